@@ -49,8 +49,6 @@ Vec2 PlaceOf(uint32_t window, int x, int y)
     return {float(x) * size.X / float(width), size.Y - float(y) * size.Y / float(height)};
 }
 
-constexpr int SecondFinger = 1001; // the right button, while the left one is held; real fingers count from 1 to 1000
-
 }
 
 Vec2 FittingWindow()
@@ -70,8 +68,8 @@ bool FeedWindowEvents(Input& input)
     bool isOpen = true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        const auto mouse = [&](What what, uint32_t window, int x, int y, int asFinger = 0) {
-            input.Feed({.Kind = what, .Finger = asFinger, .Place = PlaceOf(window, x, y)});
+        const auto mouse = [&](What what, uint32_t window, int x, int y) {
+            input.Feed({.Kind = what, .Place = PlaceOf(window, x, y)});
         };
         const auto finger = [&](What what) {
             const Vec2 size = WindowSize();
@@ -82,14 +80,10 @@ bool FeedWindowEvents(Input& input)
         case SDL_QUIT: isOpen = false; break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            if (event.button.which == SDL_TOUCH_MOUSEID) break;
-            if (const bool isDown = event.type == SDL_MOUSEBUTTONDOWN,
-                isLeft = event.button.button == SDL_BUTTON_LEFT;
-                isLeft || event.button.button == SDL_BUTTON_RIGHT) {
-                if (isDown && !isLeft && !input.PointerHeld()) break; // alone it presses nothing
-                mouse(isDown ? What::TouchDown : What::TouchUp, event.button.windowID, event.button.x, event.button.y,
-                      isLeft ? 0 : SecondFinger);
-            }
+            if (const bool isDown = event.type == SDL_MOUSEBUTTONDOWN; event.button.button == SDL_BUTTON_RIGHT)
+                input.Feed({.Kind = isDown ? What::KeyDown : What::KeyUp, .Key = KeyCode::RightButton});
+            else if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+                mouse(isDown ? What::TouchDown : What::TouchUp, event.button.windowID, event.button.x, event.button.y);
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)

@@ -344,7 +344,7 @@ void Drawing::Draw(bool isSeen)
         SetScissor(nullptr);
         if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);
         for (Stage* stage : m_Stages) {
-            if (std::exchange(stage->m_IsShown, false)) DrawStage(*stage);
+            if (stage->IsWatched()) DrawStage(*stage);
         }
         for (Camera* camera : m_Cameras) {
             if (camera->Target()) DrawCamera(*camera, *camera->Target());

@@ -1,5 +1,6 @@
 #include "engine/draw/stage.h"
 
+#include "engine/base/clock.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/held_things.h"
 #include "engine/draw/renderer.h"
@@ -26,6 +27,7 @@ Stage::Stage(int width, int height) : m_Picture(std::make_unique<RenderTarget>(w
     top.SetPosition({5000, 0, 0}); // out of the way of all searches by place
     m_Top = &top;
     The<Drawing>().Add(*this);
+    Show();
 }
 
 Stage::~Stage()
@@ -34,12 +36,16 @@ Stage::~Stage()
     if (m_Top) m_Top->Destroy();
 }
 
+void Stage::Show() { m_ShownIn = The<Clock>().Frames(); }
+bool Stage::IsWatched() const { return The<Clock>().Frames() - m_ShownIn <= 1; }
+
 class Figure::Player : public Component {
 public:
     struct Next {
         engine::Name Clip;
         bool Loops;
     };
+    const Stage* On = nullptr;
     Animator* Body = nullptr;
     engine::Name Now;
     bool Loops = false, IsReal = true, IsStill = true;
@@ -63,6 +69,7 @@ public:
 private:
     void Advance(float elapsed)
     {
+        if (!On->IsWatched()) return;
         const float length = Body->Length(Now);
         const bool isOver = !IsStill && length > 0 && Body->At() * length + elapsed >= length;
         if (isOver && !Waiting.empty()) {
@@ -89,6 +96,7 @@ Figure::Figure(const std::string& model, int width, int height) : m_Stage(width,
     object.Add<HeldThings>();
     m_Player = &object.Add<Player>();
     m_Player->Body = &body;
+    m_Player->On = &m_Stage;
 }
 
 Animator& Figure::Body() const { return *m_Player->Body; }
@@ -115,27 +123,45 @@ void Figure::Clear()
 
 void Figure::SetRealTime(bool isReal) { m_Player->IsReal = isReal; }
 
+// Closed forms are kept: their films would play on all through a battle.
+class Film::Projector : public Component {
+public:
+    Film* Its = nullptr;
+    void OnFrame(float) override
+    {
+        const bool isWatched = Its->m_Stage.IsWatched();
+        if (!Its->m_Set || Its->m_Set->Active() == isWatched) return;
+        Its->m_Set->SetActive(isWatched);
+        Its->Run();
+    }
+};
+
 Film::Film(const std::string& name, int width, int height) : m_Stage(width, height)
 {
+    m_Stage.Top().Add<Projector>().Its = this;
     const auto film = The<Assets>().Load<Template>("Assets/GameMain/Prefabs/Film/" + name + ".object");
     m_Scope.When(film, [this, film] {
         if (!film) return;
         SceneObject& set = The<World>().Make(*film.Get(), &m_Stage.Top());
         set.SetLayer(Stage::Layer(), true);
+        m_Set = &set;
         m_Timeline = set.Below<Timeline>();
         if (!m_Timeline) return;
         m_Timeline->SetRealTime(true);
-        m_Timeline->WhenStopped(m_Scope, [this] {
-            if (m_IsPlaying && m_Timeline) m_Timeline->Play();
-        });
-        if (m_IsPlaying) m_Timeline->Play();
+        m_Timeline->WhenStopped(m_Scope, [this] { Run(); });
+        Run();
     });
+}
+
+void Film::Run()
+{
+    if (m_IsPlaying && m_Timeline && m_Timeline->IsLive()) m_Timeline->Play();
 }
 
 void Film::Play()
 {
     m_IsPlaying = true;
-    if (m_Timeline) m_Timeline->Play();
+    Run();
 }
 
 void Film::Stop()

@@ -22,7 +22,8 @@ public:
     SceneObject& Top() { return *m_Top; } // what is put below it stands on the stage
     void SetCamera(Vec3 place, Vec3 seen, float fov = 30) { m_Eye = place, m_Seen = seen, m_Fov = fov; }
     void SetBackground(const Color& color) { m_Background = color; } // clear at first
-    void Show() { m_IsShown = true; } // asked anew for each frame; one that nobody shows is not drawn
+    void Show();            // asked anew for each frame; what nobody shows is not drawn, and stands still
+    bool IsWatched() const; // in this frame or the last one
     const TextureRef& Picture() const { return m_Picture->Picture(); } // upright, with straight alpha
     Vec2 Size() const { return {float(m_Picture->Width()), float(m_Picture->Height())}; }
 
@@ -32,7 +33,7 @@ private:
     Vec3 m_Eye{0, 1.2f, 5}, m_Seen{0, 0.95f, 0};
     float m_Fov = 30;
     Color m_Background{0, 0, 0, 0};
-    bool m_IsShown = true;
+    int64_t m_ShownIn; // of the clock's frames
     friend class Drawing;
 };
 
@@ -57,6 +58,7 @@ private:
 };
 
 // A cut scene on a stage, played as a loop: "Assets/GameMain/Prefabs/Film/NAME.object" with its timeline and camera.
+// Who comes back to it sees it from the start.
 class Film {
 public:
     explicit Film(const std::string& name, int width = 660, int height = 210);
@@ -67,8 +69,12 @@ public:
     const TextureRef& Picture() const { return m_Stage.Picture(); }
 
 private:
+    class Projector;
+    void Run();
+
     Stage m_Stage;
     Scope m_Scope;
+    Ref<SceneObject> m_Set;
     Ref<Timeline> m_Timeline;
     bool m_IsPlaying = false;
 };

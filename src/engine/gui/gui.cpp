@@ -27,7 +27,7 @@ public:
     }
 };
 
-constexpr float Wide = 720, High = 1440, Widest = 0.6f; // units; width : height that forms still fill
+constexpr float Wide = 720, High = 1440; // units
 }
 
 struct Gui::Varied { // how an element looks with some of its pages' changes
@@ -130,9 +130,8 @@ void Gui::SetWindow(Vec2 pixels)
 {
     if (pixels.X <= 0 || pixels.Y <= 0) return;
     m_Window = pixels;
-    const bool isWide = pixels.X / pixels.Y > Widest;
-    m_Scale = isWide ? pixels.Y / High : pixels.X / Wide;
-    m_Column = {isWide ? (pixels.X - Wide * m_Scale) / 2 : 0, 0};
+    m_Scale = PixelsPerUnit(pixels);
+    m_Column = {IsWide(pixels) ? (pixels.X - Wide * m_Scale) / 2 : 0, 0};
     m_Screen->m_Size = {Wide, pixels.Y / m_Scale};
     m_Screen->Stale();
     const auto stale = [](const auto& self, Widget& widget) -> void { // whatever reaches to the window's edges

@@ -4,8 +4,13 @@
 
 namespace engine {
 
-float Joystick::Radius() const { return m_Layout.Size / 2 * m_Screen.X / 720; }
+float Joystick::Radius() const { return m_Layout.Size / 2 * PixelsPerUnit(m_Screen); }
 Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
+
+void Joystick::Stand()
+{
+    if (!m_Layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} - m_Layout.Place * PixelsPerUnit(m_Screen);
+}
 
 void Joystick::SetEnabled(bool isEnabled)
 {
@@ -17,7 +22,7 @@ void Joystick::SetEnabled(bool isEnabled)
 void Joystick::SetLayout(const Layout& layout)
 {
     m_Layout = layout;
-    if (!layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} - layout.Place * (m_Screen.X / 720);
+    Stand();
 }
 
 void Joystick::Pull(Vec2 axis)
@@ -36,7 +41,7 @@ void Joystick::Pull(Vec2 axis)
 void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
 {
     m_Screen = screen;
-    if (!m_Layout.Dynamic) m_Middle = Vec2{screen.X / 2, 0} - m_Layout.Place * (screen.X / 720);
+    Stand();
     const Touch* mine = nullptr;
     for (const Touch& touch : touches) {
         if (touch.IsTaken || !m_IsEnabled) continue;
@@ -77,7 +82,8 @@ bool Input::PointerUp() const { return !m_Touches.empty() && m_Touches.front().P
 
 void Input::Frame(Vec2 screen)
 {
-    std::erase_if(m_Touches, [](const Touch& touch) { return touch.Phase == Touch::What::Ended; });
+    const auto isOver = [](const Touch& touch) { return touch.Phase == Touch::What::Ended; };
+    std::erase_if(m_Touches, isOver);
     for (Touch& touch : m_Touches) touch.Phase = Touch::What::Still;
     m_KeysDown.clear();
     m_Typed.clear();
@@ -90,19 +96,22 @@ void Input::Frame(Vec2 screen)
     std::vector<InputEvent> later; // a tap within one frame is two frames long: nobody misses it
     for (InputEvent& event : m_Fed) {
         using What = InputEvent::What;
+        if (event.Kind <= What::TouchUp && !later.empty()) { // touches keep their order
+            later.push_back(std::move(event));
+            continue;
+        }
         const auto touch = find(event.Finger);
         const bool isNew = touch != m_Touches.end() && touch->Phase == Touch::What::Began;
         switch (event.Kind) {
         case What::TouchDown:
-            if (!m_IsMultiTouch && !m_Touches.empty()) break;
-            if (touch == m_Touches.end())
+            if (m_IsMultiTouch ? touch == m_Touches.end() : m_Touches.empty())
                 m_Touches.push_back({.Id = event.Finger, .Place = event.Place, .From = event.Place});
-            else if (touch->Phase == Touch::What::Ended)
-                later.push_back(std::move(event));
+            else if (m_IsMultiTouch ? isOver(*touch) : std::all_of(m_Touches.begin(), m_Touches.end(), isOver))
+                later.push_back(std::move(event)); // takes the place of the one that has just left
             break;
         case What::TouchMove:
             m_Pointer = event.Finger == 0 ? event.Place : m_Pointer;
-            if (touch == m_Touches.end() || touch->Phase == Touch::What::Ended) break;
+            if (touch == m_Touches.end() || isOver(*touch)) break;
             if (isNew)
                 later.push_back(std::move(event));
             else
@@ -123,6 +132,7 @@ void Input::Frame(Vec2 screen)
         case What::FocusLost:
             for (Touch& held : m_Touches) held.Phase = Touch::What::Ended, held.IsLost = true;
             m_Keys.clear();
+            later.clear();
             break;
         }
     }

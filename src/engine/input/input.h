@@ -13,11 +13,16 @@ namespace engine {
 // clang-format off
 enum class KeyCode {
     None, Left, Right, Up, Down, Space, Enter, Escape, Backspace, Delete, Tab, Home, End,
+    RightButton, // the mouse's; its left one is a finger
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, // each row without a gap
     Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12
 };
 // clang-format on
+
+// How large a unit of the interface is: 720 are the window's width, or in a wide one 1440 its height.
+constexpr bool IsWide(Vec2 window) { return window.X > window.Y * 0.6f; }
+constexpr float PixelsPerUnit(Vec2 window) { return IsWide(window) ? window.Y / 1440 : window.X / 720; }
 
 struct Touch {
     enum class What { Began, Moved, Still, Ended };
@@ -45,7 +50,7 @@ class Joystick {
 public:
     struct Layout {
         bool Dynamic = true;
-        float Size = 170; // units of a screen 720 wide
+        float Size = 170; // the interface's units
         float Opacity = 1;
         Vec2 Place{0, -120}; // a fixed one's middle, from the middle of the lower edge, y up
     };
@@ -84,6 +89,7 @@ public:
 private:
     void Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen);
     void Pull(Vec2 axis);
+    void Stand(); // a fixed one, in its place
     float Radius() const;
 
     Layout m_Layout;

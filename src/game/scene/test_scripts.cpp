@@ -19,7 +19,7 @@ void PlayerControlTest::OnPhysics(float)
     m_IsHeld = isHeld;
     const Vec2 drag = input.Pointer() - m_From;
     const Camera* camera = Camera::Main();
-    const bool isRunning = isHeld && camera && Length(drag) > 1, isAiming = input.Touches().size() > 1;
+    const bool isRunning = isHeld && camera && Length(drag) > 1, isAiming = input.KeyHeld(KeyCode::RightButton);
     m_IsLeaning = isRunning && isAiming;
     if (auto* animator = Object().Below<Animator>()) {
         animator->Set("isRun", isRunning);

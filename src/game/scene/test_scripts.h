@@ -16,7 +16,7 @@ public:
 private:
     engine::Tied<engine::SceneObject> m_FogPoint; // goes along: the camera may look at it
     Vec2 m_From;                                  // pixels, where the pointer came down
-    bool m_IsHeld = false, m_IsLeaning = false;   // a second finger: he aims, and leans forward while he runs
+    bool m_IsHeld = false, m_IsLeaning = false;   // the right button: he aims, and leans forward while he runs
 };
 
 class UnitManager : public engine::Component { // a crowd of two kinds, on 100 × 100 m

@@ -60,6 +60,34 @@ TEST_F(InputTest, AFixedStickHearsAFingerAnywhere)
     }
 }
 
+// It is drawn in the interface, whose column a wide window does not stretch.
+TEST_F(InputTest, TheStickIsAsLargeAsTheInterface)
+{
+    struct {
+        Vec2 Window;
+        float Unit; // pixels
+    } const cases[] = {{{720, 1440}, 1}, {{1080, 1920}, 1.5f}, {{1920, 1080}, 0.75f}, {{1536, 2048}, 2048 / 1440.f}};
+    Joystick& stick = TheInput.Stick();
+    for (const auto& [window, unit] : cases) {
+        stick.SetLayout({});
+        const Vec2 middle = window * 0.5f;
+        TheInput.Feed({.Place = middle});
+        TheInput.Frame(window);
+        TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = middle + Vec2{unit * 34, 0}});
+        TheInput.Frame(window);
+        EXPECT_NEAR(stick.Axis().X, 0.4f, 1e-4f) << window.X;
+        EXPECT_NEAR(stick.Knob().X, middle.X + unit * 34, 0.01f) << window.X;
+        stick.SetLayout({.Dynamic = false, .Size = 800});
+        TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = middle + Vec2{unit * 360, 0}});
+        TheInput.Frame(window);
+        EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // at the column's edge
+        EXPECT_NEAR(stick.Middle().Y, unit * 120, 0.01f) << window.X;
+        TheInput.Feed({.Kind = InputEvent::What::TouchUp});
+        TheInput.Frame(window);
+        TheInput.Frame(window);
+    }
+}
+
 TEST_F(InputTest, ATouchUnderWayEndsProperly)
 {
     using What = InputEvent::What;
@@ -121,26 +149,50 @@ TEST_F(InputTest, AQuickTapIsSeenDownAndUp)
     EXPECT_FALSE(TheInput.PointerHeld());
 }
 
+// However much comes within one frame: a finger that lands after the last one has left is seen down and up.
+TEST_F(InputTest, NoTapIsLostWithinOneFrame)
+{
+    struct {
+        std::string Given, Seen; // finger 1 lands: 1+, leaves: 1-, is there: 1=; a frame ends with a stroke
+    } const cases[] = {{"1+|1-2+|||2-|", "1+|1-|2+|2=|2-|"},
+                       {"1+|1-2+2-|||", "1+|1-|2+|2-|"},
+                       {"1+|1-1+1-|||", "1+|1-|1+|1-|"},
+                       {"1+1-2+2-||||", "1+|1-|2+|2-|"},
+                       {"1+|2+|1-2-|||", "1+|1=|1-|||"}}; // one finger at a time
+    for (const auto& [given, expected] : cases) {
+        Input input;
+        input.SetMultiTouch(false);
+        std::string seen;
+        for (size_t i = 0; i < given.size(); ++i) {
+            if (given[i] != '|') {
+                const int finger = given[i++] - '0';
+                input.Feed({.Kind = given[i] == '+' ? InputEvent::What::TouchDown : InputEvent::What::TouchUp,
+                            .Finger = finger});
+                continue;
+            }
+            input.Frame({720, 1440});
+            for (const Touch& touch : input.Touches())
+                seen += std::to_string(touch.Id) + "+==-"[int(touch.Phase)];
+            seen += '|';
+        }
+        EXPECT_EQ(seen, expected) << given;
+    }
 }
 
-// On its own it presses nothing: nobody buys with the right button.
-TEST(WindowEvents, TheRightButtonIsASecondFingerBesideTheLeftOne)
+}
+
+TEST(WindowEvents, TheRightButtonIsAKeyAndPressesNothing) // nobody buys with it
 {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Input input;
-    const auto fingersAfter = [&input](uint32_t type, uint8_t button) {
+    for (const uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
         SDL_Event event{};
-        event.button.type = type, event.button.button = button;
+        event.button.type = type, event.button.button = SDL_BUTTON_RIGHT;
         SDL_PushEvent(&event);
         FeedWindowEvents(input);
         input.Frame({720, 1440});
-        return std::count_if(input.Touches().begin(), input.Touches().end(),
-                             [](const Touch& touch) { return touch.Phase != Touch::What::Ended; });
-    };
-    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT), 0);
-    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT), 1);
-    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT), 2);
-    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT), 1);
-    EXPECT_EQ(fingersAfter(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT), 0);
+        EXPECT_EQ(input.KeyHeld(KeyCode::RightButton), type == SDL_MOUSEBUTTONDOWN);
+        EXPECT_TRUE(input.Touches().empty());
+    }
     SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }

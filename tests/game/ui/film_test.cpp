@@ -1,0 +1,40 @@
+#include "engine/base/clock.h"
+#include "engine/draw/rig.h"
+#include "engine/draw/stage.h"
+#include "engine/motion/timeline.h"
+#include "engine/world/world.h"
+#include "tests/test_game.h"
+
+using namespace engine;
+
+// Closed forms are kept: what they showed must cost a battle nothing, and not hurry its camera.
+TEST(Film, PlaysOnlyWhileItIsSeenAndMovesNoOtherCamera)
+{
+    TestGame game;
+    const auto film = [] {
+        for (Timeline* one : The<World>().All<Timeline>()) {
+            if (one->Object().Layer() == Stage::Layer()) return one;
+        }
+        return static_cast<Timeline*>(nullptr);
+    };
+    The<Forms>().Open(game::UIFormId::OffLineRewardForm);
+    ASSERT_TRUE(game.RunUntil([&] { return film() && film()->Playing(); }, 3));
+
+    SceneObject &followed = The<World>().Make("followed"), &camera = The<World>().Make("camera");
+    auto& rig = camera.Add<VirtualCamera>();
+    rig.SetFollow(&followed);
+    rig.SetDamping({1, 1, 1});
+    game.Run(0.1f);
+    The<Clock>().Pause();
+    followed.SetPosition({10, 0, 0});
+    const Vec3 there = camera.Position();
+    game.Run(0.5f);
+    EXPECT_EQ(camera.Position(), there) << "in a pause";
+    The<Clock>().Resume();
+
+    The<Forms>().Close(game::UIFormId::OffLineRewardForm);
+    game.Run(1);
+    EXPECT_FALSE(film());
+    The<Forms>().Open(game::UIFormId::OffLineRewardForm);
+    EXPECT_TRUE(game.RunUntil([&] { return film() && film()->Playing(); }, 3));
+}
