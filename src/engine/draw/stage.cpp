@@ -9,6 +9,7 @@
 #include "engine/world/world.h"
 
 #include <deque>
+#include <numbers>
 
 namespace engine {
 
@@ -85,8 +86,11 @@ private:
     }
 };
 
-Figure::Figure(const std::string& model, int width, int height) : m_Stage(width, height)
+Figure::Figure(const std::string& model) : m_Stage(int(Width + 2 * Beside), int(Height + Above))
 {
+    constexpr float far = 5, tall = 2.68f, more = tall * Above / Height; // metres
+    const float fov = 2 * std::atan((tall + more) / 2 / far) * 180 / std::numbers::pi_v<float>;
+    m_Stage.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);
     SceneObject& object = The<World>().Make(model, &m_Stage.Top());
     object.SetRotation(Euler(0, 16, 0)); // towards the eye, a little to the side
     auto& body = object.Add<Animator>();

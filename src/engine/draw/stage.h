@@ -40,7 +40,9 @@ private:
 // A hero's own model before a clear background, for forms. Its clips run without a display too.
 class Figure {
 public:
-    explicit Figure(const std::string& model, int width = 512, int height = 768); // "Role1001"
+    explicit Figure(const std::string& model); // "Role1001"
+    // Pixels of his picture that count as its size. Weapons and hats may reach beyond: so far they are drawn too.
+    static constexpr float Width = 512, Height = 768, Beside = 112, Above = 96;
 
     void Play(Name clip, bool loop = false);
     void Queue(Name clip, bool loop = false);       // after the one that plays

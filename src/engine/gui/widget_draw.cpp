@@ -142,7 +142,9 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
     }
     if (picture.Figure || picture.Film) {
         picture.Shown.IsStraight = true;
-        picture.Shown.Units = {float(picture.Shown.Page->Width()), float(picture.Shown.Page->Height())};
+        picture.Shown.Units = picture.Figure
+                                  ? Vec2{Figure::Width, Figure::Height}
+                                  : Vec2{float(picture.Shown.Page->Width()), float(picture.Shown.Page->Height())};
     }
     if (!picture.Shown.Page && picture.Round != gui.Pictures().Rounds() && !picture.Address.empty()) {
         if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) {
@@ -161,7 +163,12 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});
         size = units * (m_Node->Bleeds ? wide : narrow);
     }
-    const Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)}; // the ground stays
+    Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)}; // the ground stays
+    if (picture.Figure) { // with what reaches beyond
+        const float scale = size.Y / Figure::Height;
+        corner -= Vec2{Figure::Beside, Figure::Above} * scale;
+        size += Vec2{2 * Figure::Beside, Figure::Above} * scale;
+    }
     PictureRef shown = picture.Shown;
     shown.Right = Lerp(shown.Left, shown.Right, m_Amount);
     size.X *= m_Amount;
