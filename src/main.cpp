@@ -119,7 +119,8 @@ In the project's folder ./run does all of it too, and ./run figures draws the fi
 int Play(engine::RunOptions options)
 {
     options.DataFolder = PlayersFolder();
-    const engine::FolderLock lock(options.DataFolder); // two games would overwrite each other's saves
+    // Two games would overwrite each other's saves; but one that was just closed may still be on its way out.
+    const engine::FolderLock lock(options.DataFolder, 5);
     if (lock.IsTaken()) {
         engine::TellOutside(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;

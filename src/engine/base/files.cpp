@@ -3,12 +3,14 @@
 #include "engine/base/text.h"
 
 #include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <random>
 #include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 namespace engine {
@@ -113,12 +115,16 @@ std::string SetAside(const std::string& path)
     return error ? "" : aside;
 }
 
-FolderLock::FolderLock(const std::string& folder)
+FolderLock::FolderLock(const std::string& folder, float patience)
 {
     std::error_code error;
     fs::create_directories(folder, error);
     m_File = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    m_IsTaken = m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    for (;; patience -= 0.1f) {
+        m_IsTaken = m_File >= 0 && flock(m_File, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+        if (!m_IsTaken || patience <= 0) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
 }
 
 FolderLock::~FolderLock()

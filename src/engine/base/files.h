@@ -26,7 +26,8 @@ std::string SetAside(const std::string& path);
 // Keeps other programs out of a folder: they find it taken as long as this lives.
 class FolderLock {
 public:
-    explicit FolderLock(const std::string& folder); // made if it is missing
+    // The folder is made if it is missing. So many seconds it waits for another program to go.
+    explicit FolderLock(const std::string& folder, float patience = 0);
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
     bool IsTaken() const { return m_IsTaken; } // another program has it

@@ -29,7 +29,7 @@ void Steer(Vec2 way)
         return;
     }
     if (!isHeld) { // a finger from before the fight does not count
-        input.Feed({.Kind = What::TouchUp, .Place = middle});
+        if (input.PointerHeld()) return input.Feed({.Kind = What::TouchUp, .Place = middle});
         input.Feed({.Kind = What::TouchDown, .Place = middle});
     }
     input.Feed({.Kind = What::TouchMove, .Place = middle + way * 100});
