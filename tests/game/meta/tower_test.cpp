@@ -133,20 +133,6 @@ TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
 }
 
-// The page shows the next difficulty at once: what its predecessor's floors hold for today must not go with them.
-TEST_F(TowerTest, TodaysFloorsArePaidBeforeTheNextDifficulty)
-{
-    for (const int stage : {1011, 1021}) The<ChapterManager>().StagePass(stage);
-    const auto bills = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Bill); };
-    const int before = bills();
-    Clear(2);
-    Tower.SetPass();
-    EXPECT_EQ(Tower.GetCurrentLayer(), 4);
-    EXPECT_EQ(bills(), before + 20);
-    Tower.ReceiveDailyReward();
-    EXPECT_EQ(bills(), before + 20);
-}
-
 TEST_F(TowerTest, TalentsAreOfferedWhileThereAreAny)
 {
     EXPECT_FALSE(Tower.ExtractTalentInfo(3, 0)); // the first layer has none

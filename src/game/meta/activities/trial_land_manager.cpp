@@ -22,7 +22,6 @@
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
@@ -53,7 +52,7 @@ void TrialLandManager::Complete()
 void TrialLandManager::Listen()
 {
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
-        if (event.ResponseResult == DBResponseResultEnum::SUCCESS && GoOn()) Save();
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
     const auto dot = [](int node, auto isLit) {
         The<RedTags>().Check(node, [isLit] { return Unlocked(Function::TrialLandShop) && isLit(); });
@@ -179,16 +178,8 @@ void TrialLandManager::SetPass()
     DBTrialLandInfo& land = Land();
     land.HighestLayer = land.CurrentPassLayer = land.CurrentLayer;
     land.IsPass = GetTrialLandLibByLayer(land.CurrentLayer + 1) != nullptr;
-    GoOn();
+    OpenNextDifficulty();
     Save();
-}
-
-bool TrialLandManager::GoOn()
-{
-    const VOTrialLandDailyRewardInfo waiting = GetTrialLandDailyRewardInfo(); // of floors that its page shows no more
-    if (!OpenNextDifficulty()) return false;
-    if (auto given = Take(waiting)) ShowGetRewardInLobby(std::move(*given));
-    return true;
 }
 
 // ---- What is offered between layers
@@ -284,27 +275,21 @@ VOTrialLandDailyRewardInfo TrialLandManager::GetTrialLandDailyRewardInfo() const
 
 bool TrialLandManager::DailyRewardRedTag() const { return GetTrialLandDailyRewardInfo().HasReward; }
 
-std::optional<CommonGetRewardFormData> TrialLandManager::Take(const VOTrialLandDailyRewardInfo& info)
+void TrialLandManager::ReceiveDailyReward()
 {
     std::vector<VOUIItemInfo> rewards;
     std::vector<int> taken;
-    for (const VOTrialLandDailyRewardItemInfo& reward : info.DailyReward) {
+    for (const VOTrialLandDailyRewardItemInfo& reward : GetTrialLandDailyRewardInfo().DailyReward) {
         if (reward.Status != 1) continue;
         taken.push_back(reward.Id);
         rewards.insert(rewards.end(), reward.RewardInfo.begin(), reward.RewardInfo.end());
     }
-    if (taken.empty()) return {};
+    if (taken.empty()) return;
+    auto data = RewardUtility::Grant(std::move(rewards), "试炼之地每日奖励");
     auto& all = Land().ReceiveDailyRewardInfo;
     all.insert(all.end(), taken.begin(), taken.end());
-    return RewardUtility::Grant(std::move(rewards), "试炼之地每日奖励");
-}
-
-void TrialLandManager::ReceiveDailyReward()
-{
-    auto data = Take(GetTrialLandDailyRewardInfo());
-    if (!data) return;
     Save();
-    Fire(DBTrialLandDailyRewardReceivedEvent{{}, std::move(*data)});
+    Fire(DBTrialLandDailyRewardReceivedEvent{{}, std::move(data)});
 }
 
 bool TrialLandManager::BuyHelpReward(int id)

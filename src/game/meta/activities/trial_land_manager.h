@@ -77,8 +77,6 @@ private:
     const DBTrialLandInfo& Land() const { return m_Saved.TrialLandInfo; }
     bool BeginDay();
     bool OpenNextDifficulty(); // once the stage that it waits for is won
-    bool GoOn();               // there; what today's floors still hold is given first
-    std::optional<CommonGetRewardFormData> Take(const VOTrialLandDailyRewardInfo& info); // what can be taken of it
 };
 
 }
