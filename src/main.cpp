@@ -1,6 +1,7 @@
 #include "engine/app/app.h"
 #include "engine/app/window_events.h"
 #include "engine/base/files.h"
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/core/version.h"
 #include "game/dev/enemy_sheets.h"
@@ -81,14 +82,14 @@ int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
     const engine::TemporaryFolder folder;
     options = ForPictures(std::move(options), 720);
-    options.HasWindow = std::find(words.begin(), words.end(), "--headless") == words.end();
+    options.HasWindow = !engine::Contains(words, "--headless");
     options.DataFolder = folder.Path;
     const auto after = [&words](const char* option) {
         const auto found = std::find(words.begin(), words.end(), option);
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
     };
     const game::PictureTimes pictures{after("--every"), after("--from"), after("--until"),
-                                      std::find(words.begin(), words.end(), "--stroll") != words.end()};
+                                      engine::Contains(words, "--stroll")};
     std::vector<int> heroes;
     if (const auto named = std::find(words.begin(), words.end(), "--heroes"); words.end() - named > 1) {
         for (const std::string_view hero : engine::Split(*(named + 1), ',')) heroes.push_back(engine::ToInt(hero));

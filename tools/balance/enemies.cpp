@@ -38,7 +38,7 @@ struct Meeting {
     int Kind = 0;
     bool IsLeaving = false, HasRed = false; // he shows where he will strike
     float Seconds = 0, Distance = 0;        // of the kind: until it fell; from the leader, on average
-    float Lost = 0, Team = 0;               // of the leader's health, and of everybody's: shares of one hero's a minute
+    float Lost = 0, Team = 0; // of the leader's health, and of everybody's: shares of one hero's a minute
 };
 
 bool IsGroundRed()
@@ -114,7 +114,7 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
         Game game(1);
         game.ToLobby();
         for (const auto* row : engine::Rows<DRMonsterManual>().All()) {
-            const bool isWanted = std::find(wanted.begin(), wanted.end(), row->UnlockMonsterId) != wanted.end();
+            const bool isWanted = Contains(wanted, row->UnlockMonsterId);
             if (wanted.empty() || isWanted) tell({row->UnlockMonsterId, row->UnlockStageId});
         }
     });

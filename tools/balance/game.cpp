@@ -459,7 +459,7 @@ std::vector<int> Game::Mine(bool isWhole) const
     std::vector<int> heroes{FirstHero};
     for (const int team : {0, HardTeam}) {
         for (const int hero : The<NewRoleManager>().GetTeam(team).Ids()) {
-            const bool isNew = hero != 0 && std::find(heroes.begin(), heroes.end(), hero) == heroes.end();
+            const bool isNew = hero != 0 && !Contains(heroes, hero);
             if (isWhole && isNew) heroes.push_back(hero);
         }
     }

@@ -20,7 +20,7 @@ void Game::OpenTrunks(const std::vector<int>& heroes)
     const std::string trunks = "RelicForm.boxPanel.";
     Touch("MenuForm.bottomCom.relic", 1);
     for (int kind = 0; kind < 3; ++kind) {
-        const int key = RelicManager::CopperKeyId + kind;
+        const int key = CopperKeyId + kind;
         if (The<ItemManager>().GetItemNum(key) > 0) Touch(trunks + "boxKey.boxType_" + std::to_string(kind), 0.2f);
         while (const int left = The<ItemManager>().GetItemNum(key)) {
             Touch(trunks + (left < 10 ? "openBtnCom.btn_0" : "openBtnCom.btn_1"), 0.1f);

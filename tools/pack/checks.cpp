@@ -1,5 +1,6 @@
 #include "engine/app/entity.h"
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "game/battle/population/item_effects.h"
 #include "game/battle/register.h"
 #include "game/data/config/game_config.h"
@@ -115,7 +116,7 @@ private:
             const Ints& shown = stage->MonsterInfo;
             const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
             const int boss = battle ? battle->NaturalRefreshLibBoss : 0;
-            if (boss > 0 && std::find(shown.begin(), shown.end(), boss) == shown.end())
+            if (boss > 0 && !Contains(shown, boss))
                 m_Stages.Error(stage, "MonsterInfo", "nobody is told of the boss {0}", boss);
             if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
             if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)

@@ -1,3 +1,4 @@
+#include "engine/base/lists.h"
 #include "engine/gui/package.h"
 #include "game/core/guide_events.h"
 #include "game/data/rows/system.h"
@@ -37,10 +38,9 @@ private:
         std::vector<int> way;
         int hard = 0;
         for (const DRNewGuide* step = *m_Steps.begin(); step; step = m_Steps.Find(step->NextGuideId)) {
-            if (std::find(way.begin(), way.end(), step->Id) != way.end())
-                return m_Steps.Error(step, "NextGuideId", "the chain leads back to it");
+            if (Contains(way, step->Id)) return m_Steps.Error(step, "NextGuideId", "the chain leads back to it");
             way.push_back(step->Id);
-            if (step->ResetGuideId > 0 && std::find(way.begin(), way.end(), step->ResetGuideId) == way.end())
+            if (step->ResetGuideId > 0 && !Contains(way, step->ResetGuideId))
                 m_Steps.Error(step, "ResetGuideId", "{0} does not come before it", step->ResetGuideId);
             const bool isHard =
                 step->GuideType == NewGuideType::HARD_CLICK || step->GuideType == NewGuideType::HARD_LONG_TAP;
@@ -48,7 +48,7 @@ private:
             if (hard > 4) m_Steps.Error(step, "GuideType", "more than four in a row in which he may press one thing");
         }
         for (const DRNewGuide* step : m_Steps) {
-            const bool isOnIt = std::find(way.begin(), way.end(), step->Id) != way.end();
+            const bool isOnIt = Contains(way, step->Id);
             if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2) m_Steps.Error(step, "Id", "no step leads to it");
         }
         auto at = way.begin(); // a victory skips what stands before its step

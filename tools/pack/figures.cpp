@@ -1,6 +1,7 @@
 #include "pack/figures.h"
 
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "game/battle/enemies/baked_clips.h"
 #include "pack/looks.h"
 
@@ -34,8 +35,7 @@ void CheckLine(const std::string& name, const Figure& figure, const Texts& texts
         if (!(size >= 0.3f && size <= 4)) complain(engine::Format("{0}: a size is 0.3 to 4", piece));
     }
     if (figure.plan == Plan::thing) return;
-    const auto motions = MotionNames();
-    if (std::find(motions.begin(), motions.end(), figure.motion) == motions.end())
+    if (!engine::Contains(MotionNames(), figure.motion))
         complain(engine::Format("there is no motion \"{0}\"", figure.motion));
     if (figure.plan == Plan::spider && (figure.legs < 4 || figure.legs > 8 || figure.legs % 2))
         complain("legs are 4, 6 or 8");

@@ -1,3 +1,4 @@
+#include "engine/base/lists.h"
 #include "pack/figures_body.h"
 
 #include <algorithm>
@@ -9,7 +10,7 @@ constexpr std::string_view Heroic[] = {"archer", "soldier", "heavy", "caster",
                                        "gunner", "fencer",  "guard", "trickster"};
 }
 
-bool Figure::IsPerson() const { return std::find(std::begin(Heroic), std::end(Heroic), motion) != std::end(Heroic); }
+bool Figure::IsPerson() const { return engine::Contains(Heroic, motion); }
 
 bool Figure::Has(std::string_view piece) const
 {
@@ -35,7 +36,7 @@ void AddUsualMarks(ModelData& model, bool isHero)
     for (ClipData& clip : model.Clips) {
         if (!clip.Marks.empty()) continue;
         const auto is = [&](std::initializer_list<std::string_view> names) {
-            return std::find(names.begin(), names.end(), clip.Name) != names.end();
+            return engine::Contains(names, clip.Name);
         };
         const auto call = [&](float share, const char* operation) {
             clip.Marks.push_back({share * clip.Seconds, operation, "", 0, 0});

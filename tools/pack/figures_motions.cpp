@@ -1,4 +1,5 @@
 #include "engine/base/files.h"
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "pack/figures_moves.h"
 
@@ -9,6 +10,7 @@
 
 namespace pack::figures {
 
+using engine::Contains;
 using engine::Fail;
 using engine::ToFloat;
 
@@ -101,7 +103,7 @@ private:
         if (end == line.npos) Fail("a ] is missing");
         const auto names = engine::Split(line.substr(1, end - 1), ' ');
         line = engine::Trim(line.substr(end + 1));
-        const bool isThere = std::find(names.begin(), names.end(), m_Motion) != names.end();
+        const bool isThere = Contains(names, m_Motion);
         return isThere != (names.front() == "not");
     }
 
@@ -150,8 +152,7 @@ private:
         m_IsOthers = words.size() < 2 || words[1] != "all";
         for (const std::string_view name : std::span(words).subspan(1)) {
             const auto all = MotionNames();
-            if (name != "all" && std::find(all.begin(), all.end(), name) == all.end())
-                Fail("there is no motion \"{0}\"", name);
+            if (name != "all" && !Contains(all, name)) Fail("there is no motion \"{0}\"", name);
             if (name == m_Motion) m_IsOthers = false;
         }
     }

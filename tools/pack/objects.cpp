@@ -1,6 +1,7 @@
 #include "pack/objects.h"
 
 #include "engine/base/fields.h"
+#include "engine/base/lists.h"
 #include "pack/components.h"
 #include "pack/looks.h"
 #include "pack/pieces.h"
@@ -85,8 +86,7 @@ private:
         const std::string file = "objects/" + Text("use", use) + ".json";
         if (!m_Job.Has(file)) return Bad(use, Format("use: there is no object {0}", use.Text));
         static thread_local std::vector<std::string> open;
-        if (std::find(open.begin(), open.end(), file) != open.end())
-            return Bad(use, Format("use: {0} begins from itself", use.Text));
+        if (Contains(open, file)) return Bad(use, Format("use: {0} begins from itself", use.Text));
         open.push_back(file);
         const std::string name = node.Name;
         node = ReadObject(m_Job, use.Text);

@@ -1,5 +1,6 @@
 #include "pack/portraits.h"
 
+#include "engine/base/lists.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
 #include "pack/growth.h"
@@ -13,6 +14,7 @@
 
 namespace pack {
 
+using engine::Contains;
 using engine::Matrix;
 using engine::ModelData;
 using engine::Vec3;
@@ -273,7 +275,7 @@ std::vector<Wanted> WantedOf(Job& job, const std::string& package, const Studio&
 bool HasPortraits(std::string_view package)
 {
     constexpr std::string_view Drawn[] = {"Icon_Role", "Icon_Monster", "Icon_Equip", "Icon_Prop"};
-    return std::find(std::begin(Drawn), std::end(Drawn), package) != std::end(Drawn);
+    return Contains(Drawn, package);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "engine/base/lists.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
@@ -28,8 +29,6 @@ struct RecruitLines {
     void Fields(Archive& a) { a("rare", Rare)("fragments", Fragments)("pools", Pools); }
 };
 
-bool IsOn(const std::vector<int>& list, int id) { return std::find(list.begin(), list.end(), id) != list.end(); }
-
 }
 
 void PackRecruiting(Job& job)
@@ -41,11 +40,12 @@ void PackRecruiting(Job& job)
     std::array<game::IntLists, Tiers> heroes; // [hero, weight]
     game::IntLists roleFragments, weaponFragments;
     for (const game::DRNewRoleBase* hero : Table<game::DRNewRoleBase>(job)) {
-        if (IsOn(closed, hero->Id)) continue;
+        if (Contains(closed, hero->Id)) continue;
         roleFragments.push_back({hero->RoleFragment, lines.Fragments[0], lines.Fragments[1], 10});
         weaponFragments.push_back({hero->RoleFragment + 1, lines.Fragments[0], lines.Fragments[1], 10});
         const int tier = std::clamp(hero->RoleStar.at(0), 1, Tiers);
-        if (hero->Id != Daric) heroes[size_t(tier - 1)].push_back({hero->Id, IsOn(lines.Rare, hero->Id) ? 10 : 100});
+        if (hero->Id != Daric)
+            heroes[size_t(tier - 1)].push_back({hero->Id, Contains(lines.Rare, hero->Id) ? 10 : 100});
     }
     for (size_t tier = 1; tier < heroes.size(); ++tier) { // until somebody of it is there
         if (heroes[tier].empty()) heroes[tier] = heroes[tier - 1];
@@ -57,7 +57,8 @@ void PackRecruiting(Job& job)
     for (const bool areRare : {false, true}) {
         for (size_t tier = heroes.size(); tier-- > 0;) {
             for (const game::Ints& hero : heroes[tier]) {
-                if (featured.size() < Featured && IsOn(lines.Rare, hero[0]) == areRare && !IsOn(featured, hero[0]))
+                if (featured.size() < Featured && Contains(lines.Rare, hero[0]) == areRare &&
+                    !Contains(featured, hero[0]))
                     featured.push_back(hero[0]);
             }
         }

@@ -1,6 +1,7 @@
 #include "pack/skills.h"
 
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/data/rows/fighters.h"
@@ -158,8 +159,7 @@ private:
         for (const auto& [name, value] : Skill.Chips) {
             const bool isDamage = name == "AttackPercent" && Skill.Damage != 0;
             const size_t kind = size_t(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
-            if (!isDamage && kind < common &&
-                std::find(asked.Chips.begin(), asked.Chips.end(), name) == asked.Chips.end())
+            if (!isDamage && kind < common && !Contains(asked.Chips, name))
                 error(Format("chips: nobody asks for {0}", name));
         }
     }

@@ -1,10 +1,10 @@
 #pragma once
+#include "engine/base/lists.h"
 #include "engine/base/spelled.h"
 #include "engine/base/text.h"
 #include "pack/nearest.h"
 #include "pack/tables.h"
 
-#include <algorithm>
 #include <map>
 #include <string>
 
@@ -51,7 +51,7 @@ public:
               const std::vector<std::string>& names, std::string_view where) const
     {
         for (const auto& entry : entries) {
-            if (std::find(names.begin(), names.end(), entry.at(0)) == names.end())
+            if (!engine::Contains(names, entry.at(0)))
                 Error(row, column, "{0} has no {1}{2}", where, entry[0], OrNearest(entry[0], names));
         }
     }

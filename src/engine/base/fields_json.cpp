@@ -204,8 +204,7 @@ public:
         const Record& record = m_Records.back();
         if (m_Names != Names::Loose && record.What) {
             for (const auto& [name, member] : record.What->Members) {
-                if (std::find(record.Known.begin(), record.Known.end(), name) == record.Known.end())
-                    Report(member.Line, Format("there is no field {0}", name));
+                if (!Contains(record.Known, name)) Report(member.Line, Format("there is no field {0}", name));
             }
         }
         m_Records.pop_back();

@@ -1,10 +1,19 @@
 #pragma once
+#include <algorithm>
+#include <iterator>
 #include <memory>
 #include <utility>
 #include <vector>
 
-// Lists that live through their own update: what is called may add to them, end others or itself.
 namespace engine {
+
+template <class List, class T>
+bool Contains(const List& list, const T& one)
+{
+    return std::find(std::begin(list), std::end(list), one) != std::end(list);
+}
+
+// Lists that live through their own update: what is called may add to them, end others or itself.
 
 // Owns what runs until it is over, in the order of its start. T says so by `IsOver()`.
 template <class T>

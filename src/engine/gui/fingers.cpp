@@ -274,7 +274,7 @@ void Fingers::Leave(Widget& widget)
 void Fingers::Roll(Widget& list)
 {
     list.m_Parts->Scroll->IsMoving = true;
-    if (std::find(m_Rolling.begin(), m_Rolling.end(), &list) == m_Rolling.end()) m_Rolling.push_back(&list);
+    if (!Contains(m_Rolling, &list)) m_Rolling.push_back(&list);
 }
 
 void Fingers::RollOn(Widget& list, float seconds)

@@ -9,10 +9,7 @@
 
 namespace engine::gui {
 
-bool Condition::Holds(int page) const
-{
-    return (std::find(Numbers.begin(), Numbers.end(), page) != Numbers.end()) != IsNot;
-}
+bool Condition::Holds(int page) const { return Contains(Numbers, page) != IsNot; }
 
 std::optional<float> NumberOf(std::string_view text)
 {

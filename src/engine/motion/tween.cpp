@@ -68,8 +68,7 @@ void Motion::Play()
     Rewind();
     auto& playing = The<Tweens>().m_Playing;
     auto self = shared_from_this();
-    if (!IsMember && std::find(playing.begin(), playing.end(), self) == playing.end())
-        playing.push_back(std::move(self));
+    if (!IsMember && !Contains(playing, self)) playing.push_back(std::move(self));
 }
 
 void Motion::Stop()

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/events.h"
 #include "engine/base/fields.h"
+#include "engine/base/lists.h"
 #include "engine/base/living.h"
 #include "engine/base/loading.h"
 #include "engine/base/log.h"
@@ -16,6 +17,7 @@ namespace game {
 
 using engine::Archive;
 using engine::Color;
+using engine::Contains;
 using engine::DataRow;
 using engine::DateTime;
 using engine::Fire;

@@ -143,7 +143,7 @@ void SettingManager::BattleUseSetQuality()
 float SettingManager::GetBattleSpeedMultiple() const
 {
     const float stored = Stored().Get(Setting::BattleSpeedMultiple, 1.f);
-    const bool isOne = std::find(std::begin(BattleSpeeds), std::end(BattleSpeeds), stored) != std::end(BattleSpeeds);
+    const bool isOne = Contains(BattleSpeeds, stored);
     return isOne ? stored : 1; // a battle at 0 would stand still for ever
 }
 void SettingManager::SetBattleSpeedMultiple(float multiple) { Store(Setting::BattleSpeedMultiple, multiple); }

@@ -159,8 +159,7 @@ int DrawEnemies(engine::RunOptions options, std::span<const std::string> monster
     std::set<std::pair<std::string, std::vector<int>>> drawn; // who looks and fights like another is drawn once
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
         if (kind->MonsterType == EnemyType::OTHER) continue; // comes with somebody
-        const bool isAsked = monsters.empty() ||
-                             std::find(monsters.begin(), monsters.end(), std::to_string(kind->Id)) != monsters.end();
+        const bool isAsked = monsters.empty() || Contains(monsters, std::to_string(kind->Id));
         if (isAsked && drawn.emplace(kind->AssetName, kind->Skill).second) studio.Draw(*kind);
     }
     return 0;

@@ -20,7 +20,7 @@ static std::string Lower(std::string name)
 
 static bool IsAny(const Widget& widget, std::initializer_list<const char*> names)
 {
-    return std::find(names.begin(), names.end(), Lower(widget.Name())) != names.end();
+    return Contains(names, Lower(widget.Name()));
 }
 
 // What a dot marks, or a button that gives something.

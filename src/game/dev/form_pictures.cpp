@@ -56,10 +56,7 @@ struct Wish {
     std::optional<float> After;
     bool IsBare = false, OwnsAll = false;
 
-    bool Has(const std::string& form) const
-    {
-        return Forms[0] == "all" || std::find(Forms.begin(), Forms.end(), form) != Forms.end();
-    }
+    bool Has(const std::string& form) const { return Forms[0] == "all" || Contains(Forms, form); }
 };
 
 Wish ReadWish(std::span<const std::string> arguments)
@@ -275,8 +272,7 @@ public:
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
             m_App->Frame(1 / 60.f);
             for (engine::Form* one : forms.Opened()) { // what opens over it, such as a stage's tip
-                if (one->Widgets() != &form && std::find(before.begin(), before.end(), one) == before.end())
-                    one->Close();
+                if (one->Widgets() != &form && !Contains(before, one)) one->Close();
             }
         }
         const std::string file = "build/forms/" + name + ".png";

@@ -143,7 +143,7 @@ public:
         WaitForLobby("the lobby is open", 60);
         const std::vector<int> stages = AllStages();
         const bool isMission = engine::Rows<DRDailyMissionStage>().Find(stageId); // open or not
-        if (!isMission && std::find(stages.begin(), stages.end(), stageId) == stages.end()) {
+        if (!isMission && !Contains(stages, stageId)) {
             std::string names;
             for (const int stage : stages) names += " " + std::to_string(stage);
             engine::Fail("There is no stage {0}. These can be played:{1}", stageId, names);

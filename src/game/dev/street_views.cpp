@@ -53,10 +53,7 @@ static void PutObjects(Archive& a, std::vector<Ref<SceneObject>>& objects, F fin
     }
 }
 
-void SceneSlots::PutItself(Archive& a)
-{
-    PutObjects(a, Objects, InScene);
-}
+void SceneSlots::PutItself(Archive& a) { PutObjects(a, Objects, InScene); }
 
 void SceneBlockers::PutItself(Archive& a)
 {
@@ -151,7 +148,7 @@ void ShowBaseConfigInfo::OnRefresh()
     for (const auto& model : modeList.Objects) {
         if (!model) continue;
         SetNodeObsOrCol(*model, false);
-        if (std::find(hidden.begin(), hidden.end(), model) == hidden.end()) hidden.push_back(model);
+        if (!Contains(hidden, model)) hidden.push_back(model);
     }
     std::erase_if(hidden, [this](const Ref<SceneObject>& model) {
         const bool isListed = std::any_of(modeList.Objects.begin(), modeList.Objects.end(),

@@ -20,12 +20,17 @@ void AdsRewardManager::Complete()
     }
     KeepWithin(m_Saved.AdBoxRefresh, TimeSpan::Seconds(GetDRGameBasic().AdBoxRefresh));
     KeepWithin(m_Saved.AdBoxTimeRefresh, TimeSpan::Days(1));
-    Tick();
+    PutOut();
 }
 
 void AdsRewardManager::Tick()
 {
-    if (!Unlocked(Function::AdBox)) return;
+    if (PutOut()) Save();
+}
+
+bool AdsRewardManager::PutOut()
+{
+    if (!Unlocked(Function::AdBox)) return false;
     const auto& calendar = The<engine::Calendar>();
     if (calendar.IsDue(m_Saved.AdBoxTimeRefresh)) {
         m_Saved.AdBoxTime = GetDRGameBasic().AdBoxTime;
@@ -33,9 +38,10 @@ void AdsRewardManager::Tick()
     } else if (!m_Saved.IsRefreshBox && m_Saved.AdBoxTime > 0 && calendar.IsDue(m_Saved.AdBoxRefresh))
         --m_Saved.AdBoxTime;
     else
-        return;
-    SetBoxAlready(true);
+        return false;
+    m_Saved.IsRefreshBox = true;
     Fire(DBAdsBoxRefreshEvent{});
+    return true;
 }
 
 bool AdsRewardManager::IsRefreshBox() const { return m_Saved.IsRefreshBox && Unlocked(Function::AdBox); }

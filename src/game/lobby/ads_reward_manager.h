@@ -20,6 +20,7 @@ public:
 
 private:
     void Complete() override;
+    bool PutOut(); // the box that is due; false: none is
 };
 
 }

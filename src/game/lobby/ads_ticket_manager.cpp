@@ -38,7 +38,8 @@ void AdsTicketManager::OpenTicketFormOrJustUse(AdsTicketData ways)
 void AdsTicketManager::Buy(const AdsTicketData& ways)
 {
     if (const auto& call = GetAdsTicketNum() > 0 ? ways.noAdsFunc : ways.neither) call();
-    UseAdsTicket(); // after the goods: a program that dies in between leaves a gift, not a loss
+    UseAdsTicket(); // after the goods: a program that dies in between leaves a gift, not a loss. None left: the log
+                    // says so
 }
 
 }

@@ -100,10 +100,7 @@ void MenuReadyBattleForm::Refresh()
 {
     if (!Data<MenuReadyBattleFormData>()) return;
     const ModeRules& rules = GetModeRules(m_BattleMode);
-    const auto isRecommend = [this](int roleId) {
-        const auto& fit = m_StageInfo.RecommendRole;
-        return std::find(fit.begin(), fit.end(), roleId) != fit.end();
-    };
+    const auto isRecommend = [this](int roleId) { return Contains(m_StageInfo.RecommendRole, roleId); };
     const auto team = The<NewRoleManager>().GetCurrentTeamRoleInfoList(m_CurTeamIndex);
     At("BottomPanel").SetPage("isEmpty", The<NewRoleManager>().IsTeamEmpty(m_CurTeamIndex));
     int power = 0;

@@ -78,9 +78,7 @@ void MenuReadyBattleFormRoleLibPanel::Bind()
 void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, const std::vector<int>& disabled,
                                            const RoleQuestion& isRecommend)
 {
-    const auto isDisabled = [&](int roleId) {
-        return std::find(disabled.begin(), disabled.end(), roleId) != disabled.end();
-    };
+    const auto isDisabled = [&](int roleId) { return Contains(disabled, roleId); };
     const auto rank = [&](const VONewRoleInfo& role) {
         return std::tuple(!isRecommend(role.RoleId), isDisabled(role.RoleId), -role.RoleLevel);
     };

@@ -5,8 +5,6 @@
 #include "game/save/views/role_view.h"
 #include "game/save/views/stage_view.h"
 
-#include <algorithm>
-
 namespace game {
 
 namespace {
@@ -19,8 +17,7 @@ bool KeepsWatch(const VONewRoleInfo& role, int team) // the first team stays wit
 }
 bool FitsTheRampart(const VONewRoleInfo& role, int)
 {
-    const auto& without = GameConfig().BATTLE_MINIGUN_DISABLE_ROLE_LIST;
-    return std::find(without.begin(), without.end(), role.RoleId) == without.end();
+    return !Contains(GameConfig().BATTLE_MINIGUN_DISABLE_ROLE_LIST, role.RoleId);
 }
 
 using enum BattleModeEnum;

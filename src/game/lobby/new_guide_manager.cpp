@@ -74,7 +74,7 @@ void InputControl(bool isOn) // in the lobby nobody steers
 
 void Add(std::vector<int>& list, int id)
 {
-    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+    if (!Contains(list, id)) list.push_back(id);
 }
 
 }
@@ -115,7 +115,7 @@ void NewGuideManager::Complete()
     for (const auto& [stage, step] : StageSteps) {
         if (The<ChapterManager>().IsStagePassed(stage) && !IsComplete(step)) Finish(GetDRNewGuide(step));
     }
-    CheckResetGuide();
+    GoBack();
 }
 
 void NewGuideManager::Listen()
@@ -141,11 +141,7 @@ void NewGuideManager::Listen()
     });
 }
 
-bool NewGuideManager::IsComplete(int guideId) const
-{
-    const auto& done = m_Saved.CompleteGuideIdList;
-    return std::find(done.begin(), done.end(), guideId) != done.end();
-}
+bool NewGuideManager::IsComplete(int guideId) const { return Contains(m_Saved.CompleteGuideIdList, guideId); }
 
 int NewGuideManager::FindCanGuideId() const
 {
@@ -220,6 +216,12 @@ void NewGuideManager::Interrupt(int guideId)
 
 void NewGuideManager::CheckResetGuide()
 {
+    GoBack();
+    Save(false);
+}
+
+void NewGuideManager::GoBack()
+{
     m_IsGuiding = false;
     const int current = m_Saved.CurrentGuideId, open = current > 0 ? current : m_Saved.WillGuideId;
     if (current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK) {
@@ -230,7 +232,6 @@ void NewGuideManager::CheckResetGuide()
     }
     for (int id = m_Saved.WillGuideId; id > 0 && IsComplete(id); id = GetDRNewGuide(id).NextGuideId)
         std::erase(m_Saved.CompleteGuideIdList, id);
-    Save(false);
 }
 
 }

@@ -44,13 +44,14 @@ public:
     void ExecuteGuide(int guideId);
     void CompleteGuide(int guideId); // in turn or not; the chain goes on behind it
     void Interrupt(int guideId);     // its page has gone, and nobody did what it asked for
-    void CheckResetGuide();          // back to where an unfinished lesson begins anew
+    void CheckResetGuide();          // goes back to the beginning of an unfinished lesson
 
 private:
     void Create() override;
     void Complete() override;
     void Listen() override;
     void Finish(const DRNewGuide& guide);
+    void GoBack(); // to where an unfinished lesson begins anew
 
     bool m_IsEnableGuide = false, m_IsGuiding = false;
 };

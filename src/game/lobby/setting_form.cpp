@@ -156,7 +156,7 @@ void SettingGswitchLanguageForm::Refresh()
     const Language current = The<SettingManager>().GetLanguage();
     At("window.languageList").SetCells(int(std::size(Languages)), [current](int i, Widget& cell) {
         const Language language = Languages[i];
-        const bool isKnown = std::find(std::begin(Languages), std::end(Languages), current) != std::end(Languages);
+        const bool isKnown = Contains(Languages, current);
         cell.At("title").SetText(NameOf(language));
         cell.SetPage(isKnown ? language == current : i == 0);
         cell.OnClick([language] {

@@ -193,13 +193,12 @@ void DBService::SetAside(const std::string& module, bool withOld)
 void DBService::NoteDamage(const std::string& module, bool hasCopy)
 {
     const DamagedModule damage{module, hasCopy};
-    if (std::find(m_Damaged.begin(), m_Damaged.end(), damage) == m_Damaged.end()) m_Damaged.push_back(damage);
+    if (!Contains(m_Damaged, damage)) m_Damaged.push_back(damage);
 }
 
 void DBService::NoteMissing(const std::string& module)
 {
-    const auto expected = Split(m_Expected, ' ');
-    if (std::find(expected.begin(), expected.end(), module) != expected.end()) NoteDamage(module, false);
+    if (Contains(Split(m_Expected, ' '), module)) NoteDamage(module, false);
 }
 
 std::string DBService::Modules() const

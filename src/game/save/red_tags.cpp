@@ -52,7 +52,7 @@ void RedTags::Add(int id, const std::vector<int>& parents)
     for (const int parent : parents) {
         if (parent < 1) continue;
         auto& children = m_Nodes[parent].Children;
-        if (std::find(children.begin(), children.end(), id) != children.end()) continue;
+        if (Contains(children, id)) continue;
         children.push_back(id);
         m_Nodes[id].Parents.push_back(parent);
     }

@@ -230,7 +230,7 @@ std::string TeamText(int team, bool isEnd)
             text += "),(";
             const auto* grids = The<RelicManager>().GetRoleRelicGridInfo(role->RoleId);
             for (const DBRelicGridInfo& grid : grids ? *grids : std::vector<DBRelicGridInfo>()) {
-                if (grid.Status == 1) text += Format("遗物:{0},", grid.RelicId);
+                if (grid.Status == DBRelicGridInfo::Filled) text += Format("遗物:{0},", grid.RelicId);
             }
         }
         text += ")];";

@@ -26,12 +26,13 @@ int HeldBeside(int price) // and a new hero counts as much as a thousand things
 int OpenPockets()
 {
     const auto& all = *The<RelicManager>().GetRoleRelicGridInfo(Daric);
-    return int(std::count_if(all.begin(), all.end(), [](const auto& pocket) { return pocket.Status != 2; }));
+    return int(std::count_if(all.begin(), all.end(),
+                             [](const auto& pocket) { return pocket.Status != DBRelicGridInfo::Shut; }));
 }
 void OpenPocket()
 {
     for (const DBRelicGridInfo& pocket : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
-        if (pocket.Status == 2) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
+        if (pocket.Status == DBRelicGridInfo::Shut) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
     }
 }
 

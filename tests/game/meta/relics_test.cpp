@@ -32,9 +32,9 @@ struct RelicsTest : testing::Test {
     {
         std::string signs;
         for (const VORelicGridInfo& grid : Relics.GetRelicWearInfo(role).GridList)
-            signs += grid.GridStatus == 2   ? "x"
-                     : grid.GridStatus == 0 ? "."
-                                            : std::to_string(grid.RelicInfo.RelicType % 10);
+            signs += grid.GridStatus == DBRelicGridInfo::Shut    ? "x"
+                     : grid.GridStatus == DBRelicGridInfo::Empty ? "."
+                                                                 : std::to_string(grid.RelicInfo.RelicType % 10);
         return signs;
     }
     void ToLevel(int level)

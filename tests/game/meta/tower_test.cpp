@@ -128,9 +128,27 @@ TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
     Game.Run(0.1f);
     EXPECT_EQ(Tower.GetCurrentLayer(), 4);
     EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 6);
+    EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty()); // those below cannot be had any more
     Clear(2);
     Tower.SetPass(); // the top of all
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
+}
+
+TEST_F(TowerTest, TheTopTakesNoRewardAway) // it leads on to the next difficulty at once
+{
+    The<ChapterManager>().StagePass(1011), The<ChapterManager>().StagePass(1021);
+    Clear(2);
+    Tower.SetPass();
+    EXPECT_EQ(Tower.GetCurrentLayer(), 4);
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    EXPECT_TRUE(Tower.DailyRewardRedTag());
+    Tower.ReceiveDailyReward();
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 20);
+    EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty());
+
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00"));
+    Tower.Tick();
+    EXPECT_FALSE(Tower.DailyRewardRedTag()); // nobody climbs there any more
 }
 
 TEST_F(TowerTest, TalentsAreOfferedWhileThereAreAny)

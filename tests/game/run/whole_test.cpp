@@ -34,8 +34,7 @@ TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
     for (const int stage : {1011, 100001, 200001, 300001, 400001, 500001}) {
         game.Enter(stage);
         const std::vector<std::string> now = Unanswered();
-        std::erase_if(never,
-                      [&](const std::string& name) { return std::find(now.begin(), now.end(), name) == now.end(); });
+        std::erase_if(never, [&](const std::string& name) { return !Contains(now, name); });
         Fire(BackToMenu{});
         game.RunTo<ProcedureMenu>();
         game.ToLobby();

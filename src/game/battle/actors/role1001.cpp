@@ -57,7 +57,7 @@ void Role1001::SpawnSuperCrossbow()
     if (points.empty()) return;
     const Vec3 point = The<engine::Random>().OneOf(points);
     auto& taken = m_SuperCrossbowPointList;
-    if (std::find(taken.begin(), taken.end(), point) != taken.end()) return;
+    if (Contains(taken, point)) return;
     taken.push_back(point);
     SuperCrossbow::Show(point);
 }

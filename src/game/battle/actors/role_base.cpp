@@ -556,8 +556,7 @@ bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
     static const engine::Name steps[] = {"MoveStep1", "MoveStep2", "MoveBackStep1", "MoveBackStep2"};
     static const engine::Name others[] = {"OnStartFire", "OnUseSkillStart", "OnUseSkillRelease", "OnUseSkillEnd"};
     const auto step = std::find(std::begin(steps), std::end(steps), operation);
-    if (step == std::end(steps))
-        return std::find(std::begin(others), std::end(others), operation) != std::end(others);
+    if (step == std::end(steps)) return Contains(others, operation);
     if (m_AnimController.GetIsMove()) PlayGameSound(10045 + int(step - std::begin(steps)));
     return true;
 }

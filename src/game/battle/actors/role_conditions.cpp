@@ -120,7 +120,7 @@ struct IsFindEnemyCondition1002 : FindCondition {
         if (found.empty()) return false;
         if (IsHeld()) return true;
         if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
-        if (std::find(found.begin(), found.end(), m_LastTarget.Get()) != found.end()) return true;
+        if (Contains(found, m_LastTarget.Get())) return true;
         Enemy* next = m_LastPlace ? InDirection(found, *m_LastPlace - place) : NearestOf(found, place);
         target = Target(&next->Object());
         m_LastTarget = next;

@@ -1,5 +1,6 @@
 #include "game/battle/combat/areas.h"
 
+#include "engine/base/lists.h"
 #include "engine/base/random.h"
 #include "engine/world/physics.h"
 #include "game/battle/actors/targetable_object.h"
@@ -8,6 +9,7 @@
 
 namespace game {
 
+using engine::Contains;
 using engine::LayerMask;
 using engine::The;
 using engine::Vec3;
@@ -90,11 +92,6 @@ void Strike(const Area& area, const Hit& hit, const SkillUtility::AreaHit& how)
     hit->Damage = damage;
 }
 
-bool Holds(std::span<const int> types, int type)
-{
-    return std::find(types.begin(), types.end(), type) != types.end();
-}
-
 }
 
 FoundTargets FindTargets(const Ball& ball, LayerMask layers, size_t most) { return Find(ball, layers, most); }
@@ -105,25 +102,25 @@ LayerMask SkillUtility::GetApplyLayerMask(LayerMask layers, const ApplyTypes& ty
 {
     if (!types) return layers;
     LayerMask mask = 0;
-    if (Holds(*types, 5)) mask |= Constant::Layer::PlayerLayerMask;
-    if (Holds(*types, 1) || Holds(*types, 2)) mask |= Constant::Layer::EnemyLayerMask;
-    if (Holds(*types, 3)) mask |= Constant::Layer::EliteLayerMask;
-    if (Holds(*types, 4)) mask |= Constant::Layer::BossLayerMask;
+    if (Contains(*types, 5)) mask |= Constant::Layer::PlayerLayerMask;
+    if (Contains(*types, 1) || Contains(*types, 2)) mask |= Constant::Layer::EnemyLayerMask;
+    if (Contains(*types, 3)) mask |= Constant::Layer::EliteLayerMask;
+    if (Contains(*types, 4)) mask |= Constant::Layer::BossLayerMask;
     return mask;
 }
 
 bool SkillUtility::IsCanApplyDamage(const TargetableObject& target, const ApplyTypes& types, bool isSelf)
 {
     if (!types) return true;
-    if (target.IsHero()) return Holds(*types, 5) && (!isSelf || Holds(*types, 6));
+    if (target.IsHero()) return Contains(*types, 5) && (!isSelf || Contains(*types, 6));
     const auto kind = target.EnemyKind();
     if (!kind) return false;
-    return isSelf ? Holds(*types, 6) : int(*kind) <= 4 && Holds(*types, int(*kind));
+    return isSelf ? Contains(*types, 6) : int(*kind) <= 4 && Contains(*types, int(*kind));
 }
 
 bool SkillUtility::IsChangeDamageValue(int skillId)
 {
-    return skillId != 0 && Holds(GameConfig().SpecialDealSkillIds, skillId);
+    return skillId != 0 && Contains(GameConfig().SpecialDealSkillIds, skillId);
 }
 
 void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how)

@@ -8,8 +8,6 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 
-#include <algorithm>
-
 namespace game {
 
 namespace {
@@ -42,7 +40,7 @@ Vec3 SupperBoomEntity::FindPoint()
     for (const TargetableObject* enemy :
          FindTargets(Sector{here, engine::Forward, 9, 360}, Constant::Layer::MonsterLayerMask)) {
         if (enemy->IsDead() || enemy->IsInAir() || !enemy->IsActive()) continue;
-        if (std::find(m_HitEnemies.begin(), m_HitEnemies.end(), enemy->Id()) == m_HitEnemies.end()) {
+        if (!Contains(m_HitEnemies, enemy->Id())) {
             m_HitEnemies.push_back(enemy->Id());
             return enemy->Object().Position();
         }

@@ -16,8 +16,6 @@
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"
 
-#include <algorithm>
-
 namespace game {
 
 BattleManager::BattleManager() : m_Battle(std::make_unique<BattleModeBase>()) {}
@@ -124,7 +122,7 @@ void BattleManager::PlayBgMusic(bool isPlay)
 {
     if (!isPlay) return StopMusic();
     for (const auto& [music, scenes] : GameConfig().BATTLE_BGM_DICT) {
-        if (std::find(scenes.begin(), scenes.end(), SceneName()) == scenes.end()) continue;
+        if (!Contains(scenes, SceneName())) continue;
         if (music > 0) PlayMusic(music);
         return;
     }

@@ -29,8 +29,6 @@
 #include "game/save/views/role_view.h"
 #include "game/scene/clips.h"
 
-#include <algorithm>
-
 namespace game {
 
 namespace {
@@ -113,7 +111,7 @@ EntranceFilm BattleModeChapter::Entrance() const
 {
     const Ints& stages = GameConfig().BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;
     const int stage = m_StageConfig.StageId;
-    if (std::find(stages.begin(), stages.end(), stage) == stages.end()) return {};
+    if (!Contains(stages, stage)) return {};
     return {.Key = Format(Constant::Setting::IsCameraEntranceUsedChapter, stage), .IsAroundTeam = true};
 }
 

@@ -16,8 +16,6 @@
 #include "game/scene/test_scripts.h"
 #include "game/scene/vcam.h"
 
-#include <algorithm>
-
 namespace game {
 
 using engine::Inactive;
@@ -43,7 +41,7 @@ void BattleSceneStuffManager::StageTriggerConfig()
     if (!triggers) engine::Fail("未找到对象：触发器");
     const Texts& used = m_SceneBaseConfig->triggerNameList;
     for (auto* trigger : triggers->AllBelow<engine::Collider>(Inactive::Too))
-        trigger->SetEnabled(std::find(used.begin(), used.end(), trigger->Object().Name()) != used.end());
+        trigger->SetEnabled(Contains(used, trigger->Object().Name()));
 }
 
 // ---- Passages: an object with its meshes; beside each, under its name, what blocks bodies and what blocks paths.

@@ -57,8 +57,7 @@ void MiniGunBodyCtrl::Fields(engine::Archive& a)
 void MiniGunBodyCtrl::ChangeStage(const std::vector<std::string>& parts)
 {
     for (const std::string& name : allMeshParts) {
-        if (SceneObject* part = Object().Child(name))
-            part->SetActive(std::find(parts.begin(), parts.end(), name) != parts.end());
+        if (SceneObject* part = Object().Child(name)) part->SetActive(Contains(parts, name));
     }
 }
 

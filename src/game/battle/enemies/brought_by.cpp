@@ -25,10 +25,10 @@ std::vector<int> BroughtBy(int monsterId)
     if (const int child = ChildOf(monsterId); child > 0) ids.push_back(child);
     const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(monsterId);
     for (const int calls : {30101, 30102}) { // their rows say how many, and whom
-        if (!row || std::find(row->Skill.begin(), row->Skill.end(), calls) == row->Skill.end()) continue;
+        if (!row || !Contains(row->Skill, calls)) continue;
         ids.push_back(engine::ToInt(GetDRMonsterSkill(calls).OtherParams.at(1)));
     }
-    if (row && std::find(row->Skill.begin(), row->Skill.end(), 6004) != row->Skill.end()) ids.push_back(Mirror);
+    if (row && Contains(row->Skill, 6004)) ids.push_back(Mirror);
     return ids;
 }
 

@@ -3,8 +3,6 @@
 #include "game/battle/shown_events.h"
 #include "game/data/config/game_config.h"
 
-#include <algorithm>
-
 namespace game {
 
 void BattleReportManager::Init(Scope& battle)
@@ -18,7 +16,7 @@ void BattleReportManager::Init(Scope& battle)
 void BattleReportManager::StartRecord(int skillId)
 {
     const Ints& told = GameConfig().BATTLE_REPORT_ROLE_SKILL_ID;
-    if (std::find(told.begin(), told.end(), skillId) != told.end()) m_ReportRecorderDict[skillId] = {true, 0};
+    if (Contains(told, skillId)) m_ReportRecorderDict[skillId] = {true, 0};
 }
 
 void BattleReportManager::RecordDamage(int skillId, int damage)

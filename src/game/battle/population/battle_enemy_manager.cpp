@@ -60,7 +60,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Places = {};
     if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
-    m_IsStandOut = std::find(scenes.begin(), scenes.end(), The<BattleManager>().SceneName()) != scenes.end();
+    m_IsStandOut = Contains(scenes, The<BattleManager>().SceneName());
 
     m_Taking.Begin();
     m_Taking.On<engine::EntityShown>(
@@ -328,8 +328,7 @@ GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyTy
     constexpr size_t Most = 3;
     GuidePoints points;
     for (const Listed& one : m_ActivedEnemyList) {
-        if (one.Who && std::find(enemyTypes.begin(), enemyTypes.end(), one.Type) != enemyTypes.end())
-            points.push_back({one.Id, one.Who->Object().Position()});
+        if (one.Who && Contains(enemyTypes, one.Type)) points.push_back({one.Id, one.Who->Object().Position()});
     }
     const size_t count = std::min(points.size(), Most);
     const Vec3 leader = LeaderPosition();

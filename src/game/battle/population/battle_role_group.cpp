@@ -113,7 +113,7 @@ std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
 
 void BattleRoleGroupBase::AddRole(RoleBase& role)
 {
-    if (std::find(m_AliveRoleList.begin(), m_AliveRoleList.end(), &role) != m_AliveRoleList.end()) return;
+    if (Contains(m_AliveRoleList, &role)) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
     if (!m_MainRole && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());

@@ -28,7 +28,7 @@ void BornPlaces::Use(const std::string& group)
     m_Used.push_back(group);
     m_Usable.clear();
     for (const std::string& name : m_Order) {
-        if (std::find(m_Used.begin(), m_Used.end(), name) == m_Used.end()) continue;
+        if (!Contains(m_Used, name)) continue;
         const auto& points = m_Groups[name];
         m_Usable.insert(m_Usable.end(), points.begin(), points.end());
     }

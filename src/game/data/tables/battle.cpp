@@ -1,3 +1,4 @@
+#include "engine/base/lists.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"
@@ -24,7 +25,7 @@ RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(const std::vector<int>& id
 {
     RowVector<DRBattleBaseStory> rows;
     for (const auto* row : Rows<DRBattleBaseStory>().All()) {
-        if (std::find(idList.begin(), idList.end(), row->Id) != idList.end()) rows.push_back(row);
+        if (engine::Contains(idList, row->Id)) rows.push_back(row);
     }
     return Some(std::move(rows), "战斗配置表-剧情副本.xlsx 中没找到idList={0}的数据！请检查！",
                 engine::Join(idList, ","));

@@ -1,4 +1,5 @@
 #include "game/data/rows/heroes.h"
+#include "engine/base/lists.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"
@@ -16,7 +17,7 @@ RowVector<DRNewRoleBase> GetDRRoleBaseCanUse()
     const auto& without = GameConfig().ROLE_LIST_NOT_USE;
     RowVector<DRNewRoleBase> rows;
     for (const auto* row : GetDRRoleBaseNewAll()) {
-        if (std::find(without.begin(), without.end(), row->Id) == without.end()) rows.push_back(row);
+        if (!engine::Contains(without, row->Id)) rows.push_back(row);
     }
     return rows;
 }

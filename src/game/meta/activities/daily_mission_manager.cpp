@@ -20,11 +20,6 @@
 
 namespace game {
 
-static bool Has(const std::vector<int>& list, int id)
-{
-    return std::find(list.begin(), list.end(), id) != list.end();
-}
-
 // ---- The view
 
 VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DRDailyMissionBase& row)
@@ -38,7 +33,7 @@ VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DR
 {
     for (const DRDailyMissionStage* stage : GetDRDailyMissionStagesByID(row.Id)) {
         const bool isLocked = Type == DailyMissionType::ROADOFTRIAL || PlayerLevel() < stage->UnlockPlayerLevel;
-        DailyMissionStageInfoList.emplace_back(*stage, isLocked ? 0 : Has(StageList, stage->Id) ? 2 : 1);
+        DailyMissionStageInfoList.emplace_back(*stage, isLocked ? 0 : Contains(StageList, stage->Id) ? 2 : 1);
     }
 }
 
@@ -163,7 +158,7 @@ void DailyMissionManager::StagePass(int missionId, int stageId)
 {
     DBDailyMissionInfo* mission = Find(missionId);
     if (!mission) engine::Fail("日常本{0}不存在，通关关卡数据异常！", missionId);
-    if (Has(mission->stageList, stageId)) return;
+    if (Contains(mission->stageList, stageId)) return;
     mission->stageList.push_back(stageId);
     Save();
 }
@@ -171,7 +166,7 @@ void DailyMissionManager::StagePass(int missionId, int stageId)
 bool DailyMissionManager::IsStagePass(int missionId, int stageId) const
 {
     const DBDailyMissionInfo* mission = GetDBDailyMissionInfo(missionId);
-    return mission && Has(mission->stageList, stageId);
+    return mission && Contains(mission->stageList, stageId);
 }
 
 // ---- Sweeps
@@ -217,7 +212,7 @@ bool DailyMissionManager::CheckDailyMissionRedTag() const
         if (mission.sweepTimes == mission.maxSweepTimes && mission.sweepTimes != 0) return true;
         const auto stages = GetDRDailyMissionStagesByID(row->Id);
         return std::any_of(stages.begin(), stages.end(), [&](const DRDailyMissionStage* stage) {
-            return level >= stage->UnlockPlayerLevel && !Has(mission.stageList, stage->Id);
+            return level >= stage->UnlockPlayerLevel && !Contains(mission.stageList, stage->Id);
         });
     };
     const auto all = GetDRDailyMissionBaseAll();

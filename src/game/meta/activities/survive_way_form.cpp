@@ -48,7 +48,7 @@ void SurviveWayTaskItem::Jump()
 
 namespace {
 
-constexpr int Julia = 1007, Lycuris = 1017, DaricGift = 100001, FirstGift = 2001;
+constexpr int Julia = 1007, Lycuris = 1017;
 
 struct Channel { // for as long as it leads to somebody new
     const char* Title;
@@ -58,7 +58,10 @@ struct Channel { // for as long as it leads to somebody new
 };
 constexpr Channel Channels[] = {
     {"text_survival_WatchG", Function::DaricGift,
-     [] { return Unlocked(Function::DaricGift) && The<MallManager>().AdVideoExchangeGift.HasGift(DaricGift); },
+     [] {
+         return Unlocked(Function::DaricGift) &&
+                The<MallManager>().AdVideoExchangeGift.HasGift(AdVideoExchangeGiftModule::DaricGift);
+     },
      [] { The<MallManager>().AdVideoExchangeGift.OpenDaricGift(true); }},
     {"text_survival_Gemunlock", Function::Role, [] { return !IsRoleUnLock(Julia); },
      [] {
@@ -67,7 +70,10 @@ constexpr Channel Channels[] = {
     {"text_survival_Signin", Function::Signin, [] { return !IsRoleUnLock(Lycuris); },
      [] { The<engine::Forms>().Open(UIFormId::SigninForm); }},
     {"text_survival_Novice", Function::FirstCharge,
-     [] { return The<SDKComponent>().GetInpSwitch() && The<MallManager>().FirstGift.HasFirstGift(FirstGift); },
+     [] {
+         return The<SDKComponent>().GetInpSwitch() &&
+                The<MallManager>().FirstGift.HasFirstGift(FirstImpulseModule::Newcomer);
+     },
      [] { The<engine::Forms>().Open(UIFormId::FirstImpulseForm); }},
     {"text_survival_advertising", Function::PermanentAdFreeGift,
      [] {

@@ -118,7 +118,7 @@ void TaskManager::DropGone(std::vector<DBTaskProgress>& list) const
     for (DBTaskProgress& task : list) {
         const Ints& goals = GetDRTaskLib(task.taskId).TaskValues;
         const int goal = int(task.taskTotalProgress);
-        if (std::find(goals.begin(), goals.end(), goal) != goals.end()) continue;
+        if (Contains(goals, goal)) continue;
         const auto next = std::upper_bound(goals.begin(), goals.end(), goal); // the one it had is gone
         task.taskTotalProgress = float(next == goals.end() ? goals.back() : *next);
     }

@@ -1,5 +1,6 @@
 #include "game/meta/activities/trial_land_manager.h"
 
+#include "engine/app/tables.h"
 #include "engine/base/random.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
@@ -74,6 +75,8 @@ bool TrialLandManager::BeginDay()
     UpdateCheckReConnect(false, false);
     land.ChallengeNum = land.RewardNum = 0;
     land.ReceiveDailyRewardInfo.clear();
+    for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All()) // nobody climbs there any more
+        if (row->PushTowerdifficulty < land.CurrentDiff) land.ReceiveDailyRewardInfo.push_back(row->Id);
     ReSetLayer(false);
     land.CurrentPassLayer = land.CurrentLayer - 1;
     return true;
@@ -264,11 +267,15 @@ VOTrialLandInfo TrialLandManager::GetVOTrialLandInfo() const
     return {Land(), GetSweepChalleng() + Land().ChallengeNum, DailyMissionManager::TrialLand};
 }
 
+// The top of a difficulty may lead on to the next one at once: what it has earned today still waits.
 VOTrialLandDailyRewardInfo TrialLandManager::GetTrialLandDailyRewardInfo() const
 {
     std::vector<const DRTrialLandRewardLib*> rows;
     for (const DRTrialLandRewardLib* row : GetDRTrialLandRewardLibByType(1)) {
-        if (row->PushTowerdifficulty == Land().CurrentDiff) rows.push_back(row);
+        const int difficulty = row->PushTowerdifficulty, current = Land().CurrentDiff;
+        if (difficulty == current ||
+            (difficulty < current && VOTrialLandDailyRewardItemInfo(*row, Land()).Status == 1))
+            rows.push_back(row);
     }
     return {rows, Land()};
 }

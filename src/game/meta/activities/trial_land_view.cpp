@@ -52,8 +52,7 @@ VOTrialLandDailyRewardItemInfo::VOTrialLandDailyRewardItemInfo(const DRTrialLand
     : Id(row.Id), Layer(LayerOf(row)), GiftIconId(row.IconID),
       RewardInfo(RewardUtility::Cells(row, row.Climbthetoweraward))
 {
-    const auto& taken = saved.ReceiveDailyRewardInfo;
-    const bool isTaken = std::find(taken.begin(), taken.end(), Id) != taken.end();
+    const bool isTaken = Contains(saved.ReceiveDailyRewardInfo, Id);
     Status = saved.CurrentPassLayer < Layer ? 2 : !isTaken;
 }
 

@@ -16,7 +16,6 @@
 #include "game/meta/items/cost_cell.h"
 #include "game/save/views/pictures.h"
 
-#include <algorithm>
 #include <array>
 
 namespace game {
@@ -236,7 +235,7 @@ void WeaponStarUpSuccessTipsForm::Opened()
     At("WeaponNameText").SetText(weapon.WeaponName);
     At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
     At("StarBanner").SetPage(weapon.WeaponStar);
-    const bool hasTrick = std::find(std::begin(Tricks), std::end(Tricks), weapon.WeaponStar) != std::end(Tricks);
+    const bool hasTrick = Contains(Tricks, weapon.WeaponStar);
     Root().SetPage("hasTrick", hasTrick);
     At("UnlockDescriptionText").SetText(hasTrick ? TrickOf(data.RoleId, weapon.WeaponStar) : "");
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-bool HeroTeam::Has(int roleId) const { return std::find(m_Places.begin(), m_Places.end(), roleId) != m_Places.end(); }
+bool HeroTeam::Has(int roleId) const { return Contains(m_Places, roleId); }
 
 bool HeroTeam::Add(int roleId)
 {

@@ -24,7 +24,7 @@ constexpr Rule Rules[] = {{1001, false, Function::DaricGift},
                           {1005, true, Function::OmegaGift},
                           {1007, true},
                           {1009, true, Function::Vip},
-                          {1010, true, {}, 2001},
+                          {1010, true, {}, FirstImpulseModule::Newcomer},
                           {1018, true}};
 }
 

@@ -99,9 +99,8 @@ void NewRoleManager::Listen()
             owned.push_back(std::make_shared<VONewRoleInfo>(hero));
         return owned;
     });
-    The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole, [this](int roleId) -> RedTags::Answer {
-        return std::find(GetNewRoleIdList.begin(), GetNewRoleIdList.end(), roleId) != GetNewRoleIdList.end();
-    });
+    The<RedTags>().CheckRole(RedTagTypeEnum::GetNewRole,
+                             [this](int roleId) -> RedTags::Answer { return Contains(GetNewRoleIdList, roleId); });
     The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::Answer {
         std::string message;
         return Unlocked(Function::Role) && IsListedMissing(roleId) && CheckRoleUnLuck(roleId, message);
@@ -143,7 +142,7 @@ void NewRoleManager::Listen()
 
 DBNewRoleInfo* NewRoleManager::GetDBRoleInfo(int roleId)
 {
-    const bool isKnown = std::find(m_Unknown.begin(), m_Unknown.end(), roleId) == m_Unknown.end();
+    const bool isKnown = !Contains(m_Unknown, roleId);
     return isKnown ? m_Saved.RoleInfoDict.Find(roleId) : nullptr;
 }
 
@@ -226,8 +225,7 @@ std::shared_ptr<VONewRoleInfo> NewRoleManager::GetUnlockRoleInfo(int roleId) con
 
 std::shared_ptr<VONewRoleInfo> NewRoleManager::GetLockRoleInfo(int roleId) const
 {
-    const auto& all = GetAllRoleId();
-    const bool isLocked = !IsRoleUnLock(roleId) && std::find(all.begin(), all.end(), roleId) != all.end();
+    const bool isLocked = !IsRoleUnLock(roleId) && Contains(GetAllRoleId(), roleId);
     return isLocked ? std::make_shared<VONewRoleInfo>(roleId) : nullptr;
 }
 
@@ -266,7 +264,7 @@ void NewRoleManager::RoleUnlock(int roleId, const std::string& reason)
 {
     if (roleId < 1) engine::Fail("角色id不正确！");
     const DRNewRoleBase& row = engine::Rows<DRNewRoleBase>().Get(roleId);
-    const bool isNew = std::find(GetNewRoleIdList.begin(), GetNewRoleIdList.end(), roleId) == GetNewRoleIdList.end();
+    const bool isNew = !Contains(GetNewRoleIdList, roleId);
     if (isNew && !m_Saved.RoleInfoDict.IsEmpty()) GetNewRoleIdList.push_back(roleId);
 
     DBNewRoleInfo hero{roleId, row.RoleLevel.at(0), row.RoleStar.at(0)};

@@ -172,7 +172,7 @@ bool NewRoleManager::HasBreakthroughReward(int roleId) const
 {
     const auto* info = m_Saved.BreakthroughRewardInfoDic.Find(roleId);
     const std::vector<int> none, &states = info ? info->BreakthroughRewardReceivedState : none;
-    return std::find(states.begin(), states.end(), Waiting) != states.end();
+    return Contains(states, Waiting);
 }
 
 void NewRoleManager::ReceiveBreakthroughReward(int roleId, int index)

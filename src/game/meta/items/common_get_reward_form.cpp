@@ -12,7 +12,6 @@ namespace game {
 
 namespace {
 constexpr int Added = 3; // PropSituation of what was doubled or drawn afterwards
-constexpr int ExtraADay = 5;
 }
 
 void CommonGetRewardForm::Bind()
@@ -44,7 +43,7 @@ void CommonGetRewardForm::Refresh()
     Root().SetPage("double", data.PanelStatu != 0);
     Root().SetPage("statu", data.PanelStatu == 1);
     Root().SetPage("rows", std::clamp(rows, 1, 3)); // beyond these the list scrolls
-    At("extra.extranum").SetValues(engine::Format("{0}/{1}", ExtraADay - data.ExtraNum, ExtraADay));
+    At("extra.extranum").SetValues(engine::Format("{0}/{1}", data.ExtraTotal - data.ExtraNum, data.ExtraTotal));
     At("tips").SetVisible(false);
 
     PopIn reveal{0.2f};

@@ -44,14 +44,9 @@ std::vector<const DRMonsterManual*> MonsterManualManager::GetAllInfo() const
     return {rows.begin(), rows.end()};
 }
 
-static bool Has(const std::vector<int>& list, int id)
-{
-    return std::find(list.begin(), list.end(), id) != list.end();
-}
-
 bool MonsterManualManager::IsReceived(int monsterId) const
 {
-    return Has(m_Saved.monsterInfo.ReceivedMonsterList, monsterId);
+    return Contains(m_Saved.monsterInfo.ReceivedMonsterList, monsterId);
 }
 
 int MonsterManualManager::GetManualState(int id) const
@@ -96,7 +91,7 @@ void MonsterManualManager::ReceiveManualReward(int id)
 bool MonsterManualManager::IsCheckShowMonster(int monsterId)
 {
     auto& shown = m_Saved.monsterInfo.ShowMonsterList;
-    if (Has(shown, monsterId)) return true;
+    if (Contains(shown, monsterId)) return true;
     shown.push_back(monsterId);
     Save(false);
     return false;

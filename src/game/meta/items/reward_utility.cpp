@@ -125,17 +125,15 @@ VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
 
 namespace {
 
-bool IsOn(const Ints& list, int id) { return std::find(list.begin(), list.end(), id) != list.end(); }
-
 // Fragments of special heroes and of their weapons, for a player who does not own the hero.
 bool IsOfMissingRole(int fragment)
 {
-    return IsOn(GameConfig().SPECIAL_ROLE_FRAG_LIST, fragment) &&
+    return Contains(GameConfig().SPECIAL_ROLE_FRAG_LIST, fragment) &&
            !IsRoleUnLock(GetDRRoleBaseByFragIdNew(fragment).Id);
 }
 bool IsOfMissingWeapon(int fragment)
 {
-    if (!IsOn(GameConfig().SPECIAL_WEAPON_FRAG_LIST, fragment)) return false;
+    if (!Contains(GameConfig().SPECIAL_WEAPON_FRAG_LIST, fragment)) return false;
     const DRNewRoleBase* hero = GetDRRoleBaseByWeaponIdNew(fragment);
     return !hero || !IsRoleUnLock(hero->Id);
 }

@@ -38,7 +38,7 @@ public:
     void CollectFreeGift(PassType type);
 
 private:
-    enum State { Locked, Open, NormalTaken, AllTaken };
+    using enum VOBattlePassRewardInfo::State;
     void Complete() override;
     void Listen() override;
     void Bought(PassType type);

@@ -106,7 +106,7 @@ void BoxGiftModule::Delivered(DBCommodityBuyEvent& event)
     CommonGetRewardFormData& popup = event.GetRewardFormData;
     popup.PanelStatu = 2;
     popup.RewardSource += "-额外奖励";
-    popup.ExtraNum = DBData.BoxExtraNum[chest->Id];
+    popup.ExtraNum = DBData.BoxExtraNum[chest->Id], popup.ExtraTotal = ExtraADay;
     popup.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {
         --DBData.BoxExtraNum[id];
         SaveData();

@@ -16,11 +16,11 @@
 namespace game {
 namespace {
 
-enum HeroPack { First = 2001, Rosalia = 4001, Jarrow = 4002, Omega = 4003 };
+using enum FirstImpulseModule::Pack;
 
-bool IsBuyable(HeroPack pack) { return The<MallManager>().FirstGift.HasFirstGift(pack); }
+bool IsBuyable(FirstImpulseModule::Pack pack) { return The<MallManager>().FirstGift.HasFirstGift(pack); }
 
-bool IsRosaliasTurn() { return !IsBuyable(First) && IsBuyable(Rosalia); }
+bool IsRosaliasTurn() { return !IsBuyable(Newcomer) && IsBuyable(Rosalia); }
 
 bool HasMore(std::vector<PassType> passes) { return !The<BattlePassManager>().IsComplete(passes); }
 
@@ -102,7 +102,7 @@ void AddButtons()
     };
     addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn);
     addPack(
-        UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(First); },
+        UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(Newcomer); },
         "text_main_btn_NoviceGift",
         [] {
             The<engine::Forms>().Open(UIFormId::FirstImpulseForm);
@@ -126,7 +126,7 @@ void AddPopUps()
                              .Needs = Function::FirstCharge,
                              .NeedsStore = true,
                              .OnceARun = Constant::ProcedureData::IsAutoShowFirstCharged,
-                             .Shown = [] { return IsBuyable(First); },
+                             .Shown = [] { return IsBuyable(Newcomer); },
                              .Unlocks = NewGuideId::FIRST_CHARGE_UNLOCK,
                              .Seen = NewGuideId::FIRST_CHARGE_CLOSE});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,

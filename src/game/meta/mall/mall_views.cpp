@@ -144,7 +144,8 @@ VOBattlePassInfo::VOBattlePassInfo(std::string price, const std::vector<const DR
     for (const DRBattlePass* row : rows) {
         const int* state = saved.BattlePassStatus.Find(row->Id);
         const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition);
-        Reward.push_back({row->Id, state ? *state : 0, stage.StageName, stage.StageTitle, stage.StageDifficulty == 2,
+        Reward.push_back({row->Id, VOBattlePassRewardInfo::State(state ? *state : 0), stage.StageName,
+                          stage.StageTitle, stage.StageDifficulty == 2,
                           RewardUtility::Cells(*row, row->BattlePassNormalReward),
                           RewardUtility::Cells(*row, row->BattlePassSpecialReward)});
     }

@@ -98,7 +98,9 @@ struct VOExchangePanelInfo {
 };
 
 struct VOBattlePassRewardInfo { // a step of a pass
-    int Id = 0, Statu = 0;
+    enum State { Locked, Open, NormalTaken, AllTaken };
+    int Id = 0;
+    State Statu = Locked;
     std::string Stage, StageTitle; // whose victory opens it: "Corner Shop", "1-2"
     bool IsHard = false;
     std::vector<VOUIItemInfo> NormalReward, VipReward;

@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-enum StepState { Locked, Open, NormalTaken, AllTaken };
+using enum VOBattlePassRewardInfo::State;
 
 BattlePassManager& Passes() { return The<BattlePassManager>(); }
 

@@ -16,6 +16,7 @@ protected:
 // A newcomer's pack and those of single heroes: each can be had once, and pops up by itself once.
 class FirstImpulseModule : public PayMallModule<DBFirstImpulseInfo, VOFirstImpulseInfo> {
 public:
+    enum Pack { Newcomer = 2001, Rosalia = 4001, Jarrow, Omega };
     using PayMallModule::PayMallModule;
 
     bool HasFirstGift(int goodsId) const; // it can still be had

@@ -52,7 +52,7 @@ void RecommendGiftModule::CheckOpenGift(Reason reason, int number, int id)
 {
     for (const DRGiftReward* row : GetAllDRGiftReward()) {
         const bool fits = std::any_of(row->Condition.begin(), row->Condition.end(), [number, id](const Ints& one) {
-            return one.size() > 1 && one[1] == number && std::find(one.begin(), one.end(), id) != one.end();
+            return one.size() > 1 && one[1] == number && Contains(one, id);
         });
         if (row->RechargeType != reason || !fits) continue;
         if (GetCommodityBuyTimes(row->GiftId) >= GetDRRechargeLib(row->GiftId).RechargeTimes) return;

@@ -28,25 +28,25 @@ const RoleGiftForm::Offer RoleGiftForm::Offers[5] = {
     {UIFormId::FirstImpulseForm,
      "FirstImpulse",
      1004,
-     2001,
+     FirstImpulseModule::Newcomer,
      {"主界面黛丝礼包", "活动", "新手禮包-黛絲"},
      "首冲领取按钮"},
     {UIFormId::RosaliaGiftForm,
      "RosaliaGift",
      1010,
-     4001,
+     FirstImpulseModule::Rosalia,
      {"主界面罗莎莉亚礼包", "活动", "罗莎莉亚礼包"},
      "罗莎莉亚礼包按钮"},
     {UIFormId::RoleJarrowGiftForm,
      "JarrowGift",
      1009,
-     4002,
+     FirstImpulseModule::Jarrow,
      {"主界面傑洛", "活动", "角色禮包-傑洛"},
      "杰洛礼包领取按钮"},
     {UIFormId::RoleOmegaGiftForm,
      "OmegaGift",
      1005,
-     4003,
+     FirstImpulseModule::Omega,
      {"主界面欧米伽礼包", "活动", "欧米伽礼包"},
      "欧米伽礼包按钮"},
     {UIFormId::RoleDaricGiftForm, "DaricGift", 1001, AdVideoExchangeGiftModule::DaricGift, {}, ""}};
@@ -99,7 +99,8 @@ void RoleGiftForm::Refresh()
         m_Pack = gift;
         info.At("recharge.title").SetText(gift.Price);
         info.SetPage("film", 0);
-        info.At("discount").SetText(Format("{0}%", offer.Goods == 2001 ? gift.Ratio * 100 : gift.Ratio));
+        info.At("discount")
+            .SetText(Format("{0}%", offer.Goods == FirstImpulseModule::Newcomer ? gift.Ratio * 100 : gift.Ratio));
         info.At("Tips").SetText("");
     }
     const VONewRoleInfo hero(offer.RoleId);

@@ -70,8 +70,7 @@ int VipManager::GetNoAdsGrade() const
     if (ids.empty()) return 0;
     const int lowest = *std::min_element(ids.begin(), ids.end());
     for (const DRVip* row : GetAllVip()) {
-        if (std::find(row->VIPprivilege.begin(), row->VIPprivilege.end(), lowest) != row->VIPprivilege.end())
-            return row->VIPgrade;
+        if (Contains(row->VIPprivilege, lowest)) return row->VIPgrade;
     }
     return 0;
 }
@@ -155,9 +154,7 @@ std::vector<const DRVipPrivilegeLib*> VipManager::Owned(VipPrevilegeEnum type) c
     const DRVip* grade = GetDrVipById(GetPlayerCurrentVipId());
     for (const int id : GetVipPrevilegeByType(type)) {
         const DRVipPrivilegeLib* row = TryGetVipPrevilegeById(id);
-        if (grade && row &&
-            std::find(grade->VIPprivilege.begin(), grade->VIPprivilege.end(), id) != grade->VIPprivilege.end())
-            owned.push_back(row);
+        if (grade && row && Contains(grade->VIPprivilege, id)) owned.push_back(row);
     }
     return owned;
 }

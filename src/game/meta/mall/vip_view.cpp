@@ -14,7 +14,6 @@ namespace game {
 
 namespace {
 
-bool Holds(const Ints& list, int id) { return std::find(list.begin(), list.end(), id) != list.end(); }
 bool SparesAdverts(VipPrevilegeEnum type)
 {
     return type == VipPrevilegeEnum::normalNoAds || type == VipPrevilegeEnum::difficultNoAds;
@@ -27,7 +26,7 @@ VOPreviewInfo Preview(const DRVip& row, const VOVipInfo& shown)
                                std::any_of(row.VIPprivilege.begin(), row.VIPprivilege.end(), [&](int id) {
                                    const auto* privilege = TryGetVipPrevilegeById(id);
                                    return privilege && privilege->PrivilegeType == VipPrevilegeEnum::normalNoAds &&
-                                          Holds(row.Newfeatures, id);
+                                          Contains(row.Newfeatures, id);
                                });
     if (row.VIPgiftbag < 1) return preview;
     for (const Ints& reward : GetDRRechargeLib(row.VIPgiftbag).RechargeItem) {
@@ -76,7 +75,8 @@ VOVipInfo::VOVipInfo(const DRVip& row, const DBVipInfo& saved)
         PrivilegeList.push_back(
             {type, PrivilegeText(id), privilege->Numericalvalue, SparesAdverts(privilege->PrivilegeType)});
     };
-    for (const int id : row.VIPprivilege) add(id, Holds(row.Upfeatures, id) ? 2 : Holds(row.Newfeatures, id) ? 1 : 3);
+    for (const int id : row.VIPprivilege)
+        add(id, Contains(row.Upfeatures, id) ? 2 : Contains(row.Newfeatures, id) ? 1 : 3);
     if (row.Previewfunction != 0) add(row.Previewfunction, 0);
     std::stable_sort(PrivilegeList.begin(), PrivilegeList.end(),
                      [](const auto& a, const auto& b) { return a.showType < b.showType; });

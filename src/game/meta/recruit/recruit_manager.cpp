@@ -103,8 +103,7 @@ std::vector<int> RecruitManager::GetAllRecruitCardGroup() const
 {
     std::vector<int> groups;
     for (const DRRecruitCard* card : GetAllDRRecruitCard()) {
-        if (std::find(groups.begin(), groups.end(), card->RecruitGroup) == groups.end())
-            groups.push_back(card->RecruitGroup);
+        if (!Contains(groups, card->RecruitGroup)) groups.push_back(card->RecruitGroup);
     }
     return groups;
 }
@@ -249,7 +248,7 @@ float RecruitManager::GetProbabilityUpPercent(int group, int star) const
     for (const Ints& hero : *TiersOf(library).at(size_t(star - 1))) {
         const auto& up = library.ProbabilityUp;
         all += float(hero.at(1));
-        if (std::find(up.begin(), up.end(), hero.at(0)) != up.end()) some += float(hero.at(1));
+        if (Contains(up, hero.at(0))) some += float(hero.at(1));
     }
     return all > 0 ? GetRecruitRuleRoleInfoList(group).at(size_t(star - 1)).Percent * some / all : 0;
 }

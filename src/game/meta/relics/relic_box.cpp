@@ -24,9 +24,9 @@ struct Box {
     int Key, Group, Experience; // for each key
     const char* Report;
 };
-constexpr Box Boxes[] = {{RelicManager::CopperKeyId, RelicManager::CopperGroup, 1, "普通宝箱开启{0}次"},
-                         {RelicManager::SilverKeyId, RelicManager::SilverGroup, 5, "高级宝箱开启{0}次"},
-                         {RelicManager::GoldKeyId, RelicManager::GoldGroup, 12, "稀有宝箱开启{0}次"}};
+constexpr Box Boxes[] = {{CopperKeyId, RelicManager::CopperGroup, 1, "普通宝箱开启{0}次"},
+                         {SilverKeyId, RelicManager::SilverGroup, 5, "高级宝箱开启{0}次"},
+                         {GoldKeyId, RelicManager::GoldGroup, 12, "稀有宝箱开启{0}次"}};
 
 bool IsForSale(int itemId)
 {

@@ -20,7 +20,7 @@ using engine::Text;
 // ---- The box
 
 namespace {
-constexpr int FirstKey = RelicManager::CopperKeyId; // and the next two
+constexpr int FirstKey = CopperKeyId; // and the next two
 constexpr int Times[] = {1, 10};
 }
 

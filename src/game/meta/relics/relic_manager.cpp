@@ -26,7 +26,7 @@ namespace game {
 
 namespace {
 
-enum { Empty, Filled, Shut }; // a pocket
+using enum DBRelicGridInfo::State;
 constexpr int FirstRelic = 21601;
 
 const DRRelicStarLevelLib* RowOf(int relicId) { return engine::Rows<DRRelicStarLevelLib>().Find(relicId); }

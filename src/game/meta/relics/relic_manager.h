@@ -18,7 +18,6 @@ public:
     RelicManager();
 
     // The box, opened with keys. Each one lets it rise, and its levels hold rewards.
-    static constexpr int CopperKeyId = 6001, SilverKeyId = 6002, GoldKeyId = 6003;
     static constexpr int CopperGroup = 40, SilverGroup = 41, GoldGroup = 42; // of the card pools
     void OpenRelicBox(int keyId, int number);                                // answers by DBRelicBoxOpenEvent
     void CalculateBoxLevel(int experience);

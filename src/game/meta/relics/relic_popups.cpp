@@ -105,7 +105,7 @@ void RelicGetPopupForm::Refresh()
 
 std::any RelicGetPopupForm::Sample()
 {
-    VORelicGetPopupInfo found{.KeyId = RelicManager::CopperKeyId};
+    VORelicGetPopupInfo found{.KeyId = CopperKeyId};
     for (const int relic : {21601, 21611, 21601, 21621, 21641, 21611, 21651, 21631, 21681, 21611})
         found.RelicList.emplace_back(relic);
     return found;

@@ -94,7 +94,7 @@ void RelicWearMainPanel::Refresh()
 
 void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
 {
-    enum { Empty, Filled, Shut };
+    using enum DBRelicGridInfo::State;
     cell.SetName("grid_" + std::to_string(grid.GridId));
     cell.SetPage("state", grid.GridStatus);
     cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
@@ -145,7 +145,8 @@ void RelicWearMainPanel::ShowTalent(Widget& cell, const VORelicTalentItemInfo& t
 bool RelicWearMainPanel::OpenSelectRelicPanel(const VORelicItemInfo& relic)
 {
     const auto grids = The<RelicManager>().GetRelicWearInfo(m_CurrentRole).GridList;
-    if (std::all_of(grids.begin(), grids.end(), [](const auto& grid) { return grid.GridStatus == 2; })) {
+    if (std::all_of(grids.begin(), grids.end(),
+                    [](const auto& grid) { return grid.GridStatus == DBRelicGridInfo::Shut; })) {
         CommonUtility::FlyUIText(Text("text_equip_hint"));
         return false;
     }

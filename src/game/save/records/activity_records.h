@@ -195,8 +195,9 @@ struct DBRelicBoxInfo {
 };
 
 struct DBRelicGridInfo {
+    enum State { Empty, Filled, Shut };
     int Id = 0;
-    int Status = 2; // 2 locked, 0 empty, 1 holds a relic
+    int Status = Shut;
     int RelicId = 0;
     void Fields(Archive& a) { a("Id", Id)("Status", Status)("RelicId", RelicId); }
 };

@@ -1,6 +1,7 @@
 #include "game/save/views/relic_view.h"
 
 #include "engine/app/tables.h"
+#include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/relics.h"
@@ -47,15 +48,14 @@ VORelicFormInfo::VORelicFormInfo(const DBRelicBoxInfo& saved) : BoxLevel(saved.B
     const auto levels = GetAllRelicBoxLevelLib();
     if (!levels.empty()) TotalLevel = levels.back()->RelicChestlevel;
     if (const DRRelicBoxLevelLib* next = GetRelicBoxLevelLibByLevel(BoxLevel + 1)) TotalExp = next->BoxExp;
-    NormalBoxKeyNumber = GetItemNum(6001), AdvancedBoxKeyNumber = GetItemNum(6002);
-    NobleBoxKeyNumber = GetItemNum(6003);
+    NormalBoxKeyNumber = GetItemNum(CopperKeyId), AdvancedBoxKeyNumber = GetItemNum(SilverKeyId);
+    NobleBoxKeyNumber = GetItemNum(GoldKeyId);
 }
 
 VORelicBoxLevelRewardInfo::VORelicBoxLevelRewardInfo(int boxId, int level, const DBRelicBoxInfo& saved)
     : BoxId(boxId), BoxLevel(level)
 {
-    const auto& taken = saved.BoxLevleReward;
-    const bool isTaken = std::find(taken.begin(), taken.end(), level) != taken.end();
+    const bool isTaken = Contains(saved.BoxLevleReward, level);
     RewardStatus = saved.BoxLevel < level ? 2 : isTaken ? 0 : 1;
 }
 
@@ -67,8 +67,8 @@ VORelicRoleInfo::VORelicRoleInfo(const DBNewRoleInfo& saved)
 VORelicGridInfo::VORelicGridInfo(const DBRelicGridInfo& saved) : GridId(saved.Id), GridStatus(saved.Status)
 {
     const DRRelicGridLib& row = GetRelicGridLibById(saved.Id);
-    if (GridStatus == 2) UnlockLevel = row.UnlockLevel, UnlockDiamond = row.UnlockDiamond;
-    if (GridStatus == 1) RelicInfo = VORelicItemInfo(saved.RelicId);
+    if (GridStatus == DBRelicGridInfo::Shut) UnlockLevel = row.UnlockLevel, UnlockDiamond = row.UnlockDiamond;
+    if (GridStatus == DBRelicGridInfo::Filled) RelicInfo = VORelicItemInfo(saved.RelicId);
 }
 
 VORelicWearInfo::VORelicWearInfo(const std::vector<DBRelicGridInfo>& saved)

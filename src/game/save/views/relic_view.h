@@ -64,6 +64,8 @@ struct VORelicPokedexInfo {
 
 // ---- The box
 
+constexpr int CopperKeyId = 6001, SilverKeyId = 6002, GoldKeyId = 6003; // the items that open it
+
 struct VORelicFormInfo {
     int BoxLevel = 0, TotalLevel = 0;
     int CurrentExp = 0, TotalExp = 0; // of this level; 0 at the last one
@@ -91,7 +93,7 @@ struct VORelicRoleInfo {
 
 struct VORelicGridInfo {
     int GridId = 0;
-    int GridStatus = 2;                     // 2 shut, 0 empty, 1 holds a relic
+    int GridStatus = 0;                     // DBRelicGridInfo::State
     int UnlockLevel = 0, UnlockDiamond = 0; // of a shut one
     VORelicItemInfo RelicInfo;
 

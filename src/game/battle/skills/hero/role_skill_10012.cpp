@@ -7,8 +7,6 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
-#include <algorithm>
-
 namespace game {
 
 namespace {
@@ -84,8 +82,7 @@ private:
         const Sector around{Self().Object().Position(), engine::Forward, 9, 360};
         for (TargetableObject* enemy : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
             if (!enemy->EnemyKind() || enemy->IsDead() || enemy->IsInAir() || !enemy->IsActive()) continue;
-            if (std::find(m_HitEnemies.begin(), m_HitEnemies.end(), enemy->GetObjectData().Id) ==
-                m_HitEnemies.end()) {
+            if (!Contains(m_HitEnemies, enemy->GetObjectData().Id)) {
                 m_HitEnemies.push_back(enemy->GetObjectData().Id);
                 return enemy;
             }
