@@ -1,6 +1,7 @@
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/timeline.h"
+#include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/core/input_manager.h"
 #include "game/scene/clips.h"
@@ -44,4 +45,22 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         game.KillAll();
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     }
+}
+
+// The hulls and the nets leave no way out.
+TEST(BossFilm, TheLaneBetweenTheShipsIsShut)
+{
+    BattleGame game;
+    game.Fight(3051);
+    auto& world = The<engine::World>();
+    const auto isOpen = [&] {
+        std::vector<engine::Vec3> way;
+        return The<engine::Navigation>().Path(world.Find("IntoTheLane")->Position(),
+                                              world.Find("PlayerBornStern")->Position(),
+                                              way) == engine::PathKind::Complete;
+    };
+    EXPECT_TRUE(isOpen());
+    game.Battle().Scene().CloseIntersection();
+    game.Run(0.1f);
+    EXPECT_FALSE(isOpen());
 }
