@@ -273,6 +273,12 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     It().GoOnWithoutThem(elapsed);
 }
 
+void BattlePhaseBattle::OnLeave(bool isShutdown)
+{
+    if (!isShutdown) It().TimeStop().End(); // no picture, talk or page that follows is grey
+    It().EndFight();
+}
+
 // ---- The end
 
 void BattlePhaseFinish::OnEnter()
