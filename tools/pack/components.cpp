@@ -22,8 +22,6 @@ const Registry<Component>& Classes()
     return classes;
 }
 
-std::string ClassOf(const std::string& component) { return component.substr(0, component.find('#')); }
-
 // Rows that they name by number: "HitEffectId", "SoundIds", "damageSoundId1". 0 is none.
 void CheckIds(Job& job, const std::string& file, const std::string& numbered, const Json& value)
 {
@@ -66,6 +64,8 @@ void CheckFiles(Job& job, const std::string& file, const std::string& field, con
 }
 
 }
+
+std::string ClassOf(const std::string& component) { return component.substr(0, component.find('#')); }
 
 void CheckComponent(Job& job, const std::string& file, const std::string& component, const Json& fields)
 {

@@ -189,7 +189,7 @@ void AppendNode(std::string& out, const Node& node)
         for (const Part& part : node.Has) {
             if (&part != &node.Has.front()) out += ',';
             out += '[';
-            AppendJsonText(out, part.Class.substr(0, part.Class.find('#')));
+            AppendJsonText(out, ClassOf(part.Class));
             out += ',';
             AppendJson(out, part.Fields);
             out += ']';

@@ -1,6 +1,7 @@
 #include "engine/base/text.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/vcam.h"
+#include "pack/components.h"
 #include "pack/records.h"
 #include "pack/scenery.h"
 
@@ -76,11 +77,12 @@ private:
                 const Json* value = part.Fields.Find(name);
                 return value && ReadNumbers(*value, n) && n.size() == 3 ? Vec3{n[0], n[1], n[2]} : otherwise;
             };
-            if (part.Class == "NavLink") {
+            const std::string component = ClassOf(part.Class);
+            if (component == "NavLink") {
                 const Json* both = part.Fields.Find("bothWays");
                 m_Place.Pieces.Walk.Links.push_back({place.Point(vector("from", {})), place.Point(vector("to", {})),
                                                      !both || both->Is == Json::Kind::True});
-            } else if (part.Class == "NavObstacle") {
+            } else if (component == "NavObstacle") {
                 const Vec3 centre = vector("centre", {}), half = vector("size", {1, 2, 1}) * 0.5f;
                 WalkSource::Outline outline;
                 for (const Vec2 side : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, 1}, Vec2{1, -1}}) {

@@ -112,6 +112,49 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
     The<game::Test::TestComponent>().IsRoleInvincible = true;
 }
 
+// They have opened it: no boss takes it away again, and he leaves nothing shut behind.
+TEST(AirDrops, WhatCameOutOutlastsTheCallOfABoss)
+{
+    for (const bool isFriend : {true, false}) {
+        SCOPED_TRACE(isFriend);
+        BattleGame game;
+        game.Stage(5, Boss);
+        game.Fight(1051);
+        game.Run(2);
+        const int heroes = int(AirDropGame::Heroes().size());
+        if (isFriend) {
+            AirDropGame::Heroes().back()->GetRoleData().EmtyHP();
+            game.RunUntil([&] { return int(AirDropGame::Heroes().size()) == heroes - 1; });
+        }
+        AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox); // nobody will touch this one
+        AirDropGame::Drop(isFriend ? 10401 : 10101, AirDropBoxType::AirDropTriggerBox);
+        ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().size() == 2; }));
+        AirDropGame::Go(AirDropGame::Arrows().back().Place);
+        const auto hasOpened = [] { return !BattleGame::Shown<AirDropPropBase>("Drop").empty(); };
+        ASSERT_TRUE(game.RunUntil(hasOpened, 3));
+        game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+        EXPECT_TRUE(BattleGame::Shown<AirDropBox>("Drop").empty());
+        EXPECT_TRUE(game.RunUntil(
+            [&] { return isFriend ? int(AirDropGame::Heroes().size()) == heroes : AirDropGame::Strength() == 1; },
+            12));
+    }
+}
+
+// The others are put elsewhere while he hangs on his rope, and the way is shut behind them.
+TEST(AirDrops, WhoComesDownLateIsWithTheOthers)
+{
+    AirDropGame game;
+    AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
+    game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
+    game.Run(0.5f);
+    Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {}});
+    game.Run(2);
+    AirDropGame::Go({0, 0, 18});
+    ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 5));
+    EXPECT_LT(Distance(AirDropGame::Heroes()[0]->Object().Position(), AirDropGame::Heroes()[1]->Object().Position()),
+              3);
+}
+
 // At the rampart nobody leads and nobody walks: help comes to the gun.
 TEST(AirDrops, FallBesideWhoMansTheGun)
 {

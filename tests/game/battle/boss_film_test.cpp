@@ -1,6 +1,7 @@
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/timeline.h"
+#include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/core/input_manager.h"
 #include "game/scene/clips.h"
@@ -44,4 +45,47 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         game.KillAll();
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     }
+}
+
+// Fire and venom go on meanwhile. The defeat is seen, and nobody gives back the stick.
+TEST(BossFilm, EndsWithTheLastHero)
+{
+    for (const float after : {0.f, 2.f}) { // before it, and while it plays
+        SCOPED_TRACE(after);
+        BattleGame game;
+        game.Stage(5, Boss);
+        game.Fight(1051);
+        if (after == 0)
+            game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+        else
+            game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+        game.Run(after);
+        for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->GetRoleData().EmtyHP();
+        game.RunUntil([&] { return game.Battle().IsBattleFinish(); }, 3);
+        bool isFilmed = false;
+        game.Run(0.1f);
+        ASSERT_TRUE(game.RunUntil([&] { return isFilmed |= Film() != nullptr, game.FinishForms == 1; }, 20));
+        EXPECT_FALSE(isFilmed);
+        game.Run(8);
+        EXPECT_FALSE(The<InputManager>().IsEnableInput());
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
+    }
+}
+
+// The hulls and the nets leave no way out.
+TEST(BossFilm, TheLaneBetweenTheShipsIsShut)
+{
+    BattleGame game;
+    game.Fight(3051);
+    auto& world = The<engine::World>();
+    const auto isOpen = [&] {
+        std::vector<engine::Vec3> way;
+        return The<engine::Navigation>().Path(world.Find("IntoTheLane")->Position(),
+                                              world.Find("PlayerBornStern")->Position(),
+                                              way) == engine::PathKind::Complete;
+    };
+    EXPECT_TRUE(isOpen());
+    game.Battle().Scene().CloseIntersection();
+    game.Run(0.1f);
+    EXPECT_FALSE(isOpen());
 }

@@ -132,3 +132,30 @@ TEST_F(DropPlacesTest, InTheRingElseTheNearestFreeOne)
     places.GiveBack(-1);
     EXPECT_EQ(places.Take(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }
+
+// His partner falls in the very step in which he is found: he comes alone, as he is.
+TEST(Recruits, WhoWasFoundComesThoughHisPartnerFalls)
+{
+    struct Now {};
+    BattleGame game;
+    game.Stage(1, One);
+    game.Fight(1011);
+    auto& team = game.Battle().BattleRoleGroup();
+    RoleBase& partner = *team.GetAllAliveRoles().back();
+    const int id = partner.GetRoleData().TypeId;
+    const size_t heroes = team.GetAllAliveRoles().size();
+    game.Listening.On<Now>([&] { // before the dead are told
+        Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id, .BornPos = {1, 0, 1}});
+    });
+    partner.GetRoleData().EmtyHP();
+    Fire(Now{});
+    game.Run(1);
+    EXPECT_EQ(team.GetAllAliveRoles().size(), heroes);
+    ASSERT_TRUE(team.HasRole(id));
+    EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 0);
+    Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id,
+                                                     .BornPos = {1, 0, 1}}); // and the next one finds him
+    game.Run(1);
+    EXPECT_EQ(team.GetAllAliveRoles().size(), heroes);
+    EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 1);
+}

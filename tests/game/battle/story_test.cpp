@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/control/story_car.h"
@@ -5,6 +6,7 @@
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_story_form.h"
 #include "game/battle/population/battle_role_compose_entity.h"
+#include "game/battle/population/role_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/dev/steer.h"
@@ -200,6 +202,20 @@ TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
 }
 
 // The search runs out of time: the car, the gears and the wounds go on into the second round.
+// The last hero falls in the step in which a part ends: the defeat is no still picture.
+TEST(Story, IsLostInTheLastStepOfAPart)
+{
+    StoryGame game;
+    game.Begin(game.OneRound);
+    game.Guard();
+    ASSERT_TRUE(
+        game.Until([] { return The<engine::Clock>().IsPaused() && !The<engine::Forms>().Find(UIFormId::PlotForm); }));
+    Fire(BattleRoleAllDeadResponseEventArgs{});
+    game.Run(0.5f);
+    EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
+    EXPECT_FALSE(The<engine::Clock>().IsPaused());
+}
+
 TEST(Story, ASecondRoundBeginsWhereTheFirstOneEnded)
 {
     StoryGame game;

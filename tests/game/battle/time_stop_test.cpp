@@ -76,6 +76,31 @@ TEST(TimeStop, WhoeverComesNearIsHeldTooAndHeroesAreHeldAlone)
     EXPECT_FALSE(leader.IsBeStopTime());
 }
 
+// The winners' picture has its colours, and so has the page behind which the clock waits.
+TEST(TimeStop, EndsWithTheFight)
+{
+    for (const bool isWon : {true, false}) {
+        SCOPED_TRACE(isWon);
+        BattleGame game;
+        game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+        game.Fight(1011);
+        game.RunUntil([&] { return game.Awake().size() == 6; });
+        RoleBase* leader = The<BattleManager>().GetMainRole();
+        ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 8, StopBuff));
+        game.Run(1);
+        if (isWon)
+            game.KillAll();
+        else
+            game.Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
+        game.Run(0.2f);
+        EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
+        EXPECT_FALSE(IsTimeStopped());
+        EXPECT_FALSE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 8, StopBuff)) << "it is decided";
+        ASSERT_TRUE(game.RunUntil([&] { return game.FinishForms == 1; }, 20));
+        EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
+    }
+}
+
 // Grey, poisoned, in the middle of it: the lobby has its colours, and the next battle begins clean.
 TEST(TimeStop, ABattleLeftInTheMiddleOfItLeavesNothing)
 {

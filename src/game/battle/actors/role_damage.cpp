@@ -112,7 +112,7 @@ void RoleBase::AddHP(int hp)
 
 void RoleBase::RecoverRememberHp(int curHp, int maxHp)
 {
-    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // his relics may have changed since
+    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // his relics may have changed since, or his shape
 }
 
 void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(ShareOf(addHpPercent, MaxHp())); }

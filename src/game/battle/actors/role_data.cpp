@@ -16,7 +16,7 @@ RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRo
     : RoleData(std::move(roleInfo))
 {
     ComposeLevel = roleMemento.AttrStrengthLv;
-    ConsumeHP(float(roleMemento.MaxHp - roleMemento.CurHp));
+    LostHp = roleMemento.MaxHp - roleMemento.CurHp;
 }
 
 float RoleData::GetWeaponRange() const { return VORoleInfo->WeaponInfo.WeaponFeature->Range; }

@@ -94,7 +94,9 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     m_BattleEnemyManager->Init(std::move(enemies));
     if (Street().AirDrops != ModeStreet::Comes::No) m_AirDrops.Init(m_Part, m_CommonInfo.airDropPointNameList);
     if (Street().Recruits != ModeStreet::Comes::No) m_RoleCompose.Init(m_Part, m_CommonInfo.airDropPointNameList);
-    m_Part.On<BattleBossShowRequestEventArgs>([this](const auto& request) { OnBossShow(request); });
+    m_Part.On<BattleBossShowRequestEventArgs>([this](const auto& request) {
+        if (!IsBattleFinish()) OnBossShow(request); // the last hero may have fallen since
+    });
 }
 
 const engine::SceneObject* BattleModeBase::AnyPoint(const Texts& names)

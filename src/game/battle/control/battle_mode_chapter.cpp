@@ -147,6 +147,11 @@ FinishCamera BattleModeChapter::LastCameraMove() const
     return {.Slow = 2, .Rest = m_StageConfig.StageType == BossStage ? 4.f : 2.f};
 }
 
+void BattleModeChapter::Decided()
+{
+    if (m_Film) m_Film->Stop(); // fire and venom go on meanwhile: what follows is the defeat
+}
+
 void BattleModeChapter::RecordResult()
 {
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
@@ -192,15 +197,17 @@ Clip* BattleModeChapter::StartFilm(void (ArtsTimelineBossSkinController::*cast)(
     m_BattleRoleGroup.AllRoleShowHp(false);
     The<InputManager>().DisableInput();
     clip->SetPlayEndCallBack([this, clip, played = std::move(played)] {
+        clip->Object().SetActive(false);
+        if (IsBattleFinish()) return;
         m_BattleRoleGroup.AllRoleShowHp(true);
         The<InputManager>().EnableInput();
         m_UI.ShowBattleForm(true);
-        clip->Object().SetActive(false);
         played();
     });
     m_Part.AtEnd([film = Ref<Clip>(clip)] { // who leaves the battle sees no end of it
         if (film) film->SetPlayEndCallBack({}), film->Object().SetActive(false);
     });
+    m_Film = clip;
     clip->Object().SetActive(true);
     clip->PlayBegin();
     return clip;

@@ -5,6 +5,7 @@ namespace game {
 
 class ArtsTimelineBossSkinController;
 class BattleEnemyManagerChapter;
+class TimeLineClipPlay;
 
 // A chapter stage: so many enemies to kill, then perhaps a boss. Lost when no hero stands.
 class BattleModeChapter : public BattleModeBase {
@@ -24,6 +25,7 @@ private:
     void CheckScene() const; // an error names everything that is missing
     std::vector<std::shared_ptr<VONewRoleInfo>> StartingTeam() const;
     void CallBoss() override;
+    void Decided() override;
 
     void OnBossShow(const BattleBossShowRequestEventArgs& request) override;
     void BossEnter();
@@ -32,6 +34,7 @@ private:
     Clip* StartFilm(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played);
 
     EnemyPlan m_Plan;
+    Ref<TimeLineClipPlay> m_Film;         // that plays now
     BattleEnemyManagerChapter* m_Enemies; // the base's, by its own class
 };
 

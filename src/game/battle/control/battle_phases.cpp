@@ -176,7 +176,10 @@ void BattlePhasePartChange::OnEnter()
 Routine BattlePhasePartChange::Travel()
 {
     co_await NextFrame{};
-    if (It().IsBattleFinish()) co_return ChangeTo(typeid(BattlePhaseFinish)); // the last hero had just fallen
+    if (It().IsBattleFinish()) { // the last hero had just fallen
+        The<Clock>().Resume();
+        co_return ChangeTo(typeid(BattlePhaseFinish));
+    }
     co_await The<LoadingPageComponent>().ShowLoadingPage(Cover::Black);
     SceneChange change{.Close = {UIFormId::BattleForm}, .Load = It().NextPart()};
     It().EndPart();
@@ -271,6 +274,12 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     It().UI().Update(elapsed);
     It().OnTimerIntervalUpdate();
     It().GoOnWithoutThem(elapsed);
+}
+
+void BattlePhaseBattle::OnLeave(bool isShutdown)
+{
+    if (!isShutdown) It().TimeStop().End(); // no picture, talk or page that follows is grey
+    It().EndFight();
 }
 
 // ---- The end

@@ -105,7 +105,7 @@ class BattlePhaseBattle : public BattlePhaseBase {
 public:
     void OnEnter() override;
     void OnUpdate(float elapsed, float realElapsed) override;
-    void OnLeave(bool) override { It().EndFight(); }
+    void OnLeave(bool isShutdown) override;
 };
 
 // The camera looks once more, somebody may speak, then the finish form has the word.

@@ -56,9 +56,14 @@ void BattleSkillStopTimeManager::Init(Scope& battle)
     battle.AtEnd([] { SetAll(0, 0); });
 }
 
+bool BattleSkillStopTimeManager::CanStop() const
+{
+    return !m_IsRunning && m_Battle && !The<BattleManager>().IsBattleFinish();
+}
+
 bool BattleSkillStopTimeManager::StopEnemyTime(TargetableObject* caster, float time, int buffId)
 {
-    if (!caster || m_IsRunning || !m_Battle) return false;
+    if (!caster || !CanStop()) return false;
     Stop stop{TimeStopType::Role, time, buffId, caster};
     for (Enemy* enemy :
          The<BattleManager>().BattleEnemyManager().GetEnemyBySight(caster->Object().Position(), FarAway))
@@ -69,7 +74,7 @@ bool BattleSkillStopTimeManager::StopEnemyTime(TargetableObject* caster, float t
 
 bool BattleSkillStopTimeManager::StopRoleTime(TargetableObject* caster, float time, int buffId)
 {
-    if (m_IsRunning || !m_Battle) return false;
+    if (!CanStop()) return false;
     Stop stop{TimeStopType::Enemy, time, buffId, caster};
     for (RoleBase* role : Roles(The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())) Hold(stop, *role);
     return Begin(std::move(stop));
@@ -77,38 +82,53 @@ bool BattleSkillStopTimeManager::StopRoleTime(TargetableObject* caster, float ti
 
 bool BattleSkillStopTimeManager::Begin(Stop stop)
 {
+    m_Stop = std::move(stop);
     m_IsRunning = m_IsTimeStopingLoigc = true;
     for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) {
-        if (StandsStill(*particles, stop.Type == TimeStopType::Role)) particles->SetSpeed(0);
+        if (StandsStill(*particles, m_Stop.Type == TimeStopType::Role)) particles->SetSpeed(0);
     }
-    m_Battle->Run([this, shared = std::make_shared<Stop>(std::move(stop))] { return Run(shared); });
+    m_Running.emplace(*m_Battle);
+    m_Running->Run([this] { return Run(); });
     return true;
 }
 
-Routine BattleSkillStopTimeManager::Run(std::shared_ptr<Stop> stop)
+Routine BattleSkillStopTimeManager::Run()
 {
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
-    co_await Fade(*stop, 0, 1);
-    const bool spreads = stop->Type == TimeStopType::Role && !stop->Held.empty(); // nobody at first: nobody later
-    for (float left = stop->Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
-        if (spreads) Spread(*stop);
+    co_await Fade(0, 1);
+    const bool spreads = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // nobody at first: nobody later
+    for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
+        if (spreads) Spread();
         co_await NextStep{};
     }
-    m_IsTimeStopingLoigc = false;
-    for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) particles->SetSpeed(1);
-    for (const auto& one : stop->Held) {
-        if (one) one->RemoveBuff(stop->BuffId);
-    }
-    The<engine::Shaders>().Set("_SpeedToggle", 0.f);
-    co_await Fade(*stop, 1, 0);
+    GoOn();
+    co_await Fade(1, 0);
     m_IsRunning = false;
 }
 
-Routine BattleSkillStopTimeManager::Fade(const Stop& stop, float from, float to)
+void BattleSkillStopTimeManager::GoOn()
+{
+    m_IsTimeStopingLoigc = false;
+    for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) particles->SetSpeed(1);
+    for (const auto& one : m_Stop.Held) {
+        if (one) one->RemoveBuff(m_Stop.BuffId);
+    }
+    The<engine::Shaders>().Set("_SpeedToggle", 0.f);
+}
+
+void BattleSkillStopTimeManager::End()
+{
+    if (!std::exchange(m_IsRunning, false)) return;
+    m_Running.reset();
+    GoOn();
+    SetGray(0);
+}
+
+Routine BattleSkillStopTimeManager::Fade(float from, float to)
 {
     constexpr int Steps = 10;
     for (int i = 1; i <= Steps; ++i) {
-        SetGray(stop, from + (to - from) * float(i) / Steps);
+        SetGray(from + (to - from) * float(i) / Steps);
         co_await NextStep{};
     }
 }
@@ -119,26 +139,26 @@ void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one)
     stop.Held.push_back(&one);
 }
 
-void BattleSkillStopTimeManager::Spread(Stop& stop)
+void BattleSkillStopTimeManager::Spread()
 {
-    for (const auto& one : std::exchange(stop.AddNextFrameList, {})) {
-        if (one) Hold(stop, *one);
+    for (const auto& one : std::exchange(m_Stop.AddNextFrameList, {})) {
+        if (one) Hold(m_Stop, *one);
     }
-    std::erase_if(stop.Held, [](const auto& one) { return !one || one->IsDead(); });
-    const DRBuff* buff = BuffUtility::FindBuff(stop.BuffId);
-    if (!stop.Caster || !buff) return;
+    std::erase_if(m_Stop.Held, [](const auto& one) { return !one || one->IsDead(); });
+    const DRBuff* buff = BuffUtility::FindBuff(m_Stop.BuffId);
+    if (!m_Stop.Caster || !buff) return;
     auto& enemies = The<BattleManager>().BattleEnemyManager();
-    for (Enemy* enemy : enemies.GetEnemyBySight(stop.Caster->Object().Position(), Near)) {
-        if (!enemy->IsHaveBuff(buff->BuffType)) stop.AddNextFrameList.push_back(enemy);
+    for (Enemy* enemy : enemies.GetEnemyBySight(m_Stop.Caster->Object().Position(), Near)) {
+        if (!enemy->IsHaveBuff(buff->BuffType)) m_Stop.AddNextFrameList.push_back(enemy);
     }
 }
 
 // Crowds follow the world's value; those with a look of their own are told one by one.
-void BattleSkillStopTimeManager::SetGray(const Stop& stop, float gray)
+void BattleSkillStopTimeManager::SetGray(float gray) const
 {
     The<engine::Shaders>().Set("_Gray", gray);
-    if (stop.Type == TimeStopType::Role) The<engine::Shaders>().Set("_ActorGray", gray);
-    for (const auto& one : stop.Held) {
+    if (m_Stop.Type == TimeStopType::Role) The<engine::Shaders>().Set("_ActorGray", gray);
+    for (const auto& one : m_Stop.Held) {
         if (!one || (!one->IsHero() && one->EnemyKind() != EnemyType::BOSS && one->EnemyKind() != EnemyType::ELITE))
             continue;
         for (auto* renderer : one->Object().AllBelow<engine::SkinnedRenderer>())

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/names.h"
 
-#include <memory>
+#include <optional>
 #include <vector>
 
 namespace game {
@@ -13,7 +13,10 @@ class BattleSkillStopTimeManager {
 public:
     void Init(Scope& battle);
 
-    // Seconds, and the buff that holds whom it finds. False: time stands still already, or has just begun to run.
+    void End(); // at once: the fight is over, or this part of it
+
+    // Seconds, and the buff that holds whom it finds. False: not now: it stands still already, has just
+    // begun to run, or the battle is decided.
     bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also those who come near meanwhile
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 
@@ -28,14 +31,18 @@ private:
         Ref<TargetableObject> Caster;
         std::vector<Ref<TargetableObject>> Held, AddNextFrameList;
     };
+    bool CanStop() const;
     bool Begin(Stop stop);
-    Routine Run(std::shared_ptr<Stop> stop);
-    Routine Fade(const Stop& stop, float from, float to);
+    Routine Run();
+    Routine Fade(float from, float to);
+    void GoOn();
     static void Hold(Stop& stop, TargetableObject& one);
-    static void Spread(Stop& stop);
-    static void SetGray(const Stop& stop, float gray);
+    void Spread();
+    void SetGray(float gray) const;
 
     Scope* m_Battle = nullptr; // outlives this
+    std::optional<Scope> m_Running;
+    Stop m_Stop;
     bool m_IsRunning = false, m_IsTimeStopingLoigc = false;
 };
 

@@ -314,10 +314,22 @@ void Elite_Witcher::OnUpdate(float elapsed, float realElapsed)
     }
 }
 
+bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const // all of them curse alike
+{
+    for (engine::Entity* one : The<engine::Entities>().InGroup(Group())) {
+        const auto* other = dynamic_cast<Elite_Witcher*>(one);
+        if (!other || other == this || other->IsDeaded()) continue;
+        for (const Thread& thread : other->SkillTargetList) {
+            if (thread.Role.Get() == &role) return true;
+        }
+    }
+    return false;
+}
+
 void Elite_Witcher::FreeRoles()
 {
     for (Thread& thread : SkillTargetList) {
-        if (thread.Role) thread.Role->RemoveBuff(CurseOf(*this));
+        if (thread.Role && !IsHeldByAnother(*thread.Role)) thread.Role->RemoveBuff(CurseOf(*this));
         thread.Role = nullptr;
         thread.Line->SetPoints({});
     }

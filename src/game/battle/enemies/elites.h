@@ -104,6 +104,7 @@ protected:
 private:
     void LimitingRoles();
     void FreeRoles();
+    bool IsHeldByAnother(const TargetableObject& role) const;
     struct Thread {
         engine::Line* Line = nullptr;
         engine::Ref<TargetableObject> Role;

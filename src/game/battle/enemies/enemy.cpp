@@ -105,6 +105,7 @@ void Enemy::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
     if (m_SkillEffectControl) m_SkillEffectControl->Follow(*this);
+    if (Is(Held::Move)) StandStill();
     if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_Now.KillingHit);
 }
 
@@ -238,8 +239,14 @@ void Enemy::ResumeAction()
 
 void Enemy::StopMove()
 {
-    m_Agent->SetSpeed(0); // the tree's movement sets it again
     BTree().Pause();
+    StandStill();
+}
+
+// The tree's movement sets the speed again. On its way down from a roof nothing would: there it lands first.
+void Enemy::StandStill()
+{
+    if (m_Agent->Speed() > 0 && !IsOffLink()) m_Agent->SetSpeed(0);
 }
 
 void Enemy::ResumeMove()

@@ -140,7 +140,8 @@ protected:
     bool Weaken(DamageInfo& hit); // by defence and shields; whether it was critical
     void Report(const DamageInfo& hit) const;
 
-    // A hit emptied its HP. Ice and stopped time put the death off; it comes once, in the manner of this hit.
+    // A hit emptied its HP. Ice puts the death off, stopped time until the next update; it comes once, in the manner
+    // of this hit.
     void Kill(const Hit& hit);
     virtual void ProDead(const Hit& hit);     // dies now
     virtual void OnDead();                    // what all deaths have in common
@@ -168,6 +169,7 @@ private:
         engine::Ref<engine::GameTimer> FreezeDeath;
     };
     void DeathResponse();
+    void StandStill();
     void ShowDurability();
 
     engine::Tree* m_BTree = nullptr;

@@ -178,15 +178,11 @@ void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
 void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
 {
     AirDropPropBase::OnUpdate(elapsed, realElapsed);
-    constexpr float Speed = 8, Range = 8, Reach = 0.8f; // parts of the way in a second; metres
+    constexpr float Speed = 8, Reach = 0.8f; // parts of the way in a second; metres
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
-    const Vec3 here = Object().Position();
-    const auto& team = The<BattleManager>().BattleRoleGroup();
-    if (!m_Role) m_Role = m_RoleId == 0 ? team.GetCanAttrStrengthRole(here, Range) : team.GetRoleById(m_RoleId);
-    if (!m_Role || m_Role->IsDead()) return;
-    m_RoleId = m_Role->GetRoleData().TypeId;
-    const Vec3 there = m_Role->Object().Position();
+    if (!IsGiven() || !m_Role || m_Role->IsDead()) return;
+    const Vec3 here = Object().Position(), there = m_Role->Object().Position();
     Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.3f, 0.3f, 0.3f}, elapsed * 4));
     if (!FlyTo(Object(), there, Distance(here, there) * Speed * elapsed, Reach)) return;
     m_IsUsed = true;
@@ -196,6 +192,16 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
         PlayGameSound(12004);
         HideSelf();
     });
+}
+
+bool AirDropProp_StrengthAttrs::IsGiven()
+{
+    constexpr float Range = 8;
+    const auto& team = The<BattleManager>().BattleRoleGroup();
+    if (!m_Role)
+        m_Role = m_RoleId == 0 ? team.GetCanAttrStrengthRole(Object().Position(), Range) : team.GetRoleById(m_RoleId);
+    if (m_Role) m_RoleId = m_Role->GetRoleData().TypeId;
+    return m_RoleId != 0;
 }
 
 void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)

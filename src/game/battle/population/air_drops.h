@@ -41,6 +41,7 @@ struct AirDropBoxData : SceneEntityData {
 class AirDropBox : public Pickup {
 public:
     AirDropBox() : Pickup(3) {}
+    bool IsOpen() const { return m_IsActivated; } // or about to be
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -66,6 +67,7 @@ struct AirDropPropsData : SceneEntityData {
 class AirDropPropBase : public Pickup {
 public:
     AirDropPropBase() : Pickup(1.5f) {}
+    virtual bool IsGiven() { return true; } // it is on its way to whom it helps, and nobody need fetch it
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -82,6 +84,9 @@ private:
 
 // Lies there until a hero touches it, and works at once.
 class AirDropProp_Common : public AirDropPropBase {
+public:
+    bool IsGiven() override { return false; }
+
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
@@ -93,6 +98,9 @@ private:
 
 // Flies to a hero nearby who can still become stronger.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
+public:
+    bool IsGiven() override; // to whoever is near now, if it had chosen nobody
+
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;

@@ -88,7 +88,9 @@ GuidePoints BattleAirDropManager::GetCurrentAirDropPosAndTypeDic() const
 void BattleAirDropManager::ClearAllShowEntity()
 {
     for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
-        if (dynamic_cast<AirDropBox*>(one) || dynamic_cast<AirDropPropBase*>(one)) The<engine::Entities>().Hide(*one);
+        const auto* box = dynamic_cast<AirDropBox*>(one);
+        auto* prop = dynamic_cast<AirDropPropBase*>(one);
+        if ((box && !box->IsOpen()) || (prop && !prop->IsGiven())) The<engine::Entities>().Hide(*one);
     }
     m_AirDropInfos.clear();
 }

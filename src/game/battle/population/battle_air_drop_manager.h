@@ -31,7 +31,7 @@ public:
     void StartCreateAirDrop(int airDropStrategyId);
     GuidePoints GetCurrentAirDropPositionDict() const;  // crates, until what was in them is taken
     GuidePoints GetCurrentAirDropPosAndTypeDic() const; // what lies there for a hero, by its looks
-    void ClearAllShowEntity();
+    void ClearAllShowEntity(); // what nobody has found; who opened a crate in time gets what was in it
 
     void AirDropGetGrowth(int roleId, int composeLev);
     void AirDropGetRevive(Vec3 revivePos);

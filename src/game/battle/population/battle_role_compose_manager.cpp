@@ -33,7 +33,11 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
     battle.On<BattleRoleComposeActivatedResponseEventArgs>(
         [this](const auto& touched) { RoleComposeActivate(touched); });
     battle.On<BattleRoleDeadResponseEventArgs>([this](const BattleRoleDeadResponseEventArgs& dead) {
-        Forget(dead.RoleId, dead.ComposeLevel);
+        const auto fallen = std::find_if(
+            m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(), [&](const BattleRoleComposeInfo& one) {
+                return one.RoleId == dead.RoleId && one.ComposeLevel == dead.ComposeLevel;
+            });
+        if (fallen != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(fallen); // not his like, just found
         m_RoleComposeDropLib.insert(dead.RoleId);
     });
     battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // nobody else tells of the revived
@@ -206,7 +210,13 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
     m_RoleComposeInfoList.push_back({roleId, before});
     std::vector<BattleRoleComposeInfo> removed;
     int level = before;
-    for (; CheckCanCompose(roleId, level, 2); ++level) {
+    const auto hasFallen = [roleId](int composeLevel) { // and that is told after this
+        const Roles same = The<BattleManager>().BattleRoleGroup().GetRolesById(roleId);
+        return std::any_of(same.begin(), same.end(), [=](const RoleBase* one) {
+            return one->IsDead() && one->GetRoleData().ComposeLevel == composeLevel;
+        });
+    };
+    for (; CheckCanCompose(roleId, level, 2) && !hasFallen(level); ++level) {
         removed.insert(removed.end(), size_t(Forget(roleId, level)), {roleId, level});
         m_RoleComposeInfoList.push_back({roleId, level + 1});
     }

@@ -34,7 +34,7 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_AliveRoleList.clear();
     m_DeadRoleIdList.clear();
     m_RevivingList.clear();
-    m_Coming = m_Merging = 0;
+    m_Coming = m_Merging = m_Moves = 0;
     m_MainRole = {};
     m_IsLeaderless = false;
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
@@ -93,6 +93,7 @@ Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data)
     data->IsActive = true;
     const bool doesJoin = data->CreateType != RoleCreateType::Npc;
     if (!doesJoin) data->Rotation = engine::Euler(0, 180, 0);
+    data->TeamMoves = m_Moves;
     m_Coming += doesJoin;
     const Loading showing = The<engine::Entities>().Show(Format("Role{0}", data->TypeId), data);
     m_Scope.When(showing, [this, doesJoin] { m_Coming -= doesJoin; });
@@ -111,6 +112,13 @@ std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
     return mementos;
 }
 
+static void Put(RoleBase& role, Vec3 place)
+{
+    role.EnableNavMeshAgent(false);
+    role.Object().SetPosition(place);
+    role.EnableNavMeshAgent(true);
+}
+
 void BattleRoleGroupBase::AddRole(RoleBase& role)
 {
     if (Contains(m_AliveRoleList, &role)) return;
@@ -123,6 +131,9 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
         if (m_AliveRoleList[i]) m_AliveRoleList[i]->SetMainRoleOrFollow(i == 0, false);
     }
     UpdateRoleIndexInList();
+    if (role.GetRoleData().TeamMoves == m_Moves) return;
+    Put(role, m_MovedTo); // they went on while he hung on his rope, and perhaps the way was shut behind them
+    Put(role, role.GetRoleResetPosition());
 }
 
 void BattleRoleGroupBase::Revive(Vec3 position)
@@ -368,14 +379,11 @@ void BattleRoleGroupBase::AllRoleShowHp(bool isShow)
 void BattleRoleGroupBase::AllRoleChangePosition(Vec3 centerPos)
 {
     if (!m_MainRole) return;
-    const auto put = [](RoleBase& role, Vec3 place) {
-        role.EnableNavMeshAgent(false);
-        role.Object().SetPosition(place);
-        role.EnableNavMeshAgent(true);
-    };
+    ++m_Moves;
+    m_MovedTo = centerPos;
     const Roles all = GetAllAliveRoles();
-    for (RoleBase* role : all) put(*role, centerPos); // their places are found from there
-    for (RoleBase* role : all) put(*role, role->GetRoleResetPosition());
+    for (RoleBase* role : all) Put(*role, centerPos); // their places are found from there
+    for (RoleBase* role : all) Put(*role, role->GetRoleResetPosition());
 }
 
 // ---- Questions

@@ -96,6 +96,8 @@ private:
     std::set<int> m_DeadRoleIdList, m_RevivingList;
     int m_Coming = 0;  // will join the line
     int m_Merging = 0; // of them: merged ones, for whom others have left it
+    int m_Moves = 0;   // how often all were put elsewhere, and where the last time
+    Vec3 m_MovedTo;
     bool m_IsLeaderless = false;
     Ref<RoleBase> m_MainRole;
     mutable Roles m_CacheAliveRoleList;

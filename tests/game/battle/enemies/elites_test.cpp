@@ -114,6 +114,19 @@ TEST_F(ElitesTest, TheWitchersCurseEndsWithHer)
     EXPECT_EQ(cursed(), 0);
 }
 
+TEST_F(ElitesTest, WhatOneWitcherHoldsTheOthersDeathDoesNotFree)
+{
+    Straw &one = Hero({0, 0, 0}), &two = Hero({1, 0, 0});
+    Enemy &first = Show(3109, {0, 0, 20}), &second = Show(3109, {4, 0, 20});
+    Wait(3);
+    for (Enemy* witcher : {&first, &second}) {
+        EXPECT_FALSE(one.IsCanUltimateSkill() || two.IsCanUltimateSkill());
+        witcher->ApplyDamage(Blow(99999, DamageType::REAL, &one));
+        Step(2);
+    }
+    EXPECT_TRUE(one.IsCanUltimateSkill() && two.IsCanUltimateSkill());
+}
+
 // He leaps beside his target. Told to flee, he leaps back to where that began, and once there he cannot.
 TEST_F(ElitesTest, ALeapBackEndsWhereTheLastOneBegan)
 {
