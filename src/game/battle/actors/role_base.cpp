@@ -116,7 +116,6 @@ void RoleBase::OnShow(engine::EntityData& data)
     InitShow();
     m_Bonuses.ProWeaponSkill2();
     m_Bonuses.ProWeaponSkill3();
-    if (const int lost = GetRoleData().LostHp) RecoverRememberHp(MaxHp() - lost, MaxHp());
     RememberAttack();
     UpdateHeld();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;

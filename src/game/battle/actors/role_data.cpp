@@ -5,6 +5,8 @@
 #include "game/meta/heroes/role_formula.h"
 #include "game/save/views/role_view.h"
 
+#include <algorithm>
+
 namespace game {
 
 RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo)
@@ -16,7 +18,8 @@ RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRo
     : RoleData(std::move(roleInfo))
 {
     ComposeLevel = roleMemento.AttrStrengthLv;
-    LostHp = roleMemento.MaxHp - roleMemento.CurHp;
+    const int lost = roleMemento.MaxHp - roleMemento.CurHp;
+    ConsumeHP(float(std::min(lost, MaxHp() - 1))); // nobody dies because a shape with more health has ended
 }
 
 float RoleData::GetWeaponRange() const { return VORoleInfo->WeaponInfo.WeaponFeature->Range; }

@@ -28,7 +28,6 @@ public:
     int RoleIndexInTeam = 0; // 0 leads
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
     int TeamMoves = 0;                                            // of his team, when he set out for it
-    int LostHp = 0;                                               // in the part before
     int CreateType = 0;                                           // how it comes, see RoleCreateType
     std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // of a merged hero
     const std::shared_ptr<const VONewRoleInfo> VORoleInfo;
