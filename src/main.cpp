@@ -3,6 +3,7 @@
 #include "engine/base/files.h"
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
+#include "engine/draw/context.h"
 #include "game/core/version.h"
 #include "game/dev/enemy_sheets.h"
 #include "game/dev/follow_guide.h"
@@ -130,7 +131,12 @@ int Play(engine::RunOptions options)
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
     engine::App app(options);
     if (!app.HasWindow()) {
-        std::fprintf(stderr, "There is no display here. These work without one:\n"
+        engine::TellOutside(
+            options.Title,
+            engine::Format("The game cannot open its window: {0}.\n\nIt needs a screen, and a graphics driver with "
+                           "OpenGL ES 3.0; a newer driver may have it.",
+                           engine::WhyNoWindow()));
+        std::fprintf(stderr, "\nThese work without a screen:\n"
                              "  ./run form NAME      a form as a picture\n"
                              "  ./run figures        all figures as pictures\n"
                              "  ./run battle 1011    a stage that plays itself\n");

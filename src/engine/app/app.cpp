@@ -205,12 +205,14 @@ bool App::SavePicture(const std::string& file)
 void App::Loop()
 {
     using namespace std::chrono;
-    auto last = steady_clock::now();
+    auto last = steady_clock::now(), next = last;
     for (float elapsed = 0; Frame(elapsed);) {
-        if (HasWindow() && WaitWhileMinimized()) last = steady_clock::now();
-        const auto next = last + nanoseconds(1'000'000'000 / std::max(m_FrameRate, 1));
+        if (HasWindow() && WaitWhileMinimized()) last = next = steady_clock::now();
+        const nanoseconds period(1'000'000'000 / std::max(m_FrameRate, 1));
+        next += period; // not from when the last sleep ended: each frame would be late by what it overslept
         std::this_thread::sleep_until(next);
         const auto now = steady_clock::now();
+        if (now > next + period) next = now; // too late to make up for it
         elapsed = duration<float>(now - last).count();
         last = now;
     }

@@ -19,10 +19,10 @@ void Settings::SetFolder(const std::string& folder)
     m_Values.Clear();
     m_IsChanged = false;
     if (folder.empty()) return;
+    Guard("the last saving", [&] { FinishReplacing(folder); });
     const std::string newest = m_File;
     for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // the second one was on its way
         try {
-            FinishReplacing(folder);
             const auto text = ReadFile(file);
             if (!text) continue;
             ReadJson(*text, m_Values);

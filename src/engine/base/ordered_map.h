@@ -82,8 +82,11 @@ public:
     void Set(const K& key, V value) { (*this)[key] = std::move(value); }
     bool Remove(const K& key)
     {
-        if (!m_Places.erase(key)) return false;
-        std::erase_if(m_Entries, [&](const auto& entry) { return entry->first == key; });
+        const auto at = m_Places.find(key);
+        if (at == m_Places.end()) return false;
+        const Entry* gone = at->second; // the key may lie in it
+        m_Places.erase(at);
+        std::erase_if(m_Entries, [gone](const auto& entry) { return entry.get() == gone; });
         return true;
     }
     void Clear()

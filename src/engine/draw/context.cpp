@@ -22,6 +22,7 @@ struct Window {
     Vec2 Size = PhoneSize;
     DrawState State;
     bool IsStateKnown = false;
+    std::string Trouble; // why it did not open
     ~Window() { CloseWindow(); }
 };
 Window window;
@@ -40,13 +41,18 @@ bool OpenWindow(const WindowOptions& options)
         SDL_SetWindowSize(window.Handle, options.Width, options.Height);
         return true;
     }
+    window.Trouble.clear();
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        Log(Level::Info, "no display: {0}", SDL_GetError());
+        window.Trouble = SDL_GetError();
+        Log(Level::Info, "no display: {0}", window.Trouble);
         return false;
     }
     // Where there is no screen SDL takes "offscreen" by itself, and the game would play for nobody.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
-    if (driver == "dummy" || (driver == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) return false;
+    if (driver == "dummy" || (driver == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) {
+        window.Trouble = "there is no screen";
+        return false;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -58,7 +64,8 @@ bool OpenWindow(const WindowOptions& options)
                                      options.Width, options.Height, flags);
     if (window.Handle) window.Context = SDL_GL_CreateContext(window.Handle);
     if (!window.Context) {
-        Log(Level::Warning, "no display: {0}", SDL_GetError());
+        window.Trouble = SDL_GetError();
+        Log(Level::Warning, "no display: {0}", window.Trouble);
         CloseWindow();
         window.Size = size;
         return false;
@@ -67,6 +74,8 @@ bool OpenWindow(const WindowOptions& options)
     ForgetDrawState();
     return true;
 }
+
+std::string WhyNoWindow() { return window.Trouble; }
 
 void CloseWindow()
 {

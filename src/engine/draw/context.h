@@ -17,6 +17,7 @@ struct WindowOptions {
     bool IsHidden = false;
 };
 bool OpenWindow(const WindowOptions& options = {}); // open already: only the size changes. False: no display
+std::string WhyNoWindow(); // it did not open, as the system says
 void CloseWindow();
 bool HasDisplay();
 bool HasGraphicsCard(); // false: the processor draws, slowly

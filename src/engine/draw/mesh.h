@@ -57,6 +57,7 @@ public:
     static constexpr int Levels = 3; // of detail: whole, for the battle's distance, for far away
 
     std::span<const MeshRef> Of(const Asset<ModelData>& model, int level = 0); // none until it is loaded
+    void Forget() { m_Made.clear(); } // lets go of their models; who is still shown has his made anew
     const MeshRef& Quad();                                                     // 1 × 1 on the ground
 private:
     struct Made {

@@ -11,10 +11,10 @@ namespace {
 struct TexelFormat {
     GLenum Inside, Order, Type;
 };
-// On a unit that nobody draws with: a picture made between two draws must not take the place of another.
+// On a unit that no program reads (they have 16): a picture made between two draws must not take the place of another.
 void BindForWork(GLuint handle)
 {
-    glActiveTexture(GL_TEXTURE15);
+    glActiveTexture(GL_TEXTURE31);
     glBindTexture(GL_TEXTURE_2D, handle);
 }
 

@@ -42,13 +42,11 @@ Widget* Fingers::Hit(Widget& widget, Vec2 point)
     if (Widget* found = FromFront(widget, [&](Widget& child) { return Hit(child, local); })) return found;
     const Touching how = widget.m_Props->Touch;
     if (!isInside || how == Touching::Pass) return nullptr;
-    if (!node.Hole.empty()) {
-        if (const Widget* hole = widget.Find(node.Hole); hole && hole->IsVisible()) {
-            const Vec2 half = Vec2{hole->Width(), hole->Height()} * 0.5f;
-            const Vec2 off = hole->PointIn(widget, half) - local;
-            const Vec2 part{off.X / std::max(half.X, 0.01f), off.Y / std::max(half.Y, 0.01f)};
-            if (Dot(part, part) < 1) return nullptr;
-        }
+    if (const Widget* hole = widget.Hole()) {
+        const Vec2 half = Vec2{hole->Width(), hole->Height()} * 0.5f;
+        const Vec2 off = hole->PointIn(widget, half) - local;
+        const Vec2 part{off.X / std::max(half.X, 0.01f), off.Y / std::max(half.Y, 0.01f)};
+        if (Dot(part, part) < 1) return nullptr;
     }
     const bool takes = how == Touching::Block || node.Kind == Kind::Button || node.Kind == Kind::List ||
                        node.Kind == Kind::Input || node.Scrolls != Along::None ||

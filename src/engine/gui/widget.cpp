@@ -260,7 +260,7 @@ void Widget::SetPicture(std::string_view address)
 {
     if (m_Node->Kind != Kind::Pic) Fail("this is no picture");
     PicturePart& picture = *m_Parts->Picture;
-    if (picture.Address == address && picture.Round >= 0 && !address.empty()) return;
+    if (picture.Address == address && !address.empty()) return;
     picture.Address = address;
     picture.Round = -1;
     picture.Shown = {};

@@ -215,6 +215,7 @@ private:
     void Collect(std::vector<Widget*>& links) const;
     void WriteText();
     void Draw(gui::Painter& painter, const gui::Frame& frame);
+    const Widget* Hole(); // what it leaves free, while that is visible
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();

@@ -65,6 +65,12 @@ void Widget::Draw(Painter& painter, const Frame& frame)
     painter.SetClip(clip);
 }
 
+const Widget* Widget::Hole()
+{
+    const Widget* hole = m_Node->Hole.empty() ? nullptr : Find(m_Node->Hole);
+    return hole && hole->IsVisible() ? hole : nullptr;
+}
+
 void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
 {
     auto& gui = The<Gui>();
@@ -77,10 +83,9 @@ void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
         if (width >= 1)
             painter.DrawShape(frame, {}, {width, m_Size.Y}, radius, skin.Skew, skin.Top * m_Color,
                               skin.Bottom * m_Color, m_Props->HasSheen);
-    } else if (!m_Node->Hole.empty() && Find(m_Node->Hole) && Find(m_Node->Hole)->IsVisible()) {
-        const Widget& hole = *Find(m_Node->Hole);
-        const Vec2 half = Vec2{hole.Width(), hole.Height()} * 0.5f;
-        painter.DrawHole(frame, m_Size, skin, hole.PointIn(*this, half), half);
+    } else if (const Widget* hole = Hole()) {
+        const Vec2 half = Vec2{hole->Width(), hole->Height()} * 0.5f;
+        painter.DrawHole(frame, m_Size, skin, hole->PointIn(*this, half), half);
     } else if (skin.IsFilled() || skin.Line > 0 || skin.ShadowBlur > 0) {
         const bool isTinted = kind != Kind::Pic && !m_Text;
         painter.DrawSkin(frame, m_Size, skin, isTinted ? m_Color : white, m_Press, m_Props->HasSheen);
@@ -88,7 +93,7 @@ void Widget::DrawSelf(Painter& painter, const Frame& frame, const Skin& skin)
     if (kind == Kind::Pic) DrawPicture(painter, frame);
     if (m_Text) {
         m_Text->Arrange(m_Size,
-                        !m_IsFitted || SpanOf(0).Size.IsSet ||
+                        !m_IsFitted || m_Text->IsWrapped() || SpanOf(0).Size.IsSet ||
                             m_Size.X < m_Text->NaturalWidth(gui.Look(), gui.Glyphs()) - 0.5f,
                         gui.Look(), gui.Glyphs());
         const bool isInked = frame.Ink && !m_Props->HasOwnColor && m_Color == m_Props->Style.Color;

@@ -332,10 +332,11 @@ void Animator::Advance(Layer& layer, float elapsed)
         playing.IsAtEnd = rounds > 0; // for transitions: a round has ended
         if (!isHeard) return;
         if (rounds <= 0) return Tell(clip, first, playing.Phase);
+        const engine::Name told = playing.Is; // a call may play another one
         Tell(clip, first, 2);
         // A clip shorter than the step has whole rounds in between.
-        for (float round = 1; round < rounds && layer.Now.Is == playing.Is; ++round) Tell(clip, -1, 2);
-        if (layer.Now.Is == playing.Is) Tell(clip, -1, playing.Phase);
+        for (float round = 1; round < rounds && layer.Now.Is == told; ++round) Tell(clip, -1, 2);
+        if (layer.Now.Is == told) Tell(clip, -1, playing.Phase);
     };
     if (layer.FadeLeft > 0) move(layer.Before, false);
     move(layer.Now, true);

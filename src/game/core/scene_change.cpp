@@ -5,6 +5,7 @@
 #include "engine/app/scenes.h"
 #include "engine/base/assets.h"
 #include "engine/base/clock.h"
+#include "engine/draw/mesh.h"
 #include "engine/sound/sounds.h"
 #include "game/core/asset_names.h"
 #include "game/core/scene_events.h"
@@ -25,6 +26,7 @@ Routine ChangeScene(SceneChange change, std::vector<std::string>& failures)
     LoadGate left("leaving the scene");
     for (const std::string& scene : scenes.Loaded()) left.Await(scene, scenes.Unload(scene));
     co_await left;
+    The<engine::Meshes>().Forget();
     The<engine::Assets>().ReleaseUnused();
     The<engine::Clock>().Resume(); // whatever stopped or slowed the old scene
     The<engine::Clock>().SetSpeed(1);

@@ -166,7 +166,7 @@ void RoleEquipCultivateForm::Refresh()
     const VONewRoleInfo role = m_IsOwn ? Now(m_Data.RoleId) : VONewRoleInfo(m_Data.RoleId, true);
     const bool isSame = m_Shown && m_Shown->RoleId == role.RoleId;
     const VONewRoleInfo* before = isSame ? &*m_Shown : nullptr;
-    if (!isSame) At("roleSpine.rolespine").SetPicture(role.RoleVertan);
+    At("roleSpine.rolespine").SetPicture(role.RoleVertan);
     m_Banner->Show(role, before, m_IsSkillWon);
     m_Skills->Show(role, m_IsOwn);
     if (m_IsOwn) {
