@@ -56,7 +56,10 @@ void Widget::Draw(Painter& painter, const Frame& frame)
 
     if (skin->IsFilled()) mine.Ink = skin->Ink ? &*skin->Ink : nullptr;
     const Area clip = painter.Clip();
-    if (isClipped) painter.SetClip(clip.Within(area));
+    if (isClipped) { // a list only where it goes on: dots and shadows stick out of its sides
+        const float x = m_Node->Scrolls == Along::Y ? beyond : 0, y = m_Node->Scrolls == Along::X ? beyond : 0;
+        painter.SetClip(clip.Within({area.Left - x, area.Top - y, area.Right + x, area.Bottom + y}));
+    }
     if (m_IsOrdered) {
         for (Widget* child : m_Parts->DrawOrder) child->Draw(painter, mine);
     } else {

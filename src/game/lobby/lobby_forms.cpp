@@ -39,9 +39,10 @@ void ChapterSelectForm::Refresh()
         cell.At("chapter").SetText(chapter.ChapterName);
         cell.At("progress").SetAmount(float(passed) / float(std::max<size_t>(stages.size(), 1)));
         cell.At("chapterIndex").SetText(Format("{0} / {1}", int(passed), int(stages.size())));
-        cell.OnClick([this, isOpen = chapter.IsUnlock, id = chapter.ChapterId] {
+        cell.OnClick([this, isOpen = chapter.IsUnlock, id = chapter.ChapterId, isNewest] {
             PlayUISound(80100);
             if (!isOpen) return CommonUtility::FlyUIText(Text("text_chapter_1_prompt_unlockchapter"));
+            if (!isNewest) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance")); // the map stays there
             Fire(UISelectChapterEventArgs{id});
             CloseForm();
         });
