@@ -368,6 +368,11 @@ void View::Enter(Widget& list, const Entrance& entrance)
             begin += entrance.Gap;
         }
     }
+    if (pops && scrolls && !isQuiet && list.Count() > Page) { // the best stand first
+        coming.Call([cells] {
+            if (cells && cells->Count() > 0) cells->ScrollTo(0, true, true);
+        });
+    }
     if (entrance.Is.Done) coming.Call(entrance.Is.Done);
     if (isFirst)
         m_Entered.push_back({cells, coming});
