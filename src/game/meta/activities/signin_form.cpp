@@ -4,6 +4,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
+#include "game/core/question.h"
 #include "game/core/text_utility.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_item.h"
@@ -19,6 +20,18 @@ using engine::Text;
 
 // ---- A day
 
+static bool IsKnown(const VOSigninInfo& day) // a hero who is here already
+{
+    return day.SignState != 2 && day.RewardInfo.RoleInfo && IsRoleUnLock(day.RewardInfo.RoleInfo->RoleId);
+}
+
+static VOUIItemInfo GiftOf(const VOSigninInfo& day)
+{
+    if (!IsKnown(day)) return RewardUtility::VORewardInfoToVOUIItemInfo(day.RewardInfo);
+    const VONewRoleInfo& hero = *day.RewardInfo.RoleInfo;
+    return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(hero.RoleFragment, hero.RoleTransformPiece));
+}
+
 void SigninItem::Bind()
 {
     Click("item", [this] {
@@ -27,7 +40,7 @@ void SigninItem::Bind()
         if (m_VOSigninInfo.SignState == 1)
             The<SigninManager>().ReceiveSigninReward(m_VOSigninInfo.SignDayIndex);
         else
-            ShowReward(RewardUtility::VORewardInfoToVOUIItemInfo(m_VOSigninInfo.RewardInfo));
+            ShowReward(GiftOf(m_VOSigninInfo));
     });
 }
 
@@ -37,13 +50,13 @@ void SigninItem::Show(const VOSigninInfo& day)
     m_VOSigninInfo = day;
     m_IsShowTime =
         manager.GetIsTodaySigned() && day.SignDayIndex == manager.GetCurrentSigninDays() + 1 && day.SignDayIndex != 1;
-    const VOUIItemInfo gift = RewardUtility::VORewardInfoToVOUIItemInfo(day.RewardInfo);
+    const VOUIItemInfo gift = GiftOf(day);
     Widget& item = At("item");
     item.SetPage("receive", day.SignState);
     item.At("time").SetText(Text("text_sign_day2", day.SignDayIndex));
     item.At("propIcon").SetPicture(gift.Icon);
     item.At("amount").SetText(gift.Type == UIItemTypeEnum::Role ? gift.ItemName : std::to_string(gift.Number));
-    const int stars = day.RewardInfo.RoleInfo ? day.RewardInfo.RoleInfo->RoleStar : 0;
+    const int stars = gift.Type == UIItemTypeEnum::Role ? day.RewardInfo.RoleInfo->RoleStar : 0;
     item.At("star").SetPage(stars > 1 ? stars : 0);
 }
 
@@ -73,7 +86,9 @@ void SigninForm::Refresh()
     const auto days = The<SigninManager>().GetAllSigninInfo();
     Cells<SigninItem>("window.list", days);
     auto coming = days; // heroes
-    std::erase_if(coming, [](const VOSigninInfo& day) { return day.SignState == 2 || !day.RewardInfo.RoleInfo; });
+    std::erase_if(coming, [](const VOSigninInfo& day) {
+        return day.SignState == 2 || !day.RewardInfo.RoleInfo || IsKnown(day);
+    });
     Root().SetPage("isFarstWeek", coming.empty());
     Root().SetPage("roleIcon", coming.size() != 2);
     At("window.DetailsBtn").SetVisible(m_Role > 0 || !coming.empty()); // of the last one, when all have come
