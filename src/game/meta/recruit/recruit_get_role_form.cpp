@@ -1,6 +1,7 @@
 #include "game/meta/recruit/recruit_get_role_form.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
@@ -59,6 +60,7 @@ void RecruitGetRoleForm::ShowRole()
     At("roleName.locationImg").SetPicture(Pictures::Profession(role.RoleProfession));
     At("roleName.location").SetText(role.LocationCareer);
     At("roleName.star").SetPage(role.RoleStar);
+    At("known").SetText(engine::Text("text_recruit_known", role.RoleTransformPiece));
 }
 
 void RecruitGetRoleForm::CloseOnce()
