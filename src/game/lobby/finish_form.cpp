@@ -153,6 +153,8 @@ void FinishForm::UpdateUI()
     const bool isDoubled = m_Battle->Stage.EndAdSwitch == 1 && !IsTower();
     Root().SetPage("hasLeft", m_Battle->Result == BattleFinishResultEnum::GIVE_UP);
     Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? Paid : 2) : isDoubled ? 0 : 1);
+    const bool isStreet = m_Battle->Mode == BattleModeEnum::CHAPTER;
+    At("title.vec").SetText(Text(isStreet ? "text_victory_title" : "text_victory_mission"));
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // of a lost run the other button leads on
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
