@@ -4,8 +4,11 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/go_to.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/heroes/new_role_manager.h"
+#include "game/run/procedures.h"
+#include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
 using namespace game;
@@ -132,4 +135,20 @@ TEST(ReadyBattle, WhoeverComesIsSeen)
     game.Run(0.5f);
     EXPECT_TRUE(game.At(place + "1.AddRole.SelectText").IsShown());
     EXPECT_EQ(game.At(place + "3").Page(), 2);
+}
+
+// The map's own button is dead then, but tasks still ask for streets.
+TEST(ReadyBattle, WhoHasWonEverythingPlaysOnFromTheTasks)
+{
+    TestGame game;
+    WinAllBefore(0);
+    game.ClearLobby();
+    The<engine::Forms>().Open(UIFormId::SurviveWayForm); // it leads on to others, and stays open below them
+    game.Run(0.5f);
+    EXPECT_TRUE(GoTo(Jump::Map, {}));
+    game.Run(1);
+    ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER});
+    ASSERT_TRUE(game.RunUntil([&] { return game.App->Procedures().Is<ProcedureBattle>(); }));
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::SurviveWayForm));
 }
