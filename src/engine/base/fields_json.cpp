@@ -1,5 +1,6 @@
 #include "engine/base/content_json.h"
 #include "engine/base/json.h"
+#include "engine/base/lists.h"
 
 #include <charconv>
 

@@ -1,5 +1,7 @@
 #include "game/meta/heroes/hero_team.h"
 
+#include "game/core/names.h"
+
 #include <algorithm>
 
 namespace game {

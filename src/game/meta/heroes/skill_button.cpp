@@ -1,5 +1,7 @@
 #include "game/meta/heroes/skill_button.h"
 
+#include "game/data/rows/heroes.h"
+
 namespace game {
 
 std::string SkillLevelText(const VONewRoleSkillInfo& skill)

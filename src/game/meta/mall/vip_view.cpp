@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/enums/lobby.h"
+#include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
