@@ -167,7 +167,7 @@ void View::ClickOnce(std::string_view path, int sound, Handler handler)
     Click(path, [this, sound, handler = std::move(handler)] {
         const double now = The<engine::Clock>().Real();
         if (now < std::exchange(m_ClickedOnce, now) + SameTap) return; // nor any that follows as quickly
-        PlayUISound(sound);
+        if (sound > 0) PlayUISound(sound);
         handler();
     });
 }

@@ -53,6 +53,7 @@ protected:
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
     // For what brings something new at a new price, in the same place: the second of two quick taps cannot mean that.
+    // Sound 0: none.
     void ClickOnce(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = 10002); // closes the form
     // The chosen one does nothing. None is chosen before Choose.
