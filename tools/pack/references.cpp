@@ -22,6 +22,7 @@
 #include "pack/texts.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 
 // Whatever a row names is there. Its columns say what that is, as game/data/rows/row.h explains.
@@ -37,14 +38,15 @@ namespace {
 template <class E, int First, int Last>
 void AddValues(NameSet& words) // their names and numbers
 {
-    const auto add = [&words](int number, std::string_view name) {
-        if (!name.empty()) words.emplace(name), words.insert(std::to_string(number));
-    };
-    [&]<int... I>(std::integer_sequence<int, I...>)
+    // An array, because thousands of calls in one expression compile four times as long.
+    static constexpr auto names = []<int... I>(std::integer_sequence<int, I...>)
     {
-        (add(First + I, engine::detail::SpelledValue<E(First + I)>()), ...);
+        return std::array{engine::detail::SpelledValue<E(First + I)>()...};
     }
     (std::make_integer_sequence<int, Last - First + 1>());
+    for (int i = 0; i <= Last - First; ++i) {
+        if (!names[i].empty()) words.emplace(names[i]), words.insert(std::to_string(First + i));
+    }
 }
 template <auto Last>
 NameSet Values()
