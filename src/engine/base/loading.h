@@ -59,7 +59,6 @@ public:
     bool IsOpen() const;            // all answered; an empty gate is open
     float Progress() const;
     const std::vector<std::string>& Failures() const; // name and reason
-    const std::string& Purpose() const { return m_Purpose; }
 
 private:
     struct Awaited {

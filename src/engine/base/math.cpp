@@ -56,12 +56,6 @@ float Angle(Vec3 a, Vec3 b)
 
 float SignedAngle(Vec3 a, Vec3 b, Vec3 axis) { return Dot(axis, Cross(a, b)) < 0 ? -Angle(a, b) : Angle(a, b); }
 
-float DeltaAngle(float from, float to)
-{
-    const float delta = std::remainder(to - from, 360.f);
-    return delta == -180 ? 180 : delta;
-}
-
 float Yaw(Vec3 direction) { return Degrees(std::atan2(direction.X, direction.Z)); }
 
 Quat AngleAxis(float degrees, Vec3 axis)

@@ -89,7 +89,6 @@ float MoveTowards(float from, float to, float step);
 
 float Angle(Vec3 a, Vec3 b);                  // 0…180; 0 when either is zero
 float SignedAngle(Vec3 a, Vec3 b, Vec3 axis); // positive to the right about Up
-float DeltaAngle(float from, float to);       // the shorter way, −180…180
 float Yaw(Vec3 direction);                    // degrees about Up, 0 looks forward
 
 Quat AngleAxis(float degrees, Vec3 axis); // clockwise seen from the axis' tip

@@ -54,7 +54,6 @@ public:
     void Add(Stage& stage) { m_Stages.push_back(&stage); }
     void Remove(Stage& stage) { std::erase(m_Stages, &stage); }
     std::span<Camera* const> Cameras() const { return m_Cameras; }
-    std::span<Light* const> Lights() const { return m_Lights; }
 
 private:
     struct Inner;

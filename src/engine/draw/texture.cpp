@@ -11,7 +11,8 @@ namespace {
 struct TexelFormat {
     GLenum Inside, Order, Type;
 };
-// On a unit that no program reads (they have 16): a picture made between two draws must not take the place of another.
+// On a unit that no program reads (they have 16): a picture made between two draws must not take the place of
+// another.
 void BindForWork(GLuint handle)
 {
     glActiveTexture(GL_TEXTURE31);
@@ -161,8 +162,6 @@ void RenderTarget::BeginWindow()
     const Vec2 size = WindowSize();
     glViewport(0, 0, int(size.X), int(size.Y));
 }
-
-RenderTarget* RenderTarget::Current() { return current; }
 
 Vec2 RenderTarget::CurrentSize()
 {

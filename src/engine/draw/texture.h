@@ -49,7 +49,6 @@ public:
     int Height() const { return m_Picture->Height(); }
 
     static void BeginWindow();
-    static RenderTarget* Current(); // none: the window
     static Vec2 CurrentSize();
 
 private:

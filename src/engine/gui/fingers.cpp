@@ -298,9 +298,7 @@ void Fingers::RollOn(Widget& list, float seconds)
             scroll.IsMoving = false;
         }
     }
-    const Ref<Widget> still = &list;
     if (scroll.At != before) Tell("a list's scrolling", list.m_Parts->Scrolled);
-    if (still && !scroll.IsMoving) Tell("the end of a list's scrolling", list.m_Parts->ScrollEnded);
 }
 
 void Fingers::Type()
@@ -327,9 +325,7 @@ void Fingers::Type()
         text.append(typed, from, at - from);
     }
     if (keys.KeyDown(KeyCode::Enter) || keys.KeyDown(KeyCode::Escape)) m_Typing = nullptr;
-    if (text == input->Text()) return;
-    input->SetText(text);
-    if (input->m_Parts) Tell("an input's change", input->m_Parts->Change);
+    if (text != input->Text()) input->SetText(text);
 }
 
 Widget* Fingers::FindBack(Widget& widget)

@@ -53,7 +53,7 @@ struct PicturePart {
 
 struct Parts {
     std::vector<PageSetState> Pages;
-    Handler Click, Press, Release, Change, Scrolled, ScrollEnded;
+    Handler Click, Press, Release, Scrolled;
     std::vector<std::shared_ptr<Watcher>> Watchers;
     std::vector<std::pair<std::string, Handler>> Hooks;
     std::vector<Widget::Driver> Drivers;

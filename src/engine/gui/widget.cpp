@@ -380,12 +380,6 @@ void Widget::OnClick(Handler handler) { Rare().Click = std::move(handler); }
 void Widget::OnPress(Handler handler) { Rare().Press = std::move(handler); }
 void Widget::OnRelease(Handler handler) { Rare().Release = std::move(handler); }
 
-void Widget::OnChange(Handler handler)
-{
-    if (m_Node->Kind != Kind::Input) Fail("nothing is typed here");
-    Rare().Change = std::move(handler);
-}
-
 void Widget::Watch(Scope& scope, Handler handler)
 {
     if (!scope.IsOpen()) return;

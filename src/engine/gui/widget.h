@@ -114,8 +114,7 @@ public:
     void OnPress(Handler handler);
     void OnRelease(Handler handler);           // always comes after a press
     void Watch(Scope& scope, Handler handler); // clicks on it or in it, beside the handlers
-    void WakeAfter(float seconds);  // of a form that comes by itself: no touch before, nor while taps rain on it
-    void OnChange(Handler handler); // of an input's text
+    void WakeAfter(float seconds); // of a form that comes by itself: no touch before, nor while taps rain on it
     bool IsPressed() const;
 
     // Lists: cell i is item i, the same widgets are used again in the same order.
@@ -130,7 +129,6 @@ public:
     void SetScroll(float units);
     float ScrollRange() const;
     void OnScroll(Handler handler);
-    void OnScrollEnd(Handler handler);
 
     // Place and look. x and y are the upper left corner in the parent; scaling and turning go about the middle.
     float X() const { return Settled().m_Place.X; }

@@ -166,7 +166,6 @@ void Widget::SetScroll(float units)
 }
 
 void Widget::OnScroll(Handler handler) { Rare().Scrolled = std::move(handler); }
-void Widget::OnScrollEnd(Handler handler) { Rare().ScrollEnded = std::move(handler); }
 
 void Widget::SetOrder(int order)
 {

@@ -8,15 +8,6 @@
 
 namespace engine {
 
-namespace {
-
-bool Same(const ClipEvent& a, const ClipEvent& b)
-{
-    return a.Time == b.Time && a.Call == b.Call && a.Text == b.Text && a.Int == b.Int && a.Float == b.Float;
-}
-
-}
-
 void Animator::Fields(Archive& a) { a("model", m_ModelName)("controller", m_ControllerName); }
 
 void Animator::OnCreate() { Prepare(); }
@@ -30,16 +21,9 @@ void Animator::SetModel(const std::string& name)
     m_Parameters = parameters;
 }
 
-void Animator::SetController(const std::string& name)
-{
-    m_ControllerName = name;
-    Prepare();
-}
-
 void Animator::Prepare()
 {
     const std::vector<Holder> before = std::exchange(m_Holders, {});
-    m_Events.clear();
     m_ClipNames.clear();
     m_Model = {};
     m_Controller = {};
@@ -212,19 +196,6 @@ void Animator::SetLayerWeight(int layer, float weight)
     if (layer >= 0 && size_t(layer) < m_Layers.size()) m_Layers[size_t(layer)].Weight = Clamp01(weight);
 }
 
-void Animator::AddEvent(engine::Name clip, const ClipEvent& event)
-{
-    auto own = std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == clip; });
-    const Clip* written = m_Model ? m_Model->FindClip(clip.Text()) : nullptr;
-    auto events = own != m_Events.end() ? *own->second : written ? written->Marks : std::vector<ClipEvent>();
-    if (std::any_of(events.begin(), events.end(), [&](const ClipEvent& known) { return Same(known, event); })) return;
-    const auto after = std::upper_bound(events.begin(), events.end(), event.Time,
-                                        [](float time, const ClipEvent& known) { return time < known.Time; });
-    events.insert(after, event);
-    if (own == m_Events.end()) own = m_Events.insert(own, {clip, nullptr});
-    own->second = std::make_shared<std::vector<ClipEvent>>(std::move(events));
-}
-
 void Animator::Animate(float elapsed)
 {
     if (!m_Model) return;
@@ -342,18 +313,15 @@ void Animator::Advance(Layer& layer, float elapsed)
     move(layer.Now, true);
 }
 
-// Events after `from` and until `to`, both as shares of the clip. A call may set another model or add events: those
-// come with the next telling.
+// Calls the events after `from` and up to `to`, both 0–1 of the clip. A call may set another model: the rest is
+// dropped.
 void Animator::Tell(int number, float from, float to)
 {
     const engine::Name name = m_ClipNames[size_t(number)];
     const Asset<ModelData> model = m_Model;
     const Clip& clip = model->Clips[size_t(number)];
-    const auto own =
-        std::find_if(m_Events.begin(), m_Events.end(), [&](const auto& known) { return known.first == name; });
-    const Events events = own != m_Events.end() ? own->second : nullptr;
     const float seconds = std::max(clip.Seconds, 1e-4f);
-    for (const ClipEvent& event : events ? *events : clip.Marks) {
+    for (const ClipEvent& event : clip.Marks) {
         if (event.Time / seconds <= from || event.Time / seconds > to) continue;
         Call(event);
         if (!m_Model || size_t(number) >= m_ClipNames.size() || m_ClipNames[size_t(number)] != name) return;

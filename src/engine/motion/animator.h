@@ -44,10 +44,8 @@ public:
     void SetLayerWeight(int layer, float weight);
     void SetByHand(bool isOn) { m_IsByHand = isOn; } // on a time of its own: whoever shows it calls Animate
     void Animate(float elapsed) override;
-    void AddEvent(engine::Name clip, const ClipEvent& event); // for this animator only; the same event twice is one
 
     void SetModel(const std::string& name); // "Role1001". Parameters stay, and what hangs on its bones
-    void SetController(const std::string& name);
     const ModelData* Model() const { return m_Model.Get(); }
     const Asset<ModelData>& ModelAsset() const { return m_Model; }
     std::span<const Matrix> Skin() const { return m_Skin; } // of each bone, for who draws the figure
@@ -104,8 +102,6 @@ private:
     std::vector<engine::Name> m_ClipNames;
     std::vector<Controller::Parameter> m_Parameters;
     std::vector<Layer> m_Layers;
-    using Events = std::shared_ptr<const std::vector<ClipEvent>>; // a new list for each change: one may be read
-    std::vector<std::pair<engine::Name, Events>> m_Events;        // of clips that got some of their own, all
     std::vector<Holder> m_Holders;
     Pose m_Pose, m_Other, m_Blend, m_Whole;
     std::vector<Matrix> m_Skin;

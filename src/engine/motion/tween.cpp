@@ -127,7 +127,7 @@ struct SequenceMotion final : Motion {
     struct Member {
         float From;
         std::shared_ptr<Motion> What;
-        bool IsDone, IsKilled;
+        bool IsDone;
     };
     PooledVector<Member> Members; // in the order of their beginnings
     float LastFrom = 0, Now = 0;
@@ -140,7 +140,7 @@ struct SequenceMotion final : Motion {
         what->IsMember = true;
         const auto after = std::upper_bound(Members.begin(), Members.end(), from,
                                             [](float from, const Member& member) { return from < member.From; });
-        Members.insert(after, {from, what, false, false});
+        Members.insert(after, {from, what, false});
         LastFrom = from;
         m_Seconds = std::max(m_Seconds, from + what->Whole());
     }
@@ -153,15 +153,8 @@ struct SequenceMotion final : Motion {
         Now = 0;
         for (Member& member : Members) {
             member.IsDone = false;
-            member.What->IsPlaying = !member.IsKilled;
+            member.What->IsPlaying = true;
             member.What->Rewind();
-        }
-    }
-    void Kill(const void* owner) override
-    {
-        for (Member& member : Members) {
-            member.What->Kill(owner);
-            member.IsKilled |= !member.What->IsPlaying;
         }
     }
     bool Move(float t) override
@@ -199,7 +192,6 @@ struct PathMotion final : Motion {
     PathMotion(SceneObject& object, std::vector<Vec3> points, float secondsForEach)
         : Object(&object), Points(std::move(points))
     {
-        Owner = &object;
         Ease = engine::Ease::Linear;
         m_Seconds = secondsForEach * float(Points.size());
         Points.insert(Points.begin(), Vec3());
@@ -224,7 +216,6 @@ struct PathMotion final : Motion {
 struct ShakeMotion final : Motion {
     ShakeMotion(SceneObject& object, float strength, float seconds) : Object(&object), Strength(strength)
     {
-        Owner = &object;
         m_Seconds = seconds;
     }
     bool Move(float t) override
@@ -403,13 +394,6 @@ Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, co
     const auto motion = MakePooled<detail::ShakeMotion>(object, strength, seconds);
     detail::StartMotion(scope, motion, place);
     return Tween(motion);
-}
-
-void KillTweens(const void* owner)
-{
-    if (!owner || !Has<Tweens>()) return;
-    auto& playing = The<Tweens>().m_Playing;
-    for (size_t i = 0; i < playing.size(); ++i) { playing[i]->Kill(owner); }
 }
 
 int Tweens::Count() const

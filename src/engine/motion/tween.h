@@ -47,12 +47,7 @@ public:
     State PlaceAt(float time); // seconds since its beginning, the delay among them
     float Whole() const { return Delay + m_Seconds; }
     virtual void Rewind() { m_IsBegun = false; }
-    virtual void Kill(const void* owner)
-    {
-        if (owner == Owner) Stop();
-    }
 
-    const void* Owner = nullptr;
     engine::Ease Ease = engine::Ease::OutQuad;
     Repeat Loop = Again;
     bool IsLooping = false, IsReal = false, IsPlaying = false;
@@ -145,14 +140,13 @@ public:
 };
 
 namespace detail {
-// `owner`: the thing that moves; when it is gone the tween ends without a word, and KillTweens finds it by it.
+// `owner`: the object that moves; when it is destroyed, the tween ends without calling Then.
 template <class T, class Get, class Set, class V>
 Tween StartTween(Scope& scope, T* owner, Get get, Set set, V to, float seconds, const Place& place)
 {
     auto alive = [ref = Ref<T>(owner)] { return bool(ref); };
     using M = ValueMotion<V, decltype(alive), Get, Set>;
     auto motion = MakePooled<M>(alive, std::move(get), std::move(set), to, seconds);
-    motion->Owner = owner;
     StartMotion(scope, motion, place);
     return Tween(motion);
 }
@@ -184,8 +178,6 @@ Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float s
 Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds,
             const Place& place = Place::current()); // it ends where it was
 
-void KillTweens(const void* owner);
-
 class Tweens {
 public:
     void Step() { Update(false, The<Clock>().Elapsed()); }
@@ -196,7 +188,6 @@ private:
     void Update(bool isReal, float elapsed);
     std::vector<std::shared_ptr<detail::Motion>> m_Playing; // the one started last writes last
     friend class detail::Motion;
-    friend void KillTweens(const void*);
 };
 
 }

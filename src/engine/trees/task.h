@@ -69,7 +69,7 @@ protected:
     template <class F>
     Ref<RoutineRun> Run(F routine, const Place& place = Place::current());
 
-    // To what Tree::Send calls; until Unlisten, or as long as the actor keeps the tree.
+    // Calls `f` when Tree::Send sends `event` with an argument of this type, until the actor drops the tree.
     template <class A, class F>
     requires std::is_invocable_v<F&, const A&>
     void Listen(Name event, F f)
@@ -83,7 +83,6 @@ protected:
     {
         Listen(event, nullptr, [f = std::move(f)](const void*) mutable { f(); });
     }
-    void Unlisten(); // this task's listeners, all of them
 
     virtual bool FindActors(detail::Actors&) { return true; } // false: the node fails, and no hook is ever called
 

@@ -31,14 +31,6 @@ void Task::Listen(Name event, const Kind* kind, std::function<void(const void*)>
     m_State->Listeners.emplace_back(new TreeState::Listener{{}, event, kind, this, std::move(f)});
 }
 
-void Task::Unlisten()
-{
-    for (const auto& listener : m_State->Listeners) {
-        if (listener->By == this) listener->By = nullptr;
-    }
-    if (m_State->Sending == 0) std::erase_if(m_State->Listeners, [](const auto& listener) { return !listener->By; });
-}
-
 // ---- An actor's tree ----
 
 namespace {

@@ -34,7 +34,7 @@ struct Crowd {
     Owned<dtCrowd, dtFreeCrowd> Figures;
     std::vector<NavAgent*> Agents;
     std::vector<NavObstacle*> Obstacles;
-    std::vector<int> Crossing; // numbers of figures whose agents we carry over a link
+    std::vector<int> Crossing;         // numbers of figures whose agents we carry over a link
     std::vector<unsigned char> Closed; // by polygon: how many obstacles close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
     Throng Together;
@@ -428,25 +428,6 @@ void NavAgent::SetSpeed(float speed)
     if (m_Speed == speed) return;
     m_Speed = speed;
     Renewed();
-}
-
-void NavAgent::SetRadius(float radius)
-{
-    m_Radius = radius;
-    Renewed();
-}
-
-void NavAgent::SetHeight(float height)
-{
-    m_Height = height;
-    Renewed();
-}
-
-void NavAgent::SetBaseOffset(float offset)
-{
-    const Vec3 ground = m_Written - Up * m_BaseOffset;
-    m_BaseOffset = offset;
-    if (m_Agent >= 0) Follow(), Write(ground);
 }
 
 void NavAgent::SetPriority(int priority)

@@ -34,10 +34,7 @@ public:
     void SetSpeed(float speed);                             // metres a second
     void SetTurnSpeed(float speed) { m_TurnSpeed = speed; } // degrees a second; 0 never turns
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
-    void SetRadius(float radius); // so too the height: of an object of scale 1
-    void SetHeight(float height);
-    void SetBaseOffset(float offset); // the object stands so far above the mesh
-    void SetPriority(int priority);   // 30 and less are pushed by nobody; all others make room
+    void SetPriority(int priority); // 30 and less are pushed by nobody; all others make room
 
     bool OnLink() const; // it came to the beginning of a link and did not leave its end yet
     Vec3 LinkStart() const { return m_LinkStart; }

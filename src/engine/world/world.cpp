@@ -59,7 +59,6 @@ World::World()
     // Both outlive the objects that ask them.
     The<engine::Physics>();
     The<Navigation>();
-    m_SceneBegan = The<Clock>().Game();
 }
 
 World::~World()
@@ -161,7 +160,6 @@ void World::Complete(const std::vector<SceneObject*>& wholes)
 int World::BeginScene(const std::string& name)
 {
     m_Scenes.push_back({++m_LastScene, name});
-    m_SceneBegan = The<Clock>().Game();
     return m_LastScene;
 }
 
@@ -177,7 +175,6 @@ void World::EndScene(int scene)
 }
 
 void World::Keep(SceneObject& object) { object.m_Scene = 0; }
-double World::Time() const { return The<Clock>().Game() - m_SceneBegan; }
 
 SceneObject* World::Find(std::string_view nameOrPath) const
 {

@@ -39,7 +39,6 @@ public:
     // A copy. With `first`, which comes before the template's own components, it begins switched off.
     SceneObject& Make(const Template& from, SceneObject* parent = nullptr,
                       std::unique_ptr<Component> first = nullptr);
-    double Time() const;            // game seconds since the last scene was loaded
     void Keep(SceneObject& object); // stays when its scene goes
 
     // While a scene or template is being put together no hook runs; Complete calls OnCreate and OnEnable of all.
@@ -108,7 +107,6 @@ private:
     std::vector<Scene> m_Scenes;
     int64_t m_LastNumber = 0;
     int m_LastScene = 0;
-    double m_SceneBegan = 0;
     friend class SceneObject;
     friend class Component;
 };

@@ -14,7 +14,6 @@ TEST(Math, YawGrowsClockwiseFromForwardToRight)
     ExpectNear(Euler(90, 0, 0) * Forward, -Up); // looking down
     EXPECT_NEAR(SignedAngle(Forward, Right, Up), 90, 1e-3);
     EXPECT_NEAR(Yaw(Right), 90, 1e-3);
-    EXPECT_NEAR(DeltaAngle(350, 20), 30, 1e-3);
 }
 
 TEST(Math, LookRotationAndEulerAgree)

@@ -177,9 +177,7 @@ TEST_F(TouchTest, AListIsDraggedFromItsButtons)
     Widget& form = Show(R"(<form name="F"><list name="list" y="100" h="400" scroll="y" gap="10">
         <item kind="button" h="90"/></list></form>)");
     Widget& list = form.At("list");
-    int ends = 0;
     list.SetCells(20, [&](int i, Widget& cell) { cell.OnClick([this, i] { Heard += std::to_string(i) + "! "; }); });
-    list.OnScrollEnd([&] { ++ends; });
     EXPECT_EQ(list.ScrollRange(), 20 * 100 - 10 - 400);
 
     Down({300, 350});
@@ -195,7 +193,6 @@ TEST_F(TouchTest, AListIsDraggedFromItsButtons)
     EXPECT_EQ(Heard, "2! ") << "no click after a drag";
     Beat(5);
     EXPECT_GT(list.Scroll(), 80) << "it rolls on";
-    EXPECT_EQ(ends, 1);
 
     list.SetScroll(0);
     Down({300, 200});
@@ -236,8 +233,6 @@ TEST_F(TouchTest, InputsTakeWhatIsTyped)
 {
     Widget& form = Show(R"(<form name="F"><input name="name" y="100" w="300" h="60" max="4"/></form>)");
     Widget& name = form.At("name");
-    int changes = 0;
-    name.OnChange([&] { ++changes; });
     const auto type = [](InputEvent event) {
         The<Input>().Feed(std::move(event));
         The<Input>().Frame({720, 1440});
@@ -255,7 +250,6 @@ TEST_F(TouchTest, InputsTakeWhatIsTyped)
     type({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Backspace});
     type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
     EXPECT_EQ(name.Text(), "玩") << "whole characters go";
-    EXPECT_EQ(changes, 4);
     Tap(form);
     type({.Kind = InputEvent::What::Text, .Text = "x"});
     EXPECT_EQ(name.Text(), "玩");

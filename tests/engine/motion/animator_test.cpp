@@ -1,5 +1,7 @@
 #include "engine/motion/animator.h"
 
+#include "engine/base/registry.h"
+#include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "pack/figures.h"
 #include "tests/engine/base/beat.h"
@@ -38,6 +40,9 @@ struct AnimatorTest : BaseTest {
         line.motion = "archer";
         ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
         pack::figures::AddUsualMarks(model, true);
+        for (ClipData& clip : model.Clips) {
+            if (clip.Name == "Run") clip.Marks.insert(clip.Marks.begin(), {0, "Begin", "", 0, 0});
+        }
         Folder.Write("Assets/GameMain/Models/Hero.model", WriteModel(model));
         Folder.Write("Assets/GameMain/Models/hero.controller", Rules);
         The<Assets>().Mount(Folder.Path.string());
@@ -61,8 +66,6 @@ TEST_F(AnimatorTest, LengthsEventsAndRoundsAreThoseOfTheClip)
 {
     EXPECT_FLOAT_EQ(Body->Length("Skill"), 1.2f);
     EXPECT_EQ(Body->Length("No such clip"), 0);
-    Body->AddEvent("Run", {0, "Begin", "", 0, 0});
-    Body->AddEvent("Run", {0, "Begin", "", 0, 0});
     Body->Play("Run");
     EXPECT_EQ(Ear->Told, "");
     Steps(1);
@@ -97,7 +100,11 @@ TEST_F(AnimatorTest, BonesAreThereByNameAndCarryWhatHangsOnThem)
 
 TEST_F(AnimatorTest, AControllerMixesLayersAndUsesUpItsTriggers)
 {
-    Body->SetController("hero");
+    The<Registry<Component>>().Add<Animator>();
+    SceneObject& figure = The<World>().Make(*Template::Read(
+        "Figure.object", R"({"name":"Figure","has":[["Animator",{"model":"Hero","controller":"hero"}]]})"));
+    figure.SetActive(true);
+    Body = figure.Get<Animator>();
     Body->Set("IsMove", true);
     Body->Set("X", 1);
     Steps(10);

@@ -84,8 +84,6 @@ TEST_F(TweenTest, LoopsComeBack)
         Steps(15);
         EXPECT_NEAR(Value, expected, 0.04f);
     }
-    KillTweens(nullptr); // means nobody
-    EXPECT_EQ(The<Tweens>().Count(), 1);
 }
 
 TEST_F(TweenTest, SequencePlaysInOrderAndBack)
@@ -105,12 +103,6 @@ TEST_F(TweenTest, SequencePlaysInOrderAndBack)
     Steps(18);
     EXPECT_EQ(Value, 5);
     EXPECT_EQ(told, "abc");
-
-    s.Restart();
-    KillTweens(&object);
-    object.SetPosition({});
-    s.Complete();
-    EXPECT_EQ(object.Position().X, 0);
 }
 
 TEST(Ease, RunsFromZeroToOne)

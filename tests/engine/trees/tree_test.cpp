@@ -84,7 +84,6 @@ struct Hurt : Condition<Body> {
     void OnAwake() override
     {
         Listen<int>("Hit", [this](const int& damage) { Self().Health -= damage, m_IsHit = true; });
-        Listen("Off", [this] { Unlisten(); });
     }
     bool Check() override { return std::exchange(m_IsHit, false); }
 
@@ -104,8 +103,6 @@ TEST_F(TreesTest, EventsReachTasksOfAnActorThatFits)
     EXPECT_EQ(Tick(), "+h h -h +n n -n");
     tree.Send("Hit");      // nobody listens without an argument
     tree.Send("Hit", 1.f); // nor for another one
-    tree.Send("Off");
-    tree.Send("Hit", 1);
     EXPECT_EQ(body.Health, 1);
 }
 

@@ -48,9 +48,7 @@ struct Zombie : Entity {
         Object().SetLayer("Enemy");
         Object().Add<CapsuleCollider>().SetRadius(0.35f);
         Object().Add<NavAgent>().SetStoppingDistance(1.2f);
-        auto& animator = Object().Add<Animator>();
-        animator.SetModel("Role1001");
-        animator.AddEvent("Run", {0.2f, "Strike"});
+        Object().Add<Animator>().SetModel("Role1001");
         auto& blood = Object().Add<ParticleSystem>().Settings();
         blood.PlaysOnAwake = false, blood.Burst = 12, blood.Speed = 3;
     }
@@ -62,7 +60,7 @@ struct Zombie : Entity {
         Object().Get<Animator>()->CrossFade("Run", 0.1f);
         m_Scope.Every(0.5f, [this] { Object().Get<NavAgent>()->SetDestination(The<Fight>().Hero->Position()); });
     }
-    bool OnCall(Name, const CallValues&) override
+    bool OnCall(Name, const CallValues&) override // strikes with each step of the clip
     {
         if (Distance(Object().Position(), The<Fight>().Hero->Position()) < 2) ++The<Fight>().Struck;
         return true;

@@ -85,10 +85,8 @@ TEST_F(NavigationTest, PlacedByHand)
     Step(5);
     EXPECT_EQ(agent.Object().Position(), Vec3(50, 0, 0));
     agent.Object().SetPosition({5, 0, 5});
-    agent.SetBaseOffset(0.5f);
     Step();
     EXPECT_TRUE(agent.OnMesh());
-    EXPECT_NEAR(agent.Object().Position().Y, 0.5f, 1e-3f);
 
     // Steered against the wall it slides along.
     NavAgent& hero = Agent({5, 0, 3});
