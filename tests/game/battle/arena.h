@@ -34,7 +34,8 @@ inline const char* const Buffs = "\t1\t\tslow\t15\t0\t0\t30\t3\t0\t0\tDEBUFF\t0\
                                  "\t8\t\tstop\t19\t0\t0\t0\t1\t0\t0\tDEBUFF\t0\t0\n"
                                  "\t9\t\thaste\t30\t0\t0\t13\t0.7\t0.2\t0\tBUFF\t0\t0\n"
                                  "\t10\t\tfriends\t10802\t0\t0\t7\t0.9\t0\t0\tBUFF\t0\t0\n"
-                                 "\t11\t\tcalm\t10804\t0\t0\t20\t0.5\t0\t0\tBUFF\t0\t0\n";
+                                 "\t11\t\tcalm\t10804\t0\t0\t20\t0.5\t0\t0\tBUFF\t0\t0\n"
+                                 "\t12\t\torders\t11001\t0\t0\t5\t3\t1\t0\tBUFF\t0\t0\n";
 
 struct FighterData : TargetableObjectData {
     explicit FighterData(const VOAttributeInfo& numbers) : TargetableObjectData(numbers) { IsActive = true; }

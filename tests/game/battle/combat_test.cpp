@@ -28,6 +28,9 @@ TEST_F(CombatTest, LayersSumUpAndClampOnlyAtTheEnd)
     numbers.AddHP(60);
     EXPECT_EQ(numbers.GetHP(), 10);
     EXPECT_EQ(numbers.ConsumeAttr.Get(HP), -90);
+    EXPECT_EQ(numbers.ChangeHP(200, &Attributes::BuffAttr), 90); // no reserve above the maximum
+    numbers.ConsumeHP(30);
+    EXPECT_EQ(numbers.GetHP(), 70);
     numbers.StrengthAttr.AddAttr(ATTACK_MULTIPLE, 0.2f);
     numbers.ChipAttr.AddAttr(ATTACK_SPEED_MULTIPLE, 0.25f);
     numbers.BuffAttr.AddAttr(ADD_DAMAGE_MULTIPLE, -1.3f);
@@ -141,9 +144,24 @@ TEST_F(CombatTest, BuffsComeAndGoWithoutATrace)
     fighter.AddBuff(nullptr, 6); // kept off by the stun
     EXPECT_FALSE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
 
-    fighter.AddBuff(nullptr, 5); // three applications, one given back
+    fighter.AddBuff(nullptr, 5); // three times 10 %
     Step(200);
-    EXPECT_EQ(fighter.CurHp(), 800);
+    EXPECT_EQ(fighter.CurHp(), 700);
+}
+
+TEST_F(CombatTest, HealingBuffsNeitherStoreHealthNorTakeItBack)
+{
+    constexpr int Orders = 12; // 5 % three times
+    Fighter& fighter = Show();
+    fighter.AddBuff(nullptr, Orders);
+    Step(200);
+    fighter.ConsumeHP(999);
+    EXPECT_EQ(fighter.CurHp(), 1);
+    fighter.AddBuff(nullptr, Orders);
+    EXPECT_NEAR(fighter.CurHp(), 51, 1);
+    fighter.ConsumeHP(50);
+    Step(200);
+    EXPECT_NEAR(fighter.CurHp(), 101, 1);
 }
 
 TEST_F(CombatTest, AThousandThingsAtOnceLeaveNoTrace)

@@ -109,8 +109,8 @@ void RoleBonuses::ProWeaponSkill2()
 void RoleBonuses::ProWeaponSkill3()
 {
     const float percent = WeaponSkillParam(1);
-    m_Role.Numbers().BuffAttr.AddAttr(AttributeTypeEnum::HP,
-                                      percent * m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f);
+    m_Role.Numbers().ChangeHP(percent * m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::ATTACK) * 0.01f,
+                              &Attributes::BuffAttr);
 }
 
 void RoleBonuses::ProWeaponSkill4(DamageInfo& hit) const

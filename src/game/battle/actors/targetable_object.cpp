@@ -16,8 +16,6 @@ TargetableObjectData::TargetableObjectData(const VOAttributeInfo& numbers, int t
     : SceneEntityData(typeId), Attributes(numbers)
 {}
 
-void TargetableObjectData::AddHP(int hp) { Attributes.AddHP(float(std::min(hp, MaxHp() - Hp()))); }
-
 HeldState& HeldState::operator=(HeldState&& other) noexcept
 {
     if (this == &other) return *this;

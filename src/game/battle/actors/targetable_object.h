@@ -38,7 +38,7 @@ public:
     float AddDamageMultiple() const { return Attributes.FinalAttr().Get(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE); }
     float HpRatio() const { return Hp() < 1 ? 0 : float(Hp()) / float(MaxHp()); }
 
-    void AddHP(int hp); // never above the maximum
+    void AddHP(int hp) { Attributes.AddHP(float(hp)); }
     void ConsumeHP(float hp) { Attributes.ConsumeHP(hp); }
     void EmtyHP() { ConsumeHP(float(MaxHp())); } // kills
     void FullHP() { AddHP(MaxHp()); }

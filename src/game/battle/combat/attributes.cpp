@@ -60,6 +60,13 @@ float Attributes::GetCritRate() const { return FinalAttr().Get(CRIT_RATE); }
 float Attributes::GetCritBoost() const { return FinalAttr().Get(CRIT_BOOST); }
 float Attributes::GetCritResist() const { return FinalAttr().Get(CRIT_RESIST); }
 
+float Attributes::ChangeHP(float value, AttributeData Attributes::*layer)
+{
+    value = std::min(value, std::max(GetMaxHP() - GetHP(), 0.f));
+    (this->*layer).AddAttr(HP, value);
+    return value;
+}
+
 void Attributes::SetShield(float value)
 {
     FinalAttr();
@@ -92,13 +99,6 @@ void AttributeChange::Add(AttributeTypeEnum type, float value)
     }
     m_Given.at(size_t(m_Count)) = {type, value};
     ++m_Count;
-}
-
-void AttributeChange::Keep(AttributeTypeEnum type)
-{
-    for (auto& [given, value] : m_Given) {
-        if (given == type) value = 0;
-    }
 }
 
 void AttributeChange::End()

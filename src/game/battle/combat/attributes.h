@@ -54,8 +54,10 @@ public:
     float GetCritResist() const;
 
     void SetShield(float value); // until the next change
-    void AddHP(float value) { ConsumeAttr.AddAttr(AttributeTypeEnum::HP, value); }
-    void ConsumeHP(float value) { ConsumeAttr.AddAttr(AttributeTypeEnum::HP, -value); }
+    // The only way to change health. Adds no more than is missing; returns the change.
+    float ChangeHP(float value, AttributeData Attributes::*layer = &Attributes::ConsumeAttr);
+    void AddHP(float value) { ChangeHP(value); }
+    void ConsumeHP(float value) { ChangeHP(-value); }
     void AddShield(float value) { ConsumeAttr.AddAttr(AttributeTypeEnum::SHIELD, value); }
     void ConsumeShield(float value) { ConsumeAttr.AddAttr(AttributeTypeEnum::SHIELD, -value); }
 
@@ -76,8 +78,7 @@ public:
     ~AttributeChange() { End(); }
 
     void Add(AttributeTypeEnum type, float value);
-    void Keep(AttributeTypeEnum type); // what it gave of this stays for good
-    void Keep() { m_Attributes = {}; } // all
+    void Keep() { m_Attributes = {}; } // the change becomes permanent
     void End();
 
 private:

@@ -186,13 +186,15 @@ void Buff::OnAdd()
 
 void Buff::AddAttr()
 {
-    m_Given.Keep(HP);
     for (const Change& change : Changes) {
         if (change.Type != Type()) continue;
-        const float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
-                            FigureOf(change.Share, m_Owner, m_Caster.Get());
+        float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
+                      FigureOf(change.Share, m_Owner, m_Caster.Get());
         if (!m_Owner.IsCanValidDeBuff() && value < 0) continue;
-        m_Given.Add(change.Attribute, value);
+        if (change.Attribute == HP)
+            value = m_Owner.Numbers().ChangeHP(value, &Attributes::BuffAttr);
+        else
+            m_Given.Add(change.Attribute, value);
         m_Owner.OnBuffAttrChange(change.Attribute, value);
     }
 }

@@ -31,8 +31,7 @@ private:
     BuffCategory m_Category;
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
-    // Taken back at the end: all that it gave, but of HP only what came last.
-    AttributeChange m_Given;
+    AttributeChange m_Given; // taken back at the end; health that was lost or healed is not part of it
     HeldState m_ByType, m_ByEffect;
     friend class BattleBuffManager;
 };
