@@ -340,15 +340,44 @@ TEST_F(HeroArena, DeathInMidCastEndsItOnceAndLeavesNothingOn)
     daric.Skills().ClearBigSkillCD();
     while (!daric.IsUsingSkill()) Step();
     daric.AddBuff(&zombie, 6);
-    Step(2);
+    daric.AddShield({.type = ShieldTypeEnum::FROST, .number = 30});
+    daric.RoleStrength();
+    Wait(2); // a ring for his strength
     EXPECT_EQ(poisoned, 1);
     daric.GetRoleData().EmtyHP();
     Wait(1);
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Effect"))
+        EXPECT_FALSE(one->Parent() == &daric && dynamic_cast<GameEffect&>(*one).LifeTime() < 0)
+            << one->Object().Name();
     EXPECT_EQ(casts.Ended.size(), 1u);
     EXPECT_EQ(poisoned, 0);
     EXPECT_FALSE(daric.IsUsingSkill() || daric.NavMeshAgent().Enabled() || daric.IsMoving());
     daric.AddHP(500);
     EXPECT_TRUE(daric.IsDead());
+}
+
+TEST_F(HeroArena, TheDirectionArrowIsRemovedWithItsHero)
+{
+    using enum BattleRoleForwardTipsEnum;
+    auto last = SET_DIR;
+    Listening.On<UIRoleMoveDirArgs>([&](const UIRoleMoveDirArgs& event) { last = event.eventType; });
+    RoleBase& hero = Hero(1001, {});
+    Wait(4);
+    EXPECT_EQ(last, SHOW_DIR);
+    The<engine::Entities>().Hide(hero); // as a merge does
+    Step();
+    EXPECT_EQ(last, CLOSE_DIR);
+}
+
+// A revived hero reaches its leader after the runaway has been won.
+TEST_F(HeroArena, WhoLeavesTheSceneStaysInvincible)
+{
+    Hero(1001, {});
+    RoleBase& late = Hero(1007, {0, 0, 8}, 1, [](RoleData& data) { data.CreateType = RoleCreateType::Rescue; });
+    late.MoveToDestination({}, 5);
+    Wait(3);
+    EXPECT_LT(Length(late.Object().Position()), 3);
+    EXPECT_TRUE(late.IsInvincible());
 }
 
 TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)

@@ -27,12 +27,6 @@ void Role1004::OnShow(engine::EntityData& data)
     m_FireSoundSerialId = 0;
 }
 
-void Role1004::OnHide(bool isShutdown)
-{
-    StopSound(std::exchange(m_FireSoundSerialId, 0));
-    RoleBase::OnHide(isShutdown);
-}
-
 void Role1004::OnAttached(engine::Entity& child)
 {
     RoleBase::OnAttached(child);

@@ -18,7 +18,6 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnAttached(engine::Entity& child) override;
     void OnUpdate(float elapsed, float realElapsed) override;
-    void OnHide(bool isShutdown) override;
     void StopAttack() override;
 
 private:

@@ -23,12 +23,6 @@ void Role1005::OnShow(engine::EntityData& data)
     if (Skills().HasSkill(Rising::Skill)) m_Scope.On<BattleEnemyDeadResponseEventArgs>([this] { Rise(); });
 }
 
-void Role1005::OnHide(bool isShutdown)
-{
-    PlayHum(false);
-    RoleBase::OnHide(isShutdown);
-}
-
 void Role1005::StopAttack()
 {
     RoleBase::StopAttack();

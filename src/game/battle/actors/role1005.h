@@ -14,7 +14,6 @@ public:
 
 protected:
     void OnShow(engine::EntityData& data) override;
-    void OnHide(bool isShutdown) override;
     void StopAttack() override;
 
 private:

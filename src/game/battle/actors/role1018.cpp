@@ -164,7 +164,7 @@ Routine Role1018::Guard()
     const float guard = ReadSkill<Bookkeeping>(*this).Guard;
     const double until = The<engine::Clock>().Game() + (guard > 0 ? guard : 3);
     AnimController().Animator()->Trigger(skill3);
-    m_Scope.After(0.1f, [shield = Ref<Weapon10180>(shield)] {
+    UntilDeath().After(0.1f, [shield = Ref<Weapon10180>(shield)] {
         PlayGameSound(21807);
         if (shield) shield->ShowEffect(true);
     });

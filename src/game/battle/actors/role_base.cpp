@@ -101,6 +101,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     m_NavMeshAgent->SetPriority(60);
     m_NavMeshAgent->SetStoppingDistance(0.02f);
     m_Collider->SetEnabled(true);
+    UntilDeath().AtEnd([this] { StopFighting(); });
     m_Bonuses.Begin(m_Scope);
     ShowWeapon();
     InitSkill();
@@ -194,11 +195,9 @@ void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
 {
     const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
     if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
-    m_Scope.After(footMarkDelay, [this, looks] {
-        if (m_Now.StrengthFootMarkEffectId != 0)
-            The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
-        m_Now.StrengthFootMarkEffectId =
-            looks() > 0 && !IsDeaded() ? AddGameEffect(10103 + looks(), GameEffectData::Endless) : 0;
+    UntilDeath().After(footMarkDelay, [this, looks] {
+        The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
+        m_Now.StrengthFootMarkEffectId = looks() > 0 ? AddGameEffect(10103 + looks(), GameEffectData::Endless) : 0;
     });
 }
 
@@ -336,16 +335,23 @@ void RoleBase::OnPhysics(float elapsed)
     if (Id() != 0) m_MotionController.OnFixedUpdate(elapsed);
 }
 
-void RoleBase::OnHide(bool isShutdown)
+void RoleBase::StopFighting()
 {
     if (IsMainRole) ShowThroughHouses(false);
     m_BTree->Stop();
     m_NavMeshAgent->SetEnabled(false);
     SetIsMoving(false);
+    StopAttack();
+    ShowSelection(false, false);
+    ShowDirectionTip(false);
+    ChangePoison(-m_Now.Poisons);
+}
+
+void RoleBase::OnHide(bool isShutdown)
+{
+    TargetableObject::OnHide(isShutdown);
     IsInputMove = false;
     m_MotionController.ResetRoleMotionContoller();
-    ChangePoison(-m_Now.Poisons);
-    TargetableObject::OnHide(isShutdown);
 }
 
 // ---- Its place in the team
@@ -430,7 +436,7 @@ void RoleBase::MoveToDestination(Vec3 destination, float moveSpeed)
 {
     GetRoleData().IsActive = false;
     IsInputMove = false;
-    m_Away[0] = Hold(Held::Invincible);
+    m_Now.Leaving = Hold(Held::Invincible);
     SetAttackState(false);
     UpdateHeld();
     EnableNavMeshAgent(true);
@@ -548,7 +554,9 @@ bool RoleBase::CheckSkillCastDistance(int skillId) const
 
 int RoleBase::AddGameEffect(int effectId, float lifeTime)
 {
-    return The<EffectManager>().AddGameEffect(effectId, lifeTime, *this);
+    const int effect = The<EffectManager>().AddGameEffect(effectId, lifeTime, *this);
+    if (lifeTime < 0) UntilDeath().AtEnd([effect] { The<EffectManager>().RemoveGameEffect(effect); });
+    return effect;
 }
 
 bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)

@@ -115,7 +115,7 @@ public:
     void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
-    int AddGameEffect(int effectId, float lifeTime); // goes with it; the effect's entity
+    int AddGameEffect(int effectId, float lifeTime); // attached; without end: until its death. The effect's entity id
     bool OnCall(engine::Name operation, const engine::CallValues& values) override; // marks in its clips
 
 protected:
@@ -163,6 +163,7 @@ private:
     void ReturnTeam(bool isBack);
     Routine ReturnToMainRole();
     void OnDead();
+    void StopFighting(); // when it dies or is hidden
     void UpdateHeld();
     bool IsBehindHouse() const; // as the player sees it
     void UpdateDirectionTips(float elapsed);
@@ -195,6 +196,7 @@ private:
         float ForwardTipsCD = 0, StopTipsCD = 0;
         bool IsShowDirTips = false;
         Ref<engine::RoutineRun> Flash;
+        HeldState Leaving; // invincible while it walks out of the scene
 
         struct {
             int SkillId = 0; // 0: he has none
@@ -208,7 +210,7 @@ private:
     } m_Now;
     mutable int64_t m_ResetStep = -1; // when its place was worked out
     mutable Vec3 m_ResetPosition;
-    std::array<HeldState, 4> m_Away; // on its way to the others
+    std::array<HeldState, 4> m_Away; // while it returns to its team, or is no member of it
 };
 
 }

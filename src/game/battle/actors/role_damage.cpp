@@ -197,18 +197,9 @@ void RoleBase::OnDead()
     game::RoleData& data = GetRoleData();
     data.IsActive = false;
     PutToDeath();
-    m_BTree->Stop();
     m_Collider->SetEnabled(false);
-    m_NavMeshAgent->SetEnabled(false);
-    SetIsMoving(false);
-    StopAttack();
     m_AnimController.SetPlaySpeed(1);
     m_AnimController.PlayDie();
-    ShowSelection(false, false);
-    ShowDirectionTip(false);
-    Skills().ClearSkill();
-    ChangePoison(-m_Now.Poisons);
-    Buffs().Clear();
     m_Scope.After(
         4, [this] { Object().GetOrAdd<EffectFadeOutEntity1>().FadeOut(1); }, engine::Time::Real);
     m_Scope.After(

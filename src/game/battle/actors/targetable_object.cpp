@@ -72,7 +72,7 @@ void TargetableObject::ReleaseAll()
 void TargetableObject::PutToDeath()
 {
     m_IsDeaded = true;
-    ReleaseAll();
+    m_UntilDeath.End();
 }
 
 void TargetableObject::OnShow(engine::EntityData& data)
@@ -85,6 +85,13 @@ void TargetableObject::OnShow(engine::EntityData& data)
     m_BattleBuffManager = std::make_unique<BattleBuffManager>(*this);
     m_ShieldManager = std::make_unique<ShieldManager>(*this);
     m_SkillManager = std::make_unique<SkillManager>(*this);
+    m_UntilDeath.Begin();
+    m_UntilDeath.AtEnd([this] {
+        m_BattleBuffManager->Clear();
+        m_ShieldManager->Clear();
+        m_SkillManager->ClearSkill();
+        ReleaseAll();
+    });
 }
 
 void TargetableObject::AdoptSkills(std::unique_ptr<SkillManager> skills) { m_SkillManager = std::move(skills); }
@@ -101,8 +108,7 @@ void TargetableObject::OnUpdate(float elapsed, float realElapsed)
 void TargetableObject::OnHide(bool isShutdown)
 {
     SceneEntity::OnHide(isShutdown);
-    m_ShieldManager->Clear();
-    ReleaseAll();
+    m_UntilDeath.End();
 }
 
 bool TargetableObject::Defend(DamageInfo& hit) const

@@ -102,7 +102,8 @@ public:
 
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
     bool IsActive() const { return m_Data && m_Data->IsActive && !Is(Held::Inactive); }
-    bool IsDeaded() const { return m_IsDeaded; } // put to death: no heal brings it back
+    bool IsDeaded() const { return m_IsDeaded; }         // put to death: no heal brings it back
+    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends with its death, or when it is hidden alive
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
     float HpRatio() const { return m_Data->HpRatio(); }
@@ -169,7 +170,7 @@ protected:
     void Scale(DamageInfo& hit) const;                // what this fighter takes more or less of
     int ConsumeShield(int damage);                    // what is left for the HP
     void ShowLoss(const DamageInfo& hit, int damage); // as a number over its head
-    void PutToDeath();                                // once: lets go of every state, or no tree could let it die
+    void PutToDeath(); // call once: ends UntilDeath and with it buffs, shields, skills and held states
 
 private:
     void Change(Held what, bool begins);
@@ -180,6 +181,7 @@ private:
     std::unique_ptr<SkillManager> m_SkillManager;
     std::unique_ptr<ShieldManager> m_ShieldManager;
     std::array<int, size_t(Held::Count)> m_Held{};
+    engine::Scope m_UntilDeath{m_Scope};
     int m_HeldRound = 0; // holds of an earlier round end without effect
     bool m_IsDeaded = false;
     friend class HeldState;

@@ -119,7 +119,9 @@ void ShieldManager::Update(float elapsed)
 void ShieldManager::Clear()
 {
     m_Shields.clear();
-    m_Effects.clear(); // they go with their parent
+    for (const auto& [type, effect] : std::exchange(m_Effects, {})) {
+        if (engine::Has<EffectManager>()) The<EffectManager>().RemoveGameEffect(effect);
+    }
 }
 
 const ShieldData* ShieldManager::GetShield(ShieldTypeEnum type) const
