@@ -26,9 +26,9 @@ void AimGun()
     }
     const Vec3 here = gun->Object().Position();
     float nearest = 40, turn = 0;
-    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, nearest)) {
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, nearest)) {
         const Vec3 way = enemy->Object().Position() - here;
-        if (enemy->IsDead() || Length(way) >= nearest) continue;
+        if (Length(way) >= nearest) continue;
         nearest = Length(way), turn = engine::Yaw(way);
     }
     input.Feed({.Kind = What::TouchMove, .Place = middle + Vec2{std::clamp(turn / most, -1.f, 1.f) * full, 0}});

@@ -226,7 +226,7 @@ bool StopRoleTime()
 {
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return false;
-    const Enemies near = Battle().BattleEnemyManager().GetEnemyBySight(leader->Object().Position(), 100);
+    const Enemies near = Battle().BattleEnemyManager().GetValidEnemyBySight(leader->Object().Position(), 100);
     if (near.empty()) return false;
     Battle().TimeStop().StopRoleTime(near.front(), 5, 11905);
     return true;

@@ -102,8 +102,8 @@ Vec2 WayOut(float distance)
     if (distance > 0) {
         int others = 0;
         Vec3 away;
-        for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, InReach)) {
-            if (enemy->IsDead() || !enemy->IsActive()) continue;
+        for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, InReach)) {
+            if (!enemy->IsActive()) continue;
             ++others;
             const Vec3 from = (here - enemy->Object().Position()).Level();
             if (Length(from) < distance) away += Normalize(from) / std::max(Length(from), 0.3f);

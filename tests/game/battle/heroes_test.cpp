@@ -226,6 +226,20 @@ TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
 }
 
 // Not even beside a long gun, which begins behind him.
+// Ice delays the death of an enemy without health: its statue draws no shots.
+TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
+{
+    constexpr int Ice = 2; // for 2 s
+    RoleBase& hero = Hero(1001, {}, 10);
+    Enemy &near = Target({0, 0, 3}), &far = Target({1, 0, 5});
+    near.AddBuff(&hero, Ice);
+    near.EnemyDie();
+    const int before = far.CurHp();
+    Wait(1.7f);
+    EXPECT_FALSE(near.IsDeaded());
+    EXPECT_LT(far.CurHp(), before);
+}
+
 TEST_F(HeroArena, NobodyStandsTooCloseToBeHit)
 {
     for (const int id : {1001, 1002, 1004, 1005, 1006, 1007, 1008, 1009, 1010, 1011, 1018, 1019}) {

@@ -24,11 +24,6 @@ Enemies Without(const Enemies& enemies, BuffType type) // ordinary ones that do 
     return found;
 }
 
-bool IsTarget(const Enemy& enemy)
-{
-    return enemy.IsActive() && !enemy.IsDead() && enemy.IsCanSelected() && enemy.IsCanHurt() && !enemy.IsInAir();
-}
-
 struct FindUnfrozen : FindCondition {
 protected:
     // The one left unfrozen; of several whom `several` says; else somebody who is not even slowed.
@@ -57,7 +52,7 @@ struct IsFindShootEnemyCondition1004 : FindUnfrozen { // before her, where a sho
         for (TargetableObject* one : FindTargets(Sector{face.Position(), face.Forward(), sightRadius, sightAngle},
                                                  Constant::Layer::MonsterLayerMask)) {
             auto* enemy = dynamic_cast<Enemy*>(one);
-            if (enemy && IsTarget(*enemy)) found.push_back(enemy);
+            if (enemy && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
         }
         return !found.empty() && Take(found, [&found](const Enemies& unfrozen, Vec3 here) {
             if (unfrozen.empty()) return NearestOf(found, here);
@@ -74,14 +69,14 @@ struct IsFindTowardEnemyCondition1004
         if (IsBusy()) return true;
         const auto& enemies = The<BattleManager>().BattleEnemyManager();
         const Vec3 here = Owner().Position();
-        if (const Enemies close = enemies.GetEnemyBySight(here, 3); !close.empty()) {
+        if (const Enemies close = enemies.GetValidEnemyBySight(here, 3); !close.empty()) {
             target = Target(&NearestOf(close, here)->Object());
             return true;
         }
-        Enemies found = enemies.GetEnemyBySight(here, sightRadius);
+        Enemies found = enemies.GetValidEnemyBySight(here, sightRadius);
         if (found.empty()) return false;
         if (IsHeld()) return true;
-        std::erase_if(found, [](const Enemy* enemy) { return !IsTarget(*enemy); });
+        std::erase_if(found, [](const Enemy* enemy) { return !enemy->IsActive(); });
         return !found.empty() && Take(found, [&found](const Enemies&, Vec3 place) {
             Enemies fast;
             float speed = 0;

@@ -97,10 +97,11 @@ Routine Role1008::TauntEnemies()
     PlayGameSound(20802);
     Taunt taunt(Object(), SkillRow(NeighbourhoodWatch::Skill).SkillBuff);
     for (float left = numbers.Seconds; left > 0 && !IsDead(); left -= Interval) {
-        Enemies near = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(Object().Position(), numbers.Range);
+        Enemies near =
+            The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), numbers.Range);
         std::erase_if(near, [](const Enemy* enemy) {
-            return !enemy->IsActive() || !enemy->IsCanSelected() || enemy->IsDead() ||
-                   IsEliteOrBoss(enemy->GetEnemyData().EnemyType) || enemy->IsHaveBuff(BuffType::STOP_TIME);
+            return !enemy->IsActive() || IsEliteOrBoss(enemy->GetEnemyData().EnemyType) ||
+                   enemy->IsHaveBuff(BuffType::STOP_TIME);
         });
         if (near.size() > AtOnce) near.resize(AtOnce);
         for (Enemy* enemy : near) taunt.Add(*enemy);

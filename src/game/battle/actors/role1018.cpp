@@ -107,8 +107,8 @@ Routine Role1018::SpecilAttack()
     for (int i = 0; i < 8 && !IsDead(); ++i) {
         if (i > 0) co_await Seconds(0.3f);
         for (Enemy* enemy :
-             The<BattleManager>().BattleEnemyManager().GetEnemyBySight(Object().Position(), AttackRange())) {
-            if (enemy->IsActive() && enemy->IsCanSelected() && !enemy->IsDead()) enemy->ApplyDamage(hit);
+             The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), AttackRange())) {
+            if (enemy->IsActive()) enemy->ApplyDamage(hit);
         }
     }
     animator.Set(specilAtking, false);

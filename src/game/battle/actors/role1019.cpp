@@ -21,9 +21,7 @@ Enemies GetShootTargets(const RoleBase& role, const TargetableObject& target) //
     for (TargetableObject* one :
          FindTargets(Sector{here, role.GetRoleAngleGameObj().Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {
         auto* enemy = dynamic_cast<Enemy*>(one);
-        if (enemy && enemy != &target && !enemy->IsInAir() && enemy->IsActive() && !enemy->IsDead() &&
-            enemy->IsCanSelected())
-            found.push_back(enemy);
+        if (enemy && enemy != &target && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
     }
     std::sort(found.begin(), found.end(), [here](const Enemy* a, const Enemy* b) {
         return DistanceSquared(a->Object().Position(), here) < DistanceSquared(b->Object().Position(), here);

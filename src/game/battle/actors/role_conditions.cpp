@@ -156,12 +156,12 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // who has the densest crowd
     bool Check() override
     {
         const auto& enemies = The<BattleManager>().BattleEnemyManager();
-        const Enemies found = enemies.GetEnemyBySight(Owner().Position(), sightRadius);
+        const Enemies found = enemies.GetValidEnemyBySight(Owner().Position(), sightRadius);
         if (found.empty()) return false;
         int most = 0;
         for (Enemy* enemy : found) {
             if (most >= tempRangeNum) break;
-            if (enemy->IsDead() || !enemy->IsActive()) continue;
+            if (!enemy->IsActive()) continue;
             const int count = enemies.GetValidEnemyBySightCount(enemy->Object().Position(), singleEnemyRadius);
             if (count > most) most = count, target = Target(&enemy->Object());
         }

@@ -120,6 +120,8 @@ public:
     bool IsInvincible() const { return Is(Held::Invincible); }
     bool IsCanValidDeBuff() const { return !IsInvincible(); }
     bool IsInAir() const { return Is(Held::InAir); }
+    // What heroes may aim at and hit. A frozen enemy without health still stands, but is none.
+    bool IsValidTarget() const { return !IsDead() && IsCanHurt() && IsCanSelected() && !IsInAir(); }
     bool IsBeStopTime() const { return Is(Held::TimeStopped); }
 
     virtual bool IsHero() const { return false; }

@@ -83,9 +83,8 @@ Routine SupperFrozenEntity::Freeze()
     if (!m_Role) co_return;
     const Vec3 here = m_Role->Object().Position();
     engine::PooledVector<Ref<Enemy>> victims;
-    for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, 30)) {
-        if (enemy->IsActive() && !enemy->IsDead() && enemy->IsCanHurt() && !enemy->IsInvincible() &&
-            !IsEliteOrBoss(enemy->GetEnemyData().EnemyType))
+    for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(here, 30)) {
+        if (enemy->IsActive() && !enemy->IsInvincible() && !IsEliteOrBoss(enemy->GetEnemyData().EnemyType))
             victims.push_back(enemy);
     }
     if (victims.empty()) co_return;

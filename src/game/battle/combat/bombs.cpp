@@ -225,8 +225,8 @@ void WalkingBomb::Wake()
 
 void WalkingBomb::FindTarget()
 {
-    Enemies near = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(Object().Position(), 10);
-    std::erase_if(near, [](const Enemy* enemy) { return !enemy->IsActive() || !enemy->IsCanSelected(); });
+    Enemies near = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(Object().Position(), 10);
+    std::erase_if(near, [](const Enemy* enemy) { return !enemy->IsActive(); });
     m_Target = NearestOf(near, Object().Position());
 }
 

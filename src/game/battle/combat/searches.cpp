@@ -16,7 +16,7 @@ int CountActive(Vec3 place, float radius)
 {
     int count = 0;
     for (const TargetableObject* target : FindTargets(Ball{place, radius}, Constant::Layer::MonsterLayerMask))
-        count += target->IsActive();
+        count += target->IsActive() && !target->IsDead();
     return count;
 }
 }
@@ -27,9 +27,8 @@ Enemies SkillUtility::FindEnemyListSortByDistance(Vec3 position, float radius, b
         return DistanceSquared(a->Object().Position(), position) < DistanceSquared(b->Object().Position(), position);
     };
     Enemies found;
-    for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetEnemyBySight(position, radius)) {
-        if (enemy->IsDead() || !enemy->IsActive() || !enemy->IsCanSelected() || enemy->IsInAir() ||
-            enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||
+    for (Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(position, radius)) {
+        if (!enemy->IsActive() || enemy->IsInvincible() || (!includeBoss && IsImportant(*enemy)) ||
             (!includeFrozen && enemy->Is(Held::Frozen)))
             continue;
         found.insert(std::upper_bound(found.begin(), found.end(), enemy, isNearer), enemy);
@@ -78,7 +77,7 @@ engine::PooledVector<TargetableObject*> SkillUtility::GetTargetGameObject(Vec3 p
 {
     engine::PooledVector<TargetableObject*> found;
     for (TargetableObject* target : FindTargets(Ball{point, radius}, Constant::Layer::MonsterLayerMask)) {
-        if (target->IsActive()) found.push_back(target);
+        if (target->IsActive() && !target->IsDead()) found.push_back(target);
     }
     return found;
 }

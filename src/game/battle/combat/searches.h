@@ -28,7 +28,7 @@ Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBos
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
 
-engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // who is awake there
+engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // living ones that are awake
 
 // Around whom most of them stand; the first of equals, none of none.
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);

@@ -25,11 +25,6 @@ bool IsNeedOutSightCreateEnemyScene(const std::string& scene)
     return scene == "Dust_OilField" || scene == "SpiderLand" || scene == "Wharf_02";
 }
 
-bool IsValidTarget(const Enemy& enemy)
-{
-    return !enemy.IsDeaded() && enemy.IsCanHurt() && enemy.IsCanSelected() && !enemy.IsInAir();
-}
-
 template <class Listed, class F>
 void EachInSight(const std::vector<Listed>& enemies, const Vec3& center, float sight, F call)
 {
@@ -317,7 +312,7 @@ Enemies BattleEnemyManagerBase::GetValidEnemyBySight(const Vec3& center, float s
 {
     Enemies found;
     EachInSight(m_ActivedEnemyList, center, sight, [&](Enemy& enemy) {
-        if (IsValidTarget(enemy)) found.push_back(&enemy);
+        if (enemy.IsValidTarget()) found.push_back(&enemy);
     });
     return found;
 }
@@ -342,14 +337,15 @@ GuidePoints BattleEnemyManagerBase::GetEnemyPoints(std::initializer_list<EnemyTy
 int BattleEnemyManagerBase::GetValidEnemyBySightCount(const Vec3& center, float sight) const
 {
     int count = 0;
-    EachInSight(m_ActivedEnemyList, center, sight, [&](const Enemy& enemy) { count += IsValidTarget(enemy); });
+    EachInSight(m_ActivedEnemyList, center, sight, [&](const Enemy& enemy) { count += enemy.IsValidTarget(); });
     return count;
 }
 
 bool BattleEnemyManagerBase::IsFindActiveEnemyBySight(const Vec3& center, float sight) const
 {
     bool isFound = false;
-    EachInSight(m_ActivedEnemyList, center, sight, [&](const Enemy& enemy) { isFound |= enemy.IsActive(); });
+    EachInSight(m_ActivedEnemyList, center, sight,
+                [&](const Enemy& enemy) { isFound |= enemy.IsActive() && !enemy.IsDead(); });
     return isFound;
 }
 

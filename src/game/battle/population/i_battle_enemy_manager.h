@@ -31,8 +31,9 @@ public:
     virtual bool RemoveEnemy(int entityId) = 0;
     virtual void ClearAllActiveEnemy() = 0; // they die
 
-    virtual Enemies GetEnemyBySight(const Vec3& center, float sight) const = 0;      // dead too
-    virtual Enemies GetValidEnemyBySight(const Vec3& center, float sight) const = 0; // who can be aimed at and hurt
+    virtual Enemies GetValidEnemyBySight(const Vec3& center, float sight) const = 0; // for all who look for a target
+    // All bodies, also of dead, airborne and untouchable enemies: only for stopping time, never to find a target.
+    virtual Enemies GetEnemyBySight(const Vec3& center, float sight) const = 0;
     virtual int GetValidEnemyBySightCount(const Vec3& center, float sight) const = 0;
     virtual bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const = 0;
     virtual Enemies GetAllEnemy() const = 0; // the waiting ones first

@@ -81,7 +81,7 @@ private:
         TargetableObject* again = nullptr;
         const Sector around{Self().Object().Position(), engine::Forward, 9, 360};
         for (TargetableObject* enemy : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
-            if (!enemy->EnemyKind() || enemy->IsDead() || enemy->IsInAir() || !enemy->IsActive()) continue;
+            if (!enemy->EnemyKind() || !enemy->IsActive() || !enemy->IsValidTarget()) continue;
             if (!Contains(m_HitEnemies, enemy->GetObjectData().Id)) {
                 m_HitEnemies.push_back(enemy->GetObjectData().Id);
                 return enemy;

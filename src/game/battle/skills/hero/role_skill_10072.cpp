@@ -136,8 +136,7 @@ private:
 
     Enemy* ChooseTarget() const
     {
-        if (m_LastTarget && !m_LastTarget->IsDead() && m_LastTarget->IsActive() && m_LastTarget->IsCanSelected())
-            return m_LastTarget.Get();
+        if (m_LastTarget && m_LastTarget->IsActive() && m_LastTarget->IsValidTarget()) return m_LastTarget.Get();
         const Vec3 here = Self().Object().Position();
         if (Enemy* near = FindPriority(SkillUtility::FindEnemyListSortByDistance(here, 10, true, true))) return near;
         const Enemies locked = GetLockTargets();
@@ -154,7 +153,7 @@ private:
             const FoundTargets seen = FindTargets(ahead, Constant::Layer::MonsterLayerMask);
             for (TargetableObject* target : seen) {
                 auto* enemy = dynamic_cast<Enemy*>(target);
-                if (enemy && !enemy->IsDead() && enemy->IsActive() && !enemy->IsInAir()) found.push_back(enemy);
+                if (enemy && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
             }
             if (seen.Count() > 0) break;
         }

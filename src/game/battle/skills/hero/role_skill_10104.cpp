@@ -55,8 +55,7 @@ private:
         hit->BackDis = back;
         hit->UpDis = up;
         for (const Ref<Enemy>& enemy : enemies) {
-            if (enemy && !enemy->IsInAir() && !enemy->IsInvincible() && !enemy->IsDead() && enemy->IsActive() &&
-                enemy->IsCanSelected())
+            if (enemy && enemy->IsActive() && !enemy->IsInvincible() && enemy->IsValidTarget())
                 enemy->ApplyDamage(hit);
         }
     }
