@@ -667,7 +667,8 @@ TEST_F(HeroArena, ATeamKeepsTheRulesOfItsMode)
     ASSERT_EQ(team.GetAliveRoleCount(), 2);
     RoleBase& leader = *team.GetMainRole();
     EXPECT_EQ(leader.GetRoleData().CreateType, RoleCreateType::Rescue);
-    EXPECT_EQ(leader.GetRoleData().ComposeLevel, 0);
+    EXPECT_EQ(leader.GetRoleData().ComposeLevel, 2); // as strong as the recruit that was found
+    EXPECT_EQ(leader.GetRoleData().RoleAttrStrengthLevel, 2);
     leader.GetRoleData().EmtyHP();
     Step(3);
     EXPECT_EQ(team.GetMainRole(), &leader); // nobody takes his place

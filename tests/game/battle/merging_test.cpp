@@ -90,6 +90,47 @@ TEST_F(Merging, TwoBecomeOne)
     }
 }
 
+TEST_F(Merging, KeepsStrengthFromCrates)
+{
+    for (const auto mode : {BattleModeEnum::CHAPTER, BattleModeEnum::STORY, BattleModeEnum::MINIGUN}) {
+        SCOPED_TRACE(int(mode));
+        Begin("1001.0 1007.0", BattleRules::Of(mode).Team);
+        for (int i = 0; i < 3; ++i) Team().GetRoleById(1001)->RoleStrength();
+        const int attack = Team().GetRoleById(1001)->GetRoleData().Attack();
+        Merge(1001, 0);
+        Step(3);
+        ASSERT_EQ(Line(), "1001.1 1007.0 ");
+        EXPECT_GE(Team().GetRoleById(1001)->GetRoleData().Attack(), attack);
+    }
+}
+
+TEST_F(Merging, OnlyTheLeadersOwnDeathChangesTheLeader)
+{
+    Begin("1001.1 1001.0 1007.0", BattleRules::Of(BattleModeEnum::CHAPTER).Team);
+    Team().GetAllAliveRoles().at(1)->GetRoleData().EmtyHP();
+    Step(3);
+    EXPECT_EQ(Line(), "1001.1 1007.0 ");
+    EXPECT_TRUE(Team().GetRoleById(1001)->IsMainRole);
+}
+
+TEST_F(Merging, ARevivedHeroOnItsRopePreventsTheDefeatAndLeads)
+{
+    Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::CHAPTER).Team);
+    Team().GetRoleById(1007)->GetRoleData().EmtyHP();
+    Step(3);
+    engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
+    Step(60);
+    Team().GetRoleById(1001)->GetRoleData().EmtyHP();
+    Step(5 * 60);
+    EXPECT_EQ(AllDead, 0);
+    EXPECT_EQ(Line(), "1007.0 ");
+    ASSERT_TRUE(Team().GetMainRole());
+    EXPECT_EQ(Team().GetMainRole()->GetRoleData().TypeId, 1007);
+    Team().GetMainRole()->GetRoleData().EmtyHP();
+    Step(3);
+    EXPECT_EQ(AllDead, 1);
+}
+
 TEST_F(Merging, EachModeInItsWay)
 {
     const auto charge = [] { return Team().GetRoleById(1001)->Skills().BigSkill()->Number; };

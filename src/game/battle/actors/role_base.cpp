@@ -141,14 +141,13 @@ void RoleBase::InitShow()
     case RoleCreateType::Turret:
         Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
-        data.RoleAttrStrengthLevel = data.ComposeLevel;
-        m_Bonuses.AttrStrength();
-        ShowStrength(0, 0.5f);
+        TakeComposeLevel();
         return;
     case RoleCreateType::Revive: return ReviveShow();
     case RoleCreateType::Rescue:
         Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
+        TakeComposeLevel();
         ReturnTeam(false);
         m_Scope.Run([this] { return ReturnToMainRole(); });
         return;
@@ -160,6 +159,13 @@ void RoleBase::InitShow()
         return;
     default: return;
     }
+}
+
+void RoleBase::TakeComposeLevel()
+{
+    GetRoleData().RoleAttrStrengthLevel = GetRoleData().ComposeLevel;
+    m_Bonuses.AttrStrength();
+    ShowStrength(0, 0.5f);
 }
 
 void RoleBase::ComposeShow()
@@ -176,7 +182,8 @@ void RoleBase::SetComposeLevel(int level)
 {
     game::RoleData& data = GetRoleData();
     data.ComposeLevel = level;
-    data.RoleAttrStrengthLevel = std::min(level, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
+    data.RoleAttrStrengthLevel = // strength from crates is kept
+        std::min(std::max(level, data.RoleAttrStrengthLevel), GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
     m_Bonuses.AttrStrength();
     ShowStrength(10100, 0.5f);
 }

@@ -158,6 +158,7 @@ private:
     void InitShow();
     void Arrive();
     void ShowWeapon();
+    void TakeComposeLevel(); // begins as strong as it is merged
     void ShowStrength(int firstEffectId, float footMarkDelay);
     void ReviveShow();
     void ReturnTeam(bool isBack);

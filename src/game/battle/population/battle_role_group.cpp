@@ -50,10 +50,8 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_Scope.On<BattleRoleDeadResponseEventArgs>(
         [this](const auto& event) { OnRoleDead(event.RoleId, event.RoleEntityId); });
     m_Scope.On<BattleRoleCreateRequestEventArgs>([this](const BattleRoleCreateRequestEventArgs& event) {
-        if (m_Rules.CreateType == 0)
-            CreateRole(event.RoleInfo, event.BornPos, event.CreateType, event.ComposeLevel);
-        else
-            CreateRole(event.RoleInfo, event.BornPos, m_Rules.CreateType, 0);
+        CreateRole(event.RoleInfo, event.BornPos, m_Rules.CreateType ? m_Rules.CreateType : event.CreateType,
+                   event.ComposeLevel);
     });
     m_Scope.On<BattleRoleComposeRequestEventArgs>([this](const auto& event) { Compose(event); });
 }
@@ -70,24 +68,20 @@ Loading BattleRoleGroupBase::CreateRole(const std::shared_ptr<const VONewRoleInf
 {
     if (!HasRoom()) return {};
     const auto data = std::make_shared<RoleData>(roleInfo);
-    data->Position = bornPos;
-    data->CreateType = createType;
     data->ComposeLevel = composeLevel;
-    return ShowRole(data);
+    return ShowRole(data, bornPos, createType);
 }
 
 Loading BattleRoleGroupBase::CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType)
 {
     const auto info = FindInfo(memento.RoleId);
-    if (!info) return {};
-    const auto data = std::make_shared<RoleData>(info, memento);
-    data->Position = bornPos;
-    data->CreateType = createType;
-    return ShowRole(data);
+    return info ? ShowRole(std::make_shared<RoleData>(info, memento), bornPos, createType) : Loading();
 }
 
-Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data)
+Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data, Vec3 bornPos, int createType)
 {
+    data->Position = bornPos;
+    data->CreateType = createType;
     data->AssetName = Format("Role/Role{0}", data->TypeId);
     data->Name = engine::FormatBriefly("Role{0}_{1}", data->TypeId, data->Id);
     data->IsActive = true;
@@ -96,7 +90,11 @@ Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data)
     data->TeamMoves = m_Moves;
     m_Coming += doesJoin;
     const Loading showing = The<engine::Entities>().Show(Format("Role{0}", data->TypeId), data);
-    m_Scope.When(showing, [this, doesJoin] { m_Coming -= doesJoin; });
+    if (createType == RoleCreateType::Revive) m_RevivingList.insert(data->Id);
+    m_Scope.When(showing, [this, doesJoin, id = data->Id](const Loading& shown) {
+        m_Coming -= doesJoin;
+        if (shown.IsFailed() && m_RevivingList.erase(id)) CheckLeaderAndDefeat();
+    });
     return showing;
 }
 
@@ -124,9 +122,10 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if (Contains(m_AliveRoleList, &role)) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
-    if (!m_MainRole && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
+    const bool isAlone = m_AliveRoleList.size() == 1; // a former leader is dead
+    if ((!m_MainRole || isAlone) && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
-    m_RevivingList.erase(roleId);
+    m_RevivingList.erase(role.Id());
     for (size_t i = 0; i < m_AliveRoleList.size(); ++i) {
         if (m_AliveRoleList[i]) m_AliveRoleList[i]->SetMainRoleOrFollow(i == 0, false);
     }
@@ -138,16 +137,15 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
 
 void BattleRoleGroupBase::Revive(Vec3 position)
 {
-    if (!m_Rules.CanRevive || m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return;
     const int id = GetCanReviveRoleId();
-    m_RevivingList.insert(id);
+    if (id == 0) return;
     m_DeadRoleIdList.erase(id);
     CreateRole(id, position, RoleCreateType::Revive);
 }
 
 int BattleRoleGroupBase::GetCanReviveRoleId() const
 {
-    if (m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return 0;
+    if (!m_Rules.CanRevive || m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return 0;
     return *std::next(m_DeadRoleIdList.begin(), The<engine::Random>().Int(0, int(m_DeadRoleIdList.size())));
 }
 
@@ -176,18 +174,22 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(
             RoleComposeSkillData{SkillManager(source->Skills()), source->Bonuses().ChipManager()});
+    const auto merged = std::make_shared<RoleData>(info);
+    merged->ComposeLevel = merge.ComposeLevelAfter;
     for (const BattleRoleComposeInfo& removed : merge.RemovedRoleComposeInfoList) {
         const auto old = find(removed.RoleId, removed.ComposeLevel);
         if (old == m_AliveRoleList.end()) continue; // the recruit
         const Ref<RoleBase> role = *old;
+        int& strength = merged->RoleAttrStrengthLevel; // from crates
+        strength = std::max(strength, role->GetRoleData().RoleAttrStrengthLevel);
         m_AliveRoleList.erase(old);
         if (role.Get() == m_MainRole.Get()) m_MainRole = {};
         The<engine::Entities>().Hide(*role);
     }
     ++m_Merging;
-    m_Scope.When(CreateRole(info, merge.BornPos, RoleCreateType::Compose, merge.ComposeLevelAfter), [this] {
+    m_Scope.When(ShowRole(merged, merge.BornPos, RoleCreateType::Compose), [this] {
         --m_Merging;
-        StandOrFall(0);
+        CheckLeaderAndDefeat();
     });
 }
 
@@ -264,7 +266,7 @@ void BattleRoleGroupBase::ChangeMainRole()
 void BattleRoleGroupBase::OnRoleDead(int roleId, int roleEntityId)
 {
     RemoveRole(roleId, roleEntityId);
-    StandOrFall(roleId);
+    CheckLeaderAndDefeat();
 }
 
 void BattleRoleGroupBase::RemoveRole(int roleId, int roleEntityId)
@@ -275,15 +277,13 @@ void BattleRoleGroupBase::RemoveRole(int roleId, int roleEntityId)
     UpdateRoleIndexInList();
 }
 
-// Somebody has left. A merged hero who is still coming may be all there is, and may lead: until then the team stands.
-void BattleRoleGroupBase::StandOrFall(int roleId)
+// Called when a hero has left the line. A merged or revived hero that has not joined yet prevents the defeat and can
+// become the leader.
+void BattleRoleGroupBase::CheckLeaderAndDefeat()
 {
-    if (m_Merging > 0) return;
+    if (m_Merging > 0 || (m_AliveRoleList.empty() && !m_RevivingList.empty())) return;
     if (m_AliveRoleList.empty()) return Fire(BattleRoleAllDeadResponseEventArgs{});
-    if (!m_Rules.HasSuccession) return;
-    const auto leader = std::find(m_AliveRoleList.begin(), m_AliveRoleList.end(), m_MainRole);
-    if (!m_MainRole || leader == m_AliveRoleList.end() || m_MainRole->GetRoleData().TypeId == roleId)
-        ChangeMainRole();
+    if (m_Rules.HasSuccession && (!m_MainRole || !Contains(m_AliveRoleList, m_MainRole))) ChangeMainRole();
 }
 
 // ---- Formation

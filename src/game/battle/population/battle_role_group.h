@@ -80,11 +80,11 @@ public:
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // this one leads
     void ChangeMainRole();                             // the leader fell
-    Loading ShowRole(std::shared_ptr<RoleData> data);
+    Loading ShowRole(std::shared_ptr<RoleData> data, Vec3 bornPos, int createType);
     bool IsCanSetCaption(int roleId) const; // may he lead?
     void OnRoleDead(int roleId, int roleEntityId);
     void RemoveRole(int roleId, int roleEntityId);
-    void StandOrFall(int roleId);
+    void CheckLeaderAndDefeat();
     void Compose(const BattleRoleComposeRequestEventArgs& merge);
     void Revive(Vec3 position);
     void UpdateRoleIndexInList();
@@ -93,10 +93,12 @@ private:
     RoleInfos m_InitRoleList;
     TeamRules m_Rules;
     std::vector<Ref<RoleBase>> m_AliveRoleList; // the line
-    std::set<int> m_DeadRoleIdList, m_RevivingList;
-    int m_Coming = 0;  // will join the line
-    int m_Merging = 0; // of them: merged ones, for whom others have left it
-    int m_Moves = 0;   // how often all were put elsewhere, and where the last time
+    std::set<int> m_DeadRoleIdList;             // hero ids
+    std::set<int> m_RevivingList;               // entity ids, until they join the line
+
+    int m_Coming = 0;  // not shown yet, will join the line
+    int m_Merging = 0; // of them: merged heroes, for which others have left the line
+    int m_Moves = 0;   // how often the whole team was moved elsewhere; the last time to m_MovedTo
     Vec3 m_MovedTo;
     bool m_IsLeaderless = false;
     Ref<RoleBase> m_MainRole;
