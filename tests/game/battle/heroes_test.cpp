@@ -617,9 +617,8 @@ TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
 TEST_F(HeroArena, WhoComesFromAnotherPartOfTheBattleIsAsHeWas)
 {
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
-    const int whole = RoleData(info).MaxHp();
     const RoleData data(info, BattleRoleMemento{.RoleId = 1001, .CurHp = 600, .MaxHp = 1000, .AttrStrengthLv = 2});
-    EXPECT_EQ(data.Hp(), whole - 400);
+    EXPECT_EQ(data.LostHp, 400);
     EXPECT_EQ(data.ComposeLevel, 2);
 }
 

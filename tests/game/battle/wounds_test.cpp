@@ -80,7 +80,8 @@ TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
     RelicHp = 110;
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
     BattleRoleGroupBase& team = The<BattleManager>().Battle().BattleRoleGroup();
-    for (const int lost : {0, 200, 1250}) { // the last more than he has without his relic
+    for (const float share : {0.f, 0.2f, 0.9f}) { // the last more than he has without his relic and crates
+        int lost = 0;
         std::vector<BattleRoleMemento> mementos;
         for (int part = 0; part < 4; ++part) {
             team.Init({info});
@@ -90,8 +91,12 @@ TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
                 team.CreateRole(mementos.at(0), {}, RoleCreateType::Normal);
             Step(3);
             RoleBase* hero = team.GetMainRole();
-            ASSERT_TRUE(hero && !hero->IsDead()) << lost << ", part " << part;
-            if (part == 0 && lost > 0) hero->ReduceHP(Blow(lost, DamageType::REAL));
+            ASSERT_TRUE(hero && !hero->IsDead()) << share << ", part " << part;
+            if (part == 0) {
+                for (int i = 0; i < 3; ++i) hero->RoleStrength();
+                lost = int(share * float(hero->MaxHp()));
+                if (lost > 0) hero->ReduceHP(Blow(lost, DamageType::REAL));
+            }
             EXPECT_EQ(Lost(*hero), lost) << "part " << part;
             mementos = team.GetMementos();
             The<engine::Entities>().Hide(*hero);

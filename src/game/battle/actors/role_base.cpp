@@ -117,6 +117,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     InitShow();
     m_Bonuses.ProWeaponSkill2();
     m_Bonuses.ProWeaponSkill3();
+    ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // its maximum can have been higher then
     RememberAttack();
     UpdateHeld();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;

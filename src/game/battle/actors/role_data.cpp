@@ -18,8 +18,7 @@ RoleData::RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRo
     : RoleData(std::move(roleInfo))
 {
     ComposeLevel = roleMemento.AttrStrengthLv;
-    const int lost = roleMemento.MaxHp - roleMemento.CurHp;
-    ConsumeHP(float(std::min(lost, MaxHp() - 1))); // nobody dies because a shape with more health has ended
+    LostHp = roleMemento.MaxHp - roleMemento.CurHp;
 }
 
 float RoleData::GetWeaponRange() const { return VORoleInfo->WeaponInfo.WeaponFeature->Range; }

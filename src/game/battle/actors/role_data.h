@@ -27,6 +27,7 @@ public:
 
     int RoleIndexInTeam = 0; // 0 leads
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
+    int LostHp = 0;                                               // in the part before; it begins with as much lost
     int TeamMoves = 0;                                            // of his team, when he set out for it
     int CreateType = 0;                                           // how it comes, see RoleCreateType
     std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // of a merged hero
