@@ -1,6 +1,8 @@
 #include "game/battle/actors/role1005.h"
 
 #include "game/battle/control/battle_events.h"
+#include "game/battle/enemies/skill_enemy.h"
+#include "game/battle/skills/hero/gravity.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
 
@@ -52,6 +54,49 @@ TEST_F(Omega, PushesEverybodyAwayAndDropsSomeOnTheOthers)
     EXPECT_LT(below.CurHp(), below.MaxHp());
 }
 
+TEST_F(Omega, HoldsEachEliteOnce)
+{
+    Hero(1005, {}, 30);
+    Enemy& elite = Show(3101, {0, 0, 5});
+    Lasts(elite);
+    elite.EnableBTree(false);
+    dynamic_cast<SkillEnemy&>(elite).IsShow = true;
+    The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+    const auto holds = [] {
+        const auto all = The<engine::Entities>().InGroup("Bullet");
+        return std::count_if(all.begin(), all.end(),
+                             [](engine::Entity* one) { return dynamic_cast<AirAtkEntity*>(one) != nullptr; });
+    };
+    for (int i = 0; i < 3; ++i) {
+        Wait(2);
+        EXPECT_EQ(holds(), 1);
+        const HeldState asleep = elite.Hold(Held::Inactive); // he keeps it, and it wakes in his hold
+        Wait(1.3f);
+    }
+}
+
+TEST_F(Omega, SmashedEnemiesDieWhateverTheirArmour)
+{
+    RoleBase& hero = Hero(1005, {}, 30);
+    std::vector<engine::Ref<Enemy>> enemies; // he holds three and carries three
+    for (int i = 0; i < 6; ++i) {
+        enemies.emplace_back(&Target({float(i) - 3, 0, 3.f + float(i % 2)}));
+        enemies.back()->SetDefenseDurability(1000);
+    }
+    const auto carried = [&] {
+        return std::count_if(enemies.begin(), enemies.end(),
+                             [](const auto& one) { return one && one->IsInvincible(); });
+    };
+    Wait(2);
+    hero.Skills().SetNextValidDisposeSkill(10054);
+    for (int i = 0; i < 60 * 4 && carried() < 3; ++i) Step();
+    ASSERT_EQ(carried(), 3);
+    for (int i = 0; i < 60 * 6 && carried() > 0; ++i) Step();
+    Step(2);
+    EXPECT_EQ(std::count_if(enemies.begin(), enemies.end(), [](const auto& one) { return !one || one->IsDeaded(); }),
+              3);
+}
+
 TEST_F(Omega, HisSecondRingReachesWhomTheFirstHasThrown)
 {
     RoleBase& hero = Hero(1005, {}, 30);
@@ -60,7 +105,8 @@ TEST_F(Omega, HisSecondRingReachesWhomTheFirstHasThrown)
     hero.Skills().ClearBigSkillCD();
     Wait(1.5f);
     for (const Enemy* enemy : enemies)
-        EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 5 * hero.GetRoleData().Attack()) << "now at " << enemy->Object().Position().Z;
+        EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 5 * hero.GetRoleData().Attack())
+            << "now at " << enemy->Object().Position().Z;
 }
 
 TEST_F(Omega, WhomHeCarriesIsFreeWhenTheStreetIsCleared)

@@ -53,7 +53,10 @@ public:
     virtual void EnemyToBeBorn();        // its manager wakes it
     void HideSelf(bool isClear = false); // cleared: no death is told
     void EnemyDie();                     // empties its HP
-    void DeathEffect();                  // the body sinks and goes
+    // Call when its HP are empty. Ice delays the death, stopped time until the next update; it dies once, as this hit
+    // says.
+    void Kill(const Hit& hit);
+    void DeathEffect(); // the body sinks and goes
 
     void EnableBTree(bool isEnable);
     void EnableAgent(bool isEnable);    // whether it is to have one; whoever only borrows it holds NoAgent,
@@ -140,9 +143,6 @@ protected:
     bool Weaken(DamageInfo& hit); // by defence and shields; whether it was critical
     void Report(const DamageInfo& hit) const;
 
-    // A hit emptied its HP. Ice puts the death off, stopped time until the next update; it comes once, in the manner
-    // of this hit.
-    void Kill(const Hit& hit);
     virtual void ProDead(const Hit& hit);     // dies now
     virtual void OnDead();                    // what all deaths have in common
     virtual void AfterDead(const Hit& hit) {} // what this one looks like; the hit may be none

@@ -212,10 +212,8 @@ void TheWeakLeave::Impact()
     Drop();
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
         if (!enemy || enemy->IsDead()) continue;
-        const Hit last = m_Data->Damage->CopySelf();
-        last->IgnoreDefenses = true;
-        last->Damage = enemy->MaxHp() * 5;
-        enemy->ApplyDamage(last);
+        enemy->EnemyDie(); // no hit: armour and shields would weaken it
+        enemy->Kill(m_Data->Damage);
     }
 }
 
