@@ -315,6 +315,19 @@ TEST_F(HeroArena, LockedShotsGrow)
     EXPECT_FALSE(julia.IsUsingSkill() || julia.IsLockingTarget());
 }
 
+TEST_F(HeroArena, JuliaIsFreeWhenHerLastTargetIsGone)
+{
+    Row(10072).OtherParams = {"20", "20", "100"};
+    RoleBase& julia = Hero(1007, {}, 10);
+    Enemy& zombie = Target({0, 0, 9});
+    julia.Skills().ClearBigSkillCD();
+    for (int i = 0; i < 300 && !julia.IsLockingTarget(); ++i) Step();
+    ASSERT_TRUE(julia.IsLockingTarget());
+    zombie.HideSelf(true);
+    Wait(2);
+    EXPECT_FALSE(julia.IsUsingSkill() || julia.IsLockingTarget());
+}
+
 TEST_F(HeroArena, WhoeverLeadsNextFinishesTheCastAndFightsOn)
 {
     const Casts casts(Listening);

@@ -69,11 +69,13 @@ private:
         Run([this] { return KeepLockingTarget(); });
         int lastDamage = 0;
         for (int i = 0; i < m_Numbers.Shots; ++i) {
-            while (true) {
+            constexpr int Longest = 60; // steps without a target, then the remaining shots are dropped
+            m_Target = {};
+            for (int step = 0; step < Longest && !m_Target; ++step) {
                 m_Target = ChooseTarget();
                 co_await NextStep{};
-                if (m_Target) break;
             }
+            if (!m_Target) break;
             const Vec3 place = m_Target->Object().Position();
             co_await Seconds(0.2f);
             if (m_Target) ShowMark(*m_Target, place);

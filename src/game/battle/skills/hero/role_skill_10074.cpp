@@ -110,22 +110,12 @@ struct RoleSkill_10074 : HeroSkill<RoleSkill_10074, Role1007, WrongJulia> {
     }
 
 private:
-    TargetableObject* FindCrowd() const
-    {
-        const Vec3 here = Self().Object().Position();
-        auto near = SkillUtility::GetTargetGameObject(here, Row().SkillCastDistance);
-        std::erase_if(near, [here](const TargetableObject* target) {
-            return target->IsDead() || Distance(target->Object().Position(), here) < 1;
-        });
-        return SkillUtility::FindMaxHitTarget(near, 6);
-    }
-
     Routine Play(Cast& cast) override
     {
         m_GoesOn = true;
         cast.AtEnd([this] { m_GoesOn = false; });
         Role1007& role = Self();
-        const TargetableObject* target = FindCrowd();
+        const TargetableObject* target = SkillUtility::FindMaxHitTarget(role.Object().Position(), 6);
         cast.TellStart(target ? &target->Object() : nullptr);
         if (target) {
             static const engine::Name skill4{"Skill4"};

@@ -1,6 +1,7 @@
 #include "engine/motion/animator.h"
 #include "game/battle/actors/role1009.h"
 #include "game/battle/combat/searches.h"
+#include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/swords.h"
@@ -48,7 +49,7 @@ private:
             const HeldState invincible = role.Hold(Held::Invincible);
             const Gone gone(role);
             Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
-            for (int i = 0; i < m_Numbers.Storms; ++i) {
+            for (int i = 0; i < m_Numbers.Storms && !The<BattleManager>().IsBattleFinish(); ++i) {
                 const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
                 const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
                 if (i == 0) first = place; // where storms fall that find nobody
