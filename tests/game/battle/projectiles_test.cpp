@@ -130,6 +130,9 @@ TEST_F(ProjectilesTest, ALargeCakeThrowsElevenSmallOnes)
 TEST_F(ProjectilesTest, AnAxeHurtsInTheAirOnly)
 {
     const Fighter &near = Show({0, 1.4f, 2}), &next = Show({0, 1.4f, 3.5f});
+    auto& tent = The<engine::World>().Make("Tent");
+    tent.SetPosition({0, 1, 1});
+    tent.Add<engine::BoxCollider>().SetSize({4, 4, 0.2f}); // no cover: a fight would have no end
     const auto axe = Shoot<FlyingAxe>({0, 1, 0}, {0, 1, 5}, [](BulletNormalData& data) {
         data.Speed = 5;
         data.LifeTime = 3;

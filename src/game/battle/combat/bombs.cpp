@@ -42,11 +42,11 @@ void Thrown::OnShow(engine::EntityData& data)
     m_Scope.On<ClearBattleEvent>([this] { HideSelf(); });
 }
 
-void Thrown::Throw(Vec3 velocity)
+void Thrown::Throw(Vec3 velocity, bool isStopped)
 {
     m_IsArmed = false;
     m_FlyTime = 0;
-    m_Collider->SetTrigger(false); // or it would fly through houses
+    m_Collider->SetTrigger(!isStopped);
     m_Rigibody->SetFree(true);
     m_Rigibody->SetVelocity(velocity);
 }
@@ -283,7 +283,7 @@ void FlyingAxe::OnShow(engine::EntityData& data)
     Thrown::OnShow(data);
     const Vec3 goal = Data().TargetPosition;
     Object().LookAt(goal);
-    Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3);
+    Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3, false); // else cover protects for ever
     SetOnGround(false);
     m_SoundId = PlayGameSound(20910);
 }

@@ -13,9 +13,9 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void HitTarget(engine::SceneObject& object) override;
 
-    void Throw(Vec3 velocity);
-    void ThrowTo(Vec3 goal, float up); // so that it comes down there
-    void Rest(bool isArmed);           // where it is
+    void Throw(Vec3 velocity, bool isStopped = true); // by houses and cars; false: flies through everything
+    void ThrowTo(Vec3 goal, float up);                // so that it comes down there
+    void Rest(bool isArmed);                          // where it is
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { Rest(true); }
