@@ -112,8 +112,9 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
         int& serving = m_RingBuffEffectDict[data->TypeId];
         if (GameEffect* effect = GetGameEffect(serving)) {
             effect->Replay(*data);
-            return id; // names no entity: it cannot be taken away singly
+            return id; // names no entity: it cannot be removed on its own
         }
+        if (The<Entities>().IsComing(serving)) return id; // one is enough for the first step
         serving = id;
     }
     The<Entities>().Show(logic, std::move(data));
