@@ -115,6 +115,21 @@ TEST(Recruits, FoundOnesMergeOrJoin)
     hearing.End();
 }
 
+TEST(Recruits, NoneLandsAfterTheBossWasCalled)
+{
+    BattleGame game;
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    const auto land = [&] {
+        Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 0, {30, 0, 30}});
+        game.Run(0.2f);
+        return BattleGame::Shown<BattleRoleComposeEntity>("Drop").size();
+    };
+    EXPECT_EQ(land(), 1u);
+    game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
+    EXPECT_EQ(land(), 0u); // they would stand outside the closed arena
+}
+
 struct DropPlacesTest : BaseTest {};
 
 TEST_F(DropPlacesTest, InTheRingElseTheNearestFreeOne)

@@ -105,15 +105,22 @@ void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
     });
 }
 
-void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistance)
+namespace {
+bool CanRecruitsLand() // a boss's arena is closed, and heroes cannot leave it
 {
     const auto& battle = The<BattleManager>();
+    return !battle.IsBattleFinish() && !battle.Battle().Verdict().IsBossCalled();
+}
+}
+
+void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistance)
+{
     const auto middle = MiddleOfTeam();
-    if (battle.IsBattleFinish() || !middle) return;
+    if (!CanRecruitsLand() || !middle) return;
     const int roleId = SelectRoleIdByNewStrategy();
     if (roleId == 0) return;
     m_RoleComposeDropLib.erase(roleId);
-    const RoleBase* role = battle.GetRoleById(roleId);
+    const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
         roleId, role ? role->GetRoleData().ComposeLevel : 0); // so he fits the one whom he copies
     data->TargetPosition = m_Places.Take(data->Id, *middle, dropDistance);
@@ -136,7 +143,7 @@ int BattleRoleComposeManager::SelectRoleIdByNewStrategy() const
 
 void BattleRoleComposeManager::CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed)
 {
-    if (The<BattleManager>().IsBattleFinish()) return;
+    if (!CanRecruitsLand()) return;
     const auto data = std::make_shared<BattleRoleComposeEntityData>(landed.RoleId, landed.ComposeLevel,
                                                                     GetWeaponInfoByRoleId(landed.RoleId));
     data->Position = landed.BornPos;
