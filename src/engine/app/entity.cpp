@@ -101,6 +101,7 @@ void Entities::Show(Wanted& wanted)
     }
     SceneObject& object = entity->Object();
     entity->m_Id = data.Id;
+    entity->m_IsStill = false;
     entity->m_Data = wanted.Data;
     object.SetPosition(data.Position);
     object.SetRotation(data.Rotation);
@@ -210,8 +211,16 @@ void Entities::Detach(Entity& child)
 
 void Entities::Update(float elapsed, float realElapsed)
 {
-    m_Shown.Each(
-        [&](Entity& entity) { Guard(entity.Object().Name(), [&] { entity.OnUpdate(elapsed, realElapsed); }); });
+    m_Shown.Each([&](Entity& entity) {
+        Guard(entity.Object().Name(), [&] {
+            const bool isStill = entity.StandsStill();
+            if (std::exchange(entity.m_IsStill, isStill) != isStill) {
+                entity.m_Scope.Hold(isStill);
+                entity.OnStill(isStill);
+            }
+            if (!isStill) entity.OnUpdate(elapsed, realElapsed);
+        });
+    });
 }
 
 void Entities::End()

@@ -39,10 +39,14 @@ public:
     const char* Group() const;
     Entity* Parent() const { return m_Parent.Get(); } // what it is attached to
 
+    // True while game time stands still for this entity: it is not updated, and its scope is held.
+    virtual bool StandsStill() const { return m_Parent && m_Parent->StandsStill(); }
+
 protected:
     virtual void OnInit() {} // once per instance
     virtual void OnShow(EntityData& data) {}
     virtual void OnUpdate(float elapsed, float realElapsed) {}
+    virtual void OnStill(bool isStill) {} // for components that move it by themselves
     virtual void OnHide(bool isShutdown) {}
     virtual void OnAttached(Entity& child) {}
     virtual void OnAttachTo(Entity& parent) {}
@@ -54,7 +58,7 @@ protected:
 private:
     using PoolKey = std::pair<engine::Name, engine::Name>; // asset and class
     int m_Id = 0, m_Place = -1;
-    bool m_IsHiding = false;
+    bool m_IsHiding = false, m_IsStill = false;
     const EntityKind* m_Kind = nullptr;
     PoolKey m_Pool{};
     Ref<Entity> m_Parent;

@@ -16,6 +16,7 @@ namespace engine {
 class Ending {
 public:
     virtual void End() = 0;
+    virtual void Hold(bool isHeld) {} // game time stands still for it
 
 protected:
     Ending() = default;

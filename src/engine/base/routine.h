@@ -50,7 +50,7 @@ private:
 class RoutineRun : public Living, public Ending, public Pooled {
 public:
     void Stop() { End(); } // what it holds is given back; inside itself it runs to its next wait first
-    void Hold(bool isHeld) { m_IsHeld = isHeld; } // game-time waits stand still
+    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // game-time waits stand still
     bool IsHeld() const { return m_IsHeld; }
     bool IsOver() const { return m_IsOver; }
     void End() override;

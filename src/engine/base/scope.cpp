@@ -27,6 +27,13 @@ void Scope::Add(Ending& ending)
     ending.m_Before = m_Newest;
     if (m_Newest) m_Newest->m_After = &ending;
     m_Newest = &ending;
+    if (m_IsHeld) ending.Hold(true);
+}
+
+void Scope::Hold(bool isHeld)
+{
+    if (std::exchange(m_IsHeld, isHeld) == isHeld) return;
+    for (Ending* one = m_Newest; one; one = one->m_Before) one->Hold(isHeld);
 }
 
 void Scope::End()
@@ -42,6 +49,7 @@ void Scope::End()
 void Scope::Begin()
 {
     End();
+    m_IsHeld = false;
     m_IsOpen = !m_Outer || m_Outer->IsOpen();
     if (m_Outer && m_IsOpen) m_Outer->Add(m_Link);
 }

@@ -27,6 +27,9 @@ public:
     void When(const L& loading, F then, const Place& place = Place::current());
     void AtEnd(PooledCall undo);
 
+    // Timers, routines and tweens in game time wait until false, also those started meanwhile. Events still arrive.
+    void Hold(bool isHeld);
+
     void End();
     void Begin(); // for its owner: ends what is there and opens it anew
     bool IsOpen() const { return m_IsOpen; }
@@ -36,6 +39,7 @@ private:
     struct Link final : Ending {
         Scope* Inner = nullptr;
         void End() override { Inner->End(); }
+        void Hold(bool isHeld) override { Inner->Hold(isHeld); }
         using Ending::Unlink;
     };
     void Start(RoutineRun* run, const Place& place);
@@ -44,7 +48,7 @@ private:
     Ending* m_Newest = nullptr;
     Scope* m_Outer = nullptr;
     Link m_Link;
-    bool m_IsOpen = true;
+    bool m_IsOpen = true, m_IsHeld = false;
     friend class Ending;
     friend class Hearers;
 };

@@ -70,7 +70,7 @@ void Timers::Update(bool isReal)
 {
     const float elapsed = isReal ? The<Clock>().RealElapsed() : The<Clock>().Elapsed();
     m_Timers.Each([&](GameTimer& timer) {
-        if (timer.IsUseRealDeltaTime == isReal) timer.Update(elapsed);
+        if (timer.IsUseRealDeltaTime == isReal && (isReal || !timer.m_IsHeld)) timer.Update(elapsed);
     });
 }
 

@@ -26,6 +26,7 @@ public:
     void Resume() { m_IsRunning = true; }
     void Destroy() { End(); }
     void End() override;
+    void Hold(bool isHeld) override { m_IsHeld = isHeld; }
 
     bool IsOver() const { return m_IsOver; }
     bool IsStarted() const { return m_IsStarted; }
@@ -40,6 +41,7 @@ private:
     float m_PassedTime = 0, m_DelayPassedTime = 0, m_IntervalPassedTime = 0;
     int m_PassedIntervalCount = 0;
     bool m_IsRunning = false, m_IsStarted = false, m_IsDelaying = false, m_IsOver = false;
+    bool m_IsHeld = false;
     engine::Place m_Place;
     PooledCall m_Then; // for a scope's own timers
 

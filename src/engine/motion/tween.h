@@ -39,6 +39,7 @@ class Motion : public Ending, public std::enable_shared_from_this<Motion> {
 public:
     virtual ~Motion() = default;
     void End() override;
+    void Hold(bool isHeld) override { IsHeld = isHeld; }
     void Play();
     void Stop(); // where it is
     void Complete();
@@ -50,7 +51,7 @@ public:
 
     engine::Ease Ease = engine::Ease::OutQuad;
     Repeat Loop = Again;
-    bool IsLooping = false, IsReal = false, IsPlaying = false;
+    bool IsLooping = false, IsReal = false, IsPlaying = false, IsHeld = false;
     bool IsMember = false; // a sequence moves it
     float Delay = 0;
     std::function<void()> Then;

@@ -23,7 +23,6 @@ void Task::Began(const Ref<RoutineRun>& run) const
     Tree& tree = *m_State->Owner;
     std::erase_if(tree.m_Begun, [](const Tree::Begun& begun) { return !begun.Run; });
     tree.m_Begun.push_back({run, m_State->Nodes[m_Node].IsOpen ? this : nullptr});
-    if (tree.m_IsPaused) run->Hold(true);
 }
 
 void Task::Listen(Name event, const Kind* kind, std::function<void(const void*)> f)
@@ -112,17 +111,13 @@ void Tree::Stop()
 void Tree::Pause()
 {
     m_IsPaused = true;
-    for (const Begun& begun : m_Begun) {
-        if (begun.Run) begun.Run->Hold(true);
-    }
+    m_Routines.Hold(true);
 }
 
 void Tree::Resume()
 {
     m_IsPaused = false;
-    for (const Begun& begun : m_Begun) {
-        if (begun.Run) begun.Run->Hold(false);
-    }
+    m_Routines.Hold(false);
 }
 
 void Tree::Settle()
@@ -135,6 +130,7 @@ void Tree::Settle()
         if (mustEnd) {
             m_Begun.clear();
             m_Routines.Begin();
+            m_Routines.Hold(m_IsPaused);
         }
         if (mustReplace) m_Tree = m_Next;
         --m_Inside;

@@ -126,6 +126,29 @@ TEST_F(ScopeTest, InnerScopesEndWithTheOuterAndBeginAnew)
     EXPECT_EQ(ended, 2);
 }
 
+TEST_F(ScopeTest, HeldScopesWait)
+{
+    std::string told;
+    Scope outer, inner(outer);
+    const auto begin = [&](const char* name) {
+        inner.After(0.1f, [&told, name] { told += name; });
+        inner.Run([&told, name]() -> Routine {
+            co_await Seconds{0.1f};
+            told += name;
+        });
+    };
+    begin("a");
+    outer.Hold(true);
+    begin("b");
+    inner.On<Hit>([&] { told += "event "; });
+    Fire(Hit{1});
+    Run(1);
+    EXPECT_EQ(told, "event ");
+    outer.Hold(false);
+    Run(0.2f);
+    EXPECT_EQ(told, "event abab");
+}
+
 TEST_F(ScopeTest, WaitsFollowStepsOrFrames)
 {
     std::vector<std::string> log;
