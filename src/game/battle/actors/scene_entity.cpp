@@ -1,6 +1,9 @@
 #include "game/battle/actors/scene_entity.h"
 
 #include "engine/base/services.h"
+#include "game/battle/actors/targetable_object.h"
+#include "game/battle/questions.h"
+#include "game/core/constants.h"
 
 namespace game {
 
@@ -9,6 +12,14 @@ void SceneEntity::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<SceneEntityData&>(data);
     Object().SetName(m_Data->Name);
     Object().SetLocalScale(m_Size * m_Data->Scale);
+}
+
+bool SceneEntity::StandsStill() const
+{
+    const TargetableObject* sender = m_Data->AttackObject.Get();
+    if (sender && !sender->IsDeaded()) return sender->IsBeStopTime();
+    if (m_Data->TargetLayer & Constant::Layer::PlayerLayerMask) return IsTimeStopped();
+    return Entity::StandsStill();
 }
 
 void SceneEntity::HideSelf() { engine::The<engine::Entities>().Hide(*this); }

@@ -5,6 +5,8 @@
 
 namespace game {
 
+class TargetableObject;
+
 class SceneEntityData : public engine::EntityData {
 public:
     explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name(engine::FormatBriefly("Entity_{0}", Id)) {}
@@ -13,12 +15,18 @@ public:
     std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // dozens a second
     engine::Vec3 Scale{1, 1, 1}; // of the size that its object has
     float Height = 0;
+
+    engine::Ref<TargetableObject> AttackObject; // the fighter who sent it; null: nobody, or no longer shown
+    engine::LayerMask TargetLayer = 0;          // whom it may hit
 };
 
 // An entity of the battlefield. It keeps the data with which it was shown.
 class SceneEntity : public engine::Entity {
 public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
+
+    // What a fighter has sent stops in time with that fighter, what aims at heroes also after the sender's death.
+    bool StandsStill() const override;
 
 protected:
     void OnInit() override { m_Size = Object().LocalScale(); }

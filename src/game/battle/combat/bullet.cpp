@@ -43,7 +43,7 @@ void BulletBase::OnUpdate(float elapsed, float realElapsed)
 
 void BulletBase::OnEnter(engine::Collider& other)
 {
-    if (Id() == 0) return;
+    if (Id() == 0 || StandsStill()) return;
     const int layer = other.Object().Layer();
     if (m_BulletData->Damage && IsInLayerMask(layer, Constant::Layer::BeInjureLayerMask))
         SkillUtility::InjureSceneObject(m_BulletData->Damage->ObsDamageValue,

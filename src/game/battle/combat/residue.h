@@ -19,8 +19,6 @@ public:
     float DamageRange = 0;  // metres
     std::span<const int> BuffList;
     int SoundId = 0;
-    engine::LayerMask TargetLayer = 0;
-    Ref<TargetableObject> AttackObject;      // the buffs' caster; may be none
     int OtherDamageValue = 0;                // of a burst
     std::vector<int> ApplyDamageObjectTypes; // whom a burst may hit, as in the rows of skills
 

@@ -4,6 +4,7 @@
 #include "engine/world/world.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
+#include "game/core/constants.h"
 #include "game/core/names.h"
 
 #include <map>
@@ -143,6 +144,7 @@ std::shared_ptr<ShowSkillRangeData> MakeRange(float showTime, Vec3 showPoint, Sk
     data->RangeNumber_1 = range1;
     data->RangeNumber_2 = range2;
     data->CompleteTime = showTime;
+    data->TargetLayer = Constant::Layer::PlayerLayerMask;
     return data;
 }
 }

@@ -175,6 +175,8 @@ private:
         auto axe = engine::MakePooled<BulletNormalData>(400102);
         axe->Position = from;
         axe->TargetPosition = to;
+        axe->AttackObject = &Self();
+        axe->TargetLayer = Constant::Layer::PlayerLayerMask;
         axe->TargetMask = Constant::Layer::PlayerLayerMask;
         axe->LifeTime = 5;
         axe->Speed = 5;

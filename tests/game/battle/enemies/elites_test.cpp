@@ -197,7 +197,8 @@ TEST_F(ElitesTest, BeamsBurnAndLeaveBlasts)
         hero.Hits.clear();
         auto ray = std::make_shared<SkillRaySweepingObjData>(200304);
         ray->Position = {0, 0, 2};
-        ray->StartObj = ray->AttackObj = &caster.Object();
+        ray->StartObj = &caster.Object();
+        ray->AttackObject = &caster;
         ray->TargetObj = &hero.Object();
         ray->Damage = Blow(10);
         ray->IsLineAttack = isLine;

@@ -107,6 +107,7 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
         pit->Range = skillData->DrSkillData()->SkillRange.at(0);
         pit->MoveSpeed = skillData->Number(5);
         pit->Time = seconds;
+        pit->AttackObject = &Self();
         m_Pit = pit->Id;
         The<engine::Entities>().Show<SkillQuicksand>(std::move(pit));
         Run([this] { return Crosses(); });

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/battle/skills/enemy/whirlwind.h"
+#include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
@@ -141,6 +142,8 @@ private:
         for (int i = 0; i < count; ++i) {
             auto wind = engine::MakePooled<SkillWhirlwindData>();
             wind->Position = GetRandomPoint(3, set.Number(1));
+            wind->AttackObject = &Self();
+            wind->TargetLayer = Constant::Layer::PlayerLayerMask;
             wind->AttackDamage = set.Damage();
             wind->AttackRange = set.Number(2);
             wind->AttackRate = set.Number(3);

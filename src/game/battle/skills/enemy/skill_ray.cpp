@@ -2,6 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "engine/draw/renderer.h"
+#include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_effects.h"
 #include "game/battle/combat/skill_range.h"
@@ -67,7 +68,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     float seconds = m_Data->Time;
     if (m_Data->IsLineAttack) {
         seconds = m_Data->Move_Speed > 0 ? m_Data->BurnDis / m_Data->Move_Speed : 0;
-        if (m_Data->AttackObj) Object().SetForward(m_Data->AttackObj->Forward().Level());
+        if (m_Data->AttackObject) Object().SetForward(m_Data->AttackObject->Object().Forward().Level());
     }
     lineSoundID = PlayGameSound(m_Data->IsLineAttack ? 52213 : 52209);
     if (!m_Data->IsLineAttack) Warn();
@@ -78,6 +79,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     trace->LifeTime = seconds + 4;
     trace->FollowObject = &Object();
     trace->FollowTime = seconds;
+    trace->AttackObject = m_Data->AttackObject;
     The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
 }
 
@@ -88,6 +90,7 @@ void SkillRayEntity::Warn() // also where it will burn before he whom it follows
     red->RangeNumber_1 = m_Data->Boom_Range + 1.1f;
     red->RangeNumber_2 = 360;
     red->CompleteTime = m_Data->Time + 1;
+    red->AttackObject = m_Data->AttackObject;
     m_Red = red->Id;
     The<engine::Entities>().Show<ShowSkillRange>(std::move(red));
 }
@@ -99,7 +102,8 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     const SceneObject* target = m_Data->TargetObj.Get();
     const bool isOver =
         m_Data->IsLineAttack ? Distance(head.Position(), m_BeginPos) > m_Data->BurnDis : m_Data->Time <= 0 || !target;
-    if (isOver || !m_Data->StartObj) return HideSelf();
+    TargetableObject* sender = m_Data->AttackObject.Get();
+    if (isOver || !m_Data->StartObj || (sender && sender->IsDead())) return HideSelf();
     m_Data->Time -= elapsed;
     live_time += elapsed;
     if (!m_Data->IsLineAttack && Distance(head.Position(), target->Position()) > m_Data->FollowDis)
@@ -111,9 +115,10 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
         red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
     const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
     DrawTo(points);
-    if (m_Data->AttackObj) {
-        const Vec3 way = (head.Position() - m_Data->AttackObj->Position()).Level();
-        if (way != Vec3{}) m_Data->AttackObj->SetForward(way);
+    if (sender) {
+        SceneObject& who = sender->Object();
+        const Vec3 way = (head.Position() - who.Position()).Level();
+        if (way != Vec3{}) who.SetForward(way);
     }
     if (live_time <= m_Data->DamageRate) return;
     live_time = 0;
@@ -145,6 +150,8 @@ void SkillRaySweepingEntity::Burn()
     left->Boom_Range = Data().Boom_Range;
     left->Damage = Data().Damage;
     left->BoomEffectID = Data().BoomEffectID;
+    left->AttackObject = Data().AttackObject;
+    left->TargetLayer = Data().TargetLayer;
     The<engine::Entities>().Show<SkillRayBoomEntity>(std::move(left));
 }
 

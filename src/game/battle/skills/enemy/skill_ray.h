@@ -13,7 +13,7 @@ namespace game {
 
 struct SkillRaySweepingObjData : SceneEntityData {
     explicit SkillRaySweepingObjData(int effectId); // whose look it has
-    Ref<engine::SceneObject> StartObj, AttackObj; // the part that it leaves, and whose it is: he turns after the head
+    Ref<engine::SceneObject> StartObj; // the part of its sender that it leaves; the sender turns after the head
     game::Hit Damage;
     float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // of the head; a burn each so many seconds
     bool IsLineAttack = false;

@@ -37,8 +37,6 @@ struct SkillSingleBaseData : SceneEntityData {
 
     const SkillSingleKind& Kind;
     int SkillId; // 0: spares the scene
-    Ref<TargetableObject> AttackObject;
-    engine::LayerMask TargetLayer = 0;
     Ref<engine::SceneObject> TargetTrans;
     float Speed = 0, MoveTime = 0, MaxDistance = 0; // metres and seconds after which it is over; 0: no limit, and a
                                                     // curve takes as long as its speed says

@@ -30,6 +30,8 @@ void SkillWhirlwind::OnShow(engine::EntityData& data)
     m_NavMesh->Warp(Object().Position());
 }
 
+void SkillWhirlwind::OnStill(bool isStill) { m_NavMesh->SetSpeed(isStill ? 0 : m_Data->MoveSpeed); }
+
 void SkillWhirlwind::OnUpdate(float elapsed, float realElapsed)
 {
     SceneEntity::OnUpdate(elapsed, realElapsed);

@@ -28,6 +28,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
+    void OnStill(bool isStill) override;
     virtual Vec3 FindWay();           // where it goes for the next second or two
     virtual void Move(float elapsed); // there
     std::optional<Vec3> HeroNearby() const;
