@@ -55,6 +55,27 @@ TEST(TimeStop, EachLastsAsLongAsTheOther)
     }
 }
 
+TEST(TimeStop, EnemiesKilledMeanwhileFall)
+{
+    BattleGame game;
+    game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
+    game.Fight(1011);
+    game.RunUntil([&] { return game.Awake().size() == 6; });
+    game.Run(3);
+    constexpr int UntilReleased = 10603;
+    RoleBase* leader = The<BattleManager>().GetMainRole();
+    game.Awake().front()->EnemyDie(); // its body still lies there
+    game.Run(0.3f);
+    ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 4, UntilReleased));
+    game.Run(1);
+    game.Awake().back()->EnemyDie();
+    game.Run(12);
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Enemy")) {
+        const auto& enemy = dynamic_cast<const Enemy&>(*one);
+        EXPECT_FALSE(enemy.IsDead() || enemy.IsBeStopTime());
+    }
+}
+
 TEST(TimeStop, WhoeverComesNearIsHeldTooAndHeroesAreHeldAlone)
 {
     BattleGame game;

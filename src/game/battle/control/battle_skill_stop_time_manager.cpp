@@ -135,6 +135,7 @@ Routine BattleSkillStopTimeManager::Fade(float from, float to)
 
 void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one)
 {
+    if (one.IsDead()) return; // it falls, and nothing would release it
     one.AddBuff(stop.Caster.Get(), stop.BuffId);
     stop.Held.push_back(&one);
 }
@@ -149,7 +150,7 @@ void BattleSkillStopTimeManager::Spread()
     if (!m_Stop.Caster || !buff) return;
     auto& enemies = The<BattleManager>().BattleEnemyManager();
     for (Enemy* enemy : enemies.GetEnemyBySight(m_Stop.Caster->Object().Position(), Near)) {
-        if (!enemy->IsHaveBuff(buff->BuffType)) m_Stop.AddNextFrameList.push_back(enemy);
+        if (!enemy->IsDead() && !enemy->IsHaveBuff(buff->BuffType)) m_Stop.AddNextFrameList.push_back(enemy);
     }
 }
 
