@@ -81,7 +81,8 @@ float Lunge::Way(const EnemySkillBaseAction& skill, float seconds) const
 {
     const SceneObject* target = skill.LockTarget.Get().Get();
     const float most = std::min(Speed * seconds + Gain * seconds * seconds / 2, Most);
-    const float far = target ? Distance(target->Position(), skill.GetSelf().Object().Position()) - Stop : most;
+    const float far =
+        target ? Distance(target->Position(), skill.GetSelf().Object().Position()) - Stop + Beyond : most;
     return std::clamp(far, 0.f, most);
 }
 
@@ -107,14 +108,25 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
     skill.GetSelf().Agent().Move(who.Forward().Level() * way);
 }
 
+Lunge Charge::Lane() const
+{
+    const float reach = DrSkillData() ? DrSkillData()->SkillRange.at(0) : 0;
+    return {.Speed = MoveSpeed,
+            .Gain = Acceleration,
+            .Stop = StopDistance,
+            .Beyond = 0.9f * reach}; // a target that stands still stays in reach
+}
+
 Lunge Charge::Run()
 {
-    return {.Speed = MoveSpeed, .Gain = Acceleration, .Turn = RotaSpeed, .Stop = 0, .Most = m_Way, .Kept = &MoveSpeed};
+    const float way = m_Way ? *m_Way : Lane().Way(*this, RunTime());
+    m_Way = {};
+    return {.Speed = MoveSpeed, .Gain = Acceleration, .Turn = RotaSpeed, .Stop = 0, .Most = way, .Kept = &MoveSpeed};
 }
 
 void Charge::Announce(float seconds)
 {
-    const Lunge run{.Speed = MoveSpeed, .Gain = Acceleration, .Stop = StopDistance};
+    const Lunge run = Lane();
     m_Way = run.Way(*this, RunTime());
     run.Announce(*this, seconds + RunTime(), StrikesAtOnce ? 0 : AtkInterval,
                  std::floor(RunTime() / AtkInterval) * AtkInterval);

@@ -113,14 +113,16 @@ struct Lunge {                   // ahead, along walls and never through them
     float Most = 1000;           // metres in all
     bool TurnsNear = true;       // also when it goes no farther
     float* Kept = nullptr;       // what speed it has gained is kept here for its next charge
+    float Beyond = 0;            // metres that Way and Announce add behind the place where it would stop
     float Way(const EnemySkillBaseAction& skill, float seconds) const; // metres, if its target stays where it is
     // Red ground below the blows on it, the first and the last of which come so long after it began.
     void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
 
-// The first half of who runs at his target and strikes all around himself as he goes. He comes as far as the ground
-// turned red: to where his target stood then, whoever steps back or meets him. A turn on the way would lead him off it.
+// The first half of a charge: the enemy runs along a lane and strikes all around itself. The lane leads through the
+// place where its target stood when the ground turned red and ends behind it, so that stepping straight back is no
+// escape. Turning on the way would lead the enemy off its lane.
 struct Charge : EnemySkillBaseAction {
     float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
     void Announce(float seconds) override;
@@ -131,7 +133,8 @@ protected:
     bool StrikesAtOnce = false; // else his first blow comes after an interval
 
 private:
-    float m_Way = 1000; // until it is announced
+    Lunge Lane() const;
+    std::optional<float> m_Way; // metres, as announced; null: no task has announced this run
 };
 
 // Again and again in what is planned During some time.
