@@ -20,7 +20,7 @@ void AgentLinkMover::Reset()
 void AgentLinkMover::LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method)
 {
     if (!enemy.IsOffLink() || m_Crossing) return;
-    m_Crossing = m_Scope.Run([this, &enemy, method] { return Cross(enemy, method); });
+    m_Crossing = enemy.Clock().Run([this, &enemy, method] { return Cross(enemy, method); });
 }
 
 float AgentLinkMover::CurveHeight(float share) const
@@ -38,7 +38,7 @@ Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
     const float step = engine::Clock::Step;
     const Vec3 end = enemy.Agent().LinkEnd() + engine::Up * enemy.Agent().BaseOffset();
     const Quat before = object.Rotation(), after = engine::LookRotation((end - object.Position()).Level());
-    for (float t = 0; t < 1; t += enemy.IsBeStopTime() ? 0 : step / FaceTime) {
+    for (float t = 0; t < 1; t += step / FaceTime) {
         object.SetRotation(Slerp(before, after, t));
         co_await NextStep{};
     }
@@ -47,13 +47,13 @@ Routine AgentLinkMover::Cross(Enemy& enemy, OffMeshLinkMoveMethod method)
     const float speed = enemy.GetEnemyData().RunSpeed();
     if (method == OffMeshLinkMoveMethod::NormalSpeed) {
         while (object.Position() != end) {
-            if (!enemy.IsBeStopTime()) object.SetPosition(MoveTowards(object.Position(), end, speed * step));
+            object.SetPosition(MoveTowards(object.Position(), end, speed * step));
             co_await NextStep{};
         }
     } else if (method != OffMeshLinkMoveMethod::Teleport) {
         const bool isCurve = method == OffMeshLinkMoveMethod::Curve;
         const float seconds = isCurve ? CurveTime : 0.5f;
-        for (float t = 0; t < 1; t += enemy.IsBeStopTime() ? 0 : step / seconds) {
+        for (float t = 0; t < 1; t += step / seconds) {
             const float height = isCurve ? CurveHeight(t) : (start.Y - end.Y) * (t - t * t);
             object.SetPosition(Lerp(start, end, t) + engine::Up * height);
             co_await NextStep{};

@@ -42,6 +42,7 @@ void Boss_Bride::SetMainRender(bool isMain)
     isMain &= MirrorCount < 1;
     SetFightState(isMain ? FightStateEnum::SELECTED_AND_HURT : FightStateEnum::NO_SELECTED_AND_NO_HURT);
     ShowHeadBar(isMain);
+    EndFlash(); // it fades through the same colour
     for (auto* renderer : m_Renderers)
         renderer->Override("_ShineCol", isMain ? engine::Color{1, 1, 1, 0} : engine::Color{0.55f, 0.85f, 1, 0.75f});
 }
@@ -82,7 +83,7 @@ void Mirror::OnShow(engine::EntityData& data)
 void Mirror::OnUpdate(float elapsed, float realElapsed)
 {
     SkillEnemy::OnUpdate(elapsed, realElapsed);
-    if (IsBattleFinish() || !m_Creator || IsDead()) return;
+    if (IsBattleFinish() || !m_Creator || IsDead() || IsBeStopTime()) return;
     if (m_Creator->IsDead()) return Kill(nullptr); // nobody looks into it any more
     AddBuffIntervalCount += elapsed;
     if (AddBuffIntervalCount >= 0.4f) {
@@ -210,11 +211,14 @@ void Mirror::AddGhost()
     ShowEffect(200127, 3);
     ShowEffect(200128, 4); // in the glass
     Body().Play("Boss_41030_Specular_Atk", 0.2f);
-    m_Scope.After(Body().Length("Boss_41030_Specular_Atk"), [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });
+    Clock().After(Body().Length("Boss_41030_Specular_Atk"),
+                  [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });
     auto ghost = engine::MakePooled<SkillGhostData>();
     const engine::Vec3 way = (hero->Object().Position() - Object().Position()).Level();
     ghost->Position = Object().Position() + Normalize(Object().Forward());
     if (way != engine::Vec3{}) ghost->Rotation = engine::LookRotation(way);
+    ghost->AttackObject = this;
+    ghost->TargetLayer = Constant::Layer::PlayerLayerMask;
     ghost->DamageValue = m_Creator->GetEnemyData().Attack();
     The<engine::Entities>().Show<SkillGhost>(std::move(ghost));
 }

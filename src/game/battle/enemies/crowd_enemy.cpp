@@ -38,6 +38,7 @@ void CrowdEnemy::OnShow(engine::EntityData& data)
 
 void CrowdEnemy::OnHide(bool isShutdown)
 {
+    m_Interrupted = {};
     m_AnimController.Stop();
     Enemy::OnHide(isShutdown);
 }
@@ -89,8 +90,22 @@ void CrowdEnemy::OnDead()
 
 void CrowdEnemy::StandStunned()
 {
+    if (m_Interrupted.Clip.empty())
+        m_Interrupted = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
     m_AnimController.Play(StandingClip(), 0.13f);
     SetPlaySpeed(1);
+    if (Is(Held::Action)) m_AnimController.Pause();
+}
+
+void CrowdEnemy::ResumeMove()
+{
+    if (const Pose before = std::exchange(m_Interrupted, {}); !before.Clip.empty() && !IsDeaded()) {
+        m_AnimController.Play(before.Clip, 0.13f);
+        m_Troupemesh->curFrame = before.Frame;
+        m_Troupemesh->playSpeed = before.Speed;
+        if (Is(Held::Action)) m_AnimController.Pause();
+    }
+    Enemy::ResumeMove();
 }
 
 void CrowdEnemy::Dizziness(bool isDizziness)

@@ -30,6 +30,7 @@ protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
+    void ResumeMove() override;
     void Dizziness(bool isDizziness) override;
     void FrozenReduceSpeed(bool isSlowed) override;
     void OnDead() override;
@@ -44,10 +45,15 @@ protected:
     engine::Vec3 m_BackDisVec; // the way it is pushed
 
 private:
+    struct Pose {
+        std::string Clip;
+        float Frame = 0, Speed = 1;
+    };
     void ProDamage(const Hit& hit);
     float GroundBelow() const;
     mutable AnimController m_AnimController;
     CrowdTraits* m_Traits = nullptr;
+    Pose m_Interrupted; // by a stun: the tree continues in the middle of a task, which does not play its clip again
 };
 
 }

@@ -132,7 +132,7 @@ bool Elite_Smoker::OnCall(Name operation, const engine::CallValues& values)
 void Elite_Smoker::OnUpdate(float elapsed, float realElapsed)
 {
     EliteEnemy::OnUpdate(elapsed, realElapsed);
-    if (m_Left <= 0 || IsDeaded()) return;
+    if (m_Left <= 0 || IsDeaded() || IsBeStopTime()) return;
     m_Left -= elapsed;
     m_ToNext -= elapsed;
     if (m_ToNext <= 0) {

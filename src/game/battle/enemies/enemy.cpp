@@ -66,6 +66,7 @@ void Enemy::OnShow(engine::EntityData& data)
     TargetableObject::OnShow(data);
     static_cast<EnemyLife&>(*this) = {};
     m_Now = {};
+    m_Clock.Begin();
     EnemyData& mine = GetEnemyData();
     mine.IsActive = false;
     if (!mine.RallyPointName.empty()) m_Now.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
@@ -243,14 +244,16 @@ void Enemy::StopMove()
     StandStill();
 }
 
-// The tree's movement sets the speed again. On its way down from a roof nothing would: there it lands first.
 void Enemy::StandStill()
 {
-    if (m_Agent->Speed() > 0 && !IsOffLink()) m_Agent->SetSpeed(0);
+    if (m_Agent->Speed() <= 0 || IsOffLink()) return; // on its way down from a roof it lands first
+    m_Now.HeldSpeed = m_Agent->Speed();
+    m_Agent->SetSpeed(0);
 }
 
 void Enemy::ResumeMove()
 {
+    if (const float speed = std::exchange(m_Now.HeldSpeed, 0.f); speed > 0) m_Agent->SetSpeed(speed);
     if (!Is(Held::Action)) BTree().Resume();
 }
 
@@ -258,6 +261,7 @@ void Enemy::StopTime(bool isStopTime)
 {
     m_Now.StoppedAction = isStopTime ? Hold(Held::Action) : HeldState();
     m_Now.StoppedMove = isStopTime ? Hold(Held::Move) : HeldState();
+    m_Clock.Hold(isStopTime);
 }
 
 void Enemy::Frozen(bool isFreeze)

@@ -45,6 +45,7 @@ public:
     engine::Tree& BTree() const { return *m_BTree; }
     engine::NavAgent& Agent() const { return *m_Agent; }
     virtual ActorBody& Body() const = 0;
+    engine::Scope& Clock() { return m_Clock; } // from show to hide; held while time is stopped for this enemy
     engine::SceneObject* GetRallyPointObject() const;
     std::vector<engine::Ref<engine::SceneObject>> GetPatrolPoints() const;
 
@@ -150,6 +151,8 @@ protected:
     void Burst(engine::Vec3 centre);            // hits all heroes in reach of its blows
     virtual int DeathType() const { return 0; } // 1: it leaves a chest
 
+    bool IsShattered() const { return m_Now.IsInvisible; } // died in ice: no body is left
+
     float downDis = 1, downTime = 3; // how far and how long a body sinks
 
     int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // where it stands
@@ -164,6 +167,7 @@ private:
         bool IsInvisible = false, HasDurabilityBar = false;
         int AtkCount = 0; // hits towards the next pip
         int SkillId = 0;
+        float HeldSpeed = 0; // of its agent, while it must not walk
         engine::Ref<engine::SceneObject> RallyPoint;
         Hit KillingHit;
         engine::Ref<engine::GameTimer> FreezeDeath;
@@ -172,6 +176,7 @@ private:
     void StandStill();
     void ShowDurability();
 
+    engine::Scope m_Clock{m_Scope};
     engine::Tree* m_BTree = nullptr;
     engine::NavAgent* m_Agent = nullptr;
     engine::NavObstacle* m_Obstacle = nullptr;

@@ -1,7 +1,9 @@
 #include "engine/base/random.h"
 #include "game/battle/combat/areas.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/enemies/agent_link_mover.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/battle/questions.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 
@@ -58,31 +60,49 @@ struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
     }
 };
 
+// Steers in every update: ice and stuns switch the agent off, which forgets its destination.
+struct WalkToPoint : Action<Enemy, engine::NavMovement> {
+    void OnStart() override
+    {
+        NavMovement::OnStart();
+        Self().SetPlaySpeed(1);
+        m_Goal = ChooseGoal();
+        SetDestination(m_Goal);
+    }
+    Status OnUpdate() override
+    {
+        if (HasArrived()) return Status::Success;
+        SetDestination(m_Goal);
+        return Status::Running;
+    }
+    void OnEnd() override { StopAgent(); }
+    virtual Vec3 ChooseGoal() = 0;
+
+private:
+    Vec3 m_Goal;
+};
+
 // To the next point of its round.
-struct EnemyPatrol : Action<Enemy, engine::NavMovement> {
+struct EnemyPatrol : WalkToPoint {
     Shared<Targets> PatrolPoints;
     void Fields(Archive& a) override
     {
         a("PatrolPoints", PatrolPoints);
         NavMovement::Fields(a);
     }
-    void OnStart() override
+    Vec3 ChooseGoal() override
     {
-        NavMovement::OnStart();
-        Self().SetPlaySpeed(1);
         const Targets& points = PatrolPoints.Get();
         const SceneObject* next = points.empty() ? nullptr : points[m_Next++ % points.size()].Get();
-        SetDestination(next ? next->Position() : Owner().Position());
+        return next ? next->Position() : Owner().Position();
     }
-    Status OnUpdate() override { return HasArrived() ? Status::Success : Status::Running; }
-    void OnEnd() override { StopAgent(); }
 
 private:
     size_t m_Next = 0;
 };
 
 // To some place near the middle of its cluster.
-struct EnemyWander : Action<Enemy, engine::NavMovement> {
+struct EnemyWander : WalkToPoint {
     Shared<Vec3> ClusterPoint;
     float Radius = 4;
     void Fields(Archive& a) override
@@ -90,14 +110,21 @@ struct EnemyWander : Action<Enemy, engine::NavMovement> {
         a("ClusterPoint", ClusterPoint)("Radius", Radius);
         NavMovement::Fields(a);
     }
-    void OnStart() override
+    Vec3 ChooseGoal() override { return ClusterPoint.Get() + SkillUtility::FindRadomPositonInSphere(Radius, 1, 0); }
+};
+
+// Out of the hero in whose place a skill has ended.
+struct EnemyStepBack : Action<Enemy> {
+    static constexpr float Room = 1.4f, Speed = 4; // metres between the two, metres per second
+    Status OnUpdate() override
     {
-        NavMovement::OnStart();
-        Self().SetPlaySpeed(1);
-        SetDestination(ClusterPoint.Get() + SkillUtility::FindRadomPositonInSphere(Radius, 1, 0));
+        const Vec3 mine = Owner().Position();
+        const TargetableObject* hero = NearestOf(AllAliveRoles(), mine);
+        const Vec3 away = hero ? (mine - hero->Object().Position()).Level() : Vec3{};
+        if (!hero || Self().IsDead() || Length(away) >= Room) return Status::Success;
+        const Vec3 way = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
+        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // else a wall
     }
-    Status OnUpdate() override { return HasArrived() ? Status::Success : Status::Running; }
-    void OnEnd() override { StopAgent(); }
 };
 
 // ---- Links of the mesh
@@ -184,8 +211,8 @@ private:
 
 void RegisterEnemyMoves(engine::Tasks& tasks)
 {
-    tasks.Add<EnemySeekPlayer, EnemyCharmSeekTarget, EnemyPatrol, EnemyWander, EnemyCross, EnemyDrop, EnemyHurt,
-              EnemyInAir>();
+    tasks.Add<EnemySeekPlayer, EnemyCharmSeekTarget, EnemyPatrol, EnemyWander, EnemyStepBack, EnemyCross, EnemyDrop,
+              EnemyHurt, EnemyInAir>();
     tasks.Add<EnemyInAir>("SpecialEnemyInAir");
 }
 

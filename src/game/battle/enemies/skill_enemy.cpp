@@ -86,7 +86,9 @@ void SkillEnemy::AddHP(int hp)
 void SkillEnemy::OnBuffAttrChange(AttributeTypeEnum type, float value)
 {
     Enemy::OnBuffAttrChange(type, value);
-    if (type == AttributeTypeEnum::HP) AddHPFlyText(int(value), false);
+    if (type != AttributeTypeEnum::HP) return;
+    AddHPFlyText(int(value), false);
+    Fire(BattleBossHpUptadeEventArgs{GetEnemyData().TypeId, CurHp(), MaxHp(), value > 0});
 }
 
 void SkillEnemy::AddHPFlyText(int offsetHp, bool isCrit)

@@ -29,6 +29,7 @@ protected:
     virtual bool IsCanChangeState() const { return false; } // refuses the hit that would kill it
     void AddHPFlyText(int offsetHp, bool isCrit);
     void ShowBody(bool isShown);
+    void EndFlash() { m_Flash = 0; }
 
 private:
     mutable AnimatorBody m_Body;

@@ -57,7 +57,7 @@ void Special_BombShell::FindTarget(engine::SceneObject* target, bool isWander)
     m_Now.LockTarget = target;
     m_Now.FlameEffectEntityId = The<EffectManager>().AddGameEffect(400122, Always, *this);
     m_Now.FindSoundId = PlaySound(30302);
-    m_Scope.Run([this] { return Countdown(); });
+    Clock().Run([this] { return Countdown(); });
 }
 
 Routine Special_BombShell::Countdown()

@@ -181,4 +181,66 @@ TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
     EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // he shows himself once more
 }
 
+// At half a hero's speed; one has to step aside.
+TEST_F(BossesTest, SteppingStraightBackIsNoEscapeFromACharge)
+{
+    Straw& hero = Hero({});
+    for (const auto& [id, skill] : {std::pair{41010, 2001}, {41010, 2002}, {4102, 1002}, {4101, 3001}}) {
+        hero.Object().SetPosition({});
+        Enemy& boss = Caster(id, skill, 0, 0.3f);
+        EXPECT_TRUE(Begins(boss, skill));
+        boss.Skills().RemoveSkill(skill); // once
+        hero.Hits.clear();
+        for (int i = 0; i < 5 * 60; ++i) {
+            Step();
+            const Vec3 away = Normalize((hero.Object().Position() - boss.Object().Position()).Level());
+            hero.Object().SetPosition(hero.Object().Position() + away * (2.f / 60));
+            OnlyCasts(boss);
+        }
+        EXPECT_FALSE(hero.Hits.empty()) << skill;
+        boss.HideSelf(true);
+        Wait(1);
+    }
+}
+
+TEST_F(BossesTest, NoSkillEndsInsideAHero)
+{
+    Straw& hero = Hero({});
+    constexpr int Quicksand = 4002; // drags heroes to its middle
+    for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
+        if (skill == Quicksand) continue;
+        hero.Object().SetPosition({});
+        Enemy& boss = Caster(id, skill);
+        EXPECT_TRUE(Begins(boss, skill));
+        boss.Skills().RemoveSkill(skill); // once
+        float nearest = 99;
+        for (int i = 0; i < 8 * 60; ++i) {
+            Step();
+            const std::string& clip = boss.Body().Current();
+            if (clip == "Atk" || clip == "Run")
+                nearest = std::min(nearest, Distance(boss.Object().Position(), hero.Object().Position()));
+        }
+        EXPECT_GT(nearest, 1) << id << " casts " << skill;
+        boss.HideSelf(true);
+        Wait(8);
+    }
+}
+
+TEST_F(BossesTest, FireAndPoisonMoveTheBar)
+{
+    Straw& hero = Hero({0, 0, -30});
+    Enemy& boss = Show(4101, {0, 0, 12});
+    boss.ShowRenderer(true);
+    boss.EnableBTree(false);
+    Lasts(boss, 1000);
+    float bar = 0;
+    Listening.On<BattleBossHpUptadeEventArgs>([&](const auto& shown) { bar = float(shown.Hp); });
+    for (const int buff : {5, 6}) {
+        boss.AddBuff(&hero, buff);
+        Wait(2.5f);
+        EXPECT_LT(boss.CurHp(), 1000);
+        EXPECT_EQ(bar, float(boss.CurHp())) << buff;
+    }
+}
+
 }

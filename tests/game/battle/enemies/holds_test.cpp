@@ -1,0 +1,122 @@
+#include "game/battle/combat/buffs.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/enemies/skill_field.h"
+
+using namespace enemy_arena;
+
+namespace {
+
+constexpr int Ice = 10401, Cramp = 10807, StoppedTime = 11905, EndlessStop = 10603;
+
+// What ice, stuns and stopped time hold, and what continues afterwards.
+struct HoldsTest : BaseTest, SkillField {
+    static engine::SceneObject& Mark(const char* name, Vec3 place, engine::SceneObject* parent = nullptr)
+    {
+        engine::SceneObject& mark = The<engine::World>().Make(name, parent);
+        mark.SetPosition(place);
+        return mark;
+    }
+};
+
+TEST_F(HoldsTest, WalkersContinueAfterEachHold)
+{
+    engine::SceneObject& round = Mark("Round", {});
+    Mark("Left", {-15, 0, 0}, &round), Mark("Right", {15, 0, 0}, &round);
+    engine::SceneObject& bait = Mark("Bait", {0, 0, 30});
+    Hero({39, 0, -39}); // out of sight
+    for (const bool isPatrol : {true, false}) {
+        for (const int buff : {Ice, Cramp, StoppedTime}) {
+            SCOPED_TRACE(engine::Format("{0} by {1}", isPatrol ? "patrol" : "taunted", buff));
+            const auto data = std::make_shared<EnemyData>(1101);
+            if (isPatrol) data->PatrolPoint = "Round";
+            Enemy& zombie = Show(data);
+            Wait(6);
+            if (!isPatrol) zombie.CharmEnemy(&bait);
+            Wait(1);
+            zombie.AddBuff(nullptr, buff);
+            Step(10);
+            const Vec3 held = zombie.Object().Position();
+            Wait(1);
+            EXPECT_EQ(zombie.Object().Position(), held);
+            while (zombie.Is(Held::Move)) Step();
+            const std::string clips = Clips(zombie, 2);
+            EXPECT_EQ(clips, "Walk");
+            EXPECT_GT(Distance(zombie.Object().Position(), held), 1);
+            zombie.HideSelf(true);
+            Step(3);
+        }
+    }
+}
+
+TEST_F(HoldsTest, AStunInStoppedTimeMovesNoBody)
+{
+    Hero({0, 0, -20});
+    Enemy& zombie = Show(1101, {0, 0, 10});
+    Wait(5);
+    zombie.AddBuff(nullptr, StoppedTime);
+    zombie.AddBuff(nullptr, Cramp);
+    Step();
+    const float share = zombie.Body().Share();
+    Wait(1);
+    EXPECT_TRUE(zombie.Body().IsPaused());
+    EXPECT_EQ(zombie.Body().Share(), share);
+}
+
+TEST_F(HoldsTest, ABombShellCountsItsOwnTime)
+{
+    Hero({});
+    const auto burstsAfter = [&](float stopped) {
+        Enemy& shell = Show(2109, {0, 0, 9});
+        const engine::Ref<Enemy> alive(&shell);
+        Lasts(shell);
+        Wait(8);
+        if (stopped > 0) {
+            shell.AddBuff(nullptr, EndlessStop);
+            Wait(stopped);
+            shell.RemoveBuff(EndlessStop);
+        }
+        float seconds = 8 + stopped;
+        for (; alive && seconds < 60; seconds += engine::Clock::Step) Step();
+        return seconds;
+    };
+    const float usual = burstsAfter(0);
+    EXPECT_NEAR(burstsAfter(15), usual + 15, 1);
+}
+
+// What an enemy has sent hurts nobody while its sender is stopped, and continues with the sender.
+TEST_F(HoldsTest, SentThingsStopWithTheirSender)
+{
+    const struct {
+        int Id, Skill;
+        float After; // seconds from the beginning of the cast, when something is on its way
+    } casts[] = {{4107, 5004, 3}, {4108, 4004, 3.5f}, {4103, 8004, 3}, {4103, 8001, 2}, {3107, 30071, 1.5f}};
+    for (const auto& [id, skill, after] : casts) {
+        SCOPED_TRACE(skill);
+        Straw& hero = *static_cast<Straw*>(Heroes.empty() ? &Hero({}) : Heroes[0]);
+        Enemy& sender = Caster(id, skill);
+        ASSERT_TRUE(Begins(sender, skill));
+        sender.Skills().GetSkillDataByID(skill)->Number = -1000; // once
+        Wait(after);
+        EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty());
+        engine::Scope stop;
+        IsTimeStopped.AnswerWith(stop, [&sender] { return sender.IsBeStopTime(); });
+        sender.AddBuff(&hero, EndlessStop);
+        Step();
+        hero.Hits.clear();
+        const auto red = RedGround().size();
+        Wait(8);
+        EXPECT_TRUE(hero.Hits.empty());
+        EXPECT_EQ(RedGround().size(), red);
+        EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty());
+        sender.RemoveBuff(EndlessStop);
+        for (int i = 0; i < 20 && !The<engine::Entities>().InGroup("Skill").empty(); ++i) {
+            Wait(1);
+            OnlyCasts(sender);
+        }
+        EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
+        sender.HideSelf(true);
+        Wait(1);
+    }
+}
+
+}
