@@ -34,7 +34,7 @@ void OcclusionTransparent::OnFrame(float elapsed)
 
 void OcclusionTransparent::FindBlockers()
 {
-    for (FadeParam& one : m_Faded) one.isTransparent = false;
+    for (FadeParam& one : m_Faded) one.wasTransparent = std::exchange(one.isTransparent, false);
     // Below him, for a house hides the street before its feet; and at his chest, for he may stand under a tree.
     const Vec3 from = Object().Position();
     const auto look = [&](Vec3 there) {
@@ -66,6 +66,7 @@ bool OcclusionTransparent::Fade(FadeParam& one, float elapsed) const
 {
     if (!one.Who) return false;
     const float goal = one.isTransparent ? Glass : 1, time = one.isTransparent ? m_FadeInTime : BackTime;
+    if (one.isTransparent != one.wasTransparent) one.currentFadeTime = 0;
     bool isWhole = !one.isTransparent;
     for (int slot = 0; slot < one.Who->Slots(); ++slot) {
         one.currentFadeTime += elapsed;

@@ -22,8 +22,9 @@ private:
     struct FadeParam {
         Ref<engine::Renderer> Who;
         Ref<engine::ParticleSystem> InitialPS; // its smoke or sparks, which stop meanwhile
-        bool isTransparent = false;            // it stands in the way
-        float currentFadeTime = 0;             // grows as long as it is not whole again, both ways
+        bool isTransparent = false;            // it blocks the view
+        bool wasTransparent = false;           // in the previous frame
+        float currentFadeTime = 0;             // since it last changed between the two
     };
     void FindBlockers();
     void Add(engine::SceneObject& blocker);
