@@ -26,8 +26,9 @@ void Corpse::OnStep(float elapsed)
     const Ball around{Object().Position(), float(CharmRadius)};
     for (TargetableObject* target : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
         auto* enemy = dynamic_cast<Enemy*>(target);
-        if (!enemy || charm_max_number < 1) continue;
+        if (!enemy || charm_max_number < 1 || engine::Contains(m_Drawn, engine::Ref(enemy))) continue;
         --charm_max_number;
+        m_Drawn.emplace_back(enemy);
         enemy->CharmEnemy(&Object());
         m_Scope.After(Meal, [this, drawn = engine::Ref(enemy)] { // or nobody who waits for the last of them wins
             if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);

@@ -35,6 +35,9 @@ public:
 
     void Fields(engine::Archive& a) override;
     void OnStep(float elapsed) override;
+
+private:
+    std::vector<engine::Ref<Enemy>> m_Drawn; // each enemy once
 };
 
 }

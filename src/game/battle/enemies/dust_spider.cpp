@@ -105,20 +105,22 @@ void DustSpider<Base>::ProDead(const Hit& hit) // the crowd's may be put off
 template <class Base>
 void DustSpider<Base>::OnDead()
 {
-    const bool isFrozen = this->IsHaveBuff(BuffType::FROZEN);
     if (!this->IsInAir() && this->Skills().IsCanUsedSkill(SplitSkill)) {
         if (Stage() > 0) Split(*this, IsLarge ? 1 : 0, IsLarge ? 0 : float(The<Random>().Int(6, 10)) / 10);
         if (IsLarge) this->ShowEffect(300140, 5, false, SizeOf(Stage()));
     }
     Base::OnDead();
     const float size = Stage() == 1 ? 0.5f : 0.2f;
-    if (!isFrozen) Pop(*this, IsLarge ? 1 : size, IsLarge ? SizeOf(Stage()) : size);
+    if (this->IsShattered()) return;
+    Pop(*this, IsLarge ? 1 : size, IsLarge ? SizeOf(Stage()) : size);
+    if (IsLarge && this->GetEnemyData().SkillDatas().contains(BurstSkill)) this->ShowEffect(300141, 5);
 }
 
 template <class Base>
 void DustSpider<Base>::AfterDead(const Hit& hit)
 {
     if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
+    if (this->IsShattered()) return; // its tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? 100513 : 300140, 10, true,
                          this->DiedInAir ? 1

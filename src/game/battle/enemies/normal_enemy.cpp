@@ -25,6 +25,12 @@ bool IsDust() { return BattleSceneName().find("Dust") != std::string::npos; }
 
 // ---- From the show to the hide
 
+void NormalEnemy::OnInit()
+{
+    CrowdEnemy::OnInit();
+    m_HasOwnTree = BTree().HasTree();
+}
+
 void NormalEnemy::OnShow(engine::EntityData& data)
 {
     CrowdEnemy::OnShow(data);
@@ -40,8 +46,8 @@ void NormalEnemy::OnShow(engine::EntityData& data)
 void NormalEnemy::EnemyToBeBorn()
 {
     const EnemyData& data = GetEnemyData();
+    if (!m_HasOwnTree) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     CrowdEnemy::EnemyToBeBorn();
-    if (!BTree().HasTree()) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     if (data.BronType == EnemyBronType::SPLITOUT) return; // woken by who split
     EnableAgent(true);
     EnableBTree(true);
@@ -182,6 +188,7 @@ void NormalEnemy_Skeleton::PlayHitEffect(const DamageInfo& hit)
 
 void NormalEnemy_Skeleton::AfterDead(const Hit& hit)
 {
+    if (DiedInAir) return BoomDead();
     m_IsBoomDead = hit && hit->DamageType == DamageType::BOOM;
     if (The<LookRandom>().Percent(40)) PlayDeathSound();
 }

@@ -26,6 +26,7 @@ public:
     void FindTarget(engine::SceneObject* target, bool isWander) override;
 
 protected:
+    void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void Paralysis(bool isParalysis) override;
     void PlayHitSound(const DamageInfo& hit) override;
@@ -45,6 +46,7 @@ private:
     void SelfBoom();
 
     Life m_Now;
+    bool m_HasOwnTree = false; // named by its template
 };
 
 // Bones: larger, without blood, and they fall apart in their own way.

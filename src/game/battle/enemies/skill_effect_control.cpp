@@ -23,19 +23,19 @@ void SkillEffectControl::Follow(Enemy& enemy)
     const float now = body.Share();
     if (now < m_Told || body.Current() != m_Clip) m_Clip = body.Current(), m_Told = -1;
     const float before = std::exchange(m_Told, now);
-    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
+    for (SkillEfffectMapping& mapping : SkillEfffectMappingList) {
         if (mapping.At > before && mapping.At <= now && mapping.SkillClipName == m_Clip) Show(enemy, mapping);
     }
 }
 
-void SkillEffectControl::Show(Enemy& enemy, const std::string& skillName) const
+void SkillEffectControl::Show(Enemy& enemy, const std::string& skillName)
 {
-    for (const SkillEfffectMapping& mapping : SkillEfffectMappingList) {
+    for (SkillEfffectMapping& mapping : SkillEfffectMappingList) {
         if (mapping.SkillClipName == skillName) Show(enemy, mapping);
     }
 }
 
-void SkillEffectControl::Show(Enemy& enemy, const SkillEfffectMapping& mapping) const
+void SkillEffectControl::Show(Enemy& enemy, SkillEfffectMapping& mapping)
 {
     const bool isWanted = mapping.WhileBuff > 0;
     if (mapping.WhileBuff != 0 && enemy.IsHaveBuff(BuffType(std::abs(mapping.WhileBuff))) != isWanted) return;
@@ -50,6 +50,7 @@ void SkillEffectControl::Show(Enemy& enemy, const SkillEfffectMapping& mapping) 
         effect->SetParent(enemy, node);
         effect->IsResetPositionAndRotation = true;
         effect->ResetPosition = mapping.Place;
+        The<EffectManager>().RemoveGameEffect(std::exchange(mapping.Shown, effect->Id));
     } else {
         effect->Position = (node ? *node : Object()).Position() + Object().Rotation() * mapping.Place;
         effect->Rotation = Object().Rotation();

@@ -17,6 +17,7 @@ public:
         engine::Vec3 Place;      // from there, in metres, ahead is z
         float LifeTime = 3;      // seconds
         bool IsAttached = false; // the effect goes with it
+        int Shown = 0;           // the attached effect of the last time
         int WhileBuff = 0;       // only while it holds a buff of this type; below 0: only without it
         void Fields(engine::Archive& a);
     };
@@ -24,12 +25,12 @@ public:
     std::vector<SkillEfffectMapping> SkillEfffectMappingList;
 
     int GetEffectIDbySkillName(const std::string& skillName) const; // 0: none
-    void Show(Enemy& enemy, const std::string& skillName) const;    // all of that name, now
+    void Show(Enemy& enemy, const std::string& skillName);          // all of that name, now
     void Follow(Enemy& enemy); // in every step: what its running clip has come to
     void Fields(engine::Archive& a) override;
 
 private:
-    void Show(Enemy& enemy, const SkillEfffectMapping& mapping) const;
+    void Show(Enemy& enemy, SkillEfffectMapping& mapping);
     std::string m_Clip;
     float m_Told = -1; // how much of it
 };

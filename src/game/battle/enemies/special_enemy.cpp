@@ -62,7 +62,7 @@ void SpecialEnemy::PlayHitSound(const DamageInfo&) { Enemy::PlayHitSound(); }
 void SpecialEnemy::AfterDead(const Hit& hit)
 {
     const DamageType type = hit ? hit->DamageType : DamageType::NONE;
-    if (type == DamageType::BOOM && The<engine::Random>().Percent(50) &&
+    if (type == DamageType::BOOM && !DiedInAir && The<engine::Random>().Percent(50) &&
         Distance(Object().Position(), hit->AttackPoint) > hit->BoomRaduis * hit->BoomNearFarRatio)
         return BackToAttack(hit->BackDis); // thrown back, it falls there
     if (type == DamageType::BOOM || type == DamageType::PUSH || DiedInAir) return BoomDead();

@@ -1,3 +1,4 @@
+#include "game/battle/combat/effects.h"
 #include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/core/test_component.h"
@@ -174,6 +175,84 @@ TEST_F(DeathsTest, ACorpseDrawsAndLetsGo)
     EXPECT_TRUE(enemy.IsCharm);
     Wait(game::Corpse::Meal);
     EXPECT_FALSE(enemy.IsCharm);
+}
+
+TEST_F(DeathsTest, ACorpseDrawsEachEnemyOnce)
+{
+    Hero({0, 0, -9});
+    BeginGround();
+    Come(1101, {0, 0, 5}), Come(1101, {2, 0, 5});
+    Wait(2);
+    auto& corpse = The<engine::World>().Make("Corpse").Add<game::Corpse>();
+    Wait(3 * game::Corpse::Meal);
+    EXPECT_EQ(corpse.charm_max_number, 2);
+}
+
+TEST_F(DeathsTest, NobodyHangsInTheAir)
+{
+    BeginGround();
+    for (const int kind : {1101, 1104, 2101}) { // flesh, bones, a special one
+        for (int i = 0; i < 6; ++i) {           // some are thrown back by luck
+            SCOPED_TRACE(kind);
+            const Ref<Enemy> enemy(&Come(kind, {0, 0, 0}));
+            Wait(4);
+            Lasts(*enemy, 1000);
+            const Hit up = Blow(1, DamageType::FLOATING), blast = Blow(Much, DamageType::BOOM);
+            up->UpDis = 4;
+            enemy->ApplyDamage(up);
+            const HeldState held = enemy->Hold(Held::InAir);
+            Wait(0.5f);
+            ASSERT_GT(enemy->Object().Position().Y, 1);
+            blast->AttackPoint = {0, 0, -8}, blast->BoomRaduis = 9, blast->BoomNearFarRatio = 0.5f;
+            enemy->ApplyDamage(blast);
+            Wait(0.5f);
+            EXPECT_FALSE(enemy);
+            if (enemy) enemy->HideSelf(true);
+            Step(2);
+        }
+    }
+}
+
+// Neither its burst nor the venom of its halves comes out of the ice.
+TEST_F(DeathsTest, AFrozenSpiderOnlyShatters)
+{
+    BeginGround();
+    constexpr int Ice = 2, Shatters = 40002;
+    const Ref<Enemy> spider(&Come(20200, {0, 0, 0}));
+    Wait(2);
+    spider->AddBuff(nullptr, Ice);
+    spider->ApplyDamage(Blow(Much));
+    std::set<int> seen;
+    for (int i = 0; i < 240; ++i) {
+        Step();
+        for (engine::Entity* one : The<engine::Entities>().InGroup("Effect"))
+            seen.insert(dynamic_cast<GameEffect&>(*one).EffectData().TypeId);
+    }
+    EXPECT_FALSE(spider);
+    EXPECT_TRUE(seen.contains(Shatters) || seen.contains(40012));
+    for (const int burst : {300140, 300142, 300133}) EXPECT_FALSE(seen.contains(burst)) << burst;
+}
+
+// The monster's row may name another tree than its body's last one.
+TEST_F(DeathsTest, EachLifeHasItsOwnTree)
+{
+    Hero({0, 0, -9});
+    BeginGround();
+    engine::SceneObject& barricade = The<engine::World>().Make("barricade");
+    barricade.SetTag(Constant::Obstructions);
+    barricade.SetPosition({15, 0, -6});
+    const auto hits = [this](int kind) { // heroes; else it goes to the barricade
+        Straw& hero = *static_cast<Straw*>(Heroes[0]);
+        hero.Hits.clear();
+        Enemy& enemy = Come(kind, {0, 0, -6});
+        Wait(8);
+        enemy.HideSelf(true);
+        Step(3);
+        return !hero.Hits.empty();
+    };
+    EXPECT_TRUE(hits(1101));
+    EXPECT_FALSE(hits(1121));
+    EXPECT_TRUE(hits(1101));
 }
 
 // Clearing tells nobody, and what comes again begins anew.
