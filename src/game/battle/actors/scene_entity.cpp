@@ -12,6 +12,10 @@ void SceneEntity::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<SceneEntityData&>(data);
     Object().SetName(m_Data->Name);
     Object().SetLocalScale(m_Size * m_Data->Scale);
+    if (!m_Data->EndsWithSender || !m_Data->AttackObject) return;
+    m_Data->AttackObject->UntilDeath().AtEnd([self = engine::Ref<SceneEntity>(this)] {
+        if (self) self->HideSelf();
+    });
 }
 
 bool SceneEntity::StandsStill() const

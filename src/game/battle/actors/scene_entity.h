@@ -18,6 +18,7 @@ public:
 
     engine::Ref<TargetableObject> AttackObject; // the fighter who sent it; null: nobody, or no longer shown
     engine::LayerMask TargetLayer = 0;          // whom it may hit
+    bool EndsWithSender = false;                // hidden when the sender dies or is hidden
 };
 
 // An entity of the battlefield. It keeps the data with which it was shown.

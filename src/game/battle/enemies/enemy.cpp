@@ -67,6 +67,12 @@ void Enemy::OnShow(engine::EntityData& data)
     static_cast<EnemyLife&>(*this) = {};
     m_Now = {};
     m_Clock.Begin();
+    UntilDeath().AtEnd([this] {
+        EnableAgent(false);
+        EnableCollider(false);
+        DefenseDurability = 0;
+        ShowDurability();
+    });
     EnemyData& mine = GetEnemyData();
     mine.IsActive = false;
     if (!mine.RallyPointName.empty()) m_Now.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
@@ -114,13 +120,8 @@ void Enemy::OnHide(bool isShutdown)
 {
     TargetableObject::OnHide(isShutdown);
     if (!m_Now.IsClearHide && !isShutdown) DeathResponse();
-    Buffs().Clear();
-    Skills().ClearSkill();
     SetPlaySpeed(1);
     EnableBTree(false);
-    EnableAgent(false);
-    EnableCollider(false);
-    ShowDurability();
     GetEnemyData().IsActive = false;
 }
 
@@ -329,15 +330,8 @@ void Enemy::OnDead()
         m_Now.IsInvisible = true;
         ShowRenderer(false);
     }
-    Buffs().Clear();
-    Skills().ClearSkill();
-    Shields().Clear();
     DiedInAir = IsInAir();
     PutToDeath();
-    EnableAgent(false);
-    EnableCollider(false);
-    DefenseDurability = 0;
-    ShowDurability();
     DeathResponse();
 }
 

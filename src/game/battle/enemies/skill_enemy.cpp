@@ -102,7 +102,6 @@ void SkillEnemy::AddHPFlyText(int offsetHp, bool isCrit)
 void EliteEnemy::OnShow(engine::EntityData& data)
 {
     SkillEnemy::OnShow(data);
-    m_Rings.clear();
     Agent().SetPriority(30);
     Fire(HeadBarRequestEventArgs{this, 3});
 }
@@ -113,14 +112,8 @@ void EliteEnemy::ShowRenderer(bool isActive)
     ShowBody(isActive);
     if (!isActive) return;
     if (GetEnemyData().BronType != EnemyBronType::SPLITOUT) OpenBossWarningForm(1, GetEnemyData().TypeId);
-    m_Rings.push_back(The<EffectManager>().AddGameEffect(30004, 999, *this));
-}
-
-void EliteEnemy::OnDead()
-{
-    SkillEnemy::OnDead();
-    for (const int ring : m_Rings) The<EffectManager>().RemoveGameEffect(ring); // nobody to watch out for any more
-    m_Rings.clear();
+    const int ring = The<EffectManager>().AddGameEffect(30004, 999, *this);
+    UntilDeath().AtEnd([ring] { The<engine::Entities>().Hide(ring); });
 }
 
 }

@@ -45,10 +45,6 @@ public:
 
 protected:
     void OnShow(engine::EntityData& data) override;
-    void OnDead() override;
-
-private:
-    std::vector<int> m_Rings;
 };
 
 class Elite_MechMan : public EliteEnemy {};

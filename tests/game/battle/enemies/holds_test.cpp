@@ -119,4 +119,19 @@ TEST_F(HoldsTest, SentThingsStopWithTheirSender)
     }
 }
 
+TEST_F(HoldsTest, BeamsWindsAndGunsEndWithTheirSender)
+{
+    Straw& hero = Hero({});
+    for (const auto& [id, skill, after] : {std::tuple{4107, 5004, 3.f}, {4108, 4004, 3.5f}, {4103, 8004, 3.f}}) {
+        Enemy& sender = Caster(id, skill);
+        ASSERT_TRUE(Begins(sender, skill));
+        Wait(after);
+        sender.EnemyDie();
+        Wait(2); // bombs that are falling still land
+        hero.Hits.clear();
+        Wait(6);
+        EXPECT_TRUE(hero.Hits.empty()) << skill;
+    }
+}
+
 }

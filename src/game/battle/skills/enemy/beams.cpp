@@ -5,7 +5,6 @@
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/battle/skills/enemy/skill_ray.h"
 #include "game/core/common_utility.h"
-#include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 
 // A wind-up, and then a beam that goes its own way: along a line, or after the leader.
@@ -110,7 +109,6 @@ private:
         beam->Position = begin;
         beam->StartObj = Owner().Child(set.StartName);
         beam->AttackObject = &Self();
-        beam->TargetLayer = Constant::Layer::PlayerLayerMask;
         beam->TargetObj = leader;
         beam->Damage = MakeHit(&Self());
         beam->Damage->Damage = set.GetSKillDamageValue();

@@ -171,6 +171,7 @@ struct SkillNavalArtilleryBombing : Action<Enemy> {
         const auto guns = skillData->Make(Owner().Position());
         for (size_t i = 0; i < 4; ++i) guns->OtherParams.push_back(int(skillData->Number(i)));
         guns->DamageIntervalTime = skillData->Number(4);
+        guns->EndsWithSender = true;
         ShowSingleSKill(guns);
         return Status::Success;
     }

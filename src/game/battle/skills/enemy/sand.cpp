@@ -108,15 +108,9 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
         pit->MoveSpeed = skillData->Number(5);
         pit->Time = seconds;
         pit->AttackObject = &Self();
-        m_Pit = pit->Id;
+        pit->EndsWithSender = true;
         The<engine::Entities>().Show<SkillQuicksand>(std::move(pit));
         Run([this] { return Crosses(); });
-    }
-    void OnEnd() override
-    {
-        if (m_Pit != 0 && Self().IsDead()) The<engine::Entities>().Hide(m_Pit); // the sand lies still again
-        m_Pit = 0;
-        EnemySkillPlan::OnEnd();
     }
 
 private:
@@ -151,7 +145,6 @@ private:
     }
 
     Vec3 m_Forward, m_CenterPoint;
-    int m_Pit = 0;
 };
 
 }

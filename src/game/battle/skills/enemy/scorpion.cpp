@@ -6,7 +6,6 @@
 #include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/battle/skills/enemy/whirlwind.h"
-#include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
@@ -143,7 +142,6 @@ private:
             auto wind = engine::MakePooled<SkillWhirlwindData>();
             wind->Position = GetRandomPoint(3, set.Number(1));
             wind->AttackObject = &Self();
-            wind->TargetLayer = Constant::Layer::PlayerLayerMask;
             wind->AttackDamage = set.Damage();
             wind->AttackRange = set.Number(2);
             wind->AttackRate = set.Number(3);

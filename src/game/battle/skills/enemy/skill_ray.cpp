@@ -52,6 +52,8 @@ protected:
 
 SkillRaySweepingObjData::SkillRaySweepingObjData(int effectId)
 {
+    TargetLayer = Constant::Layer::PlayerLayerMask;
+    EndsWithSender = true;
     const DRGameEffect* row = engine::Rows<DRGameEffect>().Find(effectId);
     if (!row) engine::Fail("a beam has no look: there is no effect {0}", effectId);
     Name = row->AssetName;
@@ -102,8 +104,7 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     const SceneObject* target = m_Data->TargetObj.Get();
     const bool isOver =
         m_Data->IsLineAttack ? Distance(head.Position(), m_BeginPos) > m_Data->BurnDis : m_Data->Time <= 0 || !target;
-    TargetableObject* sender = m_Data->AttackObject.Get();
-    if (isOver || !m_Data->StartObj || (sender && sender->IsDead())) return HideSelf();
+    if (isOver || !m_Data->StartObj) return HideSelf();
     m_Data->Time -= elapsed;
     live_time += elapsed;
     if (!m_Data->IsLineAttack && Distance(head.Position(), target->Position()) > m_Data->FollowDis)
@@ -115,10 +116,10 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
         red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
     const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
     DrawTo(points);
-    if (sender) {
-        SceneObject& who = sender->Object();
-        const Vec3 way = (head.Position() - who.Position()).Level();
-        if (way != Vec3{}) who.SetForward(way);
+    if (m_Data->AttackObject) {
+        SceneObject& sender = m_Data->AttackObject->Object();
+        const Vec3 way = (head.Position() - sender.Position()).Level();
+        if (way != Vec3{}) sender.SetForward(way);
     }
     if (live_time <= m_Data->DamageRate) return;
     live_time = 0;

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/battle/actors/scene_entity.h"
 #include "game/battle/combat/damage.h"
+#include "game/core/constants.h"
 #include "game/core/kinds.h"
 #include "game/core/names.h"
 
@@ -13,7 +14,12 @@ class NavAgent;
 namespace game {
 
 struct SkillWhirlwindData : SceneEntityData {
-    SkillWhirlwindData() { Name = "Whirlwind", AssetName = "Skill/SkillWhirlwind"; }
+    SkillWhirlwindData()
+    {
+        Name = "Whirlwind", AssetName = "Skill/SkillWhirlwind";
+        TargetLayer = Constant::Layer::PlayerLayerMask;
+        EndsWithSender = true;
+    }
     float MoveSpeed = 1, MoveRange = 5, AttackRate = 0.5f, AttackRange = 4, SeekRange = 1;
     float Time = 5; // seconds that it lives
     int EffectID = 0;
