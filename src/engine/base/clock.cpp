@@ -20,11 +20,12 @@ void Clock::Slow(Scope& scope, float factor)
 
 void Clock::BeginFrame(float realSeconds)
 {
-    realSeconds = std::max(realSeconds, 0.f);
-    m_Real += realSeconds;
+    m_WallElapsed = std::max(realSeconds, 0.f);
+    m_Wall += m_WallElapsed;
+    m_FrameReal = m_RealElapsed = std::min(m_WallElapsed, 0.1f);
+    m_Real += m_FrameReal;
     ++m_Frames;
-    m_FrameReal = m_RealElapsed = realSeconds;
-    m_Elapsed = m_IsPaused ? 0 : std::min(realSeconds, 0.1f) * Speed();
+    m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
     m_Due += m_Elapsed;
 }
 
@@ -42,7 +43,7 @@ void Clock::EndSteps()
 {
     if (m_IsPaused) m_Due = 0; // a pause begun in a step ends the frame's steps
     m_RealElapsed = m_FrameReal;
-    m_Elapsed = m_IsPaused ? 0 : std::min(m_FrameReal, 0.1f) * Speed();
+    m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
 }
 
 }
