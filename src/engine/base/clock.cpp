@@ -3,8 +3,22 @@
 #include "engine/base/scope.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
+
+namespace {
+
+// What a frame counts as: at most 0.1 s, and whole steps if it misses them by less than 2 ms. Without that, a screen
+// of 59.94 Hz shows frames with no step or with two, in bursts that make walking stutter.
+float Counted(float seconds)
+{
+    const float steps = std::round(seconds / Clock::Step) * Clock::Step;
+    if (steps > 0 && std::abs(steps - seconds) < 0.002f) seconds = steps;
+    return std::min(seconds, 0.1f);
+}
+
+}
 
 void Clock::SetSpeed(float player) { m_Player = std::clamp(player, 0.f, 100.f); }
 
@@ -22,7 +36,7 @@ void Clock::BeginFrame(float realSeconds)
 {
     m_WallElapsed = std::max(realSeconds, 0.f);
     m_Wall += m_WallElapsed;
-    m_FrameReal = m_RealElapsed = std::min(m_WallElapsed, 0.1f);
+    m_FrameReal = m_RealElapsed = Counted(m_WallElapsed);
     m_Real += m_FrameReal;
     ++m_Frames;
     m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
