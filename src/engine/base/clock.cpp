@@ -28,7 +28,7 @@ void Clock::Slow(Scope& scope, float factor)
 {
     if (!scope.IsOpen()) return;
     const int id = ++m_LastFactor;
-    m_Factors.push_back({id, std::max(factor, 0.f)});
+    m_Factors.push_back({id, std::max(factor, 0.01f)});
     scope.AtEnd([this, id] { std::erase_if(m_Factors, [id](const Factor& f) { return f.Id == id; }); });
 }
 

@@ -30,7 +30,8 @@ public:
     void SetSpeed(float player); // 1, 1.5, 2
     float PlayerSpeed() const { return m_Player; }
     float Speed() const; // with the clip's factor; not the pause
-    void Slow(Scope& scope, float factor); // clips and finish cameras; 1 again when the scope ends
+    // For cutscenes and finish cameras, until the scope ends. At least 0.01: at 0 no cutscene would reach its end.
+    void Slow(Scope& scope, float factor);
     void Pause() { m_IsPaused = true; } // a flag, not a count
     void Resume() { m_IsPaused = false; }
     bool IsPaused() const { return m_IsPaused; }

@@ -65,4 +65,12 @@ TEST_F(ClockTest, ScreensNear60HertzShowOneStepPerFrame)
     EXPECT_NEAR(double(fast.Steps()), 60, 1);
 }
 
+TEST_F(ClockTest, ACutsceneThatStopsTimeStillEnds)
+{
+    Scope scope;
+    The<Clock>().Slow(scope, 0);
+    Run(2);
+    EXPECT_GT(The<Clock>().Steps(), 0);
+}
+
 }
