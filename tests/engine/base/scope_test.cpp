@@ -28,6 +28,17 @@ TEST_F(ScopeTest, EventsComeWithTheNextDeliveryInOrder)
     EXPECT_EQ(heard, (std::vector{1, -1, 2, -1, 10, -1}));
 }
 
+TEST_F(ScopeTest, AQueueThatIsNeverEmptyDoesNotGrow)
+{
+    Scope scope;
+    int sum = 0;
+    scope.On<Hit>([&](const Hit& hit) { sum += hit.Damage, Fire(hit); });
+    for (const int damage : {1, 10, 100}) Fire(Hit{damage});
+    for (int i = 0; i < 1000; ++i) The<Events>().Deliver();
+    EXPECT_EQ(sum, 111000);
+    EXPECT_LT(The<detail::ChannelOf<Hit>>().Fired.size(), 10u);
+}
+
 TEST_F(ScopeTest, HearersMayEndThemselvesAndGiveOthers)
 {
     Hearers hearers;
