@@ -404,7 +404,9 @@ void Widget::SetVisible(bool isVisible)
     if (m_IsVisible == isVisible) return;
     m_IsVisible = isVisible;
     Resized();
-    if (m_Parent && !m_Parent->m_Parent) PlayEffects(isVisible); // a form opens or closes
+    if (!m_Parent || m_Parent->m_Parent) return;
+    PlayEffects(isVisible); // a form opens or closes
+    if (isVisible) Rare().ShownAt = The<Clock>().Real();
 }
 
 bool Widget::IsShown() const
