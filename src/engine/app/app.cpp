@@ -124,6 +124,7 @@ bool App::Frame(float realSeconds)
     if (m_IsOver) return false;
     Clock& clock = The<Clock>();
     clock.BeginFrame(realSeconds);
+    const float elapsed = clock.RealElapsed();
     if (HasWindow() && !FeedWindowEvents(The<Input>())) Quit();
     The<Input>().Frame(WindowSize());
     The<Events>().DeliverPosts();
@@ -132,7 +133,7 @@ bool App::Frame(float realSeconds)
     The<Forms>().Appear();
     if (clock.IsPaused()) The<Entities>().Appear();
     The<Events>().Deliver();
-    The<World>().Frame(realSeconds);
+    The<World>().Frame(elapsed);
     The<Timers>().Frame();
     The<Tweens>().Frame();
     The<Routines>().Frame();
@@ -143,11 +144,11 @@ bool App::Frame(float realSeconds)
         if (clock.IsStepDue()) The<Events>().Deliver(); // as before the first: no step knows how many a frame has
     }
     clock.EndSteps();
-    if (wasPaused) The<Machines>().Update(0, realSeconds); // they may decide, but nothing may move
+    if (wasPaused) The<Machines>().Update(0, elapsed); // they may decide, but nothing may move
 
-    The<Forms>().Update(clock.Elapsed(), realSeconds);
-    The<Gui>().Frame(realSeconds);
-    The<Sounds>().Frame(realSeconds);
+    The<Forms>().Update(clock.Elapsed(), elapsed);
+    The<Gui>().Frame(elapsed);
+    The<Sounds>().Frame(elapsed);
     Draw(); // without a display too: the cameras move, and what they see counts
     if (HasWindow() && m_IsDrawing) ShowFrame();
     The<Routines>().Drawn();

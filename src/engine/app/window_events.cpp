@@ -1,5 +1,7 @@
 #include "engine/app/window_events.h"
 
+#include "engine/base/clock.h"
+#include "engine/base/services.h"
 #include "engine/draw/context.h"
 #include "engine/input/input.h"
 #include "engine/sound/sounds.h"
@@ -67,14 +69,18 @@ bool FeedWindowEvents(Input& input)
     using What = InputEvent::What;
     bool isOpen = true;
     SDL_Event event;
+    // They arrived during the last frame, before its picture appeared. SDL's own times are those of this call.
+    const auto& clock = The<Clock>();
+    const double when = clock.Real() - double(clock.RealElapsed());
     while (SDL_PollEvent(&event)) {
         const auto mouse = [&](What what, uint32_t window, int x, int y) {
-            input.Feed({.Kind = what, .Place = PlaceOf(window, x, y)});
+            input.Feed({.Kind = what, .Place = PlaceOf(window, x, y), .When = when});
         };
         const auto finger = [&](What what) {
             const Vec2 size = WindowSize();
             const Vec2 place{event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y};
-            input.Feed({.Kind = what, .Finger = 1 + int(event.tfinger.fingerId % 1000), .Place = place});
+            const int id = 1 + int(event.tfinger.fingerId % 1000);
+            input.Feed({.Kind = what, .Finger = id, .Place = place, .When = when});
         };
         switch (event.type) {
         case SDL_QUIT: isOpen = false; break;

@@ -25,7 +25,7 @@ void Calendar::Set(DateTime now)
     m_SetAt = Seconds();
 }
 
-double Calendar::Seconds() const { return m_Seconds ? m_Seconds() : The<Clock>().Real(); }
+double Calendar::Seconds() const { return m_Seconds ? m_Seconds() : The<Clock>().Wall(); }
 
 void Calendar::CountBy(std::function<double()> seconds)
 {

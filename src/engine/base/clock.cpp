@@ -3,8 +3,22 @@
 #include "engine/base/scope.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
+
+namespace {
+
+// What a frame counts as: at most 0.1 s, and whole steps if it misses them by less than 2 ms. Without that, a screen
+// of 59.94 Hz shows frames with no step or with two, in bursts that make walking stutter.
+float Counted(float seconds)
+{
+    const float steps = std::round(seconds / Clock::Step) * Clock::Step;
+    if (steps > 0 && std::abs(steps - seconds) < 0.002f) seconds = steps;
+    return std::min(seconds, 0.1f);
+}
+
+}
 
 void Clock::SetSpeed(float player) { m_Player = std::clamp(player, 0.f, 100.f); }
 
@@ -14,17 +28,18 @@ void Clock::Slow(Scope& scope, float factor)
 {
     if (!scope.IsOpen()) return;
     const int id = ++m_LastFactor;
-    m_Factors.push_back({id, std::max(factor, 0.f)});
+    m_Factors.push_back({id, std::max(factor, 0.01f)});
     scope.AtEnd([this, id] { std::erase_if(m_Factors, [id](const Factor& f) { return f.Id == id; }); });
 }
 
 void Clock::BeginFrame(float realSeconds)
 {
-    realSeconds = std::max(realSeconds, 0.f);
-    m_Real += realSeconds;
+    m_WallElapsed = std::max(realSeconds, 0.f);
+    m_Wall += m_WallElapsed;
+    m_FrameReal = m_RealElapsed = Counted(m_WallElapsed);
+    m_Real += m_FrameReal;
     ++m_Frames;
-    m_FrameReal = m_RealElapsed = realSeconds;
-    m_Elapsed = m_IsPaused ? 0 : std::min(realSeconds, 0.1f) * Speed();
+    m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
     m_Due += m_Elapsed;
 }
 
@@ -42,7 +57,7 @@ void Clock::EndSteps()
 {
     if (m_IsPaused) m_Due = 0; // a pause begun in a step ends the frame's steps
     m_RealElapsed = m_FrameReal;
-    m_Elapsed = m_IsPaused ? 0 : std::min(m_FrameReal, 0.1f) * Speed();
+    m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
 }
 
 }

@@ -67,7 +67,10 @@ struct ChannelOf : Channel {
     void DeliverNext() override
     {
         const E event = std::move(Fired[First++]);
-        if (First == Fired.size()) Fired.clear(), First = 0;
+        if (First * 2 > Fired.size()) { // also if the queue is never empty
+            Fired.erase(Fired.begin(), Fired.begin() + ptrdiff_t(First));
+            First = 0;
+        }
         Subscriptions.Each(
             [&](Subscription& one) { Guard(one.Place, [&] { static_cast<HandlerOf<E>&>(one).Handler(event); }); });
     }

@@ -31,12 +31,12 @@ void Answer::Give(bool isGood, std::string reason) const
 }
 
 LoadGate::LoadGate(std::string purpose, float patience)
-    : m_Purpose(std::move(purpose)), m_Patience(patience), m_LastAnswer(The<Clock>().Real())
+    : m_Purpose(std::move(purpose)), m_Patience(patience), m_LastAnswer(The<Clock>().Wall())
 {}
 
 void LoadGate::Await(std::string name, Loading loading)
 {
-    if (m_Open == 0) m_LastAnswer = The<Clock>().Real();
+    if (m_Open == 0) m_LastAnswer = The<Clock>().Wall();
     m_Awaited.push_back({std::move(name), std::move(loading)});
     ++m_Open;
 }
@@ -51,7 +51,7 @@ Answer LoadGate::Await(std::string name)
 void LoadGate::Count() const
 {
     if (m_Open == 0) return;
-    const double now = The<Clock>().Real();
+    const double now = The<Clock>().Wall();
     const auto close = [&](Awaited& awaited, const std::string& reason) {
         awaited.IsCounted = true;
         --m_Open;

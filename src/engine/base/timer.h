@@ -31,14 +31,15 @@ public:
     bool IsOver() const { return m_IsOver; }
     bool IsStarted() const { return m_IsStarted; }
     bool IsRunning() const { return m_IsRunning; }
-    float PassedTime() const { return m_PassedTime; }
+    float PassedTime() const { return float(m_PassedTime); }
     int PassedIntervalCount() const { return m_PassedIntervalCount; }
 
 private:
     void Update(float elapsed);
     void Call(const Action& action);
 
-    float m_PassedTime = 0, m_DelayPassedTime = 0, m_IntervalPassedTime = 0;
+    double m_PassedTime = 0; // float: stands still after some days
+    float m_DelayPassedTime = 0, m_IntervalPassedTime = 0;
     int m_PassedIntervalCount = 0;
     bool m_IsRunning = false, m_IsStarted = false, m_IsDelaying = false, m_IsOver = false;
     bool m_IsHeld = false;

@@ -140,10 +140,11 @@ void CameraRig::Frame()
         The<Sounds>().SetEar(followed ? followed->Position() : active->Place(), active->Turn());
     }
     if (m_ShakeLeft > 0) {
-        m_ShakeLeft -= elapsed;
-        const float strength = m_Strength * Clamp01(m_ShakeLeft / 0.3f);
-        const Vec2 way = The<LookRandom>().InCircle() * strength;
-        if (active) object.SetPosition(object.Position() + object.Rotation() * Vec3{way.X, way.Y, 0});
+        if (elapsed > 0) { // else a pause would shake on
+            m_ShakeLeft -= elapsed;
+            m_Shake = The<LookRandom>().InCircle() * (m_Strength * Clamp01(m_ShakeLeft / 0.3f));
+        }
+        if (active) object.SetPosition(object.Position() + object.Rotation() * Vec3{m_Shake.X, m_Shake.Y, 0});
     }
 }
 

@@ -84,6 +84,7 @@ private:
     std::vector<VirtualCamera*> m_Cameras; // the one enabled last is the last
     double m_Game = -1;
     float m_Strength = 0, m_ShakeLeft = 0;
+    Vec2 m_Shake; // the picture's offset in metres: right, up
     friend class VirtualCamera;
 };
 

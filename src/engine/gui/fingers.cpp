@@ -90,10 +90,12 @@ void Fingers::Watch()
     if (std::exchange(m_Tap.Form, form) != form) m_Tap.Since = now;
 }
 
-bool Fingers::IsLate(Vec2 point)
+bool Fingers::IsLate(Vec2 point, double when)
 {
-    const bool isNew = The<Clock>().Real() < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
-    return isNew || IsAsleep(FormOf(Under(point)));
+    const Widget* form = FormOf(Under(point));
+    const bool isUnseen = form && form->m_Parts && when <= form->m_Parts->ShownAt;
+    const bool isNew = when < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
+    return isUnseen || isNew || IsAsleep(form);
 }
 
 bool Fingers::IsAsleep(const Widget* form)
@@ -104,12 +106,13 @@ bool Fingers::IsAsleep(const Widget* form)
 bool Fingers::Take(const Touch& touch)
 {
     const Vec2 point = m_Gui.FromScreen(touch.Place);
+    m_TouchTime = touch.When;
     if (touch.Phase == Touch::What::Began) {
         Watch();
         Widget* touched = Under(point);
-        const bool isLate = IsLate(point);
+        const bool isLate = IsLate(point, touch.When);
         const Widget* form = FormOf(touched);
-        if (!isLate) m_Tap = {point, form, The<Clock>().Real()};
+        if (!isLate) m_Tap = {point, form, touch.When};
         if (IsAsleep(form)) { // he has not seen it yet
             Parts& its = *form->m_Parts;
             its.WakesAt = std::clamp(The<Clock>().Real() + SeenAfter, its.WakesAt, its.WakesAtLast);
@@ -189,7 +192,7 @@ void Fingers::Move(Finger& finger, Vec2 point)
     ScrollPart& scroll = *list->m_Parts->Scroll;
     const bool isBeyond = scroll.At + by < 0 || scroll.At + by > scroll.Range;
     scroll.At += isBeyond ? by * 0.35f : by;
-    const float elapsed = std::max(The<Clock>().RealElapsed(), 1 / 240.f);
+    const float elapsed = std::max(The<Clock>().WallElapsed(), 1 / 240.f);
     finger.Speed = Lerp(finger.Speed, by / elapsed, 0.6f);
     if (by != 0) Tell("a list's scrolling", list->m_Parts->Scrolled);
 }
@@ -341,6 +344,7 @@ void Fingers::GoBack()
     if (!back || IsAsleep(FormOf(back))) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(Under(middle)) != FormOf(back)) return; // something lies over it that has no way back
+    m_TouchTime = The<Clock>().Real();
     Finger finger;
     finger.Touched = back;
     Click(finger, middle);

@@ -16,8 +16,11 @@ public:
     bool IsPressed(const Widget& widget) const;
     void Roll(Widget& list); // keeps it moving until it rests
     Widget* Under(Vec2 point);
-    void Watch();            // which form lies under the last tap
-    bool IsLate(Vec2 point); // what lies there has only just come up under the last tap, or by itself
+    void Watch(); // which form lies under the last tap
+    // True if a touch of this time was not meant for the form at `point`, because it appeared later or only just
+    // before, under the last tap or by itself. `when`: see InputEvent.
+    bool IsLate(Vec2 point, double when);
+    double TouchTime() const { return m_TouchTime; }
     Widget* Typing() const { return m_Typing.Get(); }
 
 private:
@@ -50,6 +53,7 @@ private:
     std::vector<Finger> m_Fingers;
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
+    double m_TouchTime = 0;
     struct { // where a finger went down last, and since when this form has lain there
         Vec2 Place;
         const Widget* Form = nullptr; // only compared

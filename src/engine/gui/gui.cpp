@@ -163,9 +163,11 @@ bool Gui::CanTouch(const Widget& widget)
 bool Gui::IsNew(const Widget& widget)
 {
     m_Fingers->Watch();
-    return m_Fingers->IsLate(FromScreen(MiddleOf(widget)));
+    const double next = The<Clock>().Real() + double(Clock::Step); // a touch made now is read in the next frame
+    return m_Fingers->IsLate(FromScreen(MiddleOf(widget)), next);
 }
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
+double Gui::TouchTime() const { return m_Fingers->TouchTime(); }
 void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
 
 void Gui::Frame(float realSeconds)

@@ -45,6 +45,7 @@ public:
 
     // The run's loop: touches come by Input, then once a frame after the steps.
     bool Take(const Touch& touch); // whether the interface has this finger
+    double TouchTime() const;      // of the touch whose handlers run now; see InputEvent::When
     void Frame(float realSeconds);
     void Draw();
 

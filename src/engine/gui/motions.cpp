@@ -34,7 +34,13 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
             case What::Alpha: now.R = target->m_Alpha; break;
             case What::Rot: now.R = target->m_Rotation; break;
             case What::Color: now = target->m_Color; break;
-            case What::Amount: now.R = target->m_Amount; break;
+            case What::Amount:
+                if (!target->HasAmount())
+                    LogOnce(Level::Error,
+                            "{0}: motion {1} sets the amount of \"{2}\", which is no bar and no picture",
+                            run.Owner->Path(), run.Plan->Name, step.Of);
+                now.R = target->m_Amount;
+                break;
             case What::Wipe: now.R = target->m_Wipe; break;
             }
             state.From[c] = change.From.value_or(now);
@@ -55,7 +61,7 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
         case What::Alpha: target->m_Alpha = value.R; break;
         case What::Rot: target->m_Rotation = value.R; break;
         case What::Color: target->SetColor(value); break;
-        case What::Amount: target->SetAmount(value.R); break;
+        case What::Amount: target->m_Amount = Clamp01(value.R); break;
         case What::Wipe: target->m_Wipe = value.R; break;
         }
     }

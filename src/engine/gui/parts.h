@@ -67,6 +67,7 @@ struct Parts {
     int HostedEffect = 0; // 0: code gave the object
     Scope HostScope;
     double WakesAt = 0, WakesAtLast = 0; // real time; see Widget::WakeAfter
+    double ShownAt = -1;                 // real time of the frame in which a form was shown last
     bool TakesTouches() const { return Click || Press || Release; }
 };
 

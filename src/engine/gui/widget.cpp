@@ -301,9 +301,11 @@ void Widget::SetPicture(std::shared_ptr<const Texture> picture)
 
 Figure* Widget::GetFigure() const { return m_Parts && m_Parts->Picture ? m_Parts->Picture->Figure.get() : nullptr; }
 
+bool Widget::HasAmount() const { return m_Node->Kind == Kind::Bar || m_Node->Kind == Kind::Pic; }
+
 void Widget::SetAmount(float amount)
 {
-    if (m_Node->Kind != Kind::Bar && m_Node->Kind != Kind::Pic) Fail("this is no bar and no picture");
+    if (!HasAmount()) Fail("this is no bar and no picture");
     m_Amount = Clamp01(amount);
 }
 
@@ -402,7 +404,9 @@ void Widget::SetVisible(bool isVisible)
     if (m_IsVisible == isVisible) return;
     m_IsVisible = isVisible;
     Resized();
-    if (m_Parent && !m_Parent->m_Parent) PlayEffects(isVisible); // a form opens or closes
+    if (!m_Parent || m_Parent->m_Parent) return;
+    PlayEffects(isVisible); // a form opens or closes
+    if (isVisible) Rare().ShownAt = The<Clock>().Real();
 }
 
 bool Widget::IsShown() const

@@ -170,6 +170,7 @@ public:
     void ShowSamples(); // what its package shows when a form is looked at
 
 private:
+    bool HasAmount() const; // a bar or a picture
     struct Driver {
         std::type_index Type;
         std::shared_ptr<void> Object;

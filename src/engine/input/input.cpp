@@ -1,5 +1,8 @@
 #include "engine/input/input.h"
 
+#include "engine/base/clock.h"
+#include "engine/base/services.h"
+
 #include <algorithm>
 
 namespace engine {
@@ -94,8 +97,11 @@ void Input::Frame(Vec2 screen)
                             [&](const Touch& touch) { return touch.Id == finger; });
     };
     std::vector<InputEvent> later; // a tap within one frame is two frames long: nobody misses it
+    const double now = The<Clock>().Real();
+    for (Touch& touch : m_Touches) touch.When = now;
     for (InputEvent& event : m_Fed) {
         using What = InputEvent::What;
+        if (event.When < 0) event.When = now;                // deferred events keep their time
         if (event.Kind <= What::TouchUp && !later.empty()) { // touches keep their order
             later.push_back(std::move(event));
             continue;
@@ -105,7 +111,8 @@ void Input::Frame(Vec2 screen)
         switch (event.Kind) {
         case What::TouchDown:
             if (m_IsMultiTouch ? touch == m_Touches.end() : m_Touches.empty())
-                m_Touches.push_back({.Id = event.Finger, .Place = event.Place, .From = event.Place});
+                m_Touches.push_back(
+                    {.Id = event.Finger, .Place = event.Place, .From = event.Place, .When = event.When});
             else if (m_IsMultiTouch ? isOver(*touch) : std::all_of(m_Touches.begin(), m_Touches.end(), isOver))
                 later.push_back(std::move(event)); // takes the place of the one that has just left
             break;
@@ -115,13 +122,13 @@ void Input::Frame(Vec2 screen)
             if (isNew)
                 later.push_back(std::move(event));
             else
-                touch->Place = event.Place, touch->Phase = Touch::What::Moved;
+                touch->Place = event.Place, touch->Phase = Touch::What::Moved, touch->When = event.When;
             break;
         case What::TouchUp:
             if (isNew)
                 later.push_back(std::move(event));
             else if (touch != m_Touches.end())
-                touch->Place = event.Place, touch->Phase = Touch::What::Ended;
+                touch->Place = event.Place, touch->Phase = Touch::What::Ended, touch->When = event.When;
             break;
         case What::KeyDown:
             if (m_Keys.insert(event.Key).second || event.Key == KeyCode::Backspace) m_KeysDown.insert(event.Key);

@@ -32,6 +32,7 @@ struct Touch {
     bool IsTaken = false; // the interface has this finger
     bool IsLost = false;  // ended with the window's focus, not lifted: no click
     Vec2 From;            // where it landed
+    double When = 0;      // see InputEvent
 };
 
 // What comes from outside: SDL's events, or a test's.
@@ -42,6 +43,8 @@ struct InputEvent {
     Vec2 Place;     // pixels, y up; of a wheel, how far
     KeyCode Key = KeyCode::None;
     std::string Text;
+    // Clock::Real() when the picture appeared that the player reacted to. Below 0: the last one.
+    double When = -1;
 };
 
 // The stick on the screen. A dynamic one appears where the finger lands. A fixed one has its place, but hears a

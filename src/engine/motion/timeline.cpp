@@ -81,8 +81,9 @@ void Timeline::Play()
     m_IsPaused = false;
     m_Time = 0;
     m_Play.Begin();
+    const int play = ++m_Plays;
     m_Played.Call();
-    if (m_IsPlaying) Show(-1, 0);
+    if (m_IsPlaying && play == m_Plays) Show(-1, 0);
 }
 
 void Timeline::Pause() { m_IsPaused = m_IsPlaying; }
@@ -125,19 +126,19 @@ void Timeline::Advance(float elapsed)
     if (!m_IsPlaying || m_IsPaused) return;
     const float from = m_Time, end = m_Film->Seconds;
     m_Time = std::min(m_Time + elapsed, end);
-    Show(from, m_Time);
-    if (!m_IsPlaying || m_Time < end - 1e-4f) return;
+    if (!Show(from, m_Time) || m_Time < end - 1e-4f) return;
     if (!m_Film->Loops) return Stop();
     m_Time = 0;
     Show(-1, 0);
 }
 
 // What begins after `from` and until `to`, and where the moved things are at `to`.
-void Timeline::Show(float from, float to)
+bool Timeline::Show(float from, float to)
 {
     const Asset<TimelineData> film = m_Film; // a signal may set another one
+    const int play = m_Plays;
     using Kind = TimelineData::Kind;
-    for (size_t i = 0; i < film->Tracks.size() && m_IsPlaying; ++i) {
+    for (size_t i = 0; i < film->Tracks.size(); ++i) {
         const auto& track = film->Tracks[i];
         SceneObject* object = m_Bound[i].Get();
         if (IsMoving(track)) {
@@ -180,9 +181,10 @@ void Timeline::Show(float from, float to)
             } else {
                 object->Call(engine::Name(key.Text), {0, key.Seconds, key.Text, object});
             }
-            if (!m_IsPlaying) return;
+            if (!m_IsPlaying || play != m_Plays) return false;
         }
     }
+    return true;
 }
 
 }

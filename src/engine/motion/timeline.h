@@ -76,11 +76,12 @@ public:
 
 private:
     void Advance(float elapsed);
-    void Show(float from, float to);
+    bool Show(float from, float to); // false: a handler stopped the film or started another play
 
     std::string m_FilmName;
     bool m_IsPlayedAtStart = false, m_IsReal = false, m_IsPlaying = false, m_IsPaused = false;
     float m_Time = 0;
+    int m_Plays = 0; // calls of Play
     Asset<TimelineData> m_Film;
     std::vector<Ref<SceneObject>> m_Bound;
     Hearers m_Played, m_Stopped;

@@ -98,26 +98,26 @@ bool Motion::Advance(float elapsed)
     return false;
 }
 
-Motion::State Motion::PlaceAt(float time)
+Motion::State Motion::PlaceAt(double time)
 {
-    const float passed = time - Delay;
+    const double passed = time - Delay;
     if (!m_IsBegun) {
         if (passed < -Clock::Nearly) return State::Playing;
         m_IsBegun = true;
         if (!Begin()) return State::Gone;
     }
-    float t = m_Seconds > Clock::Nearly ? std::max(passed, 0.f) / m_Seconds : 1;
+    double t = m_Seconds > Clock::Nearly ? std::max(passed, 0.0) / m_Seconds : 1;
     const bool isOver = !IsLooping && passed >= m_Seconds - Clock::Nearly;
     if (isOver) {
         t = 1;
     } else if (IsLooping) {
         const int round = int(t);
-        t -= float(round);
+        t -= round;
         if (Loop == Yoyo && round % 2) t = 1 - t;
         if (round != m_Round && Loop == Again) Move(1), Rewind(), m_IsBegun = true;
         m_Round = round;
     }
-    if (!Move(Eased(Ease, t))) return State::Gone;
+    if (!Move(Eased(Ease, float(t)))) return State::Gone;
     return isOver ? State::Over : State::Playing;
 }
 

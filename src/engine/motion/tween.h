@@ -45,7 +45,7 @@ public:
     void Complete();
     bool Advance(float elapsed); // false: over
     enum class State { Playing, Over, Gone };
-    State PlaceAt(float time); // seconds since its beginning, the delay among them
+    State PlaceAt(double time); // seconds since its beginning, the delay among them
     float Whole() const { return Delay + m_Seconds; }
     virtual void Rewind() { m_IsBegun = false; }
 
@@ -64,7 +64,7 @@ protected:
     float m_Seconds = 0;
 
 private:
-    float m_Time = 0;
+    double m_Time = 0; // float: a loop stands still after some days
     int m_Round = 0;
     bool m_IsBegun = false, m_IsEnded = false;
     friend void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);

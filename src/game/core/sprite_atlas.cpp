@@ -26,11 +26,11 @@ void SpriteAtlasComponent::LoadLocalizationSpriteAtlas(const std::string& atlasN
 
 void SpriteAtlasComponent::Load(const std::string& atlasName, const std::string& assetName, std::any userData)
 {
-    const double began = The<engine::Clock>().Real();
+    const double began = The<engine::Clock>().Wall();
     m_Scope.When(The<engine::Assets>().Load<PictureSheet>(assetName), [=, this](const Sheet& sheet) {
         if (!sheet) return Fire(SpriteAtlasLoadFailureEventArgs{atlasName, assetName, sheet.Reason(), userData});
         m_SpriteAtlasDict.emplace(atlasName, sheet);
-        const float took = float(The<engine::Clock>().Real() - began);
+        const float took = float(The<engine::Clock>().Wall() - began);
         Fire(SpriteAtlasLoadSuccessEventArgs{atlasName, assetName, took, userData});
     });
 }

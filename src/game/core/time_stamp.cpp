@@ -56,7 +56,7 @@ bool TimeStampComponent::Take(const std::string& date)
     }
     m_IsCanUpdateTime = false;
     // Counted from the start of the run, so the game runs ahead by what the answer took.
-    The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Real()));
+    The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Wall()));
     CallBack();
     return true;
 }

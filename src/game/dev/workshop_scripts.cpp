@@ -244,7 +244,7 @@ engine::Widget& Overlay::Show(const char* part)
 void Fps_Display::OnEnable()
 {
     m_Label = &Show("Fps").At("words");
-    m_LastUpdateShowTime = The<engine::Clock>().Real();
+    m_LastUpdateShowTime = The<engine::Clock>().Wall();
 }
 
 void Fps_Display::OnFrame(float)
@@ -253,7 +253,7 @@ void Fps_Display::OnFrame(float)
     if (!The<BattleManager>().IsBattleFinish()) return SetEnabled(false); // a battle does without it
     if (!bOpenFPSDisplay) return;
     ++m_FrameUpdate;
-    const double now = The<engine::Clock>().Real(), passed = now - m_LastUpdateShowTime;
+    const double now = The<engine::Clock>().Wall(), passed = now - m_LastUpdateShowTime;
     if (passed < m_UpdateShowDeltaTime) return;
     m_Label->SetText(Format("FPS：{0}", float(m_FrameUpdate / passed)));
     m_FrameUpdate = 0;

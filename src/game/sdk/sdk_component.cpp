@@ -149,7 +149,7 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     // A platform that forgot its advert blocks no other: it has as long to begin as the waiting cover stays. What
     // plays may be longer, and its answer would be taken for the next one's.
     const double patience = m_IsVideoPlaying ? 180 : 20;
-    if (m_Video && The<engine::Clock>().Real() > m_VideoSince + patience) {
+    if (m_Video && The<engine::Clock>().Wall() > m_VideoSince + patience) {
         m_RefusalsOwed += !m_IsVideoPlaying;
         Give(m_Video, Outcome::Failed, "广告播放失败");
     }
@@ -161,7 +161,7 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     m_Video = given;
     m_IsVideoPlaying = false;
     m_AdsPos = pos;
-    m_VideoSince = The<engine::Clock>().Real();
+    m_VideoSince = The<engine::Clock>().Wall();
     TalvoraAdvert::ShowRewardVideo(pos);
 }
 

@@ -3,7 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
-#include "engine/base/clock.h"
+#include "engine/gui/gui.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
 #include "game/core/common_utility.h"
@@ -165,7 +165,7 @@ constexpr float SameTap = 0.3f; // the second of two quick ones comes within it
 void View::ClickOnce(std::string_view path, int sound, Handler handler)
 {
     Click(path, [this, sound, handler = std::move(handler)] {
-        const double now = The<engine::Clock>().Real();
+        const double now = The<engine::Gui>().TouchTime();
         if (now < std::exchange(m_ClickedOnce, now) + SameTap) return; // nor any that follows as quickly
         if (sound > 0) PlayUISound(sound);
         handler();
@@ -230,7 +230,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnRelease([this] { StopHold(); });
     button->OnClick([this, touch, step] {
         if (touch->HasRepeated) return;
-        const double now = The<engine::Clock>().Real();
+        const double now = The<engine::Gui>().TouchTime();
         if (now < touch->LastStep + SameTap) return; // he could not know that there was no further one
         const bool mayGoOn = step();
         if (!mayGoOn) touch->LastStep = m_ClickedOnce = now; // another button may take its place

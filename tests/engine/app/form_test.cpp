@@ -1,4 +1,5 @@
 #include "tests/engine/app/run.h"
+#include "tests/engine/gui/forms.h"
 
 using namespace engine;
 
@@ -103,4 +104,16 @@ TEST_F(FormTest, ManyOfAKindAndThoseThatCannotOpen)
     TakeTold();
     App = nullptr;
     EXPECT_EQ(TakeTold(), "!m");
+}
+
+struct LongFrameTest : FormsOn<RunTest> {};
+
+TEST_F(LongFrameTest, OpeningMotionsAreSeen)
+{
+    Widget& form = Show("<form name='F'><motion name='open'><do for='0.3' alpha='0>1'/></motion></form>");
+    Post([&] { form.Play("open"); });
+    Frames(1, 2);
+    EXPECT_LT(form.Alpha(), 1);
+    Frames(20);
+    EXPECT_EQ(form.Alpha(), 1);
 }

@@ -28,6 +28,17 @@ TEST_F(ScopeTest, EventsComeWithTheNextDeliveryInOrder)
     EXPECT_EQ(heard, (std::vector{1, -1, 2, -1, 10, -1}));
 }
 
+TEST_F(ScopeTest, AQueueThatIsNeverEmptyDoesNotGrow)
+{
+    Scope scope;
+    int sum = 0;
+    scope.On<Hit>([&](const Hit& hit) { sum += hit.Damage, Fire(hit); });
+    for (const int damage : {1, 10, 100}) Fire(Hit{damage});
+    for (int i = 0; i < 1000; ++i) The<Events>().Deliver();
+    EXPECT_EQ(sum, 111000);
+    EXPECT_LT(The<detail::ChannelOf<Hit>>().Fired.size(), 10u);
+}
+
 TEST_F(ScopeTest, HearersMayEndThemselvesAndGiveOthers)
 {
     Hearers hearers;
@@ -256,9 +267,9 @@ struct TimerCase {
 TEST_F(ScopeTest, TimersWorkOutWhatIsMissing)
 {
     const TimerCase cases[] = {
-        {3, 1, 0, 0.5f, "iiic"}, {2, 0, 4, 0.5f, "iiiic"},
-        {0, 1, 3, 0.4f, "iic"}, // 1.2, 2.4, done at 3.2: what is left over of an interval is dropped
-        {1, 0, 0, 0.5f, "c"},    {0, 1, -1, 0.5f, "iiiii"},
+        {0.6f, 0.2f, 0, 0.1f, "iiic"}, {0.4f, 0, 4, 0.1f, "iiiic"},
+        {0, 0.2f, 3, 0.08f, "iic"}, // 0.24, 0.48, done at 0.64: what is left over of an interval is dropped
+        {0.2f, 0, 0, 0.1f, "c"},       {0, 0.2f, -1, 0.1f, "iiiii"},
     };
     for (const TimerCase& test : cases) {
         std::string heard;
@@ -270,7 +281,7 @@ TEST_F(ScopeTest, TimersWorkOutWhatIsMissing)
         timer->OnCompleteAction = [&](GameTimer&) { heard += 'c'; };
         timer->Start();
         EXPECT_THROW(timer->Start(), std::runtime_error);
-        for (float time = 0; time < 5 - 1e-3f; time += test.Frame) Frame(test.Frame);
+        for (float time = 0; time < 1 - 1e-3f; time += test.Frame) Frame(test.Frame);
         EXPECT_EQ(heard, test.Heard);
     }
 }

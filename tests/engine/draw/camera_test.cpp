@@ -114,6 +114,14 @@ TEST_F(CameraTest, MixesByWeightAndShakesForAWhile)
     EXPECT_LT(most, 0.16f);
     Frames(3);
     EXPECT_FLOAT_EQ(x(), 7.5f);
+
+    impulse.Fire();
+    Frames(2);
+    const float shaken = x();
+    for (int i = 0; i < 5; ++i) {
+        The<Drawing>().Draw(); // a pause: frames without steps
+        EXPECT_EQ(x(), shaken);
+    }
 }
 
 }

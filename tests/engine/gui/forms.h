@@ -42,6 +42,7 @@ struct FormsOn : Base {
     {
         engine::Touch touch{finger, {point.X, 1440 - point.Y}, phase};
         touch.IsLost = isLost;
+        touch.When = engine::The<engine::Clock>().Real() + double(engine::Clock::Step); // read in the next frame
         const bool isTaken = engine::The<engine::Gui>().Take(touch);
         Beat();
         return isTaken;

@@ -92,6 +92,40 @@ TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
     EXPECT_EQ(hears(below.At("out")), "out ");
 }
 
+// While a frame takes long, the player still sees and taps what the last one showed.
+TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
+{
+    Show(
+        R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="buy" x="100" y="900" w="300" h="100"/></item>
+        <item name="Card" h="1440" skin="plate"><button name="close" x="100" y="900" w="300" h="100"/></item>)");
+    auto& gui = The<Gui>();
+    Widget &below = gui.Make("Test/Below"), &card = gui.Make("Test/Card");
+    below.At("buy").OnClick([&] { Heard += "buy "; });
+    card.At("close").OnClick([&] { Heard += "close ", card.SetVisible(false); });
+    const auto longFrame = [&] { // returns when it began
+        const double began = The<Clock>().Real();
+        gui.Frame(1 / 60.f);
+        Frame(0.5f);
+        return began;
+    };
+    const auto tap = [&](double when) {
+        const Vec2 place = gui.MiddleOf(below.At("buy"));
+        for (const auto phase : {Touch::What::Began, Touch::What::Ended})
+            gui.Take({.Place = place, .Phase = phase, .When = when});
+    };
+    below.SetVisible(true);
+    Beat(1);
+    card.SetVisible(true);
+    tap(longFrame());
+    EXPECT_EQ(Heard, "") << "the card was not to be seen yet";
+    tap(The<Clock>().Real());
+    tap(longFrame());
+    EXPECT_EQ(Heard, "close ") << "the card was still to be seen";
+    Beat(0.4f);
+    tap(The<Clock>().Real());
+    EXPECT_EQ(Heard, "close buy ");
+}
+
 // It comes up by itself under fingers that still play.
 TEST_F(TouchTest, AFormThatNobodyAskedForIsNotPressedBeforeItIsSeen)
 {

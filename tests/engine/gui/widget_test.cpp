@@ -1,6 +1,8 @@
 #include "engine/gui/package.h"
+#include "engine/gui/pictures.h"
 #include "engine/gui/text_block.h"
 #include "tests/engine/gui/forms.h"
+#include "tests/pack/folder.h"
 
 using namespace engine;
 
@@ -203,6 +205,27 @@ TEST_F(WidgetTest, MotionsRunOnRealTimeAndCall)
     Beat(0.2f);
     EXPECT_EQ(number.Rotation(), 90);
     EXPECT_THROW(form.Play("gone"), std::exception);
+}
+
+TEST_F(WidgetTest, MistakesInContentAreLogged)
+{
+    const TestFolder folder;
+    gui::PictureSheet sheet;
+    sheet.Pages = {"no PNG"};
+    sheet.Entries.push_back({"star", 0, 0, 0, 1, 1, 1, 1});
+    folder.Write("Assets/GameMain/UI/Broken.pics", sheet.Write());
+    The<Assets>().Mount(folder.Path.string());
+    Widget& form =
+        Show(R"(<form name="F"><motion name="fill"><do for="0.1" amount="0>1" alpha="0>1"/></motion></form>)");
+    The<Gui>().Pictures().Load("Broken");
+    form.Play("fill");
+    Beat(0.2f);
+    EXPECT_EQ(form.Alpha(), 1) << "the rest of the motion still plays";
+    EXPECT_FALSE(The<Gui>().Pictures().Find("Broken/star", ""));
+    ASSERT_EQ(Errors.size(), 2u);
+    EXPECT_NE(Errors[0].find("motion fill"), std::string::npos) << Errors[0];
+    EXPECT_NE(Errors[1].find("pictures of Broken"), std::string::npos) << Errors[1];
+    Errors.clear();
 }
 
 TEST_F(WidgetTest, TweensMoveWidgetsInAPauseToo)

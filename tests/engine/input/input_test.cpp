@@ -179,6 +179,22 @@ TEST_F(InputTest, NoTapIsLostWithinOneFrame)
     }
 }
 
+TEST_F(InputTest, WindowTouchesAreOlderThanTheLastPicture)
+{
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    Frame(0.1f);
+    const double began = The<Clock>().Real();
+    Frame(0.05f); // the player touches before its end
+    SDL_Event event{};
+    event.tfinger.type = SDL_FINGERDOWN;
+    SDL_PushEvent(&event);
+    FeedWindowEvents(TheInput);
+    TheInput.Frame({720, 1440});
+    ASSERT_EQ(TheInput.Touches().size(), 1u);
+    EXPECT_NEAR(TheInput.Touches()[0].When, began, 1e-6);
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
 }
 
 TEST(WindowEvents, TheRightButtonIsAKeyAndPressesNothing) // nobody buys with it

@@ -80,6 +80,24 @@ TEST_F(TimelineTest, PlaysItsTracksInTime)
     EXPECT_EQ(Door->LocalPosition().Y, 2); // stays as the last moment left it
 }
 
+TEST_F(TimelineTest, ASignalMayStartAnotherFilm)
+{
+    Folder.Write(
+        "Assets/GameMain/Timelines/Next.timeline",
+        R"({"seconds": 1, "tracks": [{"name": "cue", "does": "signal", "keys": [{"time": 0, "text": "Next"}]}]})");
+    Folder.Write("Assets/GameMain/Timelines/First.timeline", R"({"tracks": [
+        {"name": "cue", "does": "signal", "keys": [{"time": 0.1, "text": "End"}]},
+        {"name": "lamp", "object": "Lamp", "does": "active", "keys": [{"time": 0.1, "on": false}]}]})");
+    Show->SetFilm("First");
+    Show->OnSignal(Listening, "End", [this] { Show->SetFilm("Next"), Show->Play(); });
+    Show->OnSignal(Listening, "Next", [this] { Told += "next "; });
+    Show->Play();
+    Step(10);
+    EXPECT_EQ(Told, "played end stopped played next ");
+    EXPECT_TRUE(Lamp->IsOn()) << "the first film is over";
+    EXPECT_TRUE(Show->Playing());
+}
+
 TEST_F(TimelineTest, StopsOnceWhoeverEndsIt)
 {
     Show->WhenStopped(Listening, [this] { Show->Stop(); });

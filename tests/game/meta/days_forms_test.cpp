@@ -1,6 +1,8 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "engine/base/clock.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
@@ -75,6 +77,33 @@ TEST(DaysForms, TheTeamEarnsAlone)
     EXPECT_EQ(bills(), before + waits + 120);
     game.ClearLobby();
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::OffLineRewardForm));
+}
+
+// The second tap comes while the frame that pays for the first one still works.
+TEST(DaysForms, ADoubleTapDuringALongFramePaysOnce)
+{
+    TestGame game;
+    for (const int stage : {1011, 1021, 1031, 1041}) The<ChapterManager>().StagePass(stage);
+    game.ClearLobby();
+    game.Open(UIFormId::OffLineRewardForm);
+    game.Run(1);
+    const auto diamonds = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Diamond); };
+    The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "");
+    const int before = diamonds();
+    const auto& manager = The<OffLineRewardManager>();
+    ASSERT_EQ(manager.GetFastHangupNum(), 0);
+    const engine::Vec2 place = The<engine::Gui>().MiddleOf(game.At("OffLineRewardForm.hangupBtn"));
+    using What = engine::InputEvent::What;
+    for (const float frame : {1 / 60.f, 0.5f}) {
+        const double when = The<engine::Clock>().Real();
+        for (const What what : {What::TouchDown, What::TouchUp})
+            The<engine::Input>().Feed({.Kind = what, .Place = place, .When = when});
+        game.App->Frame(frame);
+        game.App->Frame(1 / 60.f);
+    }
+    game.Run(1);
+    EXPECT_EQ(manager.GetFastHangupNum(), 1);
+    EXPECT_EQ(diamonds(), before);
 }
 
 struct OpenTasks : TestGame { // one of the day's is done
