@@ -171,9 +171,11 @@ const Deal AllDeals[] = {
     {"what a film ticket brings",
      [](engine::App&) {
          The<SettingManager>().SetAdsTicketSetting(true);
-         WatchAdvert("a bill", [](Outcome outcome) {
-             if (outcome == Outcome::Done) The<ItemManager>().AddItem(ItemIdEnum::Bill, 100, "");
-         });
+         WatchAdvert(
+             "a bill", [] { return true; },
+             [](Outcome outcome) {
+                 if (outcome == Outcome::Done) The<ItemManager>().AddItem(ItemIdEnum::Bill, 100, "");
+             });
      },
      {int(ItemIdEnum::ADS_TICKET)}},
     {"the day's gift",

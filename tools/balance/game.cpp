@@ -448,7 +448,10 @@ void Game::TakeNewLevels()
         if (level.State != 1) continue;
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2); // it opens where something waits
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
-        The<engine::Forms>().Close(UIFormId::CommonGetRewardForm); // a touch beside the things
+        while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // earlier rewards may have waited
+            The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
+            Touch("", 0.5f);
+        }
         Touch("PlayerLevelForm.close", 1);
     }
 }

@@ -69,18 +69,19 @@ constexpr const char* Coming = ".coming"; // beside the file whose place it will
 std::string ListOfComing(const std::string& folder) { return folder + "/Replace.list"; }
 }
 
-bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files)
+bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files,
+                  const std::string& copyEnd)
 {
     bool areWritten = true;
     for (const auto& [name, bytes] : files) areWritten = areWritten && WriteFile(folder + "/" + name + Coming, bytes);
     // With the list it is decided: from now on they come, whatever happens.
     areWritten =
         areWritten && WriteFile(ListOfComing(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
-    FinishReplacing(folder);
+    FinishReplacing(folder, copyEnd);
     return areWritten;
 }
 
-void FinishReplacing(const std::string& folder)
+void FinishReplacing(const std::string& folder, const std::string& copyEnd)
 {
     std::error_code error;
     const std::string place = ListOfComing(folder);
@@ -92,6 +93,7 @@ void FinishReplacing(const std::string& folder)
     for (const std::string_view name : Split(names, '\n')) {
         const std::string file = folder + "/" + std::string(name);
         if (name.empty() || !fs::exists(file + Coming, error)) continue;
+        if (!copyEnd.empty() && fs::exists(file, error)) fs::rename(file, file + copyEnd, error);
         fs::rename(file + Coming, file, error);
         if (error) return; // the next run tries again
     }

@@ -15,9 +15,11 @@ std::optional<std::string> ReadFile(const std::string& path);
 bool WriteFile(const std::string& path, const std::string& bytes, const std::string& copy = "");
 
 // Several files of a folder, by name, that belong together: killed at any moment, all are the old ones, or all become
-// the new ones when the next run calls FinishReplacing before it reads any. False: nothing has changed.
-bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files);
-void FinishReplacing(const std::string& folder);
+// the new ones when the next run calls FinishReplacing before it reads any. False: nothing has changed. The former
+// files stay under their names with `copyEnd` behind them; "": they are not kept.
+bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files,
+                  const std::string& copyEnd = "");
+void FinishReplacing(const std::string& folder, const std::string& copyEnd = "");
 
 // A file that cannot be used stays under a name with the date, for whoever can still mend it. That name; "": it could
 // not be moved.

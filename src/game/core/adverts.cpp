@@ -2,15 +2,17 @@
 
 namespace game {
 
-void WatchAdvert(const std::string& placement, AdvertAnswer answer, AdvertTerms terms)
+void WatchAdvert(const std::string& placement, const std::function<bool()>& isOfUse, AdvertAnswer answer,
+                 AdvertTerms terms)
 {
+    if (!isOfUse()) return answer(Outcome::NotStarted);
     const auto advert = [=] {
         if (!ShowAds(answer, placement, terms.Mode, terms.Difficulty)) answer(Outcome::NotStarted);
     };
     const auto say = [answer](Outcome outcome) { return [=] { answer(outcome); }; };
-    if (!terms.TakesTickets || GetAdsTicketNum() < 1 ||
-        !OpenTicketFormOrJustUse(advert, say(Outcome::Done), say(Outcome::NotStarted)))
-        advert();
+    const bool hasTicket =
+        terms.TakesTickets && GetAdsTicketNum() > 0 && !NeedsNoAdvert(terms.Mode, terms.Difficulty);
+    if (!hasTicket || !OpenTicketFormOrJustUse(advert, say(Outcome::Done), say(Outcome::NotStarted))) advert();
 }
 
 }

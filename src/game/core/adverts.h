@@ -21,10 +21,14 @@ struct AdvertTerms {
     int Difficulty = -1;      // of the battle that it belongs to; some players need not watch any there
     bool TakesTickets = true; // a film ticket serves as well
 };
-// Lets the player watch an advert for what `placement` names, or spend a film ticket, which is Done.
-void WatchAdvert(const std::string& placement, AdvertAnswer answer, AdvertTerms terms = {});
+// Lets the player watch an advert for what `placement` names, or spend a film ticket, which is Done. `isOfUse` is
+// called first. False: there is nothing to earn any more, so neither is offered, and the answer is NotStarted.
+void WatchAdvert(const std::string& placement, const std::function<bool()>& isOfUse, AdvertAnswer answer,
+                 AdvertTerms terms = {});
 
 inline const Question<bool()> HasNetwork{"HasNetwork", true}; // the phone knows; the desktop's stand-in needs none
+// True: the player gets without an advert what others watch one for, and needs no ticket either.
+inline const Question<bool(BattleModeEnum mode, int difficulty)> NeedsNoAdvert{"NeedsNoAdvert", false};
 // A video is ready, or this player need not watch any. Tickets are counted apart.
 inline const Question<bool()> HasAdvert{"HasAdvert", false};
 // The advert alone; features call WatchAdvert. False: there is nobody to answer.

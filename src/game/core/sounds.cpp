@@ -13,7 +13,8 @@ namespace {
 
 struct PlayingSounds {
     int Music = 0;
-    Scope Run; // solos end on their own, whatever becomes of the battle that began them
+    std::string Solo; // group of the solo that was started last; "": none
+    Scope Run;        // solos end on their own, whatever becomes of the battle that began them
 };
 
 engine::Sounds& Engine() { return The<engine::Sounds>(); }
@@ -118,6 +119,7 @@ void SetVolume(const std::string& group, float volume)
 void StartSolo(const std::string& group, float volume)
 {
     if (!Engine().Group(group)) return;
+    The<PlayingSounds>().Solo = group;
     for (engine::SoundGroup& other : Engine().Groups()) {
         if (other.Name() == group)
             other.SetFaded(1);
@@ -129,6 +131,7 @@ void StartSolo(const std::string& group, float volume)
 void StopSolo(const std::string& group, float volume)
 {
     if (!Engine().Group(group)) return;
+    The<PlayingSounds>().Solo.clear();
     for (engine::SoundGroup& other : Engine().Groups()) {
         if (other.Name() != group && other.Name() != "Master") other.FadeTo(volume);
     }
@@ -136,22 +139,31 @@ void StopSolo(const std::string& group, float volume)
 
 void StopSoloLater(const std::string& group, float volume, int soloMilliseconds)
 {
-    The<PlayingSounds>().Run.After(
-        float(soloMilliseconds) / 1000, [=] { StopSolo(group, volume); }, engine::Time::Real);
+    const auto stop = [=] {
+        if (The<PlayingSounds>().Solo == group) StopSolo(group, volume); // else another solo has begun
+    };
+    The<PlayingSounds>().Run.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);
+}
+
+// Lightning does not end the silence after a battle.
+static void SoloEnvSound(float volume, int soloMilliseconds)
+{
+    const std::string& solo = The<PlayingSounds>().Solo;
+    if (!solo.empty() && solo != "EnvSound") return;
+    StartSolo("EnvSound", volume);
+    StopSoloLater("EnvSound", 1, soloMilliseconds);
 }
 
 void PlaySoloEnvSound(int soundId, int soloMilliseconds, SoloMode mode)
 {
     PlayEnvSound(soundId);
-    StartSolo("EnvSound", mode == SoloMode::FULL ? 0 : mode == SoloMode::HALF ? 0.9f : 0.5f);
-    StopSoloLater("EnvSound", 1, soloMilliseconds);
+    SoloEnvSound(mode == SoloMode::FULL ? 0 : mode == SoloMode::HALF ? 0.9f : 0.5f, soloMilliseconds);
 }
 
 void PlaySoloEnvSound(int soundId, Vec3 position, int soloMilliseconds, SoloMode mode)
 {
     PlayEnvSound(soundId, position);
-    StartSolo("EnvSound", mode == SoloMode::FULL ? 0 : mode == SoloMode::HALF ? 0.7f : 0.4f);
-    StopSoloLater("EnvSound", 1, soloMilliseconds);
+    SoloEnvSound(mode == SoloMode::FULL ? 0 : mode == SoloMode::HALF ? 0.7f : 0.4f, soloMilliseconds);
 }
 
 }

@@ -73,21 +73,23 @@ std::string GetTimeString(int seconds, int type)
 
 std::string GetRefreshTimeing(TimeSpan span)
 {
+    if (span < TimeSpan()) return "";
     if (span.Day() >= 1)
         return Text("text_Dailycopy_sky", span.Day()) + " " + Text("text_Dailycopy_refresh", span.Hour());
     if (span.Hour() >= 1)
         return Text("text_Dailycopy_refresh", span.Hour()) + " " + Text("text_Dailycopy_refresh_m", span.Minute());
     const std::string seconds = Text("text_Dailycopy_refresh_s", span.SecondOfMinute());
     if (span.Minute() >= 1) return Text("text_Dailycopy_refresh_m", span.Minute()) + " " + seconds;
-    return span.SecondOfMinute() < 0 ? "" : seconds;
+    return seconds;
 }
 
 std::string GetRefreshTimeing2(TimeSpan span)
 {
+    if (span < TimeSpan()) return "";
     if (span.Day() >= 1) return Text("text_shop_1_refresh_d", span.Day());
     if (span.Hour() >= 1) return Text("text_shop_1_refresh_h", span.Hour());
     if (span.Minute() >= 1) return Text("text_shop_1_refresh_m", span.Minute());
-    return span.SecondOfMinute() < 0 ? "" : Text("text_shop_1_refresh_s", span.SecondOfMinute());
+    return Text("text_shop_1_refresh_s", span.SecondOfMinute());
 }
 
 std::string GetRefreshTimeing3(TimeSpan span)

@@ -10,7 +10,6 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/scene_chapter.h"
 #include "game/meta/items/reward_popup.h"
-#include "game/meta/items/reward_utility.h"
 
 namespace game {
 
@@ -19,7 +18,7 @@ void AdsBox::OnStart()
     Hide();
     m_Scope.On<SceneChapterUpDateCompletEvent>([this] { BoxRefresh(); }); // another map
     m_Scope.On<DBAdsBoxRefreshEvent>([this] { BoxRefresh(); });
-    m_Scope.On<OpenAdsBox>([this] { BoxOpen(); });
+    m_Scope.On<OpenAdsBox>([this](const OpenAdsBox& event) { BoxOpen(event.Reward); });
     m_Scope.On<AdsBoxCameraLensZoom>([this](const AdsBoxCameraLensZoom& zoom) { CameraLensZoom(zoom.IsIn); });
     m_Scope.After(2, [this] {
         PlayShake();
@@ -48,7 +47,7 @@ void AdsBox::PlayShake()
 }
 
 // It trembles, jumps, and is gone in a burst of sparks.
-void AdsBox::BoxOpen()
+void AdsBox::BoxOpen(CommonGetRewardFormData reward)
 {
     if (std::exchange(m_IsStartOpen, true)) return;
     const Vec3 whole = m_Box->LocalScale();
@@ -60,17 +59,15 @@ void AdsBox::BoxOpen()
         m_Opening->Play();
     });
     opening.Add(engine::ScaleTo(m_Scope, *m_Box, whole * 0.01f, 0.18f));
-    opening.Wait(0.4f).Call([this, whole] {
+    opening.Wait(0.4f).Call([this, whole, reward = std::move(reward)] {
         m_Box->SetActive(false);
         m_Box->SetLocalScale(whole);
-        BoxOpenOk();
+        Show(reward);
     });
 }
 
-void AdsBox::BoxOpenOk()
+void AdsBox::Show(CommonGetRewardFormData reward)
 {
-    constexpr int Crate = 1001;
-    auto reward = RewardUtility::Grant({RewardUtility::GetRandomReward(false, Crate)}, "广告随机宝箱获得");
     reward.CallBack = [box = Ref<AdsBox>(this)] {
         if (box) box->m_IsStartOpen = false;
         Fire(AdsBoxCameraLensZoom{false});

@@ -2,10 +2,13 @@
 #include "engine/motion/particles.h"
 #include "engine/world/template.h"
 #include "game/core/names.h"
+#include "game/save/reward_data.h"
 
 namespace game {
 
-struct OpenAdsBox {}; // it was earned
+struct OpenAdsBox {                 // the player has earned it
+    CommonGetRewardFormData Reward; // granted already, to be shown when the box is open
+};
 struct AdsBoxCameraLensZoom {
     bool IsIn; // to the box; else back, and the box is gone
 };
@@ -23,8 +26,8 @@ private:
     void BoxRefresh();
     void Hide();
     void PlayShake();
-    void BoxOpen();
-    void BoxOpenOk();
+    void BoxOpen(CommonGetRewardFormData reward);
+    void Show(CommonGetRewardFormData reward);
     void CameraLensZoom(bool isIn);
 
     engine::Tied<> m_Box, m_Standby;

@@ -2,6 +2,7 @@
 
 #include "game/core/adverts.h"
 #include "game/lobby/ads_box.h"
+#include "game/lobby/ads_reward_manager.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 
@@ -18,8 +19,8 @@ void AdsForm::Bind()
     Offer(
         "btnPlay", Position,
         [this] {
-            Root().SetPage("state", 1); // nobody leaves before he has seen what was in it
-            Fire(OpenAdsBox{});
+            Root().SetPage("state", 1); // the player sees the reward before leaving
+            Fire(OpenAdsBox{The<AdsRewardManager>().TakeReward()});
         },
         [this] { return Root().Page("state") == 0; });
 }

@@ -7,6 +7,7 @@
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_utility.h"
 
 namespace game {
 
@@ -52,6 +53,14 @@ void AdsRewardManager::SetBoxAlready(bool isOut)
     if (!isOut)
         m_Saved.AdBoxRefresh = The<engine::Calendar>().Now() + TimeSpan::Seconds(GetDRGameBasic().AdBoxRefresh);
     Save();
+}
+
+CommonGetRewardFormData AdsRewardManager::TakeReward()
+{
+    constexpr int Crate = 1001;
+    const DBService::Transaction taking;
+    SetBoxAlready(false);
+    return RewardUtility::Grant({RewardUtility::GetRandomReward(false, Crate)}, "广告随机宝箱获得");
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/save/records/ads_reward_record.h"
 #include "game/save/response_event.h"
+#include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
 
 namespace game {
@@ -16,7 +17,8 @@ public:
 
     bool IsRefreshBox() const; // one is out, and the player knows of them
     int BoxesLeft() const { return m_Saved.AdBoxTime; }
-    void SetBoxAlready(bool isOut); // put out, or taken away
+    void SetBoxAlready(bool isOut);       // put out, or taken away
+    CommonGetRewardFormData TakeReward(); // grants what is in the box, which is then gone
 
 private:
     void Complete() override;

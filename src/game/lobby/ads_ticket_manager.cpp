@@ -6,6 +6,7 @@
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/save/db_service.h"
 
 namespace game {
 
@@ -37,9 +38,9 @@ void AdsTicketManager::OpenTicketFormOrJustUse(AdsTicketData ways)
 
 void AdsTicketManager::Buy(const AdsTicketData& ways)
 {
+    const DBService::Transaction exchange;
     if (const auto& call = GetAdsTicketNum() > 0 ? ways.noAdsFunc : ways.neither) call();
-    UseAdsTicket(); // after the goods: a program that dies in between leaves a gift, not a loss. None left: the log
-                    // says so
+    UseAdsTicket(); // without one, the log says so
 }
 
 }

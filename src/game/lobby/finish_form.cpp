@@ -274,7 +274,7 @@ void FinishForm::OfferDouble()
         AdvertTerms now = terms; // the pack without adverts may have been bought on this page
         now.TakesTickets = now.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(now.Difficulty);
         WatchAdvert(
-            placement,
+            placement, isLeft,
             [=, this](Outcome outcome) {
                 if (outcome == Outcome::Done) return earned();
                 // He was asked about his ticket and went back: he may think again.

@@ -44,7 +44,8 @@ void OpenMenuMain(int difficulty, int)
 void ShowMap(int difficulty, int)
 {
     const auto& chapters = The<ChapterManager>();
-    if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(difficulty))) // the map has no button to the last one
+    if (chapters.IsStagePassed(
+            chapters.GetUnlockedHighestStageId(difficulty))) // the map has no button to the last one
         return OpenMenuMain(difficulty, 0);
     The<ChapterManager>().SwitchDiff(difficulty);
 }
@@ -133,6 +134,15 @@ const Way* Find(Jump to)
     return way == std::end(Way::All) ? nullptr : way;
 }
 
+// Pages would cover the bar of the lobby, which leads back.
+void CloseAboveLobby()
+{
+    auto& forms = The<engine::Forms>();
+    for (const engine::Form* form : forms.Opened()) {
+        if (form->Group() == "Middle" && form->Id() != int(UIFormId::MenuForm)) forms.Close(form->Id());
+    }
+}
+
 bool IsHidden(const Way& way) // things that are for sale, while nothing is
 {
     return (way.Form == UIFormId::MallForm || way.Form == UIFormId::BattlePass) &&
@@ -157,6 +167,7 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close)
         way->Open(way->A, way->B);
     else if (page == MenuPanelIndexEnum::MenuMain)
         forms.Open(way->Form);
+    if (page != MenuPanelIndexEnum::MenuMain) CloseAboveLobby();
     forms.Open(UIFormId::MenuForm, page);
     for (const UIFormId form : close) forms.Close(form);
     return true;

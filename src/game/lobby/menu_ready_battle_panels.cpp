@@ -14,7 +14,7 @@ namespace game {
 
 void MenuReadyBattleFormRoleItem::Bind()
 {
-    Click("", [this] {
+    ClickOnce("", 0, [this] {
         if (!m_IsDisable) return OnPick(m_RoleId);
         if (m_Limit > 0) CommonUtility::FlyUIText(engine::Text("text_chapter_2_prompt_shut", m_Limit));
     });

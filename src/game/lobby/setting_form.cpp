@@ -50,9 +50,15 @@ void SettingPanel::Bind()
     button("musicEffToggle", 40101, [&] { settings.SetSoundActive(!settings.IsSoundActive()); });
     button("AdsTicket", 40100, [&] { settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting()); });
     button("fpsBtnHigh", 40102, [&] { settings.SetFrameRateMode(2); });
-    button("fpsBtnLow", 40102, [&] { settings.SetFrameRateMode(1); });
+    button("fpsBtnLow", 40102, [&] {
+        settings.SetFrameRateMode(1);
+        settings.MenuUseHeightRate_60(); // only battles are slower
+    });
     button("sdBtnHigh", 40104, [&] { settings.SetQualityLevel(2); });
-    button("sdBtnLow", 40104, [&] { settings.SetQualityLevel(1); });
+    button("sdBtnLow", 40104, [&] {
+        settings.SetQualityLevel(1);
+        settings.MenuUseHeightQuality(); // only battles are coarser
+    });
     Click("changeLanguage", 10001, [this] { SwitchLanguage(); });
 
     auto& test = The<Test::TestComponent>(); // for developers: broken bodies, and blood

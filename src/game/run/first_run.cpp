@@ -30,7 +30,7 @@ void PrepareInitData()
     if (settings.Has(Constant::Setting::IsDataInited) && hasSomebody) return;
 
     const std::string reason = "初始配置发放";
-    if (The<ItemManager>().GetAllItemInfo().empty()) RewardUtility::Grant(std::move(items), reason);
+    if (The<ItemManager>().GetAllItemInfo().empty()) std::ignore = RewardUtility::Grant(std::move(items), reason);
     for (const int roleId : starters) {
         if (!heroes.IsRoleUnLock(roleId)) heroes.RewardRoleUnlock(roleId, reason);
         if (!heroes.IsInTeam(roleId, 0)) heroes.AddToTeam(roleId, 0);

@@ -19,7 +19,8 @@ namespace {
 // Part of the file format: whoever changes it loses every player's progress.
 constexpr std::string_view EncryptionSalt("Cinderhold keeps its embers warm through winter", 46);
 
-std::string CopyOf(const std::string& path) { return path + ".old"; }
+constexpr const char* CopyEnd = ".old"; // behind the name of the former file
+std::string CopyOf(const std::string& path) { return path + CopyEnd; }
 
 bool IsSave(const fs::path& path) // or its copy, or one on its way
 {
@@ -125,10 +126,26 @@ bool DBService::Save(const std::string& module, const std::string& text)
     if (m_Folder.empty()) return true; // a run that keeps nothing
     DropWriting(module);
     TakeFailed();
-    if (m_Waiting.IsEmpty() && Write(module, text)) return true;
     m_Waiting.Set(module, text);
+    return m_Transactions > 0 || WriteWaiting();
+}
+
+DBService::Transaction::Transaction() { ++The<DBService>().m_Transactions; }
+DBService::Transaction::~Transaction()
+{
+    auto& files = The<DBService>();
+    if (--files.m_Transactions == 0) files.WriteWaiting();
+}
+
+bool DBService::WriteWaiting()
+{
+    if (m_Waiting.Count() == 1) { // needs no list of files
+        const auto [module, text] = *m_Waiting.begin();
+        if (Write(module, text)) m_Waiting.Remove(module);
+    }
     if (SaveWaiting()) return true;
-    LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
+    for (const auto& [module, text] : m_Waiting)
+        LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
     return false;
 }
 
@@ -136,8 +153,8 @@ void DBService::SaveSoon(const std::string& module, std::string text)
 {
     if (m_Folder.empty()) return;
     TakeFailed();
-    if (!m_Waiting.IsEmpty()) { // nothing goes before those
-        DropWriting(module);    // an older text that fails only now would take this one's place
+    if (!m_Waiting.IsEmpty() || m_Transactions > 0) { // nothing goes before those
+        DropWriting(module);                          // an older text that fails only now would take this one's place
         return m_Waiting.Set(module, std::move(text));
     }
     if (!m_Writer)
@@ -166,6 +183,7 @@ void DBService::DropWriting(const std::string& module)
 
 bool DBService::SaveWaiting()
 {
+    if (m_Transactions > 0) return false;
     TakeFailed();
     return m_Waiting.IsEmpty() || Replace(m_Waiting);
 }
@@ -220,7 +238,7 @@ bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files
         DropWriting(module);
         files.emplace_back(module + ".txt", GetXorBytes(text));
     }
-    if (!ReplaceFiles(m_Folder, files)) return false;
+    if (!ReplaceFiles(m_Folder, files, m_AreCopiesKept ? "" : CopyEnd)) return false;
     const auto written = texts; // they may be those that wait
     for (const auto& [module, text] : written) m_Waiting.Remove(module);
     return true;

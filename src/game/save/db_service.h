@@ -34,7 +34,16 @@ public:
     // written. What waits then goes to the disk all at once or not at all, with the next Save or by SaveWaiting: a
     // price without its goods would be a loss.
     bool Save(const std::string& module, const std::string& text);
-    bool SaveWaiting();            // true: all is on the disk
+    bool SaveWaiting(); // true: all is on the disk
+    // Collects everything saved while it exists, and writes it when the last one ends: all modules or none. For deals
+    // that change several modules: a program that dies at any moment leaves neither a price without its goods nor
+    // goods without their price. What an exception leaves behind is written too: memory has changed already.
+    class Transaction {
+    public:
+        Transaction();
+        ~Transaction();
+        Transaction(const Transaction&) = delete;
+    };
     void KeepCopies(bool areKept); // as they are: until a start has shown that the newest files are good
     // For what only counts: comes back at once, and the text follows within a second. Whatever else is done with that
     // module, and the end of the run, waits until it is written.
@@ -57,6 +66,7 @@ public:
 private:
     std::optional<std::string> Read(const std::string& path) const;
     bool Write(const std::string& module, const std::string& text) const;
+    bool WriteWaiting();
     void TakeFailed();
     void FinishWriting(const std::string& module) const;
     void DropWriting(const std::string& module);
@@ -64,6 +74,7 @@ private:
     std::string m_Folder = ".";
     std::atomic<bool> m_AreCopiesKept = false; // the writer's thread asks, too
     engine::OrderedMap<std::string, std::string> m_Waiting;
+    int m_Transactions = 0; // open ones
     std::vector<DamagedModule> m_Damaged;
     std::string m_Expected;
     std::unique_ptr<SaveWriter> m_Writer; // from the first SaveSoon on

@@ -19,6 +19,7 @@ struct CommonGetRewardFormData {
     int ExtraNum = 0, ExtraTotal = 0;                        // how many more the box has today, and of how many
     std::function<VOUIItemInfo()> ExtraAction = {};          // draws one more
     std::string RewardSource;                                // of the grant, for adverts and reports
+    float Delay = 0; // seconds until the popup opens, for an animation that comes first
 };
 
 // Gives the player these rewards; `source` is the text for reports. Answered by the backpack.

@@ -14,6 +14,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/save/saved_feature.h"
+#include "game/sdk/platform_requests.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/talvora.h"
 
@@ -23,6 +24,8 @@ namespace Setting = Constant::Setting;
 using engine::Text;
 
 namespace {
+
+constexpr float Patience = 30; // seconds that the platform has for an upload or a download
 
 using Keys = ArchivedTexts;                    // of one member
 using Members = OrderedMap<std::string, Keys>; // of the archive
@@ -108,23 +111,35 @@ std::string CloudArchive::Text() const
 
 void CloudArchive::UpLoadAllDbData()
 {
-    if (!The<ChapterManager>().IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5)) return UpLoadAllDataSuccess(false);
+    if (!The<ChapterManager>().IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5)) return UpLoadAnswered(false);
+    auto& requests = The<PlatformRequests>();
+    m_IsUpLoadDue = requests.Find(PlatformRequests::Kind::Upload); // its answer would say nothing about this text
+    if (m_IsUpLoadDue) return;
     Log(engine::Level::Info, "上传游戏存档");
+    requests.Begin(PlatformRequests::Kind::Upload, Patience, [this](Outcome outcome, const std::string&) {
+        if (m_IsUpLoadDue) return UpLoadAllDbData();
+        UpLoadAnswered(outcome == Outcome::Done);
+    });
     UpLoadGameDBInfo(Text(), GameData);
 }
 
 void CloudArchive::UpLoadAllDbData(std::function<void(bool isSaved)> callBack)
 {
     if (!HasNetwork()) return CommonUtility::FlyUIText(engine::Text("text_Manualupload_Nonetwork"));
-    ShowWaitingMask(true, MaskType::UPLOADARCHIVES, 30);
+    ShowWaitingMask(true, MaskType::UPLOADARCHIVES, Patience);
     m_UpLoadCallBack = std::move(callBack);
     UpLoadAllDbData();
 }
 
 void CloudArchive::UpLoadAllDataSuccess(bool isSuccess)
 {
+    The<PlatformRequests>().End(PlatformRequests::Kind::Upload, isSuccess ? Outcome::Done : Outcome::Failed);
+}
+
+void CloudArchive::UpLoadAnswered(bool isSuccess)
+{
     const auto callBack = std::exchange(m_UpLoadCallBack, nullptr);
-    if (!callBack) return; // what is covered now waits for something else
+    if (!callBack) return; // the waiting cover belongs to another request
     ShowWaitingMask(false);
     callBack(isSuccess);
 }
@@ -134,15 +149,25 @@ void CloudArchive::UpLoadAllDataSuccess(bool isSuccess)
 void CloudArchive::DownAllDbData()
 {
     if (!HasNetwork()) return CommonUtility::FlyUIText(engine::Text("text_Manualdownload_Nonetwork"));
-    ShowWaitingMask(true, MaskType::DOWNLOADARCHIVES, 30);
+    auto& requests = The<PlatformRequests>();
+    if (requests.Find(PlatformRequests::Kind::Download)) return;
+    ShowWaitingMask(true, MaskType::DOWNLOADARCHIVES, Patience);
+    requests.Begin(PlatformRequests::Kind::Download, Patience, [this](Outcome outcome, const std::string& archive) {
+        ShowWaitingMask(false);
+        if (outcome != Outcome::Done) return TellFailure();
+        if (!archive.empty()) Offer(archive); // empty: nothing was ever uploaded
+    });
     DownGameDBInfo(GameData);
 }
 
 void CloudArchive::DealArchives(bool isSuccess, const std::string& archive)
 {
-    ShowWaitingMask(false);
-    if (!isSuccess) return TellFailure();
-    if (archive.empty()) return; // nobody has saved anything there
+    The<PlatformRequests>().End(PlatformRequests::Kind::Download, isSuccess ? Outcome::Done : Outcome::Failed,
+                                archive);
+}
+
+void CloudArchive::Offer(const std::string& archive)
+{
     ConfirmOnTop({.ConfirmCallBack = [this, archive] { Take(archive); },
                   .CancelCallback =
                       [] {

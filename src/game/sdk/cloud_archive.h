@@ -16,10 +16,11 @@ public:
 
     void Begin(std::vector<SavedBase*> features); // whose records it holds, in its order
 
-    // There is none before stage 1-5 is won.
-    void UpLoadAllDbData();                                           // beside the game; nobody is told
+    // Uploads the archive in the background; nothing before stage 1-5 is won. One upload at a time: a further one
+    // follows with the newest progress.
+    void UpLoadAllDbData();
     void UpLoadAllDbData(std::function<void(bool isSaved)> callBack); // by hand: the player waits for the answer
-    void DownAllDbData(); // asks him before it takes the place of what is here
+    void DownAllDbData(); // asks the player before it replaces the local progress
 
     // What the platform answers
     void UpLoadAllDataSuccess(bool isSuccess);
@@ -29,11 +30,14 @@ public:
     bool Restore(const std::string& archive, std::string& reason); // all of it, or nothing and why
 
 private:
+    void UpLoadAnswered(bool isSuccess);
+    void Offer(const std::string& archive);
     void Take(const std::string& archive);
     static void TellFailure();
 
     std::vector<SavedBase*> m_Features;
-    std::function<void(bool)> m_UpLoadCallBack; // of the player who waits
+    std::function<void(bool)> m_UpLoadCallBack; // null: no player waits
+    bool m_IsUpLoadDue = false;                 // progress was made during the present upload
     Scope m_Scope;
 };
 

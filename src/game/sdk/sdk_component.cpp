@@ -22,10 +22,24 @@
 
 namespace game {
 
+using Kind = PlatformRequests::Kind;
+
 namespace {
-void Give(SdkAnswer& held, Outcome outcome, const std::string& message) // once
+// Seconds until the platform counts as silent. A video may be displaced sooner, while it has not begun.
+constexpr float VideoLimit = 180, InterstitialLimit = 60, PaymentLimit = 600;
+
+PlatformRequests& Requests() { return The<PlatformRequests>(); }
+
+TalvoraOrderInfo ReadOrder(const std::string& message) // empty: the message is no order, as those of refusals may be
 {
-    if (const SdkAnswer answer = std::exchange(held, nullptr)) answer(outcome, message);
+    TalvoraOrderInfo order;
+    try {
+        if (!message.empty()) engine::ReadJson(message, order);
+    } catch (const std::exception& error) {
+        Log(engine::Level::Warning, "the store's message holds no order: {0}", error.what());
+        return {};
+    }
+    return order;
 }
 
 // The store's prices come in hundredths.
@@ -94,6 +108,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
 
     SendReports(m_Scope);
     HasAdvert.AnswerWith(m_Scope, [this] { return NeedsNoAds(BattleModeEnum::CHAPTER, -1) || HasVideo(); });
+    NeedsNoAdvert.AnswerWith(m_Scope, [this](auto mode, int difficulty) { return NeedsNoAds(mode, difficulty); });
     game::ShowAds.AnswerWith(
         m_Scope, [this](AdvertAnswer answer, std::string pos, BattleModeEnum mode, int difficulty) {
             ShowAds(pos, mode, difficulty, [answer](Outcome outcome, const std::string&) { answer(outcome); });
@@ -146,22 +161,22 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "");
-    // A platform that forgot its advert blocks no other: it has as long to begin as the waiting cover stays. What
-    // plays may be longer, and its answer would be taken for the next one's.
-    const double patience = m_IsVideoPlaying ? 180 : 20;
-    if (m_Video && The<engine::Clock>().Wall() > m_VideoSince + patience) {
-        m_RefusalsOwed += !m_IsVideoPlaying;
-        Give(m_Video, Outcome::Failed, "广告播放失败");
+    // A video that has not begun while the waiting cover was shown makes room. One that plays does not: its answer
+    // would be taken for that of the next.
+    constexpr double Cover = 20; // seconds
+    const auto* other = Requests().Find(Kind::Video);
+    if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {
+        ++m_RefusalsOwed;
+        Requests().End(Kind::Video, Outcome::Failed, "广告播放失败");
     }
-    if (m_Video || !HasVideo()) {
+    if (Requests().Find(Kind::Video) || !HasVideo()) {
         CommonUtility::FlyUIText(engine::Text("text_shop_ads_hint_1"));
         return given(Outcome::NotStarted, "");
     }
     ShowWaitingMask(true, MaskType::WAITAD);
-    m_Video = given;
+    Requests().Begin(Kind::Video, VideoLimit, given);
     m_IsVideoPlaying = false;
     m_AdsPos = pos;
-    m_VideoSince = The<engine::Clock>().Wall();
     TalvoraAdvert::ShowRewardVideo(pos);
 }
 
@@ -173,8 +188,9 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
-    if (m_Interstitial || !HasRewardedVideo()) return given(Outcome::NotStarted, "没有缓存的广告");
-    m_Interstitial = given;
+    if (Requests().Find(Kind::Interstitial) || !HasRewardedVideo())
+        return given(Outcome::NotStarted, "没有缓存的广告");
+    Requests().Begin(Kind::Interstitial, InterstitialLimit, given);
     TalvoraAdvert::ShowInterstitialAd(false);
 }
 
@@ -192,47 +208,54 @@ const TalvoraPaymentInfo* SDKComponent::Product(const std::string& item) const
     return second ? second : find(item);
 }
 
+const PlatformRequests::Request* SDKComponent::Paying(const std::string& item) const
+{
+    return Requests().Find([&](const PlatformRequests::Request& one) {
+        return one.Is == Kind::Payment && GetProductId(one.Item) == GetProductId(item);
+    });
+}
+
 void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
 {
     const std::string item = m_ProductId + goodsId;
     const TalvoraPaymentInfo* product = Product(item);
-    const auto isPaying = [&](const Purchase& one) { return GetProductId(one.Item) == GetProductId(item); };
-    if (!HasNetwork() || std::any_of(m_Purchases.begin(), m_Purchases.end(), isPaying))
-        return answer(Outcome::NotStarted, "");
+    if (!HasNetwork() || Paying(item)) return answer(Outcome::NotStarted, "");
     CustomEvent("buyprops", {{"发起购买商品ID", item}});
     if (!product) return answer(Outcome::Failed, "没有查询到商品");
     ShowWaitingMask(true, MaskType::WAITPAY);
-    m_Purchases.push_back({product->item, std::move(answer)});
+    Requests().Begin(Kind::Payment, PaymentLimit, std::move(answer), product->item);
     TalvoraPayment::CallPay(*product);
 }
 
 void SDKComponent::HearPayment(int code, const std::string& message)
 {
-    TalvoraOrderInfo order;
-    if (!message.empty()) engine::ReadJson(message, order);
+    const TalvoraOrderInfo order = ReadOrder(message);
+    if (const MissOrder* known = Known(order); known && known->Is >= MissOrder::Given) return; // its goods arrived
     // An answer without an order belongs to the purchase started last.
-    auto purchase = std::find_if(m_Purchases.begin(), m_Purchases.end(),
-                                 [&](const Purchase& one) { return one.Item == order.item; });
-    if (purchase == m_Purchases.end() && order.item.empty() && !m_Purchases.empty()) purchase = m_Purchases.end() - 1;
-    if (purchase == m_Purchases.end()) { // paid in an earlier run, or for goods that nobody waits for any more
+    const auto* request = Requests().Find([&order](const PlatformRequests::Request& one) {
+        return one.Is == Kind::Payment && (order.item.empty() || one.Item == order.item);
+    });
+    if (!request) { // paid in an earlier run, or later than its request was given up
         if (code == 1 && !order.orderId.empty()) Hear(SdkFlag::MissedOrder, code, message);
         return;
     }
-    Purchase paid = std::move(*purchase);
-    m_Purchases.erase(purchase);
+    const std::string item = request->Item;
     ShowWaitingMask(false);
     const char* ending = message.empty() ? "_no_message" : "";
     if (code == 1) TalvoraAnalytics::SendIapReward(std::string("before") + ending, message);
-    Give(paid.Answer, code == 1 ? Outcome::Done : Outcome::Failed,
-         code == 1    ? "支付成功"
-         : code == -2 ? "支付取消"
-                      : "支付失败");
+    Requests().End(request->Id, code == 1 ? Outcome::Done : Outcome::Failed,
+                   code == 1    ? "支付成功"
+                   : code == -2 ? "支付取消"
+                                : "支付失败");
     if (code == 1) { // the goods are there
-        m_MissOrders.push_back({order, ending, message, MissOrder::Given});
+        if (MissOrder* known = Known(order))
+            known->Is = MissOrder::Given;
+        else
+            m_MissOrders.push_back({order, ending, message, MissOrder::Given});
         TellDelivered();
     }
     CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
-                {{code == 1 ? "内购支付成功商品ID" : "内购支付失败商品ID", paid.Item}});
+                {{code == 1 ? "内购支付成功商品ID" : "内购支付失败商品ID", item}});
 }
 
 std::string SDKComponent::GetGoodsPrice(int goodsId) const
@@ -257,6 +280,9 @@ void SDKComponent::CheckRecover()
         const std::string item = m_MissOrders[i].Order.item;
         engine::Guard("the order of " + item, [&] { // goods that nobody knows may be known later
             m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Given : MissOrder::New;
+            // A payment for the same goods that still waits has most likely come this way. Else it will, later.
+            const auto* waiting = m_MissOrders[i].Is == MissOrder::Given ? Paying(item) : nullptr;
+            if (waiting) Requests().End(waiting->Id, Outcome::NotStarted);
         });
     }
     TellDelivered();
@@ -265,12 +291,20 @@ void SDKComponent::CheckRecover()
 void SDKComponent::TellDelivered()
 {
     if (!The<DBService>().SaveWaiting()) return; // else the goods would be gone with the program, and the order too
-    std::erase_if(m_MissOrders, [](const MissOrder& one) {
-        if (one.Is != MissOrder::Given) return false;
+    for (MissOrder& one : m_MissOrders) {
+        if (one.Is != MissOrder::Given) continue;
+        one.Is = MissOrder::Told;
         TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
         Fire(ArchiveReport{});
-        return true;
+    }
+}
+
+SDKComponent::MissOrder* SDKComponent::Known(const TalvoraOrderInfo& order)
+{
+    const auto known = std::find_if(m_MissOrders.begin(), m_MissOrders.end(), [&](const MissOrder& one) {
+        return !order.orderId.empty() && one.Order.orderId == order.orderId;
     });
+    return known == m_MissOrders.end() ? nullptr : &*known;
 }
 
 // ---- What the platform says
@@ -281,12 +315,13 @@ void SDKComponent::HearVideo(int code)
     if (code == 4) {
         m_IsVideoPlaying = true;
         m_RefusalsOwed = 0;
+        if (const auto* video = Requests().Find(Kind::Video)) Requests().Extend(video->Id, VideoLimit);
     }
-    if (code == 1) Give(m_Video, Outcome::Done, "");
+    if (code == 1) Requests().End(Kind::Video, Outcome::Done);
     if (code == 5 && m_RefusalsOwed > 0)
         --m_RefusalsOwed;
     else if (code == 0 || code == 5)
-        Give(m_Video, Outcome::Failed, "广告播放失败");
+        Requests().End(Kind::Video, Outcome::Failed, "广告播放失败");
 
     struct Told {
         int Code, Type;
@@ -313,16 +348,13 @@ void SDKComponent::Hear(int flag, int code, const std::string& message)
     switch (flag) {
     case SdkFlag::Video: HearVideo(code); break;
     case SdkFlag::Interstitial:
-        if (code == 4) Give(m_Interstitial, Outcome::Done, "");
-        if (code == 5) Give(m_Interstitial, Outcome::Failed, "视频展示失败");
+        if (code == 4) Requests().End(Kind::Interstitial, Outcome::Done);
+        if (code == 5) Requests().End(Kind::Interstitial, Outcome::Failed, "视频展示失败");
         break;
     case SdkFlag::Payment: HearPayment(code, message); break;
     case SdkFlag::MissedOrder: {
-        if (message.empty()) break;
-        MissOrder missed{{}, code == 2 ? "_gift" : "_miss_order", message};
-        engine::ReadJson(message, missed.Order);
-        const auto isKnown = [&](const MissOrder& one) { return one.Order.orderId == missed.Order.orderId; };
-        if (std::any_of(m_MissOrders.begin(), m_MissOrders.end(), isKnown)) break;
+        const MissOrder missed{ReadOrder(message), code == 2 ? "_gift" : "_miss_order", message};
+        if (missed.Order.item.empty() || Known(missed.Order)) break;
         TalvoraAnalytics::SendIapReward("before" + missed.Kind, message);
         m_MissOrders.push_back(missed);
         break;

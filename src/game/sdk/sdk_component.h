@@ -4,7 +4,7 @@
 #include "game/core/enums/lobby.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
-#include "game/sdk/sdk_channel.h"
+#include "game/sdk/platform_requests.h"
 
 #include <map>
 #include <memory>
@@ -65,32 +65,27 @@ public:
     SdkValue Ask(const std::string& method, const std::vector<SdkValue>& arguments) const; // talvora.h has them all
 
 private:
-    struct Purchase {
-        std::string Item;
-        SdkAnswer Answer;
-    };
-    struct MissOrder { // paid for, and the store still waits to hear that the goods have arrived
+    struct MissOrder { // paid for. Until it is Told, the store waits for the report that its goods have arrived
         TalvoraOrderInfo Order;
-        std::string Kind, Text; // in the platform's words
-        enum { New, Tried, Given } Is = New;
+        std::string Kind, Text;                    // in the platform's words
+        enum { New, Tried, Given, Told } Is = New; // kept when told: the platform may repeat its messages
     };
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
+    const PlatformRequests::Request* Paying(const std::string& item) const; // null: these goods have no open payment
     void Hear(int flag, int code, const std::string& message);
     void HearVideo(int code);
     void HearPayment(int code, const std::string& message);
+    MissOrder* Known(const TalvoraOrderInfo& order);                  // null: this run has not met it
     void TellDelivered();                                             // what has been given and is on the disk
     const TalvoraPaymentInfo* Product(const std::string& item) const; // of the player's price group
 
     std::unique_ptr<SdkChannel> m_SDK;
     BuildSettings m_Build;
-    SdkAnswer m_Video, m_Interstitial;
-    std::string m_AdsPos;    // what the last video was for
-    double m_VideoSince = 0; // when it was asked for
+    std::string m_AdsPos; // what the last video was for
     bool m_IsVideoPlaying = false;
-    int m_RefusalsOwed = 0;            // of videos that were given up before they began
-    std::vector<Purchase> m_Purchases; // being paid for
+    int m_RefusalsOwed = 0; // of videos that were given up before they began
     std::vector<TalvoraPaymentInfo> m_GoodsPrice;
-    std::vector<MissOrder> m_MissOrders; // each once
+    std::vector<MissOrder> m_MissOrders; // of this run, each once
     Scope m_Scope;
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/adverts.h"
 
 namespace engine {
 class Widget;
@@ -6,9 +7,9 @@ class Widget;
 
 namespace game {
 
-// How a button for an advert looks, everywhere: the AdvertSign or the AdvertWords named "advert" in it tells what it takes
-// now. Without an advert and a ticket it is shut. AdsLoadedRefreshEvent says when to call this anew.
-enum class AdvertWay { Video, None, Ticket, NotAsked };
-void ShowAdvertWay(engine::Widget& button, bool isAsked = true, bool takesTickets = true);
+// Shows on a button what it takes now, in the AdvertSign, AdvertCall or AdvertWords named "advert" in it. Disables
+// the button while there is neither an advert nor a ticket. Call it again after each AdsLoadedRefreshEvent.
+enum class AdvertWay { Video, None, Ticket, NotAsked, Free };
+void ShowAdvertWay(engine::Widget& button, bool isAsked, const AdvertTerms& terms = {});
 
 }

@@ -250,10 +250,10 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
     if (!button) return;
     DressOffer(path, isLeft, terms);
     button->OnClick([=, earned = std::move(earned)] {
-        if (isLeft && !isLeft()) return;
+        if (!isLeft()) return;
         PlayUISound(10001);
         WatchAdvert(
-            placement,
+            placement, isLeft,
             [earned](Outcome outcome) {
                 if (outcome == Outcome::Done) earned();
             },
@@ -266,7 +266,7 @@ void View::DressOffer(std::string_view path, std::function<bool()> isLeft, const
     const auto show = [button = Ref<Widget>(FindOrMiss(path)), isLeft = std::move(isLeft), terms] {
         if (!button) return;
         const bool left = !isLeft || isLeft();
-        ShowAdvertWay(*button, left, terms.TakesTickets);
+        ShowAdvertWay(*button, left, terms);
         if (!left) button->SetEnabled(false);
     };
     Declare([this, show] {

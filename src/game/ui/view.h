@@ -68,8 +68,8 @@ protected:
     void StopHold();
 
     // A reward for a rewarded video or a film ticket: `earned` is called for a watched one only, also when the form
-    // has closed meanwhile. The button is dressed by ShowAdvertWay, and shut while none is left.
-    void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft = {},
+    // has closed meanwhile. The button is dressed by ShowAdvertWay, and disabled while `isLeft` returns false.
+    void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                const AdvertTerms& terms = {});
     // Its looks alone, for a button that does more.
     void DressOffer(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);

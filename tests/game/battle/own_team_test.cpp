@@ -27,7 +27,10 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     game.Run(0.5f);
     game.ReadTip();
     const std::string page = "MenuReadyBattleForm.";
-    for (int i = 0; i < 2; ++i) game.Press(page + "TeamPanel.RoleSelectList.Role_0"); // who could go; then he goes
+    for (int i = 0; i < 2; ++i) { // the first tap shows who can leave, the second removes the hero
+        game.Press(page + "TeamPanel.RoleSelectList.Role_0");
+        game.Run(0.4f);
+    }
     EXPECT_TRUE(heroes.IsTeamEmpty(0));
     engine::Widget& owned = game.At(page + "RoleLibPanel.RoleLibList");
     for (const char* hero : {"Role_1008", "Role_1010", "Role_1017"}) {
@@ -35,6 +38,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
         while (owned.Child(place).Name() != hero) ++place;
         owned.ScrollTo(place);
         game.Press(page + "RoleLibPanel.RoleLibList." + hero);
+        game.Run(0.4f); // a faster tap would count as the second half of a double tap
     }
     EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1008, 1010, 1017, 0, 0}));
 

@@ -74,7 +74,8 @@ TEST_F(Helpers, Clocks)
                           {90000, 3, "1InPurchasing.Day1InPurchasing.Hours"},
                           {100, 4, ""}})
         EXPECT_EQ(GetTimeString(c.Seconds, c.Type), c.Text);
-    EXPECT_EQ(GetRefreshTimeing(TimeSpan::Seconds(-1)), "");
+    for (const double passed : {-0.4, -1.0, -60.0, -7200.0})
+        EXPECT_EQ(GetRefreshTimeing(TimeSpan::Seconds(passed)) + GetRefreshTimeing2(TimeSpan::Seconds(passed)), "");
     EXPECT_EQ(GetRefreshTimeing(span), "text_Dailycopy_sky text_Dailycopy_refresh");
     EXPECT_EQ(GetRefreshTimeing3(TimeSpan::Seconds(7205)), " text_Dailycopy_refresh text_Dailycopy_refresh_s");
 

@@ -59,8 +59,16 @@ TEST(SupplyBox, ComesAndGoesThroughTheDay)
     goThere();
     game.Press("AdsForm.btnPlay");
     game.Run(0.5f);
+    const auto held = [&bag] {
+        int all = 0;
+        for (const VOItemInfo& item : bag.GetAllItemInfo())
+            all += item.Id == int(ItemIdEnum::ADS_TICKET) ? 0 : item.Num;
+        return all;
+    };
+    const int before = held();
     game.Press("AdsTicketForm.TipPanel.UseBtn");
     EXPECT_EQ(bag.GetItemNum(ItemIdEnum::ADS_TICKET), 0);
+    EXPECT_GT(held(), before); // with the ticket, not when the box is open
     seeWhatIsInIt();
 
     calendar.Set(calendar.Now() + engine::TimeSpan::Minutes(9));

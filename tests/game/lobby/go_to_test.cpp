@@ -189,6 +189,7 @@ TEST_F(GoToTest, AShortageLeadsToMore)
     const_cast<DRGameBasic&>(GetDRGameBasic()).ShopUnlock = {1};
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     Game.Open(UIFormId::SettingForm);
+    Game.Open(UIFormId::TaskFrom); // a page that would cover the lobby's bar in the shop
     for (const char* button : {"btnCancel", "btnConfirm"}) {
         EXPECT_FALSE(Afford(ItemIdEnum::Diamond, held + 1, {UIFormId::SettingForm}));
         Game.Run(0.5f);
@@ -199,6 +200,7 @@ TEST_F(GoToTest, AShortageLeadsToMore)
     }
     EXPECT_TRUE(IsThere(UIFormId::MallForm) && !IsThere(UIFormId::SettingForm) && !IsThere(UIFormId::PropsTipsForm));
     EXPECT_EQ(Game.At("MallForm").Page("panel"), 3);
+    EXPECT_FALSE(IsThere(UIFormId::TaskFrom));
 
     EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // anything else: where it can be had
     Game.Run(0.5f);

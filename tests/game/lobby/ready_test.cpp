@@ -45,6 +45,9 @@ TEST(ReadyBattle, SomebodyHasToGo)
     game.Press(Form + "TeamPanel.RoleSelectList.Role_0");
     EXPECT_TRUE(isLibOpen());
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1007");
+    game.Press(Form + "RoleLibPanel.RoleLibList.0"); // a double tap: the next hero has moved under the finger
+    EXPECT_EQ(team(), (std::vector{1007, 0, 0, 0, 0}));
+    game.Run(0.4f);
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1001");
     EXPECT_EQ(team(), (std::vector{1007, 1001, 0, 0, 0}));
     game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // leaves a gap until the page is opened again

@@ -58,7 +58,7 @@ constexpr Deal Deals[] = {
 }
 
 // Each deal is done three times, and the program dies before each file that this puts in place.
-TEST(Killed, NoPriceIsGoneWithoutItsGoods)
+TEST(Killed, DealsAreSavedWholeOrNotAtAll)
 {
     TestGame game;
     const std::vector<SavedBase*> saved{&The<ItemManager>(), &The<NewRoleManager>(), &The<RelicManager>(),
@@ -99,12 +99,9 @@ TEST(Killed, NoPriceIsGoneWithoutItsGoods)
             ArchivedTexts texts;
             for (const SavedBase* feature : saved) texts.Set(feature->Module(), files.Load(feature->Module()));
             take(texts);
-            const int got = deal.Got(), left = deal.Left();
-            const auto reached =
-                std::find_if(steps.rbegin(), steps.rend(), [got](const auto& step) { return step.first <= got; });
-            ASSERT_NE(reached, steps.rend());
-            EXPECT_GE(left, reached->second) << "before file " << file;
-            cutOff += reached != steps.rbegin() && reached != steps.rend() - 1;
+            const std::pair now{deal.Got(), deal.Left()};
+            EXPECT_TRUE(engine::Contains(steps, now)) << "before file " << file;
+            cutOff += now != steps.front() && now != steps.back();
         }
         EXPECT_GT(cutOff, 0);
         take(before);

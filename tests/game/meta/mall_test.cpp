@@ -14,6 +14,7 @@
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
+#include "game/save/views/role_view.h"
 #include "game/sdk/reports.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/game/data/put_rows.h"
@@ -30,13 +31,14 @@ namespace {
 // A store that sells all and waits for the test to pay.
 struct Store : SdkChannel {
     std::string Delivered;
+    int Orders = 0;
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
     {
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) Delivered += "+";
         if (method == "getCloudConfig") return std::string("true");
         return {};
     }
-    void Pay(int goods, int code) { Listener(SdkFlag::Payment, code, code == 1 ? Order(goods) : ""); }
+    void Pay(int goods, int code) { Listener(SdkFlag::Payment, code, code == 1 ? Order(goods, ++Orders) : ""); }
     static Store& Open()
     {
         auto made = std::make_unique<Store>();
@@ -48,10 +50,10 @@ struct Store : SdkChannel {
         store.Listener(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(products)}));
         return store;
     }
-    static std::string Order(int goods)
+    static std::string Order(int goods, int number = 0)
     {
-        return engine::WriteJson(
-            TalvoraOrderInfo{"", std::to_string(goods), SDKComponent::m_ProductId + std::to_string(goods), ""});
+        return engine::WriteJson(TalvoraOrderInfo{"", Format("{0}-{1}", goods, number),
+                                                  SDKComponent::m_ProductId + std::to_string(goods), ""});
     }
 };
 
@@ -160,7 +162,7 @@ struct ShopTest : testing::Test {
     ~ShopTest() override { Hearing.End(); }
     static void Give(int item, int count)
     {
-        RewardUtility::Grant({RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, count))}, "");
+        std::ignore = RewardUtility::Grant({RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item, count))}, "");
     }
     static int Has(int item) { return The<ItemManager>().GetItemNum(item); }
     void Wait(TimeSpan time)
@@ -286,7 +288,8 @@ TEST_F(ShopTest, TheBlackMarketIsNoDearerThanTheShelves)
         const auto& cell = goods->RechargeItem.at(0);
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
-        for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1)); // the least
+        for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib)
+            compare(*goods, entry.at(0), entry.at(1)); // the least
     }
     EXPECT_GT(compared, 3);
 }
@@ -374,16 +377,22 @@ TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
     EXPECT_FALSE(offers.HasGift());
 }
 
-// Whom he has already does not come again: the page says what does.
+// In place of a hero who is owned come fragments, and star dust when he has all his stars: the page says so before.
 TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
 {
     TestGame game;
-    for (const bool isOwned : {false, true}) {
-        if (isOwned) The<NewRoleManager>().RewardRoleUnlock(1005, "test");
+    for (const char* expected : {"Omega comes at once", "Omega's Fragments", "Star Dust"}) {
         game.Open(UIFormId::RoleOmegaGiftForm);
         const std::string text = game.At("RoleOmegaGiftForm.roleInfo.roleContent").Text();
-        EXPECT_EQ(text.starts_with("Omega comes at once"), !isOwned) << text;
-        EXPECT_EQ(text.find("fragments") != text.npos, isOwned) << text;
+        EXPECT_NE(text.find(expected), text.npos) << text;
+        const auto granted =
+            RewardUtility::Grant({RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(1005))}, "test");
+        const VOUIItemInfo& got = granted.NewUIItemInfos->at(0);
+        if (got.Type != UIItemTypeEnum::Role) {
+            EXPECT_TRUE(text.ends_with(Format("{0} ×{1}", got.ItemName, got.Number))) << text;
+            The<NewRoleManager>().GetDBRoleInfo(1005)->roleStar =
+                The<NewRoleManager>().GetRoleInfo(1005)->RoleMaxStar;
+        }
         The<engine::Forms>().Close(UIFormId::RoleOmegaGiftForm);
         game.Run(0.1f);
     }

@@ -10,6 +10,25 @@
 using namespace game;
 using engine::The;
 
+// The player leaves the page before the trunk is open, and then asks for more without a key.
+TEST(RelicForms, AnOpenedTrunkIsAlwaysShown)
+{
+    battles::BattleGame game;
+    The<PlayerManager>().AddPlayerExp(240);
+    The<ItemManager>().AddItem(6001, 10, "test");
+    game.ClearLobby();
+    game.Press("MenuForm.bottomCom.relic");
+    game.Run(0.5f);
+    game.Press("RelicForm.boxPanel.openBtnCom.btn_1");
+    game.Press("MenuForm.bottomCom.battle");
+    game.Run(1);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
+    The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
+    game.Press("MenuForm.bottomCom.relic");
+    game.Run(2);
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
+}
+
 // From the key to the next fight, by the player's own buttons.
 TEST(RelicForms, AKeyBecomesAStrongerHero)
 {

@@ -200,7 +200,7 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     const_cast<DRPlayerLevel&>(third).PlayerReward = {{3, 1007}};
     int need = 0;
     for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
-    RewardUtility::Grant({Item(4001, need + 5)}, "test");
+    std::ignore = RewardUtility::Grant({Item(4001, need + 5)}, "test");
     const engine::TemporaryFolder killed;
     game->CopyDataTo(killed.Path);
     auto& player = The<PlayerManager>();

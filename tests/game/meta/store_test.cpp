@@ -1,5 +1,6 @@
 #include "engine/base/calendar.h"
 #include "engine/base/fields.h"
+#include "engine/gui/gui.h"
 #include "game/core/adverts.h"
 #include "game/core/form_ids.h"
 #include "game/dev/sample_player.h"
@@ -158,6 +159,22 @@ TEST(Payments, BringGoodsOnceOrNotAtAll)
     }
 }
 
+// The store answers late, and the player has left the page.
+TEST(Payments, AreShownWhereverThePlayerIs)
+{
+    for (const int goods : {1001, 2001}) {
+        TestGame game;
+        Store& store = Store::Open();
+        store.Sell({1001, 2001});
+        Shelf[goods == 2001].Ask();
+        game.Run(25);
+        store.Listener(SdkFlag::Payment, 1, Store::Order(goods));
+        game.Run(0.5f);
+        const auto& forms = The<engine::Forms>();
+        EXPECT_TRUE(forms.Find(UIFormId::CommonGetRewardForm) || forms.Find(UIFormId::RecruitGetRoleForm)) << goods;
+    }
+}
+
 // Wherever the program dies after a payment, the goods are there once it has started again.
 TEST(Payments, OutliveTheProgram)
 {
@@ -168,9 +185,10 @@ TEST(Payments, OutliveTheProgram)
     const auto take = [&saved](const ArchivedTexts& texts) {
         for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
     };
-    const auto pay = [&store] {
+    std::string number; // another one for each death: a real new start knows none of the orders before it
+    const auto pay = [&] {
         Shelf[0].Ask();
-        store.Listener(SdkFlag::Payment, 1, Store::Order(1001));
+        store.Listener(SdkFlag::Payment, 1, Store::Order(1001, number.c_str()));
     };
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
@@ -182,6 +200,7 @@ TEST(Payments, OutliveTheProgram)
     bool isKilled = true;
     for (int file = 1; isKilled; ++file) {
         take(before);
+        number = std::to_string(file);
         const engine::TemporaryFolder killed;
         std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
         int ends[2];
@@ -203,7 +222,7 @@ TEST(Payments, OutliveTheProgram)
         take(texts);
         if (!isDelivered) {
             ++unheard;
-            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(1001));
+            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(1001, number.c_str()));
             The<SDKComponent>().CheckRecover();
         }
         EXPECT_GE(Held(1002), gems + 120) << "before file " << file;
@@ -268,6 +287,21 @@ TEST(BattlePasses, KnowOldVictories)
     EXPECT_EQ(game.At("BattlePass.rewardList.0").Page("state"), 3);
 }
 
+// A save of a lower grade takes the place of a higher one: the adverts are back.
+TEST(Vip, ARestoredSaveBringsItsOwnGrade)
+{
+    TestGame game;
+    auto& vip = The<VipManager>();
+    auto& packs = The<PermanentManager>();
+    const std::string before = vip.ModuleText(), unsold = packs.ModuleText();
+    vip.CollectExp(2000);
+    game.Run(0.1f);
+    EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
+    packs.TakeText(unsold); // in the archive's order
+    vip.TakeText(before);
+    EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
+}
+
 TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
 {
     TestGame game;
@@ -311,6 +345,36 @@ TEST(Shop, RenewsItsOpenPages)
         game.Run(2.5f);
         EXPECT_EQ(market.GetRoleShopRoleVOData().front().GiftList.at(3).Surplus, 1);
         EXPECT_EQ(game.At("MallForm").Page("panel"), page);
+    }
+}
+
+// On each screen the last goods of a page can be bought, and the lobby's bar stays free.
+TEST(Shop, FitsLowScreens)
+{
+    const engine::TemporaryFolder saves;
+    WriteSamplePlayer("content/samples/player", saves.Path);
+    TestGame game({.DataFolder = saves.Path});
+    Store::Open();
+    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Mall);
+    game.Run(0.5f);
+    for (const float height : {1200.f, 1280.f, 1440.f, 1600.f}) {
+        The<engine::Gui>().SetWindow({720, height});
+        game.Run(0.1f);
+        for (const auto& [tab, panel, last] : {std::tuple{1, "boxGiftPanel", "box_2.buyBtn"},
+                                               {2, "videoGiftPanel", "list.7.buyBtn"},
+                                               {3, "diamondPanel", "list.5.buyBtn"}}) {
+            SCOPED_TRACE(engine::Format("{0} on a screen {1} high", panel, height));
+            game.Press(engine::Format("MallForm.bottom.btn{0}", tab));
+            game.Run(0.2f);
+            engine::Widget& page = game.At(engine::Format("MallForm.{0}", panel));
+            for (const bool isAtEnd : {false, true}) {
+                page.SetScroll(isAtEnd ? page.ScrollRange() : 0);
+                game.Run(0.1f);
+                for (const char* button : {"shop", "role", "battle", "relic"})
+                    EXPECT_TRUE(CanPress(game.At(std::string("MenuForm.bottomCom.") + button))) << button;
+            }
+            EXPECT_TRUE(CanPress(page.At(last)));
+        }
     }
 }
 

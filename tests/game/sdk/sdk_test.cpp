@@ -2,6 +2,7 @@
 #include "game/core/adverts.h"
 #include "game/core/asset_names.h"
 #include "game/core/form_ids.h"
+#include "game/meta/items/item_manager.h"
 #include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
 
@@ -24,6 +25,8 @@ struct Scripted : SdkChannel {
         return {};
     }
 };
+
+bool IsOfUse() { return true; }
 
 struct SdkTest : testing::Test {
     TestGame Game;
@@ -66,7 +69,7 @@ TEST_F(SdkTest, AnAdvertIsAnsweredOnce)
     EXPECT_EQ(Take(), "failed广告播放失败;");
 
     Channel->IsReady = false;
-    WatchAdvert("x", [&](Outcome outcome) { Hear()(outcome, ""); });
+    WatchAdvert("x", IsOfUse, [&](Outcome outcome) { Hear()(outcome, ""); });
     EXPECT_EQ(Take(), "not;");
     engine::Scope owner;
     OwnsNoAds.AnswerWith(owner, [](int difficulty) { return difficulty == 2; });
@@ -111,7 +114,7 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
     const auto watch = [&](AdvertTerms terms = {}) {
         Calls.clear();
         WatchAdvert(
-            "x", [&](Outcome outcome) { Hear()(outcome, ""); }, terms);
+            "x", IsOfUse, [&](Outcome outcome) { Hear()(outcome, ""); }, terms);
         const bool hasAdvert = std::count(Calls.begin(), Calls.end(), "showVideo x") > 0;
         if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
         return (hasAdvert ? "advert " : "") + Take();
@@ -128,6 +131,9 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
     });
     EXPECT_EQ(watch(), "done;");
     EXPECT_EQ(watch({.TakesTickets = false}), "advert failed;");
+    WatchAdvert(
+        "x", [] { return false; }, [&](Outcome outcome) { Hear()(outcome, ""); });
+    EXPECT_EQ(Take(), "not;");
     choice = "advert";
     EXPECT_EQ(watch(), "advert failed;");
     choice = "neither";
@@ -180,6 +186,51 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     EXPECT_TRUE(Game.TakeError("the order of com.talvora.cinderhold.gold"));
 }
 
+// A store may refuse in plain words, repeat itself, report an order in two ways, or say nothing for hours.
+TEST_F(SdkTest, EachOrderIsDeliveredOnce)
+{
+    const std::string list = R"([{"item":"com.talvora.cinderhold.1001","price":"600"}])";
+    Channel->Listener(SdkFlag::Products, 1,
+                      engine::WriteJson(engine::OrderedMap<std::string, std::string>{{"list", list}}));
+    int recovered = 0;
+    engine::Scope mall;
+    RecoverBuy.AnswerWith(mall, [&](int) { return ++recovered > 0; });
+    const auto pay = [&] { Sdk.Pay("1001", Hear()); };
+    const auto report = [&](int flag, int code, const std::string& order) {
+        Channel->Listener(flag, code,
+                          Format("{\"orderId\":\"{0}\",\"item\":\"com.talvora.cinderhold.1001\"}", order));
+    };
+    pay();
+    Channel->Listener(SdkFlag::Payment, -2, "user canceled");
+    EXPECT_EQ(Take(), "failed支付取消;");
+
+    pay();
+    for (int i = 0; i < 2; ++i) report(SdkFlag::Payment, 1, "7");
+    pay();
+    report(SdkFlag::Payment, 1, "7"); // again, while the same goods are bought anew
+    EXPECT_EQ(Take(), "done支付成功;");
+    report(SdkFlag::MissedOrder, 1, "8");
+    report(SdkFlag::Payment, 1, "8");
+    EXPECT_EQ(Take(), "done支付成功;");
+    Sdk.CheckRecover();
+    EXPECT_EQ(recovered, 0);
+
+    pay();
+    report(SdkFlag::MissedOrder, 1, "9");
+    Sdk.CheckRecover();
+    EXPECT_EQ(recovered, 1);
+    EXPECT_EQ(Take(), "not;"); // its goods have come the other way
+    report(SdkFlag::Payment, 1, "9");
+
+    pay();
+    Game.Run(601);
+    EXPECT_EQ(Take(), "failed平台没有回应;");
+    report(SdkFlag::Payment, 1, "10");
+    Sdk.CheckRecover();
+    EXPECT_EQ(recovered, 2);
+    EXPECT_EQ(Take(), "");
+}
+
 TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
 {
     namespace fs = std::filesystem;
@@ -191,8 +242,10 @@ TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
     {
         TestGame game({.Content = {"build/assets", folder.string()}});
         bool isEarned = false;
-        WatchAdvert("x", [&](Outcome outcome) { isEarned = outcome == Outcome::Done; });
+        The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 3, "test");
+        WatchAdvert("x", IsOfUse, [&](Outcome outcome) { isEarned = outcome == Outcome::Done; });
         EXPECT_TRUE(isEarned);
+        EXPECT_EQ(GetAdsTicketNum(), 3);
     }
 }
 

@@ -56,6 +56,47 @@ TEST(Forms, AllOpenAndFitTheScreen)
     }
 }
 
+template <class F>
+void EachTab(Widget& widget, const F& call)
+{
+    const auto& looks = widget.Source().Attributes;
+    const bool isTab = widget.Source().Kind == gui::Kind::Button &&
+                       std::any_of(looks.begin(), looks.end(),
+                                   [](const auto& one) { return one.Name == "skin" && one.Value == "tab"; });
+    if (isTab && widget.IsShown() && CanPress(widget)) call(widget);
+    for (int i = 0; i < widget.ChildCount(); ++i) EachTab(widget.Child(i), call);
+}
+
+// A page shows more behind its tabs.
+TEST(Forms, EveryTabFitsTheScreen)
+{
+    const TemporaryFolder folder;
+    for (const auto& [language, height] : {std::pair{Language::English, 1200}, {Language::ChineseSimplified, 1600}}) {
+        TestGame game(SampleGame(folder.Path, language));
+        The<Gui>().SetWindow({720, float(height)});
+        int seen = 0;
+        for (const UIFormId id : {UIFormId::MallForm, UIFormId::BattlePass, UIFormId::RecruitForm,
+                                  UIFormId::RelicForm, UIFormId::RoleForm, UIFormId::TaskFrom}) {
+            const Form* form = game.Open(id, The<engine::Forms>().Sample(id));
+            ASSERT_TRUE(form) << int(id);
+            game.Run(0.5f);
+            std::vector<Ref<Widget>> tabs;
+            EachTab(*form->Widgets(), [&](Widget& tab) { tabs.push_back(&tab); });
+            for (const Ref<Widget>& tab : tabs) {
+                if (!tab || !tab->IsShown() || !CanPress(*tab)) continue;
+                PressWidget(*tab);
+                game.Run(0.8f);
+                for (const std::string& trouble : gui::Inspect(*form->Widgets()))
+                    ADD_FAILURE() << tab->Path() << ": " << trouble;
+                ++seen;
+            }
+            The<engine::Forms>().Close(id);
+            game.Run(1 / 60.f);
+        }
+        EXPECT_GT(seen, 15);
+    }
+}
+
 // The sample looks at one hero only, and what others can do takes more words.
 TEST(Forms, EverySkillFitsItsPage)
 {

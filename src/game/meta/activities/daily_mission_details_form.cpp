@@ -39,7 +39,8 @@ void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage
     At("recommend").SetVisible(isNext);
     At("challenge").SetPage(isNext);
     At("adSweep.num").SetValues(mission.AdsSweepTimes);
-    ShowAdvertWay(At("adSweep"), true, false);
+    ShowAdvertWay(At("adSweep"), true, {.TakesTickets = false});
+    if (mission.AdsSweepTimes < 1) At("adSweep").SetEnabled(false);
     const int paid = mission.MaxSweepTimes - mission.SweepTimes - 1;
     if (paid >= 0)
         At("diamond.num").SetText(std::to_string(The<DailyMissionManager>().GetBuyPrice(mission.ID, paid, 1)));
@@ -66,7 +67,10 @@ void DailyMissionStageItem::OnBtnAdsSweep()
     const auto mode = size_t(m_Stage.StageMode);
     const Ref<Widget> button = &At("adSweep");
     button->SetTouchable(false);
-    WatchAdvert(mode < std::size(places) ? places[mode] : "",
+    const auto isLeft = [this] {
+        return The<DailyMissionManager>().GetDailyMissionInfo(m_Stage.DailyMissionId).AdsSweepTimes > 0;
+    };
+    WatchAdvert(mode < std::size(places) ? places[mode] : "", isLeft,
                 [button, stage = m_Stage.StageId](Outcome outcome) {
                     if (outcome == Outcome::Done) The<DailyMissionManager>().SwipeDailyMissionStage(stage);
                     if (outcome == Outcome::Failed) CommonUtility::FlyUIText(Text("text_Dailycopy_adfail"));

@@ -28,8 +28,7 @@ static bool IsKnown(const VOSigninInfo& day) // a hero who is here already
 static VOUIItemInfo GiftOf(const VOSigninInfo& day)
 {
     if (!IsKnown(day)) return RewardUtility::VORewardInfoToVOUIItemInfo(day.RewardInfo);
-    const VONewRoleInfo& hero = *day.RewardInfo.RoleInfo;
-    return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(hero.RoleFragment, hero.RoleTransformPiece));
+    return RewardUtility::VOItemInfoToVOUIItemInfo(RewardUtility::InsteadOfHero(day.RewardInfo.RoleInfo->RoleId));
 }
 
 void SigninItem::Bind()

@@ -218,11 +218,13 @@ void SurviveWayManager::ReceiveTaskReward(int taskId)
 
 void SurviveWayManager::ReceiveTotalReward(bool video)
 {
-    if (ReceivePageReward() || !GetSurviveWayVOData().IsReceive) return;
-    if (!video) return GrantPage(1);
-    WatchAdvert("求生之路篇章奖励", [this, page = Page().PageId](Outcome outcome) {
-        const bool isStillDue = Page().PageId == page && !ReceivePageReward() && GetSurviveWayVOData().IsReceive;
-        if (outcome == Outcome::Done && isStillDue) GrantPage(5);
+    const auto isDue = [this, page = Page().PageId] {
+        return Page().PageId == page && !ReceivePageReward() && GetSurviveWayVOData().IsReceive;
+    };
+    if (!video && isDue()) GrantPage(1);
+    if (!video) return;
+    WatchAdvert("求生之路篇章奖励", isDue, [this, isDue](Outcome outcome) {
+        if (outcome == Outcome::Done && isDue()) GrantPage(5);
     });
 }
 

@@ -24,11 +24,12 @@ using engine::Text;
 
 void TaskNode::Bind()
 {
-    Click("btnGoTo", 120005, [this] { The<TaskManager>().JumpUI(m_Kind); });
-    Click("btnReceive", 120004, [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
+    ClickOnce("btnGoTo", 120005, [this] { The<TaskManager>().JumpUI(m_Kind); });
+    ClickOnce("btnReceive", 120004, [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
     DressOffer("btnVideo", {}, {});
     Click("btnVideo", 10001, [this] { // another task may stand here when the advert is over
-        WatchAdvert("成就任务奖励X5", [task = m_TaskId](Outcome outcome) {
+        const auto isDue = [this] { return Root().Page() == 1; };
+        WatchAdvert("成就任务奖励X5", isDue, [task = m_TaskId](Outcome outcome) {
             if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
         });
     });

@@ -80,11 +80,12 @@ void TaskBoxTipForm::Bind()
     Click("window.collect", 120004, [this] { Collect(false); });
     Click("window.doubleCollect", 120004, [this] {
         const auto collect = Need<VOTaskBoxTipViewData>().DoubleCollect;
-        WatchAdvert("任务活跃度奖励双倍",
-                    [collect](Outcome outcome) {
-                        if (outcome == Outcome::Done && collect) collect(true);
-                    },
-                    {.TakesTickets = false});
+        WatchAdvert(
+            "任务活跃度奖励双倍", [&collect] { return bool(collect); },
+            [collect](Outcome outcome) {
+                if (outcome == Outcome::Done) collect(true);
+            },
+            {.TakesTickets = false});
         Close();
     });
     RefreshOn<AdsLoadedRefreshEvent>();
@@ -93,7 +94,7 @@ void TaskBoxTipForm::Bind()
 void TaskBoxTipForm::Refresh()
 {
     Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData);
-    ShowAdvertWay(At("window.doubleCollect"), true, false);
+    ShowAdvertWay(At("window.doubleCollect"), true, {.TakesTickets = false});
 }
 
 void TaskBoxTipForm::Collect(bool isDouble)

@@ -113,7 +113,8 @@ void TrialLandBuffSelectForm::ChangeBtn()
         return redraw();
     }
     m_CanClick = false; // until the film has answered, whatever it says
-    WatchAdvert("选择天赋界面-刷新按钮", [this, redraw, page = Ref<engine::Form>(this)](Outcome outcome) {
+    const auto isLeft = [this] { return size_t(m_RefreshNumber) < m_ViewData.RefreshRule.size(); };
+    WatchAdvert("选择天赋界面-刷新按钮", isLeft, [this, redraw, page = Ref<engine::Form>(this)](Outcome outcome) {
         if (!page || !page->IsOpen()) return;
         m_CanClick = true;
         if (outcome == Outcome::Done) redraw();
@@ -151,16 +152,20 @@ void TrialLandBuffSelectForm::DoubleReceiveTalent()
     if (!m_CanClick) return;
     const int price = m_ViewData.DoubleRule;
     if (price > 0) {
+        const DBService::Transaction purchase;
         if (!The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"))
             return CommonUtility::FlyUIText(Text("text_shop_1_insufficient"));
-        return ReceiveTalent(2);
+        ReceiveTalent(2);
+        return The<TrialLandManager>().UpdateTalentAndRoleInfo(true);
     }
     m_CanClick = false;
-    WatchAdvert("双倍领取天赋", [this, page = Ref<engine::Form>(this)](Outcome outcome) {
-        if (!page || !page->IsOpen()) return;
-        m_CanClick = true;
-        if (outcome != Outcome::NotStarted) ReceiveTalent(outcome == Outcome::Done ? 2 : 1);
-    });
+    WatchAdvert(
+        "双倍领取天赋", [this] { return m_SelectTalent > 0; },
+        [this, page = Ref<engine::Form>(this)](Outcome outcome) {
+            if (!page || !page->IsOpen()) return;
+            m_CanClick = true;
+            if (outcome != Outcome::NotStarted) ReceiveTalent(outcome == Outcome::Done ? 2 : 1);
+        });
 }
 
 // ---- One of two

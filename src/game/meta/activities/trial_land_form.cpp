@@ -102,9 +102,7 @@ void TrialLandForm::Bind()
     CloseBy("closeBtn", 10001);
     RefreshOn<DBTrialLandRefreshEvent, DBItemUpdateEvent, DBMallGiftRefreshEvent>();
     OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        if (event.CommodityInfo.Type != GoodsKind::TrialShop) return;
-        ShowGetReward(event.GetRewardFormData);
-        Dirty();
+        if (event.CommodityInfo.Type == GoodsKind::TrialShop) Dirty();
     });
     OnSuccess<DBExchangeGiftRefreshEvent>([this](const DBExchangeGiftRefreshEvent& event) {
         if (event.ShopType == GoodsKind::TrialShop) ShowShop(true);

@@ -84,6 +84,7 @@ void ChipSystemManager::BuyChip(int roleId, int skillId, int chipId)
         return Fire(DBSkillChipRelatedEvent{{DBResponseResultEnum::FAILURE}, ChipNotifyEnum::BUY, roleId});
     if (!Afford(ItemIdEnum::Diamond, row.UnlockDiamonds, {UIFormId::RoleEquipCultivateForm})) return;
 
+    const DBService::Transaction purchase;
     m_Saved.chipSystemInfo.ChipInfos.push_back({skillId, chipId, true, true});
     Save();
     Fire(ItemReport{true, chipId, 1, Format("购买角色{0}技能{1}芯片{2}", roleId, skillId, chipId), ItemReport::Chip});

@@ -133,6 +133,7 @@ DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string&
     const auto& costs = isStar ? growth.StarCosts : growth.LevelCosts;
     if (result == Result::PropInsufficient) return ShowMissing(costs), refusal;
 
+    const DBService::Transaction purchase;
     int& level = isWeapon ? weapon.weaponLevel : role.roleLevel;
     int& star = isWeapon ? weapon.weaponStar : role.roleStar;
     int& phase = isWeapon ? weapon.weaponStarPhase : role.roleStarPhase;
@@ -142,7 +143,7 @@ DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string&
         ++star, phase = 0;
     CheckSkillLevelData(role);
     ActivateBreakthroughReward(role);
-    Save(); // before the price: a program that dies between them leaves a gift, not a loss
+    Save();
     const std::string name = isWeapon ? "武器" + Text("text_name_weapon_" + std::to_string(weapon.weaponId))
                                       : "英雄" + Text("text_name_role_" + std::to_string(roleId));
     The<ItemManager>().Pay(costs, name + reason);

@@ -312,6 +312,7 @@ bool NewRoleManager::RoleUnlock(int roleId)
         Fire(DBRoleUnlockEvent{{DBResponseResultEnum::FAILURE, message}, roleId});
         return false;
     }
+    const DBService::Transaction purchase;
     const std::string reason = Format("角色{0}解锁消耗", roleId);
     RoleUnlock(roleId, reason);
     return The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, RowOf(roleId)->RolePieceUnlock, reason);

@@ -110,6 +110,7 @@ bool NewRoleManager::RoleSkillLevelUp(int roleId, int skillId)
         Afford(ItemIdEnum(cost.Id), cost.Count, {UIFormId::RoleEquipCultivateForm});
         return refuse();
     }
+    const DBService::Transaction purchase;
     ++skill.skillLevel;
     Save();
     The<ItemManager>().Pay({cost}, Format("角色{0}技能{1}升级消耗", roleId, skillId));
@@ -138,6 +139,7 @@ void NewRoleManager::RoleSkillReSet(int roleId, int skillId)
 {
     const int price = GameConfig().SkillReSetCost;
     if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::RoleEquipCultivateForm})) return;
+    const DBService::Transaction purchase;
     const int refund = GetSkillRefund(roleId, skillId);
     The<ItemManager>().AddItem(ItemIdEnum::ROLE_SKILL_ENHABCEMENT, refund,
                                Format("角色{0}技能{1}重置的获得{2}", roleId, skillId, refund));
@@ -187,6 +189,7 @@ void NewRoleManager::ReceiveBreakthroughReward(int roleId, int index)
         if (state == Waiting)
             waiting.push_back(RewardUtility::VOItemInfoToVOUIItemInfo({ItemIdEnum::ROLE_SKILL_POINT, 1}));
     }
+    const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(std::move(waiting), Format("领取角色{0}突破奖励", roleId));
     std::replace(states.begin(), states.end(), int(Waiting), int(Taken));
     Save();

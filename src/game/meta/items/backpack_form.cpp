@@ -115,8 +115,7 @@ void BackpackForm::Bind()
 {
     m_SelectBoxPopup = &Panel<SelectBoxPopup>("selectPopup");
     Click("close", [this] { CloseBtn(); });
-    OnSuccess<DBSelectBoxExchangeEvent>([this](const DBSelectBoxExchangeEvent& event) {
-        ShowGetReward(event.Reward);
+    OnSuccess<DBSelectBoxExchangeEvent>([this](const DBSelectBoxExchangeEvent&) {
         Refresh();
         m_SelectBoxPopup->OnSelectBoxExchange();
     });

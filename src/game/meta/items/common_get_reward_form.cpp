@@ -28,9 +28,11 @@ void CommonGetRewardForm::Opened()
     The<MenueReadyMaskComponent>().ShowStaticMask(0);
     PlayUISound(10100);
     const Shown shown = m_Viewdata;
-    Offer("double", shown->RewardSource, [this, shown] { Double(shown); });
     Offer(
-        "extra", shown->RewardSource, [this, shown] { Extra(shown); }, [shown] { return shown->ExtraNum > 0; });
+        "double", shown->RewardSource, [this, shown] { Double(shown); }, [shown] { return shown->PanelStatu == 1; });
+    Offer(
+        "extra", shown->RewardSource, [this, shown] { Extra(shown); },
+        [shown] { return shown->PanelStatu == 2 && shown->ExtraNum > 0; });
     CheckGuide();
 }
 

@@ -11,9 +11,7 @@ struct DBItemUpdateEvent : DBResponseEvent {
     int ItemId = 0, ItemNum = 0; // of what was used
 };
 
-struct DBSelectBoxExchangeEvent : DBResponseEvent { // boxes were opened
-    CommonGetRewardFormData Reward;
-};
+struct DBSelectBoxExchangeEvent : DBResponseEvent {}; // boxes were opened
 
 struct ItemReport { // for whoever counts what comes and goes
     enum What { Item, Role, Chip, Relic };

@@ -11,6 +11,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/known_rows.h"
@@ -187,9 +188,14 @@ void ItemManager::UseSelectBox(int boxId, int boxNum, const std::vector<VOItemIn
     std::vector<VOUIItemInfo> chosen;
     for (const VOItemInfo& item : RewardUtility::GetRewardListExceptDuplicate(reward))
         chosen.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(item));
-    auto granted = RewardUtility::Grant(std::move(chosen), reason);
-    RemoveItem(boxId, boxNum, reason);
-    Fire(DBSelectBoxExchangeEvent{{}, std::move(granted)});
+    CommonGetRewardFormData granted;
+    {
+        const DBService::Transaction exchange;
+        granted = RewardUtility::Grant(std::move(chosen), reason);
+        RemoveItem(boxId, boxNum, reason);
+    }
+    ShowGetReward(std::move(granted));
+    Fire(DBSelectBoxExchangeEvent{});
 }
 
 }

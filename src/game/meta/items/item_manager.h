@@ -21,8 +21,7 @@ public:
     {
         return RemoveItem(int(itemId), removeNum, reason);
     }
-    // The whole price or nothing of it, in one save. Who gives something for it gives and saves that first: a program
-    // that dies in between then leaves a gift, not a loss.
+    // Takes the whole price or nothing of it. A DBService::Transaction writes it together with what it pays for.
     bool Pay(const std::vector<Reward>& costs, const std::string& reason);
     const Reward* FindMissing(const std::vector<Reward>& costs) const; // the first that the bag does not cover
     bool RemoveItemHas(int itemId, const std::string& reason)

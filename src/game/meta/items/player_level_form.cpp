@@ -63,10 +63,7 @@ void PlayerLevelForm::Bind()
         At("bottomBtn").SetVisible(!list.IsInView(next) && list.Cell(next).Y() > list.Scroll());
         At("bgRoleIcons").SetScroll(list.Scroll());
     });
-    OnSuccessOrTip<DBPlayerLevelRewardReceiveEvent>([this](const auto& event) {
-        ShowGetReward(event.GetRewardFormData);
-        Refresh();
-    });
+    OnSuccessOrTip<DBPlayerLevelRewardReceiveEvent>([this](const auto&) { Refresh(); });
 }
 
 void PlayerLevelForm::Opened() { m_LookAt = true; }

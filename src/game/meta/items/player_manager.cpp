@@ -10,6 +10,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
@@ -154,11 +155,12 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "该奖励已领取！"}, playerLevel});
     const DRPlayerLevel& row = GetDRPlayerLevelByLevel(playerLevel);
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
+    const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
     const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = 2; // where it is now
     Save();
-    Fire(DBPlayerLevelRewardReceiveEvent{
-        {DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel, std::move(granted)});
+    ShowGetReward(std::move(granted));
+    Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel});
 }
 
 bool PlayerManager::CheckHasReward() const

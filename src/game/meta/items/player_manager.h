@@ -50,7 +50,6 @@ struct DBPlayerLevelUpEvent : DBResponseEvent {
 struct DBPlayerExpUpdateEvent : DBResponseEvent {};
 struct DBPlayerLevelRewardReceiveEvent : DBResponseEvent {
     int PlayerLevel = 0;
-    CommonGetRewardFormData GetRewardFormData;
 };
 
 // The player's account: level, experience, and what the levels bring.

@@ -1,6 +1,7 @@
 #include "game/meta/items/reward_popup.h"
 
 #include "engine/app/forms.h"
+#include "game/battle/control/battle_manager.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/lobby/new_guide_manager.h"
@@ -43,7 +44,10 @@ void ShowGetReward(CommonGetRewardFormData data)
         const auto isShown = [](UIFormId form) {
             return The<engine::Forms>().Find(form) || The<engine::Forms>().IsComing(form);
         };
-        while (isShown(UIFormId::CommonGetRewardForm) || isShown(UIFormId::RecruitGetRoleForm)) co_await NextFrame{};
+        const auto isFighting = [] { return !The<BattleManager>().IsBattleFinish(); };
+        if (data.Delay > 0) co_await RealSeconds{data.Delay};
+        while (isShown(UIFormId::CommonGetRewardForm) || isShown(UIFormId::RecruitGetRoleForm) || isFighting())
+            co_await NextFrame{};
         RevealHeroes(data.OriginUIItemInfos,
                      [data] { The<engine::Forms>().Open(UIFormId::CommonGetRewardForm, data); });
     });

@@ -45,12 +45,17 @@ VOUIItemInfo Convert(VOUIItemInfo cell, const std::string& reason)
             The<NewRoleManager>().RewardRoleUnlock(cell.ID, reason);
             return cell;
         }
-        const auto& row = engine::Rows<DRNewRoleBase>().Get(cell.ID);
-        cell = VOItemInfoToVOUIItemInfo(VOItemInfo(row.RoleFragment, row.RoleTransformPiece));
+        return VOItemInfoToVOUIItemInfo(InsteadOfHero(cell.ID));
     }
     return VOItemInfoToVOUIItemInfo(The<ItemManager>().GetTransformItemInfo(VOItemInfo(cell)));
 }
 
+}
+
+VOItemInfo InsteadOfHero(int roleId)
+{
+    const auto& row = engine::Rows<DRNewRoleBase>().Get(roleId);
+    return The<ItemManager>().GetTransformItemInfo({row.RoleFragment, row.RoleTransformPiece});
 }
 
 CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason)

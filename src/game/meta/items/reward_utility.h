@@ -13,14 +13,18 @@ enum class VipPrevilegeEnum;
 // The one road for rewards: what tables, saves and draws name becomes views, and Grant gives it to the player.
 namespace game::RewardUtility {
 
+VOItemInfo InsteadOfHero(int roleId); // for a player who owns the hero: fragments, or star dust at the highest star
+
 // Opens every box, gives new heroes, turns those who are owned into fragments and what cannot be kept into star dust,
-// and adds the items with one save. Entry i of OriginUIItemInfos became entry i of NewUIItemInfos.
-CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason);
+// and adds the items with one save. Entry i of OriginUIItemInfos became entry i of NewUIItemInfos. The caller shows
+// what was granted.
+[[nodiscard]] CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason);
 
 // What a cell of the row names. Doubled, each item comes twice, the copies first and marked; a hero comes once. The
 // VIP privilege adds its bonus at the end; 0: none, as for what an advert pays.
-CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell, const std::string& reason,
-                                      VipPrevilegeEnum privilege = {}, bool isDouble = false);
+[[nodiscard]] CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell,
+                                                    const std::string& reason, VipPrevilegeEnum privilege = {},
+                                                    bool isDouble = false);
 
 struct Picked {
     int Library = 0; // its place in LibWeight; heroes from 5 on

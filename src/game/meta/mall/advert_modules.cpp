@@ -8,7 +8,6 @@
 #include "game/core/form_ids.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/function_unlock.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/sdk/sdk_component.h"
 
 namespace game {
@@ -41,11 +40,12 @@ bool VideoGiftModule::HasRed(int diamondGiftId) const
 
 void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& pos)
 {
-    if (item.Surplus < 1 || !The<Calendar>().IsPast(item.CDTiem)) return;
-    WatchAdvert(pos, [this, item, pos](Outcome outcome) {
+    const auto isLeft = [&item] { return item.Surplus > 0 && The<Calendar>().IsPast(item.CDTiem); };
+    WatchAdvert(pos, isLeft, [this, item, pos](Outcome outcome) {
         if (outcome == Outcome::NotStarted) return;
-        DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime)); // after a broken one too
+        DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime)); // also after an advert that failed
         BuyResult(outcome == Outcome::Done, item, {pos, "", pos});
+        if (outcome == Outcome::Failed) Renewed(GoodsKind::Video);
     });
 }
 
@@ -122,9 +122,9 @@ bool AdVideoExchangeGiftModule::IsCanGetDaricGift() const
     return HasGift(DaricGift) && GetCurrentPlayNum(DaricGift) >= GetVOCommodityInfo(DaricGift).TotalPlayNum;
 }
 
-CommonGetRewardFormData AdVideoExchangeGiftModule::Claim(const VOAdVideoGiftData& item)
+void AdVideoExchangeGiftModule::Claim(const VOAdVideoGiftData& item)
 {
-    return Deliver(item, {"达理克礼包礼包", "活动", "达理克礼包礼包"});
+    Deliver(item, {"达理克礼包礼包", "活动", "达理克礼包礼包"});
 }
 
 void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
@@ -134,7 +134,7 @@ void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
         if (outcome == Outcome::Done && HasGift(item.Id) && GetCurrentPlayNum(item.Id) + 1 >= item.TotalPlayNum)
             Claim(item);
     };
-    WatchAdvert("领取达里克", answer, {.TakesTickets = false});
+    WatchAdvert("领取达里克", [&] { return HasGift(item.Id); }, answer, {.TakesTickets = false});
 }
 
 void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
@@ -143,7 +143,7 @@ void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
     if (gift.CurrentPlayNum < gift.TotalPlayNum)
         The<engine::Forms>().Open(UIFormId::RoleDaricGiftForm, gift);
     else if (autoBuy && HasGift(DaricGift))
-        ShowGetReward(Claim(gift));
+        Claim(gift);
 }
 
 // ---- For the time that is played

@@ -38,7 +38,7 @@ public:
     void Listen() override;
 
 private:
-    CommonGetRewardFormData Claim(const VOAdVideoGiftData& item);
+    void Claim(const VOAdVideoGiftData& item);
 };
 
 // One gift after the other for the time that the game runs, battles too.

@@ -100,9 +100,6 @@ void BattlePassManager::Listen()
             const std::string late = std::string(PassOf(type).Name) + "_补";
             ReportRecovered(row.Id, {late, late, late});
             Bought(type);
-            VOUIItemInfo exp =
-                RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::VIP_EXP, VipExpOf(type)));
-            ShowGetReward({.OriginUIItemInfos = {exp}});
             return true;
         });
     }
@@ -149,9 +146,15 @@ bool BattlePassManager::IsComplete(const std::vector<PassType>& types) const
 
 void BattlePassManager::Bought(PassType type)
 {
-    Of(type).BuyVip = true;
-    Save();
-    The<VipManager>().CollectExp(VipExpOf(type));
+    {
+        const DBService::Transaction purchase;
+        Of(type).BuyVip = true;
+        Save();
+        The<VipManager>().CollectExp(VipExpOf(type));
+    }
+    constexpr float Unlocking = 1.5f; // seconds of the page's animation
+    const VOItemInfo exp(ItemIdEnum::VIP_EXP, VipExpOf(type));
+    ShowGetReward({.OriginUIItemInfos = {RewardUtility::VOItemInfoToVOUIItemInfo(exp)}, .Delay = Unlocking});
     CommonUtility::FlyUIText(engine::Text("text_GrowthFund_SUCCESSFUL"));
     Fire(DBBattlePassBuyEvent{{}, type});
 }
@@ -185,6 +188,7 @@ void BattlePassManager::CollectReward(int entryId)
     if (event.Normal) rewards = row.BattlePassNormalReward;
     if (event.Vip)
         rewards.insert(rewards.end(), row.BattlePassSpecialReward.begin(), row.BattlePassSpecialReward.end());
+    const DBService::Transaction taking;
     event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
     state = event.Vip ? AllTaken : NormalTaken;
     Save();
@@ -196,6 +200,7 @@ void BattlePassManager::CollectFreeGift(PassType type)
     constexpr int Bills = 1000;
     if (!HasFreeGift(type)) return;
     const auto bills = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
+    const DBService::Transaction gift;
     auto popup = RewardUtility::Grant({bills}, std::string(PassOf(type).Name) + "每日礼包");
     Of(type).FreeGiftReceive = The<Calendar>().NextRefresh();
     Save();

@@ -1,10 +1,13 @@
 #include "game/meta/mall/box_gift_module.h"
 
+#include "engine/app/forms.h"
 #include "engine/base/calendar.h"
 #include "game/core/adverts.h"
 #include "game/core/date_time.h"
+#include "game/core/form_ids.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/mall/mall_open_box_gift_form.h"
 #include "game/meta/relics/card_utility.h"
 
 namespace game {
@@ -68,8 +71,8 @@ bool BoxGiftModule::Box2RedTag() const { return IsOpen() && The<Calendar>().IsDu
 
 void BoxGiftModule::BuyBox0(const VOBoxGiftData& data)
 {
-    if (data.Surplus < 1 || !The<Calendar>().IsPast(DBData.Box0RefreshTime)) return;
-    WatchAdvert("商城免费宝箱", [this, data](Outcome outcome) {
+    const auto isLeft = [&] { return data.Surplus > 0 && The<Calendar>().IsPast(DBData.Box0RefreshTime); };
+    WatchAdvert("商城免费宝箱", isLeft, [this, data](Outcome outcome) {
         if (outcome != Outcome::Done) return;
         if (data.Surplus > 1) DBData.Box0RefreshTime = AfterPause(0);
         BuyResult(true, data, {"商城免费宝箱", "", "免费宝箱"});
@@ -97,21 +100,20 @@ void BoxGiftModule::BuySuccess(VOBoxGiftData& data)
     data.RewardInfoList = CardUtility::ExtractCard(data.RecruitGroup, data.Num);
 }
 
-void BoxGiftModule::Delivered(DBCommodityBuyEvent& event)
+void BoxGiftModule::Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted)
 {
     const auto chests = GetVOInfo();
-    const auto chest = std::find_if(chests.begin(), chests.end(),
-                                    [&event](const VOBoxGiftData& one) { return one.Id == event.CommodityInfo.Id; });
-    event.BoxIndex = chest->Index;
-    CommonGetRewardFormData& popup = event.GetRewardFormData;
-    popup.PanelStatu = 2;
-    popup.RewardSource += "-额外奖励";
-    popup.ExtraNum = DBData.BoxExtraNum[chest->Id], popup.ExtraTotal = ExtraADay;
-    popup.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {
+    const auto chest =
+        std::find_if(chests.begin(), chests.end(), [&goods](const VOBoxGiftData& one) { return one.Id == goods.Id; });
+    granted.PanelStatu = 2;
+    granted.RewardSource += "-额外奖励";
+    granted.ExtraNum = DBData.BoxExtraNum[chest->Id], granted.ExtraTotal = ExtraADay;
+    granted.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {
         --DBData.BoxExtraNum[id];
         SaveData();
         return CardUtility::ExtractCardOnlyRole(group);
     };
+    The<engine::Forms>().Open(UIFormId::MallOpenBoxGiftForm, VOMallOpenBoxGiftForm{chest->Index, std::move(granted)});
 }
 
 }

@@ -22,8 +22,8 @@ public:
     void Update() override;
 
 protected:
-    void BuySuccess(VOBoxGiftData& data) override;       // draws its cards
-    void Delivered(DBCommodityBuyEvent& event) override; // one more card for an advert
+    void BuySuccess(VOBoxGiftData& data) override;                                    // draws its cards
+    void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted) override; // offers one more for an advert
 
 private:
     void Buy(const VOBoxGiftData& data, const PurchaseTexts& texts);

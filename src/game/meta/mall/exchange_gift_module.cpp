@@ -164,6 +164,7 @@ bool ExchangeGiftModule::Restock(DBExchangeRewardPanelInfo& saved, const VOExcha
         if (isShort) isShort();
         return false;
     }
+    const DBService::Transaction restock;
     ++saved.Refresh;
     draw();
     for (const VOExchangeGiftData& goods : panel.GiftList) {

@@ -9,8 +9,7 @@ namespace game {
 
 struct DBCommodityBuyEvent : DBResponseEvent { // of goods of any kind, whatever they cost
     VOMallBaseInfo CommodityInfo;
-    CommonGetRewardFormData GetRewardFormData; // what was given; whoever hears of it shows it
-    int BoxIndex = -1;                         // of a chest
+    CommonGetRewardFormData GetRewardFormData; // what was given; the shop shows it itself
 };
 struct DBMallGiftRefreshEvent { // goods are there again
     GoodsKind GiftType = {};

@@ -7,9 +7,7 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/mall/mall_manager.h"
-#include "game/meta/mall/mall_open_box_gift_form.h"
 #include "game/meta/mall/mall_target.h"
 #include "game/ui/number_text.h"
 
@@ -36,11 +34,6 @@ void MallForm::Bind()
 
     On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return CommonUtility::FlyUIText(event.Message);
-        if (event.CommodityInfo.Type == GoodsKind::Chest)
-            The<engine::Forms>().Open(UIFormId::MallOpenBoxGiftForm,
-                                      VOMallOpenBoxGiftForm{event.BoxIndex, event.GetRewardFormData});
-        else
-            ShowGetReward(event.GetRewardFormData);
         OnGiftRefreshEvent(event.CommodityInfo.Type);
     });
     On<DBMallGiftRefreshEvent>([this](const DBMallGiftRefreshEvent& event) { OnGiftRefreshEvent(event.GiftType); });

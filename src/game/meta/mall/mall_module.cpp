@@ -18,20 +18,23 @@ int MallModule::GetCommodityBuyTimes(int goodsId) const
 
 bool MallModule::SaveData() const { return The<MallManager>().SaveData(true); }
 
-CommonGetRewardFormData MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts,
-                                            const std::vector<Reward>& price)
+void MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts, const std::vector<Reward>& price)
 {
-    const bool isChest = goods.Type == GoodsKind::Chest; // its cards are booked under where it stands
-    const std::string& reason = isChest ? texts.Position : texts.Name;
-    DBCommodityBuyEvent event{{}, goods, RewardUtility::Grant(goods.RewardInfoList, reason)};
-    event.GetRewardFormData.RewardSource = texts.Name;
-    ++m_Counts.PurchasedDic[goods.Id];
-    SaveData();
-    The<ItemManager>().Pay(price, texts.Name);
-    Delivered(event);
+    const bool isChest = goods.Type == GoodsKind::Chest; // its cards are booked under the chest's position
+    DBCommodityBuyEvent event{{}, goods, {}};
+    {
+        const DBService::Transaction purchase;
+        event.GetRewardFormData = RewardUtility::Grant(goods.RewardInfoList, isChest ? texts.Position : texts.Name);
+        event.GetRewardFormData.RewardSource = texts.Name;
+        ++m_Counts.PurchasedDic[goods.Id];
+        SaveData();
+        The<ItemManager>().Pay(price, texts.Name);
+    }
+    Show(goods, event.GetRewardFormData);
     Fire(event);
-    return event.GetRewardFormData;
 }
+
+void MallModule::Show(const VOMallBaseInfo&, CommonGetRewardFormData granted) { ShowGetReward(std::move(granted)); }
 
 void MallModule::Renewed(GoodsKind kind) const
 {
@@ -64,7 +67,5 @@ void ReportRecovered(int goodsId, const PurchaseTexts& texts)
     const std::string price = The<SDKComponent>().GetGoodsPrice(goodsId);
     Fire(PurchaseReport{false, goodsId, texts.Position, texts.Kind, texts.Name, price, true});
 }
-
-void ShowRecovered(CommonGetRewardFormData data) { ShowGetReward(std::move(data)); }
 
 }

@@ -3,6 +3,7 @@
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
 #include "game/meta/mall/mall_events.h"
+#include "game/save/db_service.h"
 
 #include <functional>
 #include <string>
@@ -29,11 +30,10 @@ protected:
     explicit MallModule(DBMallBaseInfo& saved) : m_Counts(saved) {}
     bool SaveData() const; // the whole shop, and the red dots
 
-    // The end of every purchase that came about: gives the goods, counts, saves, takes the price and tells. A program
-    // that dies in between leaves a gift, never a loss. Whether the price can be paid is asked before.
-    CommonGetRewardFormData Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts,
-                                    const std::vector<Reward>& price = {});
-    virtual void Delivered(DBCommodityBuyEvent& event) {} // what its page needs to know beside the goods
+    // Completes a purchase: takes the price, grants and counts the goods, shows them and fires DBCommodityBuyEvent.
+    // Callers check before whether the player can pay.
+    void Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts, const std::vector<Reward>& price = {});
+    virtual void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted); // wherever the player is by now
     void Refuse(const VOMallBaseInfo& goods, const std::string& textKey);
     void Renewed(GoodsKind kind) const; // saves, and tells the pages that such goods are there again
     Scope m_Scope;
@@ -67,6 +67,7 @@ public:
     void BuyResult(bool isBought, TT goods, const PurchaseTexts& texts, const std::vector<Reward>& price = {})
     {
         if (!isBought) return BuyFailure(goods);
+        const DBService::Transaction purchase;
         BuySuccess(goods);
         Deliver(goods, texts, price);
     }
@@ -80,7 +81,6 @@ protected:
 void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer);
 inline const PurchaseTexts Recovered{"漏单补偿", "漏单补偿", "漏单补偿"}; // an order that comes late
 void ReportRecovered(int goodsId, const PurchaseTexts& texts = Recovered);
-void ShowRecovered(CommonGetRewardFormData data);
 
 // Goods for money.
 template <class T, class TT>
@@ -93,13 +93,14 @@ public:
         if (goods.Surplus < 1) return BuyFailure(goods);
         PayForGoods(goods, texts, [this, goods, texts](bool isPaid) { this->BuyResult(isPaid, goods, texts); });
     }
-    // Paid in an earlier run and never delivered. Nobody waits for it any more, so its popup comes from here.
+    // Delivers goods that were paid for in an earlier run.
     bool RecoverBuy(const DRRechargeLib& row)
     {
+        const DBService::Transaction purchase;
         TT goods = this->GetVOCommodityInfo(row);
         this->BuySuccess(goods);
         ReportRecovered(goods.Id);
-        ShowRecovered(this->Deliver(goods, Recovered));
+        this->Deliver(goods, Recovered);
         return true;
     }
 

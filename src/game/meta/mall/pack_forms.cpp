@@ -4,7 +4,6 @@
 #include "engine/base/calendar.h"
 #include "game/core/text_utility.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
@@ -44,9 +43,7 @@ void RecommendGiftForm::Bind()
         }
     });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        if (event.CommodityInfo.Type != GoodsKind::Recommended) return;
-        ShowGetReward(event.GetRewardFormData);
-        Dirty();
+        if (event.CommodityInfo.Type == GoodsKind::Recommended) Dirty();
     });
     RefreshOn<DBRecommendGiftRefreshEvent>();
 }

@@ -136,12 +136,6 @@ void PassFormBase::Taken(const DBBattlePassCollectRewardEvent& event)
     Dirty();
 }
 
-void PassFormBase::ShowVipExp() const
-{
-    const VOItemInfo exp(ItemIdEnum::VIP_EXP, BattlePassManager::VipExpOf(m_Type));
-    ShowGetReward({.OriginUIItemInfos = {RewardUtility::VOItemInfoToVOUIItemInfo(exp)}});
-}
-
 // ---- Three behind tabs
 
 void BattlePassForm::Bind()
@@ -218,10 +212,7 @@ void BattlePassForm::Bought()
     Root().SetPage("popup", 0);
     At("unlock").SetVisible(true);
     At("effect").PlayEffect();
-    Root().Play("UnlockAni", [this] {
-        At("unlock").SetVisible(false);
-        ShowVipExp();
-    });
+    Root().Play("UnlockAni", [this] { At("unlock").SetVisible(false); });
 }
 
 }

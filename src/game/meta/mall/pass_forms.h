@@ -12,8 +12,7 @@ protected:
     void Refresh() override;
     virtual void Offer() = 0; // the better half is asked for and not paid for
     virtual void Taken(const DBBattlePassCollectRewardEvent& event);
-    virtual void Bought() { ShowVipExp(); }
-    void ShowVipExp() const; // what a purchase brought besides
+    virtual void Bought() {}
 
     PassType m_Type = PassType::Fund;
     bool m_LookAt = false; // the first step that can be taken comes into view

@@ -29,7 +29,7 @@ PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::Permanen
 
 void PermanentManager::Complete()
 {
-    TakeFlags(); // a rise that the game did not live to hear of
+    TakeFlags(); // VIP upgrade not processed before the last exit
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
     for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1}) KeepWithin(*free, TimeSpan::Days(1));
 }
@@ -54,22 +54,25 @@ bool PermanentManager::TakeFlags()
 {
     const auto& vip = The<VipManager>();
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
-    const bool normal = record.IsVipNoAdsNomal || vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds);
-    const bool difficult = record.IsVipNoAdsDifficult || vip.VipBonus_HasAds(VipPrevilegeEnum::difficultNoAds);
+    const bool normal = vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds);
+    const bool difficult = vip.VipBonus_HasAds(VipPrevilegeEnum::difficultNoAds);
     const bool isNew = normal != record.IsVipNoAdsNomal || difficult != record.IsVipNoAdsDifficult;
     record.IsVipNoAdsNomal = normal;
     record.IsVipNoAdsDifficult = difficult;
     return isNew;
 }
 
+// Asks the VIP grade, not the flags: a restored save may have a lower grade.
 bool PermanentManager::OwnsNoAds(int difficulty) const
 {
-    return difficulty == 1 ? Record().IsVipNoAdsNomal : difficulty == 2 && Record().IsVipNoAdsDifficult;
+    const auto& vip = The<VipManager>();
+    return difficulty == 1 ? vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds)
+                           : difficulty == 2 && vip.VipBonus_HasAds(VipPrevilegeEnum::difficultNoAds);
 }
 
 bool PermanentManager::HasBuy() const
 {
-    return Record().IsBuyGift || Record().IsBuyPermanent || Record().IsVipNoAdsNomal || Record().IsVipNoAdsDifficult;
+    return Record().IsBuyGift || Record().IsBuyPermanent || OwnsNoAds(1) || OwnsNoAds(2);
 }
 
 // ---- The offer
@@ -78,7 +81,7 @@ void PermanentManager::UpdatePermanentInfo(int difficulty)
 {
     const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
     std::vector<int> packs;
-    if (difficulty == 2 && !Record().IsVipNoAdsDifficult) {
+    if (difficulty == 2 && !OwnsNoAds(2)) {
         constexpr int byGrade[] = {6004, 6003, 6005};
         if (grade >= 1 && grade <= 3) packs = {byGrade[grade - 1]};
     } else if (difficulty == 1 && grade <= 1 && !Record().IsBuyGift) {
@@ -115,6 +118,7 @@ void PermanentManager::BuyPermanentAdFreeGift(int permanentId)
 
 void PermanentManager::Deliver(const DRRechargeLib& row)
 {
+    const DBService::Transaction purchase;
     auto popup = RewardUtility::ReceiveReward(row, row.RechargeItem, Format("免广告礼包:{0}", row.Id));
     m_Saved.PermanentAdFreeGiftInfo.IsBuyGift = true;
     Save();
@@ -135,6 +139,7 @@ void PermanentManager::CollectFreeGift(int offer)
     constexpr int Bills = 1000;
     if (!HasFreeGift(offer)) return;
     const auto bills = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
+    const DBService::Transaction gift;
     auto popup = RewardUtility::Grant({bills}, "免广告-每日礼");
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
     (offer == 0 ? record.FreeGiftReceive : record.FreeGiftReceive1) = The<Calendar>().NextRefresh();

@@ -132,6 +132,7 @@ void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
     const auto open = FindOpen(DBData.AllOpenGift, data);
     if (open == DBData.AllOpenGift.end() || !open->CollectClickGift) return;
     const auto gift = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
+    const DBService::Transaction taking;
     auto popup =
         RewardUtility::Grant({gift}, NameOf(data.GiftType == HeroGrew, data.Id).Gift + std::string("每日礼"));
     open->CollectClickGift = false;

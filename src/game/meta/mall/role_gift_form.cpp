@@ -7,7 +7,7 @@
 #include "game/core/guide_events.h"
 #include "game/core/question.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
+#include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/save/views/pictures.h"
 #include "game/save/views/role_view.h"
@@ -69,9 +69,7 @@ void RoleGiftForm::Bind()
     CloseBy("closeBtn", 140007);
     Click("roleInfo.recharge", 40201, [this] { BuyGift(); });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
-        if (event.CommodityInfo.Type != m_Pack.Type) return;
-        ShowGetReward(event.GetRewardFormData);
-        Close();
+        if (event.CommodityInfo.Type == m_Pack.Type) Close();
     });
     RefreshOn<DBMallGiftRefreshEvent, AdsLoadedRefreshEvent>();
 }
@@ -90,7 +88,7 @@ void RoleGiftForm::Refresh()
             .SetText(Format("{0}[size=30]/{1}[/size]", std::min(gift.CurrentPlayNum, gift.TotalPlayNum),
                             gift.TotalPlayNum));
         info.SetPage("film", 1);
-        ShowAdvertWay(info.At("recharge"), true, false);
+        ShowAdvertWay(info.At("recharge"), true, {.TakesTickets = false});
         info.At("discount").SetText(engine::Text("text_giftbag_ValueTag"));
         info.At("Tips").SetText(
             engine::Text("text_Daric_hint1", std::max(gift.TotalPlayNum - gift.CurrentPlayNum, 0)));
@@ -109,8 +107,9 @@ void RoleGiftForm::Refresh()
     info.At("roleType").SetText(hero.LocationCareer);
     info.At("star").SetPage("star", hero.RoleMinStar);
     const bool isKnown = offer.Goods != AdVideoExchangeGiftModule::DaricGift && IsRoleUnLock(offer.RoleId);
+    const VOItemInfo instead = RewardUtility::InsteadOfHero(offer.RoleId);
     info.At("roleContent")
-        .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, hero.RoleTransformPiece)
+        .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, instead.Name, instead.Num)
                          : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
     Cells<PropItem>("roleInfo.rewardList", m_Pack.RewardInfoList);
 }

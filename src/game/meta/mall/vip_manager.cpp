@@ -126,6 +126,7 @@ VOVipInfo VipManager::GetVOVipInfo(int vipId) const
 void VipManager::CollectDaliyGift(int vipId)
 {
     if (vipId != GetPlayerCurrentVipId() || !HasFreeGift()) return;
+    const DBService::Transaction gift;
     auto popup = RewardUtility::Grant(GetVOVipInfo(vipId).DaliyReward, "vip每日礼包");
     m_Saved.DBVipInfo.FreeGiftReceive = The<engine::Calendar>().NextRefresh();
     Save();
@@ -138,6 +139,7 @@ void VipManager::BuyCommodity(int vipId)
     const VOVipInfo page = GetVOVipInfo(vipId);
     if (page.GradeStatus == 2 || !page.CanBuyPrevilegeGift) return;
     if (!Afford(ItemIdEnum::Diamond, page.Price, {UIFormId::VipForm})) return;
+    const DBService::Transaction purchase;
     auto popup = RewardUtility::Grant(page.PrivilegeReward, "VIP特权礼包");
     ++m_Saved.DBVipInfo.PurchasedDic[page.PrevilegeGiftId];
     Save();

@@ -73,7 +73,7 @@ void RecruitForm::Refresh()
     At("top.toShop.text2").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     for (const char* price : {"btnOne.oneConsume", "btnTen.tenConsume"}) At(price).At("icon").SetPicture(ticket.Icon);
     At("permentItem.textTitle").SetText(Text("text_recruit_title_" + std::to_string(Card().RecruitGroup)));
-    ShowAdvertWay(At("btnFree"), true, false);
+    ShowAdvertWay(At("btnFree"), true, {.TakesTickets = false});
     const int until = The<RecruitManager>().GetBigGuarantRestTimes(Card().RecruitGroup);
     At("permentItem.until").SetText(Text("text_recruit_until", until));
     At("permentItem.way").SetAmount(1 - float(until) / float(GetDRGameBasic().RecruitBigGuarant));
@@ -92,11 +92,11 @@ void RecruitForm::Refresh()
         });
 }
 
-// A free draw takes the place of the single one.
+// A free draw takes the place of the single one, if there is an advert for it.
 void RecruitForm::Update(float, float)
 {
-    const bool isFree = The<RecruitManager>().IsFreeDue();
-    At("timeItem").SetVisible(!isFree);
+    const bool isDue = The<RecruitManager>().IsFreeDue(), isFree = isDue && HasAdvert();
+    At("timeItem").SetVisible(!isDue);
     At("btnFree").SetVisible(isFree);
     At("btnOne").SetVisible(!isFree);
 }
@@ -122,7 +122,7 @@ void RecruitForm::DrawFree()
         if (outcome == Outcome::Done) return The<RecruitManager>().RecruitFree(group);
         if (form) m_IsClick = false;
     };
-    WatchAdvert("招募单抽", answer, {.TakesTickets = false});
+    WatchAdvert("招募单抽", [] { return The<RecruitManager>().IsFreeDue(); }, answer, {.TakesTickets = false});
 }
 
 void RecruitForm::AskForDiamonds(int times)
@@ -187,7 +187,8 @@ void RecruitProbabilityDetailsForm::Refresh()
         .SetText(Text("text_recruit_1_info_1", marked(manager.GetSmallGuarantRestTimes(group))));
     At("list.RulesColumn.content2")
         .SetText(Text("text_recruit_1_info_2", marked(manager.GetBigGuarantRestTimes(group))));
-    if (const auto heroes = manager.GetProbabilityUpRoleInfoList(group); heroes.size() == 3) // here no list names them
+    if (const auto heroes = manager.GetProbabilityUpRoleInfoList(group);
+        heroes.size() == 3) // here no list names them
         At("list.RulesColumn.featured")
             .SetText(Text("text_recruit_1_info_5", marked(manager.GetBigGuarantRestTimes(group)), heroes[0].RoleName,
                           heroes[1].RoleName, heroes[2].RoleName));

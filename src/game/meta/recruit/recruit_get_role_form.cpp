@@ -60,7 +60,8 @@ void RecruitGetRoleForm::ShowRole()
     At("roleName.locationImg").SetPicture(Pictures::Profession(role.RoleProfession));
     At("roleName.location").SetText(role.LocationCareer);
     At("roleName.star").SetPage(role.RoleStar);
-    At("known").SetText(engine::Text("text_recruit_known", role.RoleTransformPiece));
+    const VOItemInfo instead = RewardUtility::InsteadOfHero(role.RoleId);
+    At("known").SetText(engine::Text("text_recruit_known", instead.Name, instead.Num));
 }
 
 void RecruitGetRoleForm::CloseOnce()

@@ -172,19 +172,27 @@ void RecruitManager::Recruit(int group, int times, bool isUseDiamond)
     const std::vector<Reward> price{
         {ItemReward, GetDRRecruitCard(group).RecruitCost, times - missing},
         {ItemReward, int(ItemIdEnum::Diamond), GetRecruitNeedAdditionDiamond(group, times)}};
-    auto reward = ReceiveReward(group, times);
-    Save();
-    The<ItemManager>().Pay(price, "招募消耗");
+    CommonGetRewardFormData reward;
+    {
+        const DBService::Transaction draw;
+        reward = ReceiveReward(group, times);
+        Save();
+        The<ItemManager>().Pay(price, "招募消耗");
+    }
     Fire(DBRecruitEvent{{DBResponseResultEnum::SUCCESS, "招募成功！"}, group, times, std::move(reward)});
 }
 
 void RecruitManager::RecruitFree(int group)
 {
     if (!IsFreeDue()) return Fire(DBRecruitEvent{{DBResponseResultEnum::FAILURE}, group, 1, {}});
-    auto reward = ReceiveReward(group, 1);
-    m_Saved.RefreshFreeTime =
-        The<engine::Calendar>().Now() + engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd);
-    Save();
+    CommonGetRewardFormData reward;
+    {
+        const DBService::Transaction draw;
+        reward = ReceiveReward(group, 1);
+        m_Saved.RefreshFreeTime =
+            The<engine::Calendar>().Now() + engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd);
+        Save();
+    }
     Fire(DBRecruitEvent{{}, group, 1, std::move(reward)});
 }
 

@@ -8,6 +8,7 @@
 #include "game/lobby/go_to.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/relics/card_utility.h"
 #include "game/meta/relics/relic_manager.h"
@@ -57,8 +58,8 @@ void RelicManager::OpenRelicBox(int keyId, int number)
     const Reward price{ItemReward, keyId, number};
     auto& items = The<ItemManager>();
     if (number < 1 || items.FindMissing({price})) {
-        CommonUtility::FlyUIText(engine::Text("text_relics_insufficient"));
         if (IsForSale(keyId)) GoTo(Jump::KeyShop, {UIFormId::RelicGetPopupForm});
+        CommonUtility::FlyUIText(engine::Text("text_relics_insufficient")); // last: a page that closes clears the tip
         return Fire(DBRelicBoxOpenEvent{{DBResponseResultEnum::FAILURE}, {}});
     }
 
@@ -69,9 +70,12 @@ void RelicManager::OpenRelicBox(int keyId, int number)
         shown.RelicList.emplace_back(card.ItemId);
     }
     CalculateBoxLevel(number * box.Experience);
-    AddRelic(relics);
-    Save();
-    items.Pay({price}, Format("开启遗物宝箱：{0}数量：{1}", keyId, number));
+    {
+        const DBService::Transaction opening;
+        AddRelic(relics);
+        Save();
+        items.Pay({price}, Format("开启遗物宝箱：{0}数量：{1}", keyId, number));
+    }
     Fire(ClickReport{0, Format(box.Report, number), 1});
     Fire(DBRelicBoxOpenEvent{{}, std::move(shown)});
 }
@@ -116,12 +120,16 @@ void RelicManager::ReceiveBoxLevelReward()
     }
     if (due.empty()) return;
     CommonGetRewardFormData data;
-    if (!rewards.empty()) data = RewardUtility::Grant(std::move(rewards), "遗物宝箱等级奖励");
-    for (const DRRelicBoxLevelLib* row : due) m_Saved.RelicInfo.BoxLevleReward.push_back(row->RelicChestlevel);
-    Save();
+    {
+        const DBService::Transaction reward;
+        if (!rewards.empty()) data = RewardUtility::Grant(std::move(rewards), "遗物宝箱等级奖励");
+        for (const DRRelicBoxLevelLib* row : due) m_Saved.RelicInfo.BoxLevleReward.push_back(row->RelicChestlevel);
+        Save();
+    }
     if (data.OriginUIItemInfos.empty()) return;
     Fire(ClickReport{0, "领取等级宝箱奖励", 1});
-    Fire(DBRelicBoxLevelRewardReceiveEvent{std::move(data)});
+    ShowGetReward(std::move(data));
+    Fire(DBRelicBoxLevelRewardReceiveEvent{});
 }
 
 bool RelicManager::HasRelicBoxKey() const

@@ -18,9 +18,7 @@ struct DBRelicAddEvent {
 struct DBRelicBoxOpenEvent : DBResponseEvent {
     VORelicGetPopupInfo RelicPopupData;
 };
-struct DBRelicBoxLevelRewardReceiveEvent {
-    CommonGetRewardFormData Reward;
-};
+struct DBRelicBoxLevelRewardReceiveEvent {};
 struct DBRelicGridUnlockEvent : DBResponseEvent {}; // refused: the diamonds were short
 struct DBRelicWearEvent {
     int WearRelicId = 0;

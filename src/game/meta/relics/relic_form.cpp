@@ -6,7 +6,6 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/views/pictures.h"
 #include "game/ui/number_text.h"
@@ -88,13 +87,20 @@ void RelicBoxPanel::ShowBox()
 void RelicBoxPanel::OnRelicBoxOpen(const VORelicGetPopupInfo& found)
 {
     Refresh();
+    m_Found = found;
     At("mask").SetVisible(true);
     At("box.effect_Open").PlayEffect();
-    At("box").Play("open", [this, found] {
+    At("box").Play("open", [this] {
         At("mask").SetVisible(false);
         At("box").Play("close");
-        The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, found);
+        ShowFound();
     });
+}
+
+void RelicBoxPanel::ShowFound() // also when the player leaves the page before the trunk is open
+{
+    if (const auto found = std::exchange(m_Found, std::nullopt))
+        The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, *found);
 }
 
 // ---- The heroes
@@ -147,10 +153,7 @@ void RelicForm::Bind()
     Dot(2018, "switch.getRelic.getRelicRedtag.effect");
     Dot(2017, "switch.wearRelic.wearRelicRedtag.effect");
     OnSuccess<DBRelicBoxOpenEvent>([this](const auto& event) { m_BoxPanel->OnRelicBoxOpen(event.RelicPopupData); });
-    On<DBRelicBoxLevelRewardReceiveEvent>([this](const auto& event) {
-        m_BoxPanel->Dirty();
-        ShowGetReward(event.Reward);
-    });
+    On<DBRelicBoxLevelRewardReceiveEvent>([this](const auto&) { m_BoxPanel->Dirty(); });
 }
 
 void RelicForm::Opened()

@@ -2,6 +2,8 @@
 #include "game/meta/relics/relic_events.h"
 #include "game/ui/game_form.h"
 
+#include <optional>
+
 namespace game {
 
 // The box: how far it has come, which key opens it, and how it opens.
@@ -14,8 +16,11 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
+    void Closed() override { ShowFound(); }
     void ShowBox();
-    int m_CurrenSelectBox = 0; // its key
+    void ShowFound();
+    std::optional<VORelicGetPopupInfo> m_Found; // not shown yet
+    int m_CurrenSelectBox = 0;                  // its key
 };
 
 // The heroes, to choose whose relics to see.

@@ -87,7 +87,7 @@ void RelicManager::Listen()
 
     auto& dots = The<RedTags>();
     const auto mayWear = [] { return Unlocked(Function::Relic); };
-    dots.Check(1024, [this, mayWear] { return mayWear() && HasRelicBoxKey(); });
+    dots.Check(1024, [this, mayWear] { return mayWear() && (HasRelicBoxKey() || HasBoxLevelReward()); });
     dots.CheckRole(RedTagTypeEnum::RelicGrid,
                    [this, mayWear](int role) -> RedTags::Answer { return mayWear() && RoleIsRelicWear(role); });
     dots.CheckRole(RedTagTypeEnum::RelicLevelUp,
@@ -141,6 +141,7 @@ void RelicManager::UnlockGridByDiamond(int roleId, int gridId)
     auto& items = The<ItemManager>();
     if (price.Count < 1 || items.FindMissing({price}))
         return Fire(DBRelicGridUnlockEvent{{DBResponseResultEnum::FAILURE}});
+    const DBService::Transaction purchase;
     grid->Status = Empty;
     Save();
     items.Pay({price}, "解锁遗物格");

@@ -1,0 +1,50 @@
+#include "game/sdk/platform_requests.h"
+
+#include "engine/base/clock.h"
+
+#include <algorithm>
+
+namespace game {
+
+int PlatformRequests::Begin(Kind kind, float seconds, SdkAnswer answer, const std::string& item)
+{
+    const int id = ++m_LastId;
+    m_Pending.push_back({{id, kind, item, The<engine::Clock>().Real()}, std::move(answer), {}});
+    Extend(id, seconds);
+    return id;
+}
+
+PlatformRequests::Pending* PlatformRequests::Find(int id)
+{
+    const auto found =
+        std::find_if(m_Pending.begin(), m_Pending.end(), [id](const auto& one) { return one.Id == id; });
+    return found == m_Pending.end() ? nullptr : &*found;
+}
+
+void PlatformRequests::Extend(int id, float seconds)
+{
+    Pending* request = Find(id);
+    if (!request) return;
+    if (request->Limit) request->Limit->Destroy();
+    request->Limit = m_Scope.After(
+        seconds, [this, id] { End(id, Outcome::Failed, "平台没有回应"); }, engine::Time::Real);
+}
+
+bool PlatformRequests::End(int id, Outcome outcome, const std::string& message)
+{
+    const Pending* request = Find(id);
+    if (!request) return false;
+    const Pending ended = *request;
+    m_Pending.remove_if([id](const Pending& one) { return one.Id == id; }); // first: the answer may ask anew
+    if (ended.Limit) ended.Limit->Destroy();
+    if (ended.Answer) ended.Answer(outcome, message);
+    return true;
+}
+
+bool PlatformRequests::End(Kind kind, Outcome outcome, const std::string& message)
+{
+    const Request* request = Find(kind);
+    return request && End(request->Id, outcome, message);
+}
+
+}
