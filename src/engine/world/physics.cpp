@@ -131,19 +131,20 @@ void PhysicsWorld::Settle(Collider& collider)
     proxy.IsTrigger = collider.m_IsTrigger;
     proxy.IsFree = object.m_Body && object.m_Body->m_IsFree;
     proxy.Layer = 1u << object.Layer();
-    static const int bullets = LayerNumber("Bullet");
     static const LayerMask onlyAsked = Layers("TransparentObj", "CameraBounds");
-    proxy.IsBullet = object.Layer() == bullets;
+    proxy.IsBullet = proxy.Layer & BulletLayer();
     proxy.IsOnlyAsked = proxy.Layer & onlyAsked;
     proxy.Actor = &object;
     for (SceneObject* above = object.Parent(); above; above = above->Parent()) {
         if (above->m_HasCollider) proxy.Actor = above;
     }
     btDbvtVolume volume = Around(proxy.Form.Place, proxy.Form.Extent());
-    if (!proxy.Leaf)
-        proxy.Leaf = Tree.insert(volume, &collider);
-    else
+    if (proxy.Leaf && proxy.IsBullet)
+        Tree.remove(std::exchange(proxy.Leaf, nullptr));
+    else if (proxy.Leaf)
         Tree.update(proxy.Leaf, volume, 0.1f);
+    else if (!proxy.IsBullet)
+        proxy.Leaf = Tree.insert(volume, &collider);
     if (Bodies) Bodies->Settle(collider);
 }
 
@@ -153,7 +154,7 @@ namespace {
 
 bool Meet(const ColliderProxy& a, const ColliderProxy& b)
 {
-    if (a.IsOnlyAsked || b.IsOnlyAsked || (a.IsBullet && b.IsBullet)) return false;
+    if (a.IsOnlyAsked || b.IsOnlyAsked) return false;
     return (a.IsTrigger || b.IsTrigger || a.IsFree || b.IsFree) && a.Actor != b.Actor;
 }
 
@@ -171,15 +172,14 @@ void PhysicsWorld::Find(Collider& collider)
     const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
     if ((!isSeeking && !proxy.IsBullet) || proxy.IsOnlyAsked) return;
 
-    constexpr float near = 0.03f; // free bodies lie on the ground with a hair's breadth between
+    constexpr float near = 0.03f; // metres between a free body and the ground on which it rests
     Shape shape = proxy.Form;
     shape.Place -= way;
     const Vec3 reach = Abs(way) / 2;
     Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
         const ColliderProxy& its = Of(other);
         if (&other == &collider || !Meet(proxy, its)) return;
-        if (!proxy.IsBullet && its.IsBullet) return; // a bullet looks for itself
-        if (!its.IsBullet && !proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return;
+        if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return; // `other` finds it
         float when = 0;
         if (way == Vec3{}) {
             const bool areSolid = !proxy.IsTrigger && !its.IsTrigger;
@@ -201,25 +201,28 @@ void PhysicsWorld::Find(Collider& collider)
 void PhysicsWorld::Contacts()
 {
     Settle();
-    std::swap(Former, Touching);
+    std::swap(Ended, Touching);
     Touching.clear();
-    for (Collider* collider : Live) Find(*collider);
+    for (Collider* collider : Live) Of(*collider).Contacts.clear(), Find(*collider);
     std::sort(Touching.begin(), Touching.end(), IsBefore);
 
-    // Those that go on know what they were told.
+    // Contacts that continue keep what was reported, the others have ended.
     size_t next = 0;
     for (Contact& contact : Touching) {
-        while (next < Former.size() && IsBefore(Former[next], contact)) ++next;
-        if (next == Former.size() || IsBefore(contact, Former[next]) || Former[next].IsOver) continue;
-        contact.IsToldA = Former[next].IsToldA, contact.IsToldB = Former[next].IsToldB;
-        Former[next].IsOver = true;
+        while (next < Ended.size() && IsBefore(Ended[next], contact)) ++next;
+        if (next == Ended.size() || IsBefore(contact, Ended[next]) || Ended[next].IsOver) continue;
+        contact.IsToldA = Ended[next].IsToldA, contact.IsToldB = Ended[next].IsToldB;
+        Ended[next].IsOver = true;
     }
-    for (Contact& contact : Former) {
-        if (!contact.IsOver) Tell(contact, &Component::OnExit);
+    std::erase_if(Ended, [](const Contact& contact) { return contact.IsOver; });
+    for (auto* contacts : {&Ended, &Touching}) {
+        for (Contact& contact : *contacts) {
+            for (const Collider* side : {contact.A, contact.B}) Of(*side).Contacts.push_back(&contact);
+        }
     }
-    Former.clear();
+    for (Contact& contact : Ended) Tell(contact, &Component::OnExit);
 
-    // Each mover's contacts in the order of its way, all others by age.
+    // Each mover's contacts in the order of its path, all others by age.
     Order.clear();
     for (Contact& contact : Touching) Order.push_back(&contact);
     const auto first = [](const Contact& c) { return c.Mover && c.Mover == c.B ? c.AgeB : c.AgeA; };
@@ -235,7 +238,7 @@ void PhysicsWorld::Contacts()
         } else if (!contact->Mover) {
             Tell(*contact, &Component::OnEnter);
         } else {
-            // The mover stands where it touches; then it goes on, unless it was hidden or moved there.
+            // The mover is at the point of contact during the call, then continues unless the call hid or moved it.
             Collider& mover = *contact->Mover;
             const Ref<SceneObject> object = &mover.Object();
             object->SetPosition(contact->At);
@@ -247,8 +250,8 @@ void PhysicsWorld::Contacts()
                 continue;
             }
             Of(mover).Former = object->Position();
-            for (Contact& other : Touching) {
-                if (other.Mover == &mover && !other.IsToldA) other.IsOver = true;
+            for (Contact* other : Of(mover).Contacts) {
+                if (other->Mover == &mover && !other->IsToldA) other->IsOver = true;
             }
         }
     }
@@ -277,19 +280,18 @@ void PhysicsWorld::TellSide(Collider& side, Collider& other, void (Component::*h
 
 void PhysicsWorld::Forget(Collider& collider)
 {
-    for (auto* contacts : {&Former, &Touching}) {
-        for (size_t i = 0; i < contacts->size(); ++i) {
-            Contact& contact = (*contacts)[i];
-            if (contact.IsOver || (contact.A != &collider && contact.B != &collider)) continue;
-            contact.IsOver = true;
-            const bool isA = contact.A == &collider;
-            if (isA ? contact.IsToldB : contact.IsToldA)
-                TellSide(isA ? *contact.B : *contact.A, collider, &Component::OnExit, nullptr);
-        }
+    std::vector<Contact*>& contacts = Of(collider).Contacts;
+    for (size_t i = 0; i < contacts.size(); ++i) { // OnExit may enable and disable the collider again
+        Contact& contact = *contacts[i];
+        if (std::exchange(contact.IsOver, true)) continue;
+        const bool isA = contact.A == &collider;
+        if (isA ? contact.IsToldB : contact.IsToldA)
+            TellSide(isA ? *contact.B : *contact.A, collider, &Component::OnExit, nullptr);
     }
+    contacts.clear();
 }
 
-// Questions
+// Queries
 
 Physics::Physics() : m_World(new PhysicsWorld) {}
 Physics::~Physics() = default;
@@ -300,23 +302,14 @@ void Physics::Step(float elapsed)
     m_World->Contacts();
 }
 
-namespace {
-bool IsMeant(const ColliderProxy& proxy, LayerMask layers, Which which)
-{
-    return (proxy.Layer & layers) && (which == Which::All || !proxy.IsTrigger);
-}
-}
-
 int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found, engine::Which which)
 {
-    m_World->Settle();
     auto& hits = m_World->Hits;
     hits.clear();
     radius = std::max(radius, 0.f);
-    m_World->Within(Around(centre, {radius, radius, radius}), [&](Collider& collider) {
-        const ColliderProxy& proxy = PhysicsWorld::Of(collider);
-        if (IsMeant(proxy, layers, which) && Gap(proxy.Form, centre) <= radius)
-            hits.push_back({proxy.Age, &collider});
+    const btDbvtVolume box = Around(centre, {radius, radius, radius});
+    m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
+        if (Gap(proxy.Form, centre) <= radius) hits.push_back({proxy.Age, &collider});
     });
     const size_t count = std::min(hits.size(), found.size());
     std::partial_sort(hits.begin(), hits.begin() + long(count), hits.end());
@@ -327,12 +320,10 @@ int Physics::Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Colli
 
 Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::Which which)
 {
-    m_World->Settle();
     Collider* nearest = nullptr;
     float least = std::max(radius, 0.f);
-    m_World->Within(Around(centre, {least, least, least}), [&](Collider& collider) {
-        const ColliderProxy& proxy = PhysicsWorld::Of(collider);
-        if (!IsMeant(proxy, layers, which)) return;
+    const btDbvtVolume box = Around(centre, {least, least, least});
+    m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
         const float gap = std::max(Gap(proxy.Form, centre), 0.f);
         if (gap > least || (nearest && gap == least && proxy.Age > PhysicsWorld::Of(*nearest).Age)) return;
         nearest = &collider, least = gap;
@@ -342,14 +333,13 @@ Collider* Physics::Nearest(Vec3 centre, float radius, LayerMask layers, engine::
 
 std::vector<RayHit> Physics::RayAll(Vec3 from, Vec3 direction, float length, LayerMask layers, engine::Which which)
 {
-    m_World->Settle();
     std::vector<RayHit> hits;
     const Vec3 way = Normalize(direction) * std::max(length, 0.f);
     Shape point;
     point.Place = from;
-    m_World->Within(Around(from + way / 2, Abs(way) / 2), [&](Collider& collider) {
-        const ColliderProxy& proxy = PhysicsWorld::Of(collider);
-        if (!IsMeant(proxy, layers, which) || Gap(proxy.Form, from) <= 0) return;
+    const btDbvtVolume box = Around(from + way / 2, Abs(way) / 2);
+    m_World->Query(box, layers, which, [&](Collider& collider, const ColliderProxy& proxy) {
+        if (Gap(proxy.Form, from) <= 0) return;
         const float when = engine::Sweep(point, way, proxy.Form);
         if (when <= 1) hits.push_back({&collider, from + way * when, Length(way) * when});
     });

@@ -6,41 +6,43 @@
 
 class btCollisionObject;
 
-// What physics.cpp and bodies.cpp share.
+// Shared by physics.cpp and bodies.cpp.
 namespace engine {
+
+struct Contact {
+    Collider *A = nullptr, *B = nullptr; // A was enabled before B
+    int64_t AgeA = 0, AgeB = 0;
+    Collider* Mover = nullptr;             // the bullet among them, if it was swept along its path
+    Vec3 At;                               // position of the mover's object at the contact
+    float When = 0;                        // part of the mover's path, 0–1
+    bool IsToldA = false, IsToldB = false; // has received OnEnter, and OnExit is due
+    bool IsOver = false;                   // a side was disabled, or the mover was moved away
+};
 
 struct ColliderProxy {
     Shape Form;
-    int64_t Age = 0; // a number that rises with each switching on
-    btDbvtNode* Leaf = nullptr;
-    SceneObject* Actor = nullptr; // the topmost object above with a collider
+    int64_t Age = 0;              // order in which colliders were enabled
+    btDbvtNode* Leaf = nullptr;   // null: disabled, or a bullet
+    SceneObject* Actor = nullptr; // topmost object with a collider, from the collider's object upwards
     LayerMask Layer = 0;
-    int Place = -1; // in the list of live ones
+    int Place = -1; // index in PhysicsWorld::Live
     bool IsTrigger = false, IsFree = false, IsBullet = false, IsChanged = false;
-    bool IsOnlyAsked = false; // glass and the camera's bounds: questions find them, and they touch nothing
+    bool IsOnlyAsked = false; // found by queries, has no contacts
     bool HasFormer = false;
-    Vec3 Former;                        // where its object stood when contacts were last looked for
-    btCollisionObject* Solid = nullptr; // what free bodies meet
+    Vec3 Former;                        // position of its object at the last search for contacts
+    std::vector<Contact*> Contacts;     // its own among PhysicsWorld::Ended and Touching
+    btCollisionObject* Solid = nullptr; // obstacle for free bodies
 };
 
-struct Contact {
-    Collider *A = nullptr, *B = nullptr; // the older and the younger one
-    int64_t AgeA = 0, AgeB = 0;
-    Collider* Mover = nullptr;             // one of them, when its way was swept
-    Vec3 At;                               // where its object stands when they touch
-    float When = 0;                        // the part of the way
-    bool IsToldA = false, IsToldB = false; // had its OnEnter, and will have its OnExit
-    bool IsOver = false;                   // a side went, or was moved away
-};
-
-class Bodies; // the free ones, on the library's dynamics
+class Bodies; // simulates free bodies with Bullet's dynamics
 
 struct PhysicsWorld {
-    btDbvt Tree;
+    btDbvt Tree;              // all enabled colliders except bullets: hardly any query looks for those
+    btNodeStack Open; // tree nodes to visit, kept to reuse its memory
     std::vector<Collider*> Live, Changed;
-    std::vector<Contact> Touching, Former;
+    std::vector<Contact> Touching, Ended; // of the last step, by age
     std::vector<Contact*> Order;
-    std::vector<std::pair<int64_t, Collider*>> Hits; // of a question, by age
+    std::vector<std::pair<int64_t, Collider*>> Hits; // of a sphere query, by age
     std::unique_ptr<engine::Bodies> Bodies;
     int64_t LastAge = 0;
 
@@ -49,30 +51,47 @@ struct PhysicsWorld {
 
     void Add(Collider& collider);
     void Remove(Collider& collider);
-    void Settle(); // takes in what has changed
+    void Settle(); // updates the proxies of changed colliders
     void Settle(Collider& collider);
     void Contacts();
     void Find(Collider& collider);
     void Tell(Contact& contact, void (Component::*hook)(Collider&)); // both sides
     void TellSide(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
-    void Forget(Collider& collider); // the others get their exit
+    void Forget(Collider& collider); // ends its contacts: the other sides get OnExit
 
     static ColliderProxy& Of(const Collider& collider) { return *collider.m_Proxy; }
 
+    // Calls `found` for each collider whose box overlaps `volume`, except bullets.
     template <class F>
-    void Within(const btDbvtVolume& volume, F each) const
+    void Within(const btDbvtVolume& volume, F found)
     {
-        const btDbvtNode* open[128];
-        int count = 0;
-        if (Tree.m_root) open[count++] = Tree.m_root;
-        while (count > 0) {
-            const btDbvtNode* node = open[--count];
-            if (!Intersect(node->volume, volume)) continue;
-            if (node->isleaf())
-                each(*static_cast<Collider*>(node->data));
-            else if (count + 2 <= 128)
-                open[count++] = node->childs[0], open[count++] = node->childs[1];
+        struct Leaves : btDbvt::ICollide {
+            F& Found;
+            explicit Leaves(F& found) : Found(found) {}
+            void Process(const btDbvtNode* leaf) override { Found(*static_cast<Collider*>(leaf->data)); }
+        } leaves(found);
+        Tree.collideTVNoStackAlloc(Tree.m_root, volume, Open, leaves);
+    }
+
+    // Calls `found` for each collider of these layers near `volume`, with current positions.
+    template <class F>
+    void Query(const btDbvtVolume& volume, LayerMask layers, Which which, F found)
+    {
+        Settle();
+        const auto check = [&](Collider& collider) {
+            const ColliderProxy& proxy = Of(collider);
+            if ((proxy.Layer & layers) && (which == Which::All || !proxy.IsTrigger)) found(collider, proxy);
+        };
+        Within(volume, check);
+        if (!(layers & BulletLayer())) return;
+        for (Collider* collider : Live) {
+            if (Of(*collider).IsBullet) check(*collider);
         }
+    }
+    static LayerMask BulletLayer()
+    {
+        static const LayerMask layer = Layers("Bullet");
+        return layer;
     }
 };
 
@@ -84,7 +103,7 @@ class Bodies {
 public:
     Bodies();
     ~Bodies();
-    void Settle(Collider& collider); // a solid that stops bodies is one, or no longer
+    void Settle(Collider& collider); // adds, updates or removes it as an obstacle
     void Forget(Collider& collider);
     void Add(Body& body);
     void Remove(Body& body);

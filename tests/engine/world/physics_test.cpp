@@ -9,14 +9,18 @@ namespace {
 struct Toucher : Component {
     std::string Told;
     int Stays = 0;
-    std::function<void(Collider&)> Then;
+    std::function<void(Collider&)> Then, ThenExit;
     void OnEnter(Collider& other) override
     {
         Told += "+" + other.Object().Name();
         if (Then) Then(other);
     }
     void OnStay(Collider&) override { ++Stays; }
-    void OnExit(Collider& other) override { Told += "-" + other.Object().Name() + "/" + other.Object().Tag().Text(); }
+    void OnExit(Collider& other) override
+    {
+        Told += "-" + other.Object().Name() + "/" + other.Object().Tag().Text();
+        if (ThenExit) ThenExit(other);
+    }
 };
 
 struct PhysicsTest : WorldTest {
@@ -156,6 +160,19 @@ TEST_F(PhysicsTest, WhoGoesInAHandlerIsToldNoMore)
     EXPECT_EQ(second.Told, "+first-first/t");
 }
 
+TEST_F(PhysicsTest, ColliderEnabledAgainInOnExitStartsNewContacts)
+{
+    Toucher& volume = Round("volume", {}, 1, true);
+    Toucher& guest = Round("guest", {}, 0.5f, false);
+    Step();
+    volume.ThenExit = [&](Collider& other) { other.Object().SetActive(true); };
+    guest.Object().SetActive(false);
+    EXPECT_EQ(volume.Told, "+guest-guest/t");
+    Step(2);
+    EXPECT_EQ(volume.Told, "+guest-guest/t+guest");
+    EXPECT_EQ(guest.Told, "+volume+volume");
+}
+
 TEST_F(PhysicsTest, QuestionsSeeThePresent)
 {
     auto& physics = The<Physics>();
@@ -199,6 +216,42 @@ TEST_F(PhysicsTest, QuestionsSeeThePresent)
     EXPECT_FALSE(physics.Ray({0, 0, 50}, {0, 0, 1}, 49, enemies)); // out of what it begins in
     trigger.Object().SetActive(false);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 1, enemies, found), 0);
+}
+
+// The search tree is deepest when colliders are added in the order of a line.
+TEST_F(PhysicsTest, FindsEachOfManyColliders)
+{
+    auto& physics = The<Physics>();
+    Collider* found[400];
+    for (int i = 0; i < 300; ++i) Round("post", {float(2 * i), 0, 0}, 0.5f, false);
+    for (int i = 0; i < 300; ++i) EXPECT_TRUE(physics.Nearest({float(2 * i), 0, 0}, 0.1f, Layers("Enemy"))) << i;
+
+    Round("target", {9, 0, 0}, 0.2f, false);
+    std::vector<Toucher*> bullets; // from one muzzle
+    for (int i = 0; i < 200; ++i) bullets.push_back(&Round("bullet", {9, 0, -9}, 0.1f, true, "Bullet"));
+    EXPECT_EQ(physics.Sphere({9, 0, -9}, 0.1f, Layers("Bullet"), found), 200);
+    EXPECT_EQ(physics.Sphere({9, 0, -9}, 0.1f, AllLayers, found, Which::Solid), 0);
+    Step();
+    for (Toucher* bullet : bullets) bullet->Object().SetPosition({9, 0, 9});
+    Step();
+    for (const Toucher* bullet : bullets) EXPECT_EQ(bullet->Told, "+target");
+}
+
+TEST_F(PhysicsTest, ChangesOfLayerCountAtOnce)
+{
+    auto& physics = The<Physics>();
+    Toucher& ball = Round("ball", {}, 0.5f, true);
+    Toucher& bullet = Round("bullet", {}, 0.1f, true, "Bullet");
+    Step();
+    EXPECT_EQ(bullet.Told, "+ball");
+    ball.Object().SetLayer("Bullet");
+    EXPECT_FALSE(physics.Nearest({}, 1, Layers("Enemy")));
+    Step();
+    EXPECT_EQ(bullet.Told, "+ball-ball/t"); // two bullets never touch
+    ball.Object().SetLayer("Enemy");
+    EXPECT_EQ(physics.Nearest({}, 1, Layers("Enemy")), ball.Object().Get<Collider>());
+    Step();
+    EXPECT_EQ(bullet.Told, "+ball-ball/t+ball");
 }
 
 TEST_F(PhysicsTest, LooseThingsFallAndAreStopped)
