@@ -7,6 +7,8 @@
 #include "game/core/names.h"
 #include "game/data/rows/system.h"
 
+#include <unordered_map>
+
 namespace game {
 
 namespace {
@@ -20,19 +22,28 @@ struct PlayingSounds {
 engine::Sounds& Engine() { return The<engine::Sounds>(); }
 
 template <class Row>
-const Row* Find(int id) // none is silence: a click or a hit must not end here
+const Row* Find(int id) // null: nothing to play, logged once
 {
-    const bool hasTable = The<engine::Tables>().Find(engine::TypeName<Row>().substr(2));
+    static const std::string table = engine::TypeName<Row>().substr(2);
+    const bool hasTable = The<engine::Tables>().Find(table);
     const Row* row = hasTable ? engine::Rows<Row>().Find(id) : nullptr;
     if (!row) LogOnce(engine::Level::Warning, Row::Missing, id);
     return row;
 }
 
-// Whatever is as loud as can be must be heard.
+// The loudest sounds are warnings.
 template <class Row>
 bool IsWarning(const Row& row)
 {
     return row.Volume >= 1;
+}
+
+const std::string& AssetOf(const DRGameSound& row) // kept, because a crowd is hit hundreds of times per step
+{
+    static std::unordered_map<std::string, const std::string*> assets;
+    const std::string*& asset = assets[row.AssetName];
+    if (!asset) asset = &AssetUtility::GetSoundAsset(row.AssetName);
+    return *asset;
 }
 
 int Play(const DRGameSound* row, const char* group, engine::SoundOptions options)
@@ -43,7 +54,7 @@ int Play(const DRGameSound* row, const char* group, engine::SoundOptions options
     if (!options.IsWarning) options.Volume *= The<engine::LookRandom>().Float(0.84f, 1.19f); // no two shots are alike
     options.Loop = row->Loop;
     options.Priority = row->Priority;
-    return Engine().Play(AssetUtility::GetSoundAsset(row->AssetName), group, options);
+    return Engine().Play(AssetOf(*row), group, options);
 }
 
 int PlayFollowing(int soundId, const char* group, Ref<engine::SceneObject> follow)
