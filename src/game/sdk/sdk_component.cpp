@@ -22,7 +22,7 @@
 
 namespace game {
 
-using Kind = PlatformRequests::Kind;
+using RequestKind = PlatformRequests::Kind;
 
 namespace {
 // Seconds until the platform counts as silent. A video may be displaced sooner, while it has not begun.
@@ -164,17 +164,17 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     // A video that has not begun while the waiting cover was shown makes room. One that plays does not: its answer
     // would be taken for that of the next.
     constexpr double Cover = 20; // seconds
-    const auto* other = Requests().Find(Kind::Video);
+    const auto* other = Requests().Find(RequestKind::Video);
     if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {
         ++m_RefusalsOwed;
-        Requests().End(Kind::Video, Outcome::Failed, "广告播放失败");
+        Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
     }
-    if (Requests().Find(Kind::Video) || !HasVideo()) {
+    if (Requests().Find(RequestKind::Video) || !HasVideo()) {
         CommonUtility::FlyUIText(engine::Text("text_shop_ads_hint_1"));
         return given(Outcome::NotStarted, "");
     }
     ShowWaitingMask(true, MaskType::WAITAD);
-    Requests().Begin(Kind::Video, VideoLimit, given);
+    Requests().Begin(RequestKind::Video, VideoLimit, given);
     m_IsVideoPlaying = false;
     m_AdsPos = pos;
     TalvoraAdvert::ShowRewardVideo(pos);
@@ -188,9 +188,9 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "没有网络");
-    if (Requests().Find(Kind::Interstitial) || !HasRewardedVideo())
+    if (Requests().Find(RequestKind::Interstitial) || !HasRewardedVideo())
         return given(Outcome::NotStarted, "没有缓存的广告");
-    Requests().Begin(Kind::Interstitial, InterstitialLimit, given);
+    Requests().Begin(RequestKind::Interstitial, InterstitialLimit, given);
     TalvoraAdvert::ShowInterstitialAd(false);
 }
 
@@ -211,7 +211,7 @@ const TalvoraPaymentInfo* SDKComponent::Product(const std::string& item) const
 const PlatformRequests::Request* SDKComponent::Paying(const std::string& item) const
 {
     return Requests().Find([&](const PlatformRequests::Request& one) {
-        return one.Is == Kind::Payment && GetProductId(one.Item) == GetProductId(item);
+        return one.Is == RequestKind::Payment && GetProductId(one.Item) == GetProductId(item);
     });
 }
 
@@ -223,7 +223,7 @@ void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
     CustomEvent("buyprops", {{"发起购买商品ID", item}});
     if (!product) return answer(Outcome::Failed, "没有查询到商品");
     ShowWaitingMask(true, MaskType::WAITPAY);
-    Requests().Begin(Kind::Payment, PaymentLimit, std::move(answer), product->item);
+    Requests().Begin(RequestKind::Payment, PaymentLimit, std::move(answer), product->item);
     TalvoraPayment::CallPay(*product);
 }
 
@@ -233,7 +233,7 @@ void SDKComponent::HearPayment(int code, const std::string& message)
     if (const MissOrder* known = Known(order); known && known->Is >= MissOrder::Given) return; // its goods arrived
     // An answer without an order belongs to the purchase started last.
     const auto* request = Requests().Find([&order](const PlatformRequests::Request& one) {
-        return one.Is == Kind::Payment && (order.item.empty() || one.Item == order.item);
+        return one.Is == RequestKind::Payment && (order.item.empty() || one.Item == order.item);
     });
     if (!request) { // paid in an earlier run, or later than its request was given up
         if (code == 1 && !order.orderId.empty()) Hear(SdkFlag::MissedOrder, code, message);
@@ -315,13 +315,13 @@ void SDKComponent::HearVideo(int code)
     if (code == 4) {
         m_IsVideoPlaying = true;
         m_RefusalsOwed = 0;
-        if (const auto* video = Requests().Find(Kind::Video)) Requests().Extend(video->Id, VideoLimit);
+        if (const auto* video = Requests().Find(RequestKind::Video)) Requests().Extend(video->Id, VideoLimit);
     }
-    if (code == 1) Requests().End(Kind::Video, Outcome::Done);
+    if (code == 1) Requests().End(RequestKind::Video, Outcome::Done);
     if (code == 5 && m_RefusalsOwed > 0)
         --m_RefusalsOwed;
     else if (code == 0 || code == 5)
-        Requests().End(Kind::Video, Outcome::Failed, "广告播放失败");
+        Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
 
     struct Told {
         int Code, Type;
@@ -348,8 +348,8 @@ void SDKComponent::Hear(int flag, int code, const std::string& message)
     switch (flag) {
     case SdkFlag::Video: HearVideo(code); break;
     case SdkFlag::Interstitial:
-        if (code == 4) Requests().End(Kind::Interstitial, Outcome::Done);
-        if (code == 5) Requests().End(Kind::Interstitial, Outcome::Failed, "视频展示失败");
+        if (code == 4) Requests().End(RequestKind::Interstitial, Outcome::Done);
+        if (code == 5) Requests().End(RequestKind::Interstitial, Outcome::Failed, "视频展示失败");
         break;
     case SdkFlag::Payment: HearPayment(code, message); break;
     case SdkFlag::MissedOrder: {
