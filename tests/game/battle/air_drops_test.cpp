@@ -87,21 +87,22 @@ TEST(AirDrops, StrengthWaitsForWhomItHasChosen)
 TEST(AirDrops, AHelicopterBringsBackWhoFell)
 {
     AirDropGame game;
-    const auto open = [&] {
+    const auto land = [&] {
         AirDropGame::Drop(10401, AirDropBoxType::AirDropTriggerBox);
-        if (!game.RunUntil([] { return !AirDropGame::Arrows().empty(); })) return;
+        game.RunUntil([] { return !BattleGame::Shown<AirDropBox>("Drop").empty(); });
         game.Run(2);
-        EXPECT_FALSE(AirDropGame::Arrows().empty()) << "nobody has touched it";
-        AirDropGame::Go(AirDropGame::Arrows().front().Place);
-        EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 3));
+        EXPECT_TRUE(AirDropGame::Arrows().empty()) << "all stand: it is of no use";
+        return BattleGame::Shown<AirDropBox>("Drop").at(0)->Object().Position();
     };
-    open(); // all stand: there is nothing in it
+    AirDropGame::Go(land());
     game.Run(4);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Drop").empty());
+    const Vec3 box = land();
     The<game::Test::TestComponent>().IsRoleInvincible = false;
     AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
-    game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
-    open();
+    ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }, 3));
+    AirDropGame::Go(box);
+    EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().empty(); }, 3));
     const auto ring = [] {
         const auto props = BattleGame::Shown<AirDropProp_ReviveRole>("Drop");
         return props.empty() ? engine::Name() : props[0]->Object().Below<engine::Animator>()->State();
@@ -276,6 +277,14 @@ TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)
     BattleItemBase::Show(2, {-8, 0, 4});
     game.Touch({-8, 0, 4});
     EXPECT_EQ(ItemGame::Lying(), 1u) << "nobody can become stronger";
+
+    constexpr int Hourglass = 5;
+    BattleItemBase::Show(Hourglass, {8, 0, 4});
+    game.Touch({8, 0, 4});
+    EXPECT_TRUE(IsTimeStopped());
+    BattleItemBase::Show(Hourglass, {8, 0, -4});
+    game.Touch({8, 0, -4});
+    EXPECT_EQ(ItemGame::Lying(), 2u) << "time stands still already";
 }
 
 TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)

@@ -349,7 +349,9 @@ TEST_F(CombatTest, EffectsLiveTheirTimeAndGoWithTheirParent)
     EXPECT_FALSE(effects.GetGameEffect(endless) || effects.GetGameEffect(late));
 
     const int serving = effects.AddGameEffect(8, 1, {});
+    effects.AddGameEffect(8, 1, {1, 0, 0});
     Step();
+    EXPECT_EQ(The<engine::Entities>().InGroup("Effect").size(), 1u);
     EXPECT_NE(effects.AddGameEffect(8, 1, {3, 0, 0}), serving);
     EXPECT_EQ(effects.GetGameEffect(serving)->Object().Position(), (engine::Vec3{3, 0, 0}));
     EXPECT_EQ(effects.AddGameEffect(99, 1, {}), 0);

@@ -115,6 +115,25 @@ TEST(Recruits, FoundOnesMergeOrJoin)
     hearing.End();
 }
 
+TEST(Recruits, EachSpeaksUntilItIsFound)
+{
+    RecruitGame game;
+    BattleGame::Stage(1, Two);
+    game.Fight(1011);
+    for (const float x : {-2.f, 2.f})
+        Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 3, RecruitGame::Leader() + Vec3{x, 0, 3}});
+    game.Run(0.3f);
+    const auto recruits = BattleGame::Shown<BattleRoleComposeEntity>("Drop");
+    ASSERT_EQ(recruits.size(), 2u);
+    EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());
+    The<engine::Entities>().Hide(*recruits.back());
+    game.Run(0.1f);
+    EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());
+    The<engine::Entities>().Hide(*recruits.front());
+    game.Run(0.1f);
+    EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible());
+}
+
 TEST(Recruits, NoneLandsAfterTheBossWasCalled)
 {
     BattleGame game;

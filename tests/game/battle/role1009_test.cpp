@@ -59,6 +59,21 @@ TEST_F(Jero, HeIsGoneWhileHisBladesFallAndBackHoweverThatEnds)
     }
 }
 
+TEST_F(Jero, IsSeenAtOnceWhenHisBladesHaveWon)
+{
+    struct Mode : BattleModeBase {
+        void Win() { m_Verdict.Finish(BattleFinishResultEnum::MISSION_SUCESS); }
+    };
+    The<BattleManager>().InitBattle(std::make_unique<Mode>());
+    RoleBase& hero = Hero(1009, {}, 10);
+    Target({0, 0, 6});
+    hero.Skills().ClearBigSkillCD();
+    ASSERT_TRUE(WaitFor(3, [&] { return !IsSeen(hero); }));
+    dynamic_cast<Mode&>(The<BattleManager>().Battle()).Win();
+    Step(2);
+    EXPECT_TRUE(IsSeen(hero));
+}
+
 TEST_F(Jero, HisSwordComesBackToHim)
 {
     RoleBase& hero = Hero(1009, {}, 30);

@@ -14,7 +14,7 @@ typename List::value_type NearestOf(const List& fighters, Vec3 place)
 {
     typename List::value_type nearest = nullptr;
     float least = 0;
-    for (const auto fighter : fighters) {
+    for (const auto& fighter : fighters) {
         const float distance = DistanceSquared(fighter->Object().Position(), place);
         if (!nearest || distance < least) nearest = fighter, least = distance;
     }

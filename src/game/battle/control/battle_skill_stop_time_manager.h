@@ -20,6 +20,7 @@ public:
     bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also those who come near meanwhile
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 
+    bool CanStop() const; // false: time stands still, its colours are still returning, or the battle is over
     bool IsTimeStopingLoigc() const { return m_IsTimeStopingLoigc; } // until its time is over; the colours come later
 
 private:
@@ -31,7 +32,6 @@ private:
         Ref<TargetableObject> Caster;
         std::vector<Ref<TargetableObject>> Held, AddNextFrameList;
     };
-    bool CanStop() const;
     bool Begin(Stop stop);
     Routine Run();
     Routine Fade(float from, float to);

@@ -4,6 +4,8 @@
 #include "engine/app/texts.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/searches.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/hp_controller.h"
@@ -95,20 +97,22 @@ void BattleFormBossPopupBubble::Update(float elapsed, float)
 
 void BattleFormComposeSign::Bind()
 {
-    On<BattleComposeSignEventArgs>([this](const BattleComposeSignEventArgs& event) {
-        m_Friend = event.Friend;
-        if (m_Friend) // nobody was lost: one like him is still there
-            Root().SetPage(The<BattleManager>().GetRoleById(m_Friend->GetSceneEntityData().TypeId) != nullptr);
-    });
+    On<BattleComposeSignEventArgs>(
+        [this](const BattleComposeSignEventArgs& event) { m_Friends.push_back(event.Friend); });
 }
 
 void BattleFormComposeSign::Update(float, float)
 {
     constexpr float Above = 2.6f; // metres
-    if (!m_Friend) return SetVisible(false);
-    StandOver(Root(), m_Friend->Object(), Above);
+    std::erase(m_Friends, nullptr);
+    const RoleBase* leader = The<BattleManager>().GetMainRole();
+    const Ref<SceneEntity> speaker = NearestOf(m_Friends, leader ? leader->Object().Position() : Vec3());
+    if (!speaker) return SetVisible(false);
+    const int hero = speaker->GetSceneEntityData().TypeId;
+    Root().SetPage(The<BattleManager>().GetRoleById(hero) != nullptr); // can merge
+    StandOver(Root(), speaker->Object(), Above);
     auto& gui = The<engine::Gui>();
-    const auto feet = gui.FromWorld(m_Friend->Object().Position());
+    const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
     // Out of the picture: his face at its edge shows the way.
     SetVisible(feet && feet->X > 0 && feet->X < screen.X && feet->Y > 0 && feet->Y < screen.Y);

@@ -32,7 +32,7 @@ private:
     float TimeCount = 0;
 };
 
-// What the first friend who lands says, until somebody walks into him.
+// What a waiting recruit says, until a hero walks into it. Of several the one nearest to the leader speaks.
 class BattleFormComposeSign : public View {
 public:
     using View::View;
@@ -41,7 +41,7 @@ private:
     void Bind() override;
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
-    Ref<SceneEntity> m_Friend;
+    std::vector<Ref<SceneEntity>> m_Friends;
 };
 
 // The face of an elite that the player meets for the first time.

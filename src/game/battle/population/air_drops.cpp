@@ -8,6 +8,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/flight.h"
+#include "game/battle/population/item_effects.h"
 #include "game/battle/register.h"
 #include "game/core/common_utility.h"
 #include "game/core/sounds.h"
@@ -91,13 +92,17 @@ void AirDropBox::Open()
     });
 }
 
+IntLists AirDropBox::UsefulLibrary() const
+{
+    IntLists library = m_Data->AirDropLib;
+    std::erase_if(library,
+                  [](const Ints& entry) { return !ItemEffect::IsUseful(GetDRAirDropBase(entry.at(0)).ItemType); });
+    return library;
+}
+
 void AirDropBox::CreateAirDropPropsEntity() const
 {
-    constexpr int Revival = 10401; // for nobody while all stand
-    IntLists library = m_Data->AirDropLib;
-    if (The<BattleManager>().BattleRoleGroup().GetDeadRoleCount() < 1)
-        std::erase_if(library, [](const Ints& entry) { return entry.at(0) == Revival; });
-    const int id = CommonUtility::GetWeightID(library);
+    const int id = CommonUtility::GetWeightID(UsefulLibrary());
     if (id < 1) {
         Log(engine::Level::Info, "空投道具id={0}", id);
         return Fire(BattleAirDropRemoveResponseEventArgs{m_Data->Uid});
@@ -158,6 +163,8 @@ void AirDropProp_Common::OnHide(bool isShutdown)
 
 bool AirDropProp_Common::Take(RoleBase&)
 {
+    if (const ItemEffect* effect = ItemEffect::Of(m_DropData->AirDropItemType); effect && !effect->IsUsable())
+        return false;
     const RoleBase* role = The<BattleManager>().GetRandomRole(); // anybody's, whoever touched it
     if (!role) return false;
     Manager().AirDropGetCommon(m_DropData->AirDropItemType, role->GetRoleData().TypeId);
@@ -181,6 +188,7 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
     constexpr float Speed = 8, Reach = 0.8f; // parts of the way in a second; metres
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
+    if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();
     if (!IsGiven() || !m_Role || m_Role->IsDead()) return;
     const Vec3 here = Object().Position(), there = m_Role->Object().Position();
     Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.3f, 0.3f, 0.3f}, elapsed * 4));
@@ -214,6 +222,10 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
     m_Scope.Run([this, &fade]() -> Routine {
         PlayGameSound(12005, &Object());
         co_await Seconds(1.5f);
+        if (!ItemEffect::IsUseful(m_DropData->AirDropItemType)) { // a copy of the dead hero has joined
+            HideSelf();
+            co_return;
+        }
         ShowEffect(10114, 1.5f, Object().Position(), 1.8f);
         PlayGameSound(12006, &Object());
         co_await Seconds(0.1f);

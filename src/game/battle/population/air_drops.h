@@ -41,7 +41,9 @@ struct AirDropBoxData : SceneEntityData {
 class AirDropBox : public Pickup {
 public:
     AirDropBox() : Pickup(3) {}
-    bool IsOpen() const { return m_IsActivated; } // or about to be
+    int Uid() const { return m_Data->Uid; }
+    bool IsOpen() const { return m_IsActivated; }              // or about to be
+    bool IsUseful() const { return !UsefulLibrary().empty(); } // a hero gains from something that can be in it
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -49,6 +51,7 @@ protected:
 
 private:
     void Open();
+    IntLists UsefulLibrary() const;
     void CreateAirDropPropsEntity() const;
 
     AirDropBoxData* m_Data = nullptr;

@@ -75,6 +75,10 @@ GuidePoints BattleAirDropManager::GetCurrentAirDropPositionDict() const
 {
     GuidePoints points = m_AirDropInfos;
     for (GuidePoint& one : points) one.Look = 0;
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
+        const auto* box = dynamic_cast<AirDropBox*>(one);
+        if (box && !box->IsUseful()) std::erase_if(points, [&](const GuidePoint& at) { return at.Id == box->Uid(); });
+    }
     return points;
 }
 

@@ -29,7 +29,7 @@ public:
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // groups of the scene
     void Preload(LoadGate& gate, int airDropStrategyId);                  // all that it may drop
     void StartCreateAirDrop(int airDropStrategyId);
-    GuidePoints GetCurrentAirDropPositionDict() const;  // crates, until what was in them is taken
+    GuidePoints GetCurrentAirDropPositionDict() const;  // useful crates, until what was in them is taken
     GuidePoints GetCurrentAirDropPosAndTypeDic() const; // what lies there for a hero, by its looks
     void ClearAllShowEntity(); // what nobody has found; who opened a crate in time gets what was in it
 

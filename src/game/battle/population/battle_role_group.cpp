@@ -143,9 +143,14 @@ void BattleRoleGroupBase::Revive(Vec3 position)
     CreateRole(id, position, RoleCreateType::Revive);
 }
 
+bool BattleRoleGroupBase::CanRevive() const
+{
+    return m_Rules.CanRevive && !m_DeadRoleIdList.empty() && GetAliveRoleCount() <= MostToRevive;
+}
+
 int BattleRoleGroupBase::GetCanReviveRoleId() const
 {
-    if (!m_Rules.CanRevive || m_DeadRoleIdList.empty() || GetAliveRoleCount() > MostToRevive) return 0;
+    if (!CanRevive()) return 0;
     return *std::next(m_DeadRoleIdList.begin(), The<engine::Random>().Int(0, int(m_DeadRoleIdList.size())));
 }
 

@@ -70,6 +70,7 @@ public:
     RoleBase* GetCanCureRole(Vec3 centerPos, float range) const override;
     int GetAliveRoleCount() const override { return int(m_AliveRoleList.size()); }
     int GetDeadRoleCount() const override { return int(m_DeadRoleIdList.size()); }
+    bool CanRevive() const; // a dead hero could return now
     int GetCanReviveRoleId() const override;
 
     const VONewRoleInfo* GetRoleInfo(int roleId) const override;

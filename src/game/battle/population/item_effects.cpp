@@ -22,6 +22,7 @@ BattleRoleGroupBase& Team() { return The<BattleManager>().Battle().BattleRoleGro
 
 bool IsAnybodyThere() { return !Team().GetAllAliveRoles().empty(); }
 bool CanAnybodyStrengthen() { return !Team().GetCanAttrStrengthRoles().empty(); }
+bool CanStopTime() { return Team().GetMainRole() && The<BattleManager>().Battle().TimeStop().CanStop(); }
 
 void Heal(int percent)
 {
@@ -70,7 +71,7 @@ constexpr ItemEffect Effects[] = {
     {"BattleItemStrength", NONE, Strengthen, 2.f, CanAnybodyStrengthen},
     {"BattleItemReduceCD", NONE, ReduceCD, 2.f},
     {"BattleItemFrost", FROZON, UseFrozenEffect},
-    {"BattleItemStopTime", STOP_TIME, UseStopTimeEffect},
+    {"BattleItemStopTime", STOP_TIME, UseStopTimeEffect, {}, CanStopTime},
     {"BattleItemSuperBoom", SUPER_BOMB, UseSuperBombEffect},
     {"BattleItemTeamStrength", TEAM_STRENGTH, UseTeamStrengthEffect},
 };
@@ -91,6 +92,13 @@ void ItemEffect::Use(int validValue) const
     Do(validValue);
     if (IsFirstTime(Format(Constant::Setting::IsItemExplained, EntityLogic)))
         TipManger::ShowTip(engine::Text(Format("text_Tips_{0}", EntityLogic)), 4);
+}
+
+bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
+{
+    if (airDropType == ATTR_GROWTH) return CanAnybodyStrengthen() || !IsAnybodyThere(); // merging: joins soon
+    if (airDropType == ROLE_REVIVE) return Team().CanRevive();
+    return true; // waits on the ground until it is usable
 }
 
 std::span<const ItemEffect> ItemEffect::All() { return Effects; }

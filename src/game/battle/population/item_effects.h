@@ -15,7 +15,8 @@ struct ItemEffect {
     std::optional<float> Height = {}; // to which it rises or falls where it lies; none: it stays
     bool (*IsUsable)() = [] { return true; };
 
-    void Use(int validValue) const; // the first time a player is told what it is
+    void Use(int validValue) const;                        // the first time a player is told what it is
+    static bool IsUseful(AirDropItemTypeEnum airDropType); // false: lost if it came out of a crate now
 
     static std::span<const ItemEffect> All();
     static const ItemEffect* Of(std::string_view entityLogic);

@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "engine/motion/animator.h"
 #include "game/battle/actors/role1009.h"
 #include "game/battle/combat/searches.h"
@@ -49,12 +50,14 @@ private:
             const HeldState invincible = role.Hold(Held::Invincible);
             const Gone gone(role);
             Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
-            for (int i = 0; i < m_Numbers.Storms && !The<BattleManager>().IsBattleFinish(); ++i) {
+            const auto& battle = The<BattleManager>(); // if it is won, he is needed for the last picture
+            for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
                 const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
                 const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
                 if (i == 0) first = place; // where storms fall that find nobody
                 Strike(place);
-                co_await Seconds(m_Numbers.Interval);
+                const double next = The<engine::Clock>().Game() + m_Numbers.Interval;
+                while (The<engine::Clock>().Game() < next && !battle.IsBattleFinish()) co_await NextStep{};
             }
         }
         co_await Seconds(0.3f);
