@@ -61,6 +61,9 @@ void Mirror::OnShow(engine::EntityData& data)
 {
     SkillEnemy::OnShow(data);
     m_Creator = dynamic_cast<Boss_Bride*>(GetEnemyData().Creator.Get());
+    UntilDeath().AtEnd([this] {
+        if (m_Creator) m_Creator->UpdateMirrorCount(false);
+    });
     AddBuffIntervalCount = AddGhostIntervalCount = 0;
     m_IntervalTime = GetEnemyData().AttackSpeed();
     PlaySound(50306);
@@ -111,22 +114,9 @@ void Mirror::ApplyDamage(const Hit& hit)
 void Mirror::OnDead()
 {
     SkillEnemy::OnDead();
-    CountOff();
     PlaySound(50308);
     ShowEffect(200124, 5);
     HideSelf();
-}
-
-void Mirror::OnHide(bool isShutdown)
-{
-    if (!isShutdown) CountOff();
-    SkillEnemy::OnHide(isShutdown);
-}
-
-void Mirror::CountOff()
-{
-    if (m_Creator) m_Creator->UpdateMirrorCount(false);
-    m_Creator = nullptr;
 }
 
 // ---- Its ghosts

@@ -34,11 +34,9 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnDead() override;
-    void OnHide(bool isShutdown) override;
 
 private:
     void AddGhost();
-    void CountOff(); // once, however it goes
 
     engine::Ref<Boss_Bride> m_Creator;
     float AddBuffIntervalCount = 0, AddGhostIntervalCount = 0, m_IntervalTime = 0; // seconds

@@ -287,6 +287,7 @@ void Elite_Witcher::ShowRenderer(bool isActive) // it rises: before that nobody 
 void Elite_Witcher::LimitingRoles()
 {
     if (CurseOf(*this) == 0 || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
+    UntilDeath().AtEnd([this] { FreeRoles(); });
     const auto all = AllAliveRoles();
     std::vector<TargetableObject*> free(all.begin(), all.end());
     for (Thread& thread : SkillTargetList) {
@@ -333,18 +334,6 @@ void Elite_Witcher::FreeRoles()
         thread.Role = nullptr;
         thread.Line->SetPoints({});
     }
-}
-
-void Elite_Witcher::OnDead()
-{
-    EliteEnemy::OnDead();
-    FreeRoles();
-}
-
-void Elite_Witcher::OnHide(bool isShutdown)
-{
-    if (!isShutdown) FreeRoles(); // also when it is cleared away alive
-    EliteEnemy::OnHide(isShutdown);
 }
 
 }

@@ -98,8 +98,6 @@ protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
-    void OnDead() override;
-    void OnHide(bool isShutdown) override;
 
 private:
     void LimitingRoles();

@@ -122,12 +122,12 @@ TEST_F(HoldsTest, SentThingsStopWithTheirSender)
 TEST_F(HoldsTest, BeamsWindsAndGunsEndWithTheirSender)
 {
     Straw& hero = Hero({});
-    for (const auto& [id, skill, after] : {std::tuple{4107, 5004, 3.f}, {4108, 4004, 3.5f}, {4103, 8004, 3.f}}) {
+    for (const auto& [id, skill] : {std::pair{4107, 5004}, {4108, 4004}, {4103, 8004}}) {
         Enemy& sender = Caster(id, skill);
         ASSERT_TRUE(Begins(sender, skill));
-        Wait(after);
+        Wait(2);
         sender.EnemyDie();
-        Wait(2); // bombs that are falling still land
+        Wait(1.6f); // bombs that are falling still land
         hero.Hits.clear();
         Wait(6);
         EXPECT_TRUE(hero.Hits.empty()) << skill;
