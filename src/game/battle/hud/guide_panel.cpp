@@ -89,9 +89,8 @@ void BattleFormPointGuidePanel::FindStanding(Vec3 leader)
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
         if (place.X > -Sight && place.X < Root().Width() + Sight) m_Standing.push_back(place);
     };
-    for (const Enemy* enemy : The<BattleManager>().Battle().BattleEnemyManager().GetEnemyBySight(leader, 30)) {
-        if (!enemy->IsDead()) add(enemy->Object().Position());
-    }
+    for (const Enemy* enemy : The<BattleManager>().Battle().BattleEnemyManager().GetValidEnemyBySight(leader, 30))
+        add(enemy->Object().Position());
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }
 
