@@ -198,6 +198,20 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
                             [joined](const RoleBase* role) { return role->GetRoleData().TypeId == joined; }));
 }
 
+// A free draw is due, and no advert is ready for it.
+TEST(Recruiting, TicketsBuyADrawWithoutAnAdvert)
+{
+    TestGame game;
+    The<ItemManager>().AddItem(1003, 1, "test");
+    The<FunctionUnlockManager>().UnlockAll();
+    game.Open(UIFormId::RecruitForm);
+    game.Run(0.5f);
+    EXPECT_TRUE(The<RecruitManager>().IsFreeDue());
+    game.Press("RecruitForm.btnOne");
+    game.Run(0.2f);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 0);
+}
+
 // The heroes' page leads there, and says when one is free. That one is paid by its advert alone. Until it is over,
 // nothing else is drawn; and its box may be opened anew.
 TEST(Recruiting, OneDrawAtATime)

@@ -1,6 +1,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/form_ids.h"
+#include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -27,6 +28,13 @@ TEST(RelicForms, AnOpenedTrunkIsAlwaysShown)
     game.Press("MenuForm.bottomCom.relic");
     game.Run(2);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
+
+    The<FunctionUnlockManager>().UnlockAll(); // no key is left, and the shop has some
+    game.Press("RelicForm.boxPanel.openBtnCom.btn_0");
+    game.Run(0.5f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
+    EXPECT_TRUE(game.At("TipsForm.inexactEnunciation").IsVisible());
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_relics_insufficient"));
 }
 
 // From the key to the next fight, by the player's own buttons.
