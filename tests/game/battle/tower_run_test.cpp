@@ -1,6 +1,9 @@
 #include "engine/base/clock.h"
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/trial.h"
+#include "game/data/tables.h"
 #include "game/dev/climb.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
@@ -67,7 +70,7 @@ struct TowerRun : BattleGame {
     }
 };
 
-// Whatever ends a run, its gold is paid, once, and the run has counted.
+// A run pays its gold once, counts as one of the day, and leaves nothing for the next. The top layer pays, too.
 TEST(RoadOfTrial, PaysOnceHoweverItEnds)
 {
     using enum BattleFinishResultEnum;
@@ -81,10 +84,14 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
         EXPECT_GT(purse, 0);
         game.End(how);
         EXPECT_EQ(game.Result(), how);
-        const int paid = TowerRun::Battle().StageConfig().RewardCommon.at(0).Number;
+        int all = 0; // gold of the difficulty's simple groups
+        for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(1))
+            all += GetRoadOfTrialStrategy(layer->PushTowermonstergroup.at(0)).Integral;
         game.ToLobby();
-        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? paid : purse);
+        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? all : purse);
         EXPECT_FALSE(Tower().GetRewardInfo() || CanResumeTower());
+        EXPECT_EQ(Tower().GetCurrentLayer(), 1);
+        EXPECT_EQ(Tower().GetHighestLayer(), how == MISSION_SUCESS ? 10 : 2);
         EXPECT_EQ(Tower().GetSweepChalleng(), runs - 1);
         EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);
     }
