@@ -7,6 +7,7 @@
 #include "game/dev/climb.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -95,6 +96,27 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
         EXPECT_EQ(Tower().GetSweepChalleng(), runs - 1);
         EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);
     }
+}
+
+// A talent for a random hero acts on the same hero each time it is taken.
+TEST(RoadOfTrial, KeepsTheHeroOfARandomTalent)
+{
+    constexpr int MoreHealth = 1013;
+    TowerRun game;
+    for (const int id : {1002, 1005, 1007}) {
+        The<NewRoleManager>().RewardRoleUnlock(id, "test");
+        The<NewRoleManager>().AddToTeam(id, 0);
+    }
+    game.Enter(500001);
+    game.ToNextFight();
+    const auto heroes = TowerRun::Battle().BattleRoleGroup().GetAllAliveRoles();
+    ASSERT_EQ(heroes.size(), 4u);
+    std::vector<int> health;
+    for (const RoleBase* hero : heroes) health.push_back(hero->GetRoleData().MaxHp());
+    for (int i = 0; i < 8; ++i) The<RoleTalentManager>().AddTalent(MoreHealth);
+    int grown = 0;
+    for (size_t i = 0; i < heroes.size(); ++i) grown += heroes[i]->GetRoleData().MaxHp() > health[i];
+    EXPECT_EQ(grown, 1);
 }
 
 // The program ends on the fourth layer. The lobby asks; yes leads back to it, no pays, and nobody is asked again.
