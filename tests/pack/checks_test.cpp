@@ -110,7 +110,10 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
-    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // a hero
+    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase");    // a hero
+    Cell("TaskLib", "324", "TaskValues", "5,10,21", "21 can never be reached: there are 20"); // floors of the tower
+    Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: there are 7");    // chips
+    Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31", "31 can never be reached: there are 30"); // hard stages
     Cell("ChapterBase", "1002", "Chapter", "4", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");

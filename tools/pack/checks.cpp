@@ -21,6 +21,7 @@
 #include "pack/table.h"
 #include "pack/texts.h"
 
+#include <map>
 #include <set>
 
 namespace pack {
@@ -46,6 +47,7 @@ public:
         Shop();
         Levels();
         Tasks();
+        Goals();
         Patrols();
     }
 
@@ -313,6 +315,39 @@ private:
         }
     }
 
+    // Goals that no player could reach.
+    void Goals()
+    {
+        using enum TaskEnum;
+        int floors = 0, hardStages = 0;
+        for (const DRBattleBaseRoadOfTrial* floor : m_Tower) floors = std::max(floors, floor->PushTowerlayers);
+        for (const DRChapterStage* stage : m_Stages) hardStages += stage->StageDifficulty == 2;
+        std::map<int, int> chips; // by hero; 0: the most of any hero
+        for (const DRSkillChipLib* chip : m_Chips) chips[0] = std::max(chips[0], ++chips[chip->Roleid]);
+        const auto check = [&](const auto& table, const auto* task, const char* column, TaskEnum kind, int hero,
+                               int goal) {
+            const int most = kind == TrialRoadPassCount       ? floors
+                             : kind == SkillChipCount         ? chips[hero]
+                             : kind == DifficultModePassCount ? hardStages
+                                                              : goal;
+            if (goal > most) table.Error(task, column, "{0} can never be reached: there are {1}", goal, most);
+        };
+        for (const DRTaskLib* task : m_Tasks) {
+            const int hero = task->TaskRoleId.size() > 1 ? task->TaskRoleId[1] : 0;
+            for (const int goal : task->TaskValues) check(m_Tasks, task, "TaskValues", task->TaskType, hero, goal);
+        }
+        const std::map<SurviveWayTaskEnum, TaskEnum> kinds{
+            {SurviveWayTaskEnum::TrialWayPassCount, TrialRoadPassCount},
+            {SurviveWayTaskEnum::SkillChipCount, SkillChipCount},
+            {SurviveWayTaskEnum::DifficultPass, DifficultModePassCount}};
+        for (const DRSurviveWayTask* task : m_WayTasks) {
+            const auto kind = kinds.find(task->SurvivalTasktype);
+            if (kind == kinds.end()) continue;
+            check(m_WayTasks, task, "SurvivalTaskValues", kind->second, task->SurvivalTaskRoleId,
+                  task->SurvivalTaskValues);
+        }
+    }
+
     // Each quick patrol of the longest day has a price.
     void Patrols()
     {
@@ -366,6 +401,9 @@ private:
     Table<DRPlayerLevel> m_Levels{m_Job};
     Table<DRTaskLib> m_Tasks{m_Job};
     Table<DRTaskDaily> m_TaskLists{m_Job};
+    Table<DRSurviveWayTask> m_WayTasks{m_Job};
+    Table<DRBattleBaseRoadOfTrial> m_Tower{m_Job};
+    Table<DRSkillChipLib> m_Chips{m_Job};
     Table<DRVipPrivilegeLib> m_Privileges{m_Job};
     Table<DROffLineReward> m_Patrols{m_Job};
 };

@@ -86,10 +86,7 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
                                     isWon ? VictoryOf(stage) : Format("试炼之路失败奖励第{0}层", done.Layer));
     // Not before: a program that dies in between leaves a street that pays once more, not one that never does.
     if (result != BattleFinishResultEnum::GIVE_UP) battle.Battle().RecordResult();
-    if (isTower) {
-        if (!isWon) tower.UpdateCheckReConnect(false, false);
-        tower.FinishReward(); // the purse is empty now
-    }
+    if (isTower) tower.FinishReward();
     return done;
 }
 

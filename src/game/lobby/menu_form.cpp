@@ -364,15 +364,15 @@ void MenuForm::Bind()
     });
 }
 
-// The last level-up that nobody has seen: of the battle, or of a moment ago. It waits while another page covers the
-// lobby. The guide lets him read it.
+// Announces new levels, also those of a battle, when no page covers the lobby. The guide waits until they are read.
 void MenuForm::Update(float, float)
 {
     auto& forms = The<engine::Forms>();
-    auto& pending = The<PlayerManager>().VoPlayerUpgradeTipData;
-    if (pending) forms.Open(UIFormId::PlayerUpgradeTipsForm, *std::exchange(pending, std::nullopt));
-    if (!forms.Find(UIFormId::PlayerUpgradeTipsForm) && !forms.IsComing(UIFormId::PlayerUpgradeTipsForm))
-        The<NewGuideManager>().CheckGuide();
+    if (forms.Find(UIFormId::PlayerUpgradeTipsForm) || forms.IsComing(UIFormId::PlayerUpgradeTipsForm)) return;
+    auto& levels = The<PlayerManager>().VoPlayerUpgradeTipData;
+    if (levels.empty()) return The<NewGuideManager>().CheckGuide();
+    forms.Open(UIFormId::PlayerUpgradeTipsForm, levels.front());
+    levels.pop_front();
 }
 
 void MenuForm::Opened()

@@ -1,7 +1,10 @@
 #include "game/run/features.h"
 
+#include "engine/base/calendar.h"
 #include "engine/base/spelled.h"
+#include "game/core/date_time.h"
 #include "game/core/names.h"
+#include "game/core/new_day.h"
 #include "game/core/setting_manager.h"
 #include "game/lobby/ads_reward_manager.h"
 #include "game/lobby/ads_ticket_manager.h"
@@ -68,6 +71,7 @@ std::vector<SavedBase*> Each()
 
 struct Features {
     bool AreStarted = false;
+    engine::DateTime NextDay;
 };
 
 }
@@ -76,14 +80,18 @@ void StartFeatures()
 {
     Started::Init();
     The<RedTags>().Init();
-    The<Features>().AreStarted = true;
+    The<Features>() = {true, The<engine::Calendar>().NextRefresh()};
 }
 
 void TickFeatures(bool isInLobby)
 {
     if (!The<Features>().AreStarted) return;
     TickedAlways::Tick();
-    if (isInLobby) Ticked::Tick();
+    if (!isInLobby) return;
+    Ticked::Tick();
+    if (!NewDay(The<Features>().NextDay)) return;
+    Fire(NewDayEvent{});
+    The<RedTags>().RefreshRedTag();
 }
 
 std::vector<SavedBase*> ArchivedFeatures()

@@ -4,6 +4,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
+#include "game/core/new_day.h"
 #include "game/core/question.h"
 
 namespace game {
@@ -30,6 +31,7 @@ void GameForm::OnOpen(const std::any& data)
     m_Data = data;
     TurnPagesBack(Root()); // a form lives on between its openings
     Start();
+    m_Scope.On<NewDayEvent>([this] { RefreshParts(); });
     OpenParts();
     if (!IsOpen()) return; // it thought better of it
     RefreshParts();

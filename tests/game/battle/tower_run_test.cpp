@@ -1,9 +1,13 @@
 #include "engine/base/clock.h"
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
+#include "game/data/rows/battles.h"
+#include "game/data/rows/trial.h"
+#include "game/data/tables.h"
 #include "game/dev/climb.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -67,7 +71,7 @@ struct TowerRun : BattleGame {
     }
 };
 
-// Whatever ends a run, its gold is paid, once, and the run has counted.
+// A run pays its gold once, counts as one of the day, and leaves nothing for the next. The top layer pays, too.
 TEST(RoadOfTrial, PaysOnceHoweverItEnds)
 {
     using enum BattleFinishResultEnum;
@@ -81,13 +85,38 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
         EXPECT_GT(purse, 0);
         game.End(how);
         EXPECT_EQ(game.Result(), how);
-        const int paid = TowerRun::Battle().StageConfig().RewardCommon.at(0).Number;
+        int all = 0; // gold of the difficulty's simple groups
+        for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(1))
+            all += GetRoadOfTrialStrategy(layer->PushTowermonstergroup.at(0)).Integral;
         game.ToLobby();
-        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? paid : purse);
+        EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? all : purse);
         EXPECT_FALSE(Tower().GetRewardInfo() || CanResumeTower());
+        EXPECT_EQ(Tower().GetCurrentLayer(), 1);
+        EXPECT_EQ(Tower().GetHighestLayer(), how == MISSION_SUCESS ? 10 : 2);
         EXPECT_EQ(Tower().GetSweepChalleng(), runs - 1);
         EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);
     }
+}
+
+// A talent for a random hero acts on the same hero each time it is taken.
+TEST(RoadOfTrial, KeepsTheHeroOfARandomTalent)
+{
+    constexpr int MoreHealth = 1013;
+    TowerRun game;
+    for (const int id : {1002, 1005, 1007}) {
+        The<NewRoleManager>().RewardRoleUnlock(id, "test");
+        The<NewRoleManager>().AddToTeam(id, 0);
+    }
+    game.Enter(500001);
+    game.ToNextFight();
+    const auto heroes = TowerRun::Battle().BattleRoleGroup().GetAllAliveRoles();
+    ASSERT_EQ(heroes.size(), 4u);
+    std::vector<int> health;
+    for (const RoleBase* hero : heroes) health.push_back(hero->GetRoleData().MaxHp());
+    for (int i = 0; i < 8; ++i) The<RoleTalentManager>().AddTalent(MoreHealth);
+    int grown = 0;
+    for (size_t i = 0; i < heroes.size(); ++i) grown += heroes[i]->GetRoleData().MaxHp() > health[i];
+    EXPECT_EQ(grown, 1);
 }
 
 // The program ends on the fourth layer. The lobby asks; yes leads back to it, no pays, and nobody is asked again.

@@ -1,5 +1,6 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
+#include "engine/base/calendar.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
@@ -60,11 +61,15 @@ TEST(DaysForms, TheTeamEarnsAlone)
     game.ClearLobby();
     auto& manager = The<OffLineRewardManager>();
     const auto bills = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Bill); };
-    const int waits = int(manager.GetOffLineTime().TotalMinutes()), before = bills();
+    const int before = bills();
+    int waits = int(manager.GetOffLineTime().TotalMinutes());
     EXPECT_GT(waits, 60);
     game.Press("MenuForm.main.offLine");
     game.Run(1);
     EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 1);
+    The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Minutes(10));
+    game.Run(1.5f); // the open page follows
+    EXPECT_EQ(game.At("OffLineRewardForm.rewardList.0.number").Text(), std::to_string(waits += 10));
     game.Press("OffLineRewardForm.receiveBtn");
     game.Run(2);
     EXPECT_EQ(bills(), before + waits);

@@ -131,19 +131,16 @@ TEST(SurviveWay, PageAfterPage)
     });
     game.ToLobby();
     auto& way = The<SurviveWayManager>();
-    const auto hero = [](auto event, int id, RoleReached reached) {
-        event.RoleId = id, event.Role = reached;
-        return event;
-    };
-    Fire(hero(DBRoleLevelUpEvent(), 1007, {9}));
-    Fire(hero(DBRoleLevelUpEvent(), 1001, {4}));
+    int& level = The<NewRoleManager>().GetDBRoleInfo(1001)->roleLevel;
+    level = 4;
+    Fire(DBRoleLevelUpEvent());
     game.Run(0.1f);
     EXPECT_EQ(way.GetSurviveWayVOData().Tasks[0].CurrentProgress, 4);
     EXPECT_FALSE(way.HasRedTag());
-    auto star = hero(DBRoleStarUpEvent(), 1001, {4, 1});
+    level = 6;
+    DBRoleStarUpEvent star;
     star.IsUp = true;
     Fire(star);
-    Fire(hero(DBRoleLevelUpEvent(), 1001, {6}));
     game.Run(0.1f);
     const int before = Bills();
     way.ReceiveTotalReward(false); // not yet

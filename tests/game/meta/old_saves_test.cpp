@@ -141,7 +141,7 @@ TEST(OldSaves, WhatNoTableKnowsIsNamedAndTheRestStays)
         SurviveWaySave way;
         way.SurviveWayInfo = {7773, false, {{7774}}};
         TrialLandSave tower;
-        tower.TrialLandInfo.CurrentLayer = 7775, tower.TrialLandInfo.HighestLayer = 9;
+        tower.TrialLandInfo.Run.CurrentLayer = 7775, tower.TrialLandInfo.HighestLayer = 9;
         const auto save = [](const char* module, auto& saved) { The<DBService>().Save(module, ModuleText(saved)); };
         save("Task", tasks), save("DailyMission", missions), save("SurviveWay", way), save("TrialLand", tower);
     }

@@ -193,6 +193,18 @@ TEST(Rewards, BoxesAreOpenedByTheirWeights)
     EXPECT_EQ(The<ItemManager>().GetItemNum(5001), 0);
 }
 
+// Two level-ups, and then the lobby: one announcement after the other.
+TEST(Rewards, EachLevelUpIsAnnounced)
+{
+    TestGame game;
+    for (const int level : {1, 2}) The<PlayerManager>().AddPlayerExp(GetDRPlayerLevelByLevel(level).PlayerEXP);
+    for (const char* before : {"1", "2"}) {
+        game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::PlayerUpgradeTipsForm) != nullptr; }, 3);
+        EXPECT_EQ(game.At("PlayerUpgradeTipsForm.mainPanel.lv1").Text(), before);
+        The<engine::Forms>().Close(UIFormId::PlayerUpgradeTipsForm);
+    }
+}
+
 TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
 {
     std::optional<TestGame> game(std::in_place);
@@ -207,8 +219,8 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     EXPECT_EQ(player.GetPlayerLevel(), 4);
     EXPECT_EQ(player.GetPlayerInfo().PlayerExp, 5);
     EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
-    ASSERT_TRUE(player.VoPlayerUpgradeTipData);
-    EXPECT_EQ(player.VoPlayerUpgradeTipData->Rewards.size(), 1u);
+    ASSERT_EQ(player.VoPlayerUpgradeTipData.size(), 1u);
+    EXPECT_EQ(player.VoPlayerUpgradeTipData[0].Rewards.size(), 1u);
     EXPECT_TRUE(player.CheckHasReward()); // levels 2 and 4 brought items
     player.ReceivePlayerLevelReward(2);
     player.ReceivePlayerLevelReward(2);

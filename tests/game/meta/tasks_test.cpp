@@ -1,6 +1,7 @@
 #include "engine/base/calendar.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/data/rows/activities.h"
+#include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"
 #include "game/data/rows/system.h"
@@ -12,6 +13,7 @@
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/chip_system_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/item_events.h"
@@ -92,10 +94,10 @@ struct TaskTest : testing::Test {
 };
 
 template <class E>
-E Of(int roleId, RoleReached reached)
+E Of(int roleId)
 {
     E event;
-    event.RoleId = roleId, event.Role = reached;
+    event.RoleId = roleId;
     return event;
 }
 
@@ -112,21 +114,19 @@ TEST_F(TaskTest, EventInProgressOut)
     };
     EXPECT_EQ(Told(DBAdVideoPlaySuccessEvent{true, AdType::RewardedAd}), "1+1 ");
     EXPECT_EQ(Told(DBAdVideoPlaySuccessEvent{false, AdType::RewardedAd}), "");
-    EXPECT_EQ(Told(Of<DBRoleLevelUpEvent>(1001, {7})), "3+1 23+7 ");
-    EXPECT_EQ(Told(Of<DBRoleBreakThroughEvent>(1001, {8})), "3+1 23+1 ");
-    EXPECT_EQ(Told(Of<DBRoleStarUpEvent>(1001, {8, 2})), "53+1 ");
-    auto star = Of<DBRoleStarUpEvent>(1001, {8, 2});
+    EXPECT_EQ(Told(Of<DBRoleLevelUpEvent>(1001)), "3+1 ");
+    EXPECT_EQ(Told(Of<DBRoleBreakThroughEvent>(1001)), "3+1 ");
+    EXPECT_EQ(Told(Of<DBRoleStarUpEvent>(1001)), "53+1 ");
+    auto star = Of<DBRoleStarUpEvent>(1001);
     star.IsUp = true;
-    EXPECT_EQ(Told(star), "4+1 24+2 53+1 ");
+    EXPECT_EQ(Told(star), "4+1 53+1 ");
     star.ResponseResult = DBResponseResultEnum::FAILURE;
     EXPECT_EQ(Told(star), "");
-    EXPECT_EQ(Told(Of<DBRoleWeaponLevelUpEvent>(1001, {.WeaponLevel = 5})), "2+1 25+5 ");
-    EXPECT_EQ(Told(Of<DBRoleWeaponStarUpEvent>(1001, {.WeaponStar = 3})), "5+1 26+3 ");
-    EXPECT_EQ(Told(DBRoleSkillLevelUpEvent{{}, 1001, 10012, 4}), "19+1 27+4 ");
+    EXPECT_EQ(Told(Of<DBRoleWeaponLevelUpEvent>(1001)), "2+1 ");
+    EXPECT_EQ(Told(Of<DBRoleWeaponStarUpEvent>(1001)), "5+1 ");
+    EXPECT_EQ(Told(DBRoleSkillLevelUpEvent{{}, 1001, 10012, 4}), "19+1 ");
     EXPECT_EQ(Told(DBRoleSkillUnlockEvent{{}, 1001, 10012, false}), "19+1 ");
     EXPECT_EQ(Told(DBRoleUnlockEvent{{}, 1007}), "22+1 ");
-    EXPECT_EQ(Told(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, 1001, 3}), "45+3 ");
-    EXPECT_EQ(Told(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::EQUIPMENT, 1001, 0}), "");
     EXPECT_EQ(Told(StatisticsEnemyEvent{
                   {{EnemyType::NORMAL, 30}, {EnemyType::SPECIAL, 2}, {EnemyType::ELITE, 4}, {EnemyType::BOSS, 1}}}),
               "7+32 8+1 9+4 ");
@@ -138,17 +138,14 @@ TEST_F(TaskTest, EventInProgressOut)
     EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1002, 60}), "17+60 ");
     EXPECT_EQ(Told(DBItemUpdateEvent{{}, 2, 1001, 60}), "");
     EXPECT_EQ(Told(goods(GoodsKind::Diamonds)) + Told(goods(GoodsKind::BlackMarket)) +
-                  Told(goods(GoodsKind::TrialShop)) + Told(goods(GoodsKind::Chest)), "18+60 38+1 39+1 37+1 ");
+                  Told(goods(GoodsKind::TrialShop)) + Told(goods(GoodsKind::Chest)),
+              "18+60 38+1 39+1 37+1 ");
     EXPECT_EQ(Told(DBRecruitEvent{{}, 1, 10, {}}), "10+10 ");
     EXPECT_EQ(Told(DBRelicAddEvent{{{21651, 2}}}), "46+2 49+2 ");
     EXPECT_EQ(Told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "52+2 ");
-    EXPECT_EQ(Told(TrialRoadLayerEvent{5}) + Told(TrialRoadChallengeEvent{2}), "44+5 43+2 ");
     EXPECT_EQ(Told(DBOffLineRewardHangupEvent{}) + Told(DBOffLineRewardReceiveEvent{}) +
                   Told(DBSingninReceiveRewardEvent{}),
               "13+1 14+1 16+1 ");
-    EXPECT_EQ(Progress()[100 + int(TaskEnum::PlayerLevel)], 1);
-    EXPECT_EQ(Progress()[201], 0);                                   // all that was another hero
-    EXPECT_EQ(Told(Of<DBRoleLevelUpEvent>(1007, {9})), "3+1 23+1 "); // the first that fits
 }
 
 TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
@@ -165,28 +162,62 @@ TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
         }
         return DBRelicAddEvent();
     };
-    EXPECT_EQ(told(Of<DBRoleLevelUpEvent>(1001, {7})), "1+7 ");
     EXPECT_EQ(told(goods(8001, GoodsKind::HeroShop)), "2+1 ");
-    EXPECT_EQ(Progress(0)[103], 1); // she who was there from the start
-    auto& heroes = The<NewRoleManager>();
-    heroes.RewardRoleUnlock(1007, "test");
-    Game.Run(1 / 60.f);
-    EXPECT_EQ(Progress(0)[103], 2);
     EXPECT_EQ(told(goods(10302, GoodsKind::HeroShop)), "4+1 ");
     EXPECT_EQ(told(goods(600, GoodsKind::TrialShop)), "5+1 ");
-    const auto hero = heroes.GetDBRoleInfo(1001);
-    hero->roleLevel = hero->weaponInfo->weaponLevel = 40;
-    EXPECT_EQ(told(Of<DBRoleLevelUpEvent>(1001, {40})), "1+33 6+1 ");
-    EXPECT_EQ(told(Of<DBRoleWeaponLevelUpEvent>(1001, {.WeaponLevel = 40})), "7+1 ");
-    auto star = Of<DBRoleStarUpEvent>(1001, {40, 2});
+    auto star = Of<DBRoleStarUpEvent>(1001);
     star.IsUp = true;
     EXPECT_EQ(told(star), "8+1 ");
     EXPECT_EQ(told(StagePassEvent{1, 1012, 1, BattleFinishResultEnum::MISSION_SUCESS}), "9+1 ");
-    EXPECT_EQ(told(TrialRoadChallengeEvent{2}) + told(TrialRoadLayerEvent{5}), "10+2 11+5 ");
-    EXPECT_EQ(told(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, 1001, 3}), "12+3 ");
     for (int quality = 1; quality <= 5; ++quality)
         EXPECT_EQ(told(relics(quality)), Format("13+2 {0}+2 ", 13 + quality));
     EXPECT_EQ(told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "19+2 ");
+}
+
+// Levels, stars, chips and floors are looked up, whichever event arrives, and progress never falls.
+TEST_F(TaskTest, ShowsWhatThePlayerHasReached)
+{
+    auto& heroes = The<NewRoleManager>();
+    auto& tower = The<TrialLandManager>();
+    const auto counted = [&](int taskType, const std::vector<int>& kinds) {
+        Fire(DBPlayerLevelUpEvent{});
+        Game.Run(1 / 60.f);
+        std::vector<int> all;
+        for (const int kind : kinds) all.push_back(Progress(taskType)[100 + kind]);
+        return all;
+    };
+    using enum TaskEnum;
+    const std::vector<int> tasks{
+        int(TaskEnum::PlayerLevel),   int(SpecificRoleLevel),      int(SpecificRoleStar),
+        int(SpecificRoleWeaponLevel), int(SpecificRoleWeaponStar), int(SpecificRoleSkillLevel),
+        int(ChallengeClimbingMode),   int(TrialRoadPassCount),     int(SkillChipCount)};
+    const std::vector<int> way{1,  3,  6, 7,
+                               10, 11, 12}; // level, heroes, those and weapons of level 40, runs, floor, chips
+
+    DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(1001);
+    hero.roleLevel = 41, hero.roleStar = 3, hero.weaponInfo->weaponLevel = 42, hero.weaponInfo->weaponStar = 2;
+    hero.roleSkillInfoList.at(0).skillLevel = 4;
+    heroes.RewardRoleUnlock(1007, "test");
+    for (int floor = 1; floor <= 5; ++floor) tower.UpdateDbData(1, 0, true);
+    tower.UpdateChalleng(true);
+    The<ItemManager>().AddItem(ItemIdEnum::Diamond, 10000, "test");
+    const int skill = GetDRRoleBaseNew(1001).RoleSkill.at(0);
+    for (const DRSkillChipLib* chip : The<ChipSystemManager>().GetSkillDrChipData(skill))
+        The<ChipSystemManager>().BuyChip(1001, skill, chip->Id);
+    const int chips = The<ChipSystemManager>().CountChips(1001);
+    EXPECT_GT(chips, 0);
+    const std::vector<int> reached{1, 41, 3, 42, 2, 4, 1, 5, chips}, onTheWay{41, 2, 1, 1, 1, 5, chips};
+    EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
+    EXPECT_EQ(counted(0, way), onTheWay);
+
+    hero.roleLevel = 1;
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // no run today yet
+    tower.ReSetLayer(true), tower.UpdateDbData(1, 0, true);
+    EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
+    EXPECT_EQ(counted(0, way), onTheWay);
+
+    Tasks.TakeText("{}"); // while an archive is restored, the tower still is the former player's
+    EXPECT_EQ(Progress()[100 + int(TrialRoadPassCount)], 0);
 }
 
 TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
@@ -226,13 +257,28 @@ TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
     EXPECT_EQ(renewed, "1112");
     EXPECT_EQ(Progress()[100 + int(TaskEnum::TotalSignIn)], 4);
     EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
-    for (int i = 0; i < 60; ++i) Tasks.Tick();
+    for (int i = 0; i < 60; ++i) Tasks.Tick(), Tasks.Count({{TaskEnum::CollectAirBox}}); // which saves
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
 
     // Days that are counted from today on: one that the save did not know.
     const_cast<DRTaskLib&>(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
     Tasks.TakeText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
     EXPECT_EQ(Progress()[131], 1);
+}
+
+TEST(Tasks, ProgressStaysBeforeTheyOpen)
+{
+    const engine::TemporaryFolder folder;
+    for (const int killed : {250, 500}) {
+        TestGame game({.DataFolder = folder.Path});
+        ASSERT_FALSE(Unlocked(Function::Task));
+        The<TaskManager>().Count({{TaskEnum::KillMonster, 250}});
+        const auto all = The<TaskManager>().GetTaskProgressInfoList(TaskManager::Achieve);
+        const auto task = std::find_if(all.begin(), all.end(),
+                                       [](const auto& one) { return one.TaskType == TaskEnum::KillMonster; });
+        ASSERT_NE(task, all.end());
+        EXPECT_EQ(task->TaskCurrentProgress, killed);
+    }
 }
 
 TEST_F(TaskTest, AnAchievementGoesOnFromGoalToGoal)

@@ -104,12 +104,18 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
     EXPECT_EQ(Told, "layer 1;layer 2;run 1;layer 1;run 2;");
 
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00"));
-    Restart(); // the next start finds the new day
+    const int bills = The<ItemManager>().GetItemNum(1001);
+    Tower.Tick(), Tower.Tick(); // pays the gold of the interrupted run, and the rewards of two layers
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80 + 40);
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 20);
     EXPECT_EQ(Tower.GetSweepChalleng(), 2);
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().HighestLayer, 2);
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 0);
+    Clear(1); // counts for the day, also below the highest layer
+    EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 1);
+    EXPECT_EQ(Tower.GetHighestLayer(), 2);
 }
 
 TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
@@ -192,7 +198,8 @@ TEST_F(TowerTest, ItsRewards)
     bag.RemoveItemHas(1002, "test");
     EXPECT_FALSE(Tower.DailyRewardRedTag() || Tower.HelpRewardRedTag());
     Clear(2);
-    EXPECT_TRUE(Tower.DailyRewardRedTag() && Tower.HelpRewardRedTag());
+    EXPECT_TRUE(Tower.DailyRewardRedTag());
+    EXPECT_FALSE(Tower.HelpRewardRedTag()); // too few diamonds
     const int bills = bag.GetItemNum(1001);
     Tower.ReceiveDailyReward(), Tower.ReceiveDailyReward(); // both at once, and once
     EXPECT_EQ(bag.GetItemNum(1001), bills + 20);
@@ -200,6 +207,7 @@ TEST_F(TowerTest, ItsRewards)
     EXPECT_FLOAT_EQ(Tower.GetTrialLandHelpRewardInfo().Progress, 2);
     EXPECT_FALSE(Tower.BuyHelpReward(3)); // too dear
     bag.AddItem(1002, 100, "test");
+    EXPECT_TRUE(Tower.HelpRewardRedTag());
     EXPECT_FALSE(Tower.BuyHelpReward(5)); // too high
     EXPECT_TRUE(Tower.BuyHelpReward(3) && Tower.BuyHelpReward(3));
     EXPECT_FALSE(Tower.BuyHelpReward(3)); // sold out
@@ -250,7 +258,8 @@ TEST(Tower, ItsPagesLeadOn)
     });
     game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
     game.Press(talents + "main.changeBtn");
-    for (const Outcome next : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) { // it serves until one was watched
+    for (const Outcome next :
+         {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) { // it serves until one was watched
         outcome = next;
         game.Run(0.3f); // a quick second tap would not mean the next price
         EXPECT_TRUE(game.At(talents + "main.changeBtn").IsVisible());

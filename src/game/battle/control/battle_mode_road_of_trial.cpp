@@ -152,11 +152,11 @@ void BattleModeRoadOfTrial::OnTimerIntervalUpdate()
 
 void BattleModeRoadOfTrial::EndFight() { The<engine::Forms>().Close(UIFormId::BattleForm); }
 
-// Those of the waves have fallen, and the others with them.
 void BattleModeRoadOfTrial::AllFell()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
+        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // first: Decided reads the gold, SetPass saves
         BattleModeDaily::AllFell();
         return Tower().SetPass();
     }

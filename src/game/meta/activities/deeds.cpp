@@ -1,7 +1,9 @@
 #include "game/meta/activities/deeds.h"
 
+#include "engine/app/tables.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/battle_role_compose_manager.h"
+#include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
@@ -9,6 +11,7 @@
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/heroes/chip_system_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
@@ -18,6 +21,7 @@
 #include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"
 
+#include <algorithm>
 #include <concepts>
 
 namespace game {
@@ -25,7 +29,6 @@ namespace game {
 namespace {
 
 using enum TaskEnum;
-constexpr bool Set = true;
 
 TaskEnum Next(TaskEnum first, int place) { return TaskEnum(int(first) + place); }
 
@@ -111,7 +114,7 @@ void Hear(Scope& scope, const std::function<void(const Deeds&)>& done, F deedsOf
         if constexpr (std::derived_from<E, DBResponseEvent>) {
             if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
         }
-        if (const Deeds deeds = deedsOf(event); !deeds.empty()) done(deeds);
+        done(deedsOf(event));
     });
 }
 
@@ -121,43 +124,22 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
 {
     const auto hear = [&]<class E>(Deeds (*deedsOf)(const E&)) { Hear<E>(scope, done, deedsOf); };
 
-    hear(+[](const DBRoleLevelUpEvent& e) {
-        return Deeds{{RoleUp, 1, e.RoleId}, {SpecificRoleLevel, float(e.Role.RoleLevel), e.RoleId, Set}};
-    });
-    hear(+[](const DBRoleBreakThroughEvent& e) {
-        return Deeds{{RoleUp, 1, e.RoleId}, {SpecificRoleLevel, float(e.Role.RoleLevel), e.RoleId, Set}};
-    });
+    hear(+[](const DBRoleLevelUpEvent& e) { return Deeds{{RoleUp, 1, e.RoleId}}; });
+    hear(+[](const DBRoleBreakThroughEvent& e) { return Deeds{{RoleUp, 1, e.RoleId}}; });
     hear(+[](const DBRoleStarUpEvent& e) {
-        Deeds deeds{{RoleStarPhaseUp}};
-        if (!e.IsUp) return deeds;
-        return Deeds{{RoleStarUp}, {SpecificRoleStar, float(e.Role.RoleStar), e.RoleId, Set}, {RoleStarPhaseUp}};
+        return e.IsUp ? Deeds{{RoleStarUp}, {RoleStarPhaseUp}} : Deeds{{RoleStarPhaseUp}};
     });
-    hear(+[](const DBRoleWeaponLevelUpEvent& e) {
-        return Deeds{{WeaponUp, 1, e.RoleId}, {SpecificRoleWeaponLevel, float(e.Role.WeaponLevel), e.RoleId, Set}};
-    });
-    hear(+[](const DBRoleWeaponStarUpEvent& e) {
-        return Deeds{{WeaponStarUp, 1, e.RoleId}, {SpecificRoleWeaponStar, float(e.Role.WeaponStar), e.RoleId, Set}};
-    });
-    hear(+[](const DBRoleSkillLevelUpEvent& e) {
-        return Deeds{{RoleSkillUp, 1, e.RoleId}, {SpecificRoleSkillLevel, float(e.MaxSkill), e.RoleId, Set}};
-    });
-    hear(+[](const DBRoleSkillUnlockEvent& e) {
-        Deeds deeds{{RoleSkillUp, 1, e.RoleId}};
-        if (e.IsMax) deeds.push_back({SpecificRoleSkillLevel, 1, e.RoleId, Set});
-        return deeds;
-    });
-    hear(+[](const DBRoleUnlockEvent& e) { // whom he begins with is nobody new, but is there
+    hear(+[](const DBRoleWeaponLevelUpEvent& e) { return Deeds{{WeaponUp, 1, e.RoleId}}; });
+    hear(+[](const DBRoleWeaponStarUpEvent& e) { return Deeds{{WeaponStarUp, 1, e.RoleId}}; });
+    hear(+[](const DBRoleSkillLevelUpEvent& e) { return Deeds{{RoleSkillUp, 1, e.RoleId}}; });
+    hear(+[](const DBRoleSkillUnlockEvent& e) { return Deeds{{RoleSkillUp, 1, e.RoleId}}; });
+    hear(+[](const DBRoleUnlockEvent& e) { // the first hero is not counted
         const auto& roles = The<NewRoleManager>();
         const bool isFirst = roles.IsRoleUnLock(e.RoleId) && roles.GetUnlockRoleInfoCount() == 1;
-        return Deeds{{GetRoleNum, isFirst ? 0.f : 1.f}};
+        return isFirst ? Deeds() : Deeds{{GetRoleNum}};
     });
-    hear(+[](const DBSkillChipRelatedEvent& e) {
-        return e.notifyEnum == ChipNotifyEnum::BUY ? Deeds{{SkillChipCount, float(e.UnlockCount), e.RoleId, Set}}
-                                                   : Deeds();
-    });
-    hear(+[](const DBPlayerLevelUpEvent& e) {
-        return Deeds{{TaskEnum::PlayerLevel, float(e.CurrentPlayerLevel), -1, Set}};
-    });
+    hear(+[](const DBSkillChipRelatedEvent&) { return Deeds(); });
+    hear(+[](const DBPlayerLevelUpEvent&) { return Deeds(); });
 
     hear(+[](const DBItemUpdateEvent& e) {
         return e.Statu == 2 && e.ItemId == int(ItemIdEnum::Diamond) ? Deeds{{DiamondSpend, float(e.ItemNum)}}
@@ -177,13 +159,82 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const StatisticsEnemyEvent& e) { return Of(e); });
     hear(+[](const DBDailyMissionSwipeEvent& e) { return Of(e); });
     hear(+[](const BattleRoleComposeActivatedResponseEventArgs&) { return Deeds{{CollectAirBox}}; });
-    hear(+[](const TrialRoadChallengeEvent& e) {
-        return Deeds{{ChallengeClimbingMode, float(e.ChallengeNum), -1, Set}};
-    });
-    hear(+[](const TrialRoadLayerEvent& e) { return Deeds{{TrialRoadPassCount, float(e.CurrentLayer), -1, Set}}; });
+    hear(+[](const TrialRoadChallengeEvent&) { return Deeds(); });
+    hear(+[](const TrialRoadLayerEvent&) { return Deeds(); });
     hear(+[](const DBOffLineRewardHangupEvent&) { return Deeds{{HangUp}}; });
     hear(+[](const DBOffLineRewardReceiveEvent&) { return Deeds{{OffLineReward}}; });
     hear(+[](const DBSingninReceiveRewardEvent&) { return Deeds{{SignIn}}; });
 }
+
+// ---- What the player has reached
+
+namespace {
+
+using Way = SurviveWayTaskEnum;
+
+int Best(int roleId, int (*valueOf)(const DBNewRoleInfo&)) // 0: not owned
+{
+    const auto& heroes = The<NewRoleManager>();
+    const auto value = [&](int id) {
+        const DBNewRoleInfo* hero = heroes.GetDBRoleInfo(id);
+        return hero ? valueOf(*hero) : 0;
+    };
+    if (roleId != 0) return value(roleId);
+    int best = 0;
+    for (const int id : heroes.GetAllRoleId()) best = std::max(best, value(id));
+    return best;
+}
+
+int Level(int roleId) // a hero who is not owned: the level at which he joins
+{
+    const DRNewRoleBase* row = engine::Rows<DRNewRoleBase>().Find(roleId);
+    return std::max(Best(roleId, [](auto& hero) { return hero.roleLevel; }), row ? row->RoleLevel.at(0) : 0);
+}
+
+int BestSkill(const DBNewRoleInfo& hero)
+{
+    int best = 0;
+    for (const DBNewSkillInfo& skill : hero.roleSkillInfoList) best = std::max(best, skill.skillLevel);
+    return best;
+}
+
+constexpr TaskEnum NoTask{-1};
+constexpr Way NotOnTheWay{-1};
+struct State {
+    TaskEnum Task;
+    Way OnTheWay;
+    int (*Value)(int roleId);
+};
+constexpr State States[] = {
+    {TaskEnum::PlayerLevel, NotOnTheWay, [](int) { return The<PlayerManager>().GetPlayerLevel(); }},
+    {SpecificRoleLevel, Way::SpecificRoleLevel, Level},
+    {SpecificRoleStar, NotOnTheWay, [](int id) { return Best(id, [](auto& hero) { return hero.roleStar; }); }},
+    {SpecificRoleWeaponLevel, NotOnTheWay,
+     [](int id) { return Best(id, [](auto& hero) { return hero.weaponInfo->weaponLevel; }); }},
+    {SpecificRoleWeaponStar, NotOnTheWay,
+     [](int id) { return Best(id, [](auto& hero) { return hero.weaponInfo->weaponStar; }); }},
+    {SpecificRoleSkillLevel, NotOnTheWay, [](int id) { return Best(id, BestSkill); }},
+    {SkillChipCount, Way::SkillChipCount,
+     [](int id) { return Best(id, [](auto& hero) { return The<ChipSystemManager>().CountChips(hero.roleId); }); }},
+    {ChallengeClimbingMode, Way::TrialWayChallengeCount,
+     [](int) { return The<TrialLandManager>().GetChallengeNum(); }},
+    {TrialRoadPassCount, Way::TrialWayPassCount, [](int) { return The<TrialLandManager>().GetHighestLayer(); }},
+    {NoTask, Way::GetRoleNum, [](int) { return The<NewRoleManager>().GetUnlockRoleInfoCount(); }},
+    {NoTask, Way::ArriveLvlForty, [](int) { return The<NewRoleManager>().GetLv40UnlockRoleCount(); }},
+    {NoTask, Way::WeaponArriveLvlForty, [](int) { return The<NewRoleManager>().GetLv40WeaponCount(); }},
+};
+
+template <class Kind>
+std::optional<int> Look(Kind State::*of, Kind kind, int roleId)
+{
+    const auto state =
+        std::find_if(std::begin(States), std::end(States), [&](const State& one) { return one.*of == kind; });
+    return state == std::end(States) ? std::nullopt : std::optional(state->Value(roleId));
+}
+
+}
+
+std::optional<int> Reached(TaskEnum kind, int roleId) { return Look(&State::Task, kind, roleId); }
+std::optional<int> Reached(SurviveWayTaskEnum kind, int roleId) { return Look(&State::OnTheWay, kind, roleId); }
 
 }

@@ -24,7 +24,10 @@ void OffLineRewardForm::Bind()
     });
     CloseBy("closeBtn", 10002);
     Dot(2013, "hangupBtn.redTag.effect");
-    Every(1, [this] { RefreshTime(); });
+    Every(1, [this] {
+        if (int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes()) != m_Minutes) Refresh();
+        RefreshTime();
+    });
     OnSuccess<DBOffLineRewardHangupEvent>([this](const auto& event) {
         ShowGetReward(event.Reward);
         Refresh();
@@ -41,6 +44,7 @@ void OffLineRewardForm::Refresh()
     const VOOffLineRewardInfo info = manager.GetViewData();
     const TimeSpan away = manager.GetOffLineTime();
     const int today = manager.GetFastHangupNum();
+    m_Minutes = int(away.TotalMinutes());
     if (away >= TimeSpan::Minutes(1)) Cells<PropItem>("rewardList", info.Reward, PopIn{.Delay = 0.4f});
     Cells("rewardTitleList", info.TitleReward, [](Widget& cell, const VOItemInfo& rate) {
         cell.At("icon").SetPicture(rate.Icon);

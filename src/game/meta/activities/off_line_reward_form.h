@@ -8,6 +8,7 @@ class OffLineRewardForm : public GameForm {
     void Bind() override;
     void Refresh() override;
     void RefreshTime();
+    int m_Minutes = 0; // whose reward is shown
 };
 
 }

@@ -80,8 +80,13 @@ void RoleTalentManager::Init()
 void RoleTalentManager::AddTalent(int talentId)
 {
     const DRRoadOfTrialTalentLib& talent = GetRoadOfTrialTalentLib(talentId);
-    RoleBase* somebody = talent.TalentRole == 1 ? The<BattleManager>().GetRandomRole() : nullptr;
-    if (!HasTalentById(talentId)) {
+    const auto& battle = The<BattleManager>();
+    const RoleTalentInfo* taken = m_ActiveTalent.Find(talentId);
+    RoleBase* somebody = nullptr; // taken again, the talent stays with its hero while he lives
+    if (talent.TalentRole == 1)
+        somebody =
+            taken && battle.HasRole(taken->RoleId) ? battle.GetRoleById(taken->RoleId) : battle.GetRandomRole();
+    if (!taken) {
         const int role = talent.TalentRole != 1 ? talent.TalentRole : somebody ? somebody->VORoleInfo().RoleId : 0;
         m_ActiveTalent.Set(talentId, {role, 0});
     }

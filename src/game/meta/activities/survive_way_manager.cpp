@@ -13,7 +13,6 @@
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
-#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_events.h"
 #include "game/save/known_rows.h"
@@ -64,6 +63,26 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
 
 // ---- Pages
 
+namespace {
+using Kind = SurviveWayTaskEnum;
+struct Source { // a deed that advances a task
+    Kind Task;
+    TaskEnum Deed;
+};
+constexpr Source Sources[] = {
+    {Kind::HangupShopGoods, TaskEnum::ShopHangupExchange},
+    {Kind::CharactersStarUp, TaskEnum::RoleStarUp},
+    {Kind::DifficultPass, TaskEnum::DifficultModePassCount},
+    {Kind::GetRelicNumber, TaskEnum::GetRelicNumber},
+    {Kind::RoleGetRelicNumber_C, TaskEnum::RoleGetRelicNumber_C},
+    {Kind::RoleGetRelicNumber_B, TaskEnum::RoleGetRelicNumber_B},
+    {Kind::RoleGetRelicNumber_A, TaskEnum::RoleGetRelicNumber_A},
+    {Kind::RoleGetRelicNumber_S, TaskEnum::RoleGetRelicNumber_S},
+    {Kind::RoleGetRelicNumber_SS, TaskEnum::RoleGetRelicNumber_SS},
+    {Kind::RelicBoxOpenNumber, TaskEnum::RelicBoxOpenNumber},
+};
+}
+
 SurviveWayManager::SurviveWayManager() : SavedFeature(Constant::DBModule::SurviveWay) {}
 
 void SurviveWayManager::Complete()
@@ -77,7 +96,6 @@ void SurviveWayManager::Complete()
     const int page = Page().PageId;
     const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("page of the survive way", page) : nullptr;
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
-    CountOwned();
     if (ReceivePageReward()) OpenNextPage(); // the table may have gained one
 }
 
@@ -94,16 +112,21 @@ void SurviveWayManager::Listen()
                              .RedDot = 117,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
-    HearDeeds(m_Scope, [this](const Deeds& deeds) { Count(deeds); });
+    if (CountReached()) SaveSoon(); // not in Complete, see TaskManager
+    HearDeeds(m_Scope, [this](const Deeds& deeds) {
+        bool isCounted = false;
+        for (const Deed& deed : deeds) {
+            for (const Source& source : Sources)
+                isCounted |= source.Deed == deed.Kind && Add(source.Task, int(deed.Value), deed.Target);
+        }
+        isCounted |= CountReached();
+        if (isCounted) Counted();
+    });
     m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) { // two tasks ask for single goods
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
         const int goods = event.CommodityInfo.Id;
-        const bool isCounted = (goods == 8001 && Count(SurviveWayTaskEnum::AdVideoDiamond, 1, 0, false)) ||
-                               (goods == 10302 && Count(SurviveWayTaskEnum::SurpriseProp, 1, 0, false));
-        if (!isCounted) return;
-        SaveSoon();
-        The<RedTags>().RefreshRedTag();
-        Fire(DBSurviveWayRefreshEvent{});
+        if ((goods == 8001 && Add(Kind::AdVideoDiamond, 1, 0)) || (goods == 10302 && Add(Kind::SurpriseProp, 1, 0)))
+            Counted();
     });
     The<RedTags>().Check(1017, [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
 }
@@ -128,79 +151,39 @@ void SurviveWayManager::OpenNextPage()
         return;
     }
     Begin(**next);
-    CountOwned();
 }
 
 // ---- Progress
 
-namespace {
-
-using Kind = SurviveWayTaskEnum;
-struct Source { // the deed that gets a task on; by its own value, or by a number of heroes
-    Kind Task;
-    TaskEnum Deed;
-    int (NewRoleManager::*Number)() const = nullptr;
-};
-constexpr Source Sources[] = {
-    {Kind::SpecificRoleLevel, TaskEnum::SpecificRoleLevel},
-    {Kind::GetRoleNum, TaskEnum::GetRoleNum, &NewRoleManager::GetUnlockRoleInfoCount},
-    {Kind::HangupShopGoods, TaskEnum::ShopHangupExchange},
-    {Kind::ArriveLvlForty, TaskEnum::SpecificRoleLevel, &NewRoleManager::GetLv40UnlockRoleCount},
-    {Kind::WeaponArriveLvlForty, TaskEnum::SpecificRoleWeaponLevel, &NewRoleManager::GetLv40WeaponCount},
-    {Kind::CharactersStarUp, TaskEnum::RoleStarUp},
-    {Kind::DifficultPass, TaskEnum::DifficultModePassCount},
-    {Kind::TrialWayChallengeCount, TaskEnum::ChallengeClimbingMode},
-    {Kind::TrialWayPassCount, TaskEnum::TrialRoadPassCount},
-    {Kind::SkillChipCount, TaskEnum::SkillChipCount},
-    {Kind::GetRelicNumber, TaskEnum::GetRelicNumber},
-    {Kind::RoleGetRelicNumber_C, TaskEnum::RoleGetRelicNumber_C},
-    {Kind::RoleGetRelicNumber_B, TaskEnum::RoleGetRelicNumber_B},
-    {Kind::RoleGetRelicNumber_A, TaskEnum::RoleGetRelicNumber_A},
-    {Kind::RoleGetRelicNumber_S, TaskEnum::RoleGetRelicNumber_S},
-    {Kind::RoleGetRelicNumber_SS, TaskEnum::RoleGetRelicNumber_SS},
-    {Kind::RelicBoxOpenNumber, TaskEnum::RelicBoxOpenNumber},
-};
-
-}
-
-void SurviveWayManager::Count(const Deeds& deeds)
-{
-    bool isCounted = false;
-    for (const Deed& deed : deeds) {
-        for (const Source& source : Sources) {
-            if (source.Deed != deed.Kind) continue;
-            const int value = source.Number ? (The<NewRoleManager>().*source.Number)() : int(deed.Value);
-            isCounted |= Count(source.Task, value, deed.Target, deed.IsSet || source.Number);
-        }
-    }
-    if (!isCounted) return;
-    The<RedTags>().RefreshRedTag();
-    SaveSoon();
-    Fire(DBSurviveWayRefreshEvent{});
-}
-
-bool SurviveWayManager::Count(Kind type, int value, int target, bool isSet)
+bool SurviveWayManager::Add(Kind type, int value, int target)
 {
     auto& tasks = Page().Task;
     const auto task = std::find_if(tasks.begin(), tasks.end(), [&](const DBSurviveWayTaskInfo& one) {
         return one.TaskType == type && !one.Receive && (one.TaskTargetId == 0 || one.TaskTargetId == target);
     });
     if (task == tasks.end()) return false;
-    task->CurrentProgress = std::min(isSet ? value : task->CurrentProgress + value, task->TotalProgress);
+    task->CurrentProgress = std::min(task->CurrentProgress + value, task->TotalProgress);
     return true;
 }
 
-void SurviveWayManager::CountOwned()
+bool SurviveWayManager::CountReached()
 {
-    const auto& roles = The<NewRoleManager>();
-    for (const DBSurviveWayTaskInfo& task : std::vector(Page().Task)) {
-        if (task.TaskType != Kind::SpecificRoleLevel) continue;
-        if (const auto role = roles.GetRoleInfo(task.TaskTargetId))
-            Count(task.TaskType, role->RoleLevel, task.TaskTargetId, true);
+    bool isCounted = false;
+    for (DBSurviveWayTaskInfo& task : Page().Task) {
+        const auto reached = task.Receive ? std::nullopt : Reached(task.TaskType, task.TaskTargetId);
+        if (!reached) continue;
+        const int progress = std::min(*reached, task.TotalProgress);
+        isCounted |= progress > task.CurrentProgress;
+        task.CurrentProgress = std::max(progress, task.CurrentProgress); // a reward that waits stays
     }
-    for (const Source& source : Sources) {
-        if (source.Number) Count(source.Task, (roles.*source.Number)(), 0, true);
-    }
+    return isCounted;
+}
+
+void SurviveWayManager::Counted()
+{
+    The<RedTags>().RefreshRedTag();
+    SaveSoon();
+    Fire(DBSurviveWayRefreshEvent{});
 }
 
 // ---- Rewards
@@ -238,6 +221,7 @@ void SurviveWayManager::GrantPage(int times)
     }
     auto data = RewardUtility::Grant(std::move(rewards), "求生之路篇章奖励");
     OpenNextPage();
+    CountReached();
     Save();
     Fire(DBSurviveWayReceiveEvent{{}, std::move(data)});
 }

@@ -31,7 +31,7 @@ struct VOSurviveWayInfo {
     explicit VOSurviveWayInfo(const DBSurviveWayInfo& saved);
 };
 
-struct DBSurviveWayRefreshEvent : DBResponseEvent {}; // a task got on
+struct DBSurviveWayRefreshEvent : DBResponseEvent {}; // a task has progressed
 struct DBSurviveWayReceiveEvent : DBResponseEvent {
     CommonGetRewardFormData Reward;
 };
@@ -57,9 +57,10 @@ private:
     void Listen() override;
     void Begin(const DRSurviveWayPage& page);
     void OpenNextPage();
-    void CountOwned(); // what the heroes have reached already
-    void Count(const Deeds& deeds);
-    bool Count(SurviveWayTaskEnum type, int value, int target, bool isSet); // false: no open task asks for it
+    // False: nothing has changed.
+    bool Add(SurviveWayTaskEnum type, int value, int target);
+    bool CountReached();
+    void Counted(); // saves progress and reports it
     void GrantPage(int times);
     DBSurviveWayInfo& Page() { return m_Saved.SurviveWayInfo; }
     const DBSurviveWayInfo& Page() const { return m_Saved.SurviveWayInfo; }

@@ -15,13 +15,11 @@
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/function_unlock.h"
-#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
-#include "game/save/views/role_view.h"
 
 #include <algorithm>
 
@@ -29,7 +27,7 @@ namespace game {
 
 namespace {
 
-constexpr int Minute = 60; // seconds without any other save
+constexpr int Minute = 60; // seconds
 
 DBTaskProgress Fresh(const DRTaskLib& row) // who counts days begins with today
 {
@@ -37,13 +35,26 @@ DBTaskProgress Fresh(const DRTaskLib& row) // who counts days begins with today
     return {row.Id, progress, goal, progress >= goal};
 }
 
-bool Fits(const DRTaskLib& row, const Deed& deed, bool isState)
+bool Fits(const DRTaskLib& row, const Deed& deed)
 {
     if (row.TaskType != deed.Kind) return false;
-    const int kind = row.TaskRoleId.at(0);               // of its target; 0: everybody
-    if (kind == 0) return !isState || deed.Target == -1; // whoever is looked at last is nobody special
+    const int kind = row.TaskRoleId.at(0); // of its target; 0: any
+    if (kind == 0) return true;
     const int target = row.TaskRoleId.at(1);
     return deed.Target == (kind == 3 ? GetDRChapterBaseById(target).Chapter : target);
+}
+
+// False: nothing has changed. Progress never falls, so a reward that waits stays.
+bool Raise(DBTaskProgress& task, float progress, bool isAnnounced)
+{
+    const float before = task.taskCurrentProgress;
+    task.taskCurrentProgress = std::max(before, progress);
+    if (task.taskState != 0 || task.taskCurrentProgress < task.taskTotalProgress) return progress > before;
+    task.taskState = 1;
+    auto& forms = The<engine::Forms>();
+    if (isAnnounced && forms.Has(UIFormId::TaskCompleteTipForm))
+        forms.Open(UIFormId::TaskCompleteTipForm, VOTaskProgressInfo(task));
+    return true;
 }
 
 int StateOf(const DBTaskProgress& task) { return task.taskState; }
@@ -77,11 +88,6 @@ int& TaskManager::Points(Kind kind)
 
 void TaskManager::Complete()
 {
-    // Until they open each start begins them anew. A progress from another machine has opened them, but nobody has
-    // looked yet; and where something was taken they were open once, whatever became of the way through the town.
-    if (!Unlocked(Function::Task) && !The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock) &&
-        !IsAnyTaken())
-        m_Saved = {};
     for (const Kind kind : {Daily, Week, Achieve}) DropGone(Tasks(kind));
     if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
@@ -93,11 +99,12 @@ void TaskManager::Complete()
         const auto isIt = [&](const DBTaskProgress& task) { return task.taskId == row->Id; };
         if (std::none_of(achievements.begin(), achievements.end(), isIt)) achievements.push_back(Fresh(*row));
     }
-    CountOwned();
 }
 
 void TaskManager::Listen()
 {
+    // Not in Complete: while an archive is restored, other features still hold the former player's progress.
+    if (CountReached(false)) SaveSoon();
     The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
                              .Order = 4,
                              .Form = UIFormId::TaskFrom,
@@ -124,18 +131,6 @@ void TaskManager::DropGone(std::vector<DBTaskProgress>& list) const
     }
 }
 
-bool TaskManager::IsAnyTaken() const
-{
-    const auto isTaken = [](const DBTaskProgress& task) {
-        const DRTaskLib* row = engine::Rows<DRTaskLib>().Find(task.taskId);
-        return task.taskState == 2 || (row && int(task.taskTotalProgress) != row->TaskValues.at(0)); // a later goal
-    };
-    for (const Kind kind : {Daily, Week, Achieve}) {
-        if (std::any_of(Tasks(kind).begin(), Tasks(kind).end(), isTaken)) return true;
-    }
-    return false;
-}
-
 void TaskManager::Renew(Kind kind)
 {
     Points(kind) = 0;
@@ -159,78 +154,66 @@ void TaskManager::BeginWeek()
     Renew(Week);
 }
 
-void TaskManager::CountOwned()
-{
-    const auto set = [this](TaskEnum kind, int value, int roleId) {
-        Count(Tasks(Achieve), {kind, float(value), roleId, true}, true);
-    };
-    for (const VONewRoleInfo& role : The<NewRoleManager>().GetUnlockRoleInfoList()) {
-        set(TaskEnum::SpecificRoleLevel, role.RoleLevel, role.RoleId);
-        set(TaskEnum::SpecificRoleStar, role.RoleStar, role.RoleId);
-        set(TaskEnum::SpecificRoleWeaponLevel, role.WeaponInfo.WeaponLevel, role.RoleId);
-        set(TaskEnum::SpecificRoleWeaponStar, role.WeaponInfo.WeaponStar, role.RoleId);
-        int highest = 0;
-        for (const VONewRoleSkillInfo& skill : role.SkillInfoList) highest = std::max(highest, skill.SkillLevel);
-        set(TaskEnum::SpecificRoleSkillLevel, highest, role.RoleId);
-    }
-    for (const Kind kind : {Daily, Week, Achieve})
-        Count(Tasks(kind), {TaskEnum::PlayerLevel, float(The<PlayerManager>().GetPlayerLevel()), -1, true}, true);
-}
-
-void TaskManager::Store()
-{
-    m_SaveIntervalTimer = 0;
-    Save();
-}
-
 void TaskManager::Tick()
 {
     const auto renewed = [this](Kind kind) {
-        Store();
+        CountReached(false);
+        Save();
         Fire(DBTaskDailyRefreshEvent{{}, kind});
     };
     if (NewDay(m_Saved.DailyRefreshTime)) {
+        const DBService::Transaction payment;
         Count({{TaskEnum::TotalSignIn}});
         GiveWaiting(Daily);
         Renew(Daily);
         renewed(Daily);
     }
     if (The<engine::Calendar>().IsPast(m_Saved.WeekRefreshTime)) {
+        const DBService::Transaction payment;
         GiveWaiting(Week);
         BeginWeek();
         renewed(Week);
     }
-    if (++m_SaveIntervalTimer >= Minute) Count({{TaskEnum::OnLineTime}});
+    if (++m_Seconds < Minute) return;
+    m_Seconds = 0;
+    Count({{TaskEnum::OnLineTime}});
 }
 
-// ---- What was done counts
+// ---- Progress
 
 void TaskManager::Count(const Deeds& deeds)
 {
-    bool isAdded = false, isMinute = true;
-    for (const Deed& deed : deeds) {
-        for (const Kind kind : {Daily, Week, Achieve}) Count(Tasks(kind), deed);
-        isAdded |= !deed.IsSet;
-        isMinute &= deed.Kind == TaskEnum::OnLineTime;
+    bool isCounted = false;
+    for (const Kind kind : {Daily, Week, Achieve}) {
+        for (const Deed& deed : deeds) isCounted |= Add(kind, deed);
     }
-    if (!isAdded) return; // what follows a level is saved with the next change
-    m_SaveIntervalTimer = 0;
-    if (!isMinute) The<RedTags>().RefreshRedTag();
+    isCounted |= CountReached(true);
+    if (!isCounted) return;
+    The<RedTags>().RefreshRedTag();
     SaveSoon();
 }
 
-void TaskManager::Count(std::vector<DBTaskProgress>& list, const Deed& deed, bool isState)
+bool TaskManager::Add(Kind kind, const Deed& deed)
 {
+    auto& list = Tasks(kind);
     const auto task = std::find_if(list.begin(), list.end(), [&](const DBTaskProgress& one) {
-        return one.taskState != 2 && Fits(GetDRTaskLib(one.taskId), deed, isState);
+        return one.taskState != 2 && Fits(GetDRTaskLib(one.taskId), deed);
     });
-    if (task == list.end()) return;
-    task->taskCurrentProgress = deed.IsSet ? deed.Value : task->taskCurrentProgress + deed.Value;
-    if (task->taskState != 0 || task->taskCurrentProgress < task->taskTotalProgress) return;
-    task->taskState = 1;
-    auto& forms = The<engine::Forms>();
-    if (!isState && forms.Has(UIFormId::TaskCompleteTipForm))
-        forms.Open(UIFormId::TaskCompleteTipForm, VOTaskProgressInfo(*task));
+    return task != list.end() && Raise(*task, task->taskCurrentProgress + deed.Value, true);
+}
+
+bool TaskManager::CountReached(bool isAnnounced)
+{
+    bool isCounted = false;
+    for (const Kind kind : {Daily, Week, Achieve}) {
+        for (DBTaskProgress& task : Tasks(kind)) {
+            if (task.taskState == 2) continue;
+            const DRTaskLib& row = GetDRTaskLib(task.taskId);
+            const auto reached = Reached(row.TaskType, row.TaskRoleId.at(0) == 0 ? 0 : row.TaskRoleId.at(1));
+            if (reached) isCounted |= Raise(task, float(*reached), isAnnounced);
+        }
+    }
+    return isCounted;
 }
 
 void TaskManager::AddTaskActivity(Kind kind, int points)
@@ -311,7 +294,7 @@ void TaskManager::ReceiveDaily(Kind kind, int taskId)
     if (const char* why = WhyNot(task))
         return Fire(DBTaskDailyRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, taskId, kind});
     auto data = Take(kind, task);
-    Store();
+    Save();
     Fire(DBTaskDailyRewardReceiveEvent{
         {DBResponseResultEnum::SUCCESS, "领取每日任务奖励成功！"}, taskId, kind, std::move(data)});
 }
@@ -340,8 +323,7 @@ void TaskManager::ReceiveAchieve(int taskId, bool video)
     } else {
         task.taskState = 2;
     }
-    Count({{TaskEnum::PlayerLevel, float(The<PlayerManager>().GetPlayerLevel()), -1, true}});
-    Store();
+    Save();
     Fire(DBTaskAchieveRewardReceiveEvent{
         {DBResponseResultEnum::SUCCESS, "领取成就任务奖励成功!"}, taskId, std::move(data)});
 }
@@ -359,7 +341,7 @@ void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
     auto data = Take(kind, *box);
     data.PanelStatu = 1;
     data.RewardSource = kind == Daily ? "日常任务活跃度奖励双倍" : "周常任务活跃度奖励双倍";
-    Store();
+    Save();
     Fire(DBTaskActivityRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "领取奖励成功！"}, index, std::move(data)});
 }
 

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The player's goals: of the day, of the week, and achievements that go on from goal to goal. What he does counts in
-// each of the three lists, for the first task that fits. Daily and weekly tasks also bring points, which open boxes.
+// The player's goals: of the day, of the week, and achievements, which have several goals in turn. A deed counts in
+// each of the three lists, for the first task that fits. Daily and weekly tasks also give points, which open boxes.
 class TaskManager : public SavedFeature<TaskSave> {
 public:
     enum Kind { Daily = 1, Week, Achieve };
@@ -40,12 +40,11 @@ private:
     void Renew(Kind kind); // its tasks and boxes, of the player's task level
     void NumberBoxes(Kind kind);
     void BeginWeek();
-    void GiveWaiting(Kind kind); // what was reached and not taken, before the list begins anew
+    void GiveWaiting(Kind kind); // pays the finished tasks of a list that ends
     void DropGone(std::vector<DBTaskProgress>& list) const;
-    bool IsAnyTaken() const;
-    void CountOwned(); // what heroes and the player have reached already
-    void Count(std::vector<DBTaskProgress>& list, const Deed& deed, bool isState = false); // a state: no popup
-    void Store(); // a minute that has begun is lost with it
+    // False: nothing has changed.
+    bool Add(Kind kind, const Deed& deed);
+    bool CountReached(bool isAnnounced);
     void AddTaskActivity(Kind kind, int points);
     void ReceiveDaily(Kind kind, int taskId);
     CommonGetRewardFormData Take(Kind kind, DBTaskProgress& task);
@@ -61,7 +60,7 @@ private:
     }
     int& Points(Kind kind);
 
-    int m_SaveIntervalTimer = 0; // seconds since the last save: a minute played
+    int m_Seconds = 0; // played since the last full minute
 };
 
 }

@@ -1,6 +1,8 @@
 #include "game/meta/activities/trial_land_manager.h"
 
 #include "engine/app/tables.h"
+#include "engine/app/texts.h"
+#include "engine/base/calendar.h"
 #include "engine/base/random.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
@@ -23,6 +25,7 @@
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
@@ -41,17 +44,16 @@ void TrialLandManager::Complete()
     const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();
     if (GetTrialLandLibByDiff(Land().CurrentDiff).empty())
         Land().CurrentDiff = layer ? layer->PushTowerdifficulty : 1;
-    BeginDay();
     if (!GetCurrentTrialInfo()) {
         LogOnce(engine::Level::Warning, "layer {0} of the tower is saved, but no table knows it", GetCurrentLayer());
-        UpdateCheckReConnect(false, false);
-        ReSetLayer(false);
+        EndRun(Land().Run.RewardNum);
     }
     OpenNextDifficulty();
 }
 
 void TrialLandManager::Listen()
 {
+    BeginDay(); // not in Complete: while an archive is restored, the bag is not the player's yet
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
@@ -72,21 +74,29 @@ bool TrialLandManager::BeginDay()
 {
     DBTrialLandInfo& land = Land();
     if (!NewDay(land.NextRefreshTime)) return false;
-    UpdateCheckReConnect(false, false);
-    land.ChallengeNum = land.RewardNum = 0;
+    const DBService::Transaction payment;
+    auto due = TakeDailyRewards();
+    if (const auto gold = GetRewardInfo()) due.push_back(*gold);
+    if (!due.empty()) {
+        auto popup = RewardUtility::Grant(std::move(due), "试炼之地每日奖励");
+        popup.Title = engine::Text("text_trial_left");
+        ShowGetRewardInLobby(std::move(popup));
+    }
+    EndRun(0);
+    land.ChallengeNum = 0;
     land.ReceiveDailyRewardInfo.clear();
-    for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All()) // nobody climbs there any more
+    for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All()) // of difficulties left behind
         if (row->PushTowerdifficulty < land.CurrentDiff) land.ReceiveDailyRewardInfo.push_back(row->Id);
-    ReSetLayer(false);
-    land.CurrentPassLayer = land.CurrentLayer - 1;
+    land.CurrentPassLayer = land.Run.CurrentLayer - 1;
+    Save();
     return true;
 }
 
 void TrialLandManager::Tick()
 {
-    if (The<BattleManager>().IsInBattle(BattleModeEnum::ROADOFTRIAL) || !BeginDay()) return;
-    Save();
-    Fire(DBTrialLandRefreshEvent{});
+    if (The<BattleManager>().IsInBattle(BattleModeEnum::ROADOFTRIAL)) return;
+    if (BeginDay()) Fire(DBTrialLandRefreshEvent{});
+    if (!IsReConnectBattle() && GetRewardInfo()) ShowGetRewardInLobby(PayRun()); // the program ended at the finish
 }
 
 bool TrialLandManager::OpenNextDifficulty()
@@ -97,7 +107,7 @@ bool TrialLandManager::OpenNextDifficulty()
         return false;
     land.IsPass = false;
     land.CurrentDiff = layers.front()->PushTowerdifficulty;
-    land.CurrentLayer = layers.front()->PushTowerlayers;
+    EndRun(land.Run.RewardNum);
     return true;
 }
 
@@ -124,36 +134,47 @@ int TrialLandManager::GetSweepChalleng() const
     return The<VipManager>().VipBonus_Count(runs, DailyMissionType::ROADOFTRIAL) - Land().ChallengeNum;
 }
 
+int TrialLandManager::GetChallengeNum() const
+{
+    return The<engine::Calendar>().IsPast(Land().NextRefreshTime) ? 0 : Land().ChallengeNum;
+}
+
 // ---- A run
+
+void TrialLandManager::EndRun(int gold)
+{
+    const auto layers = GetTrialLandLibByDiff(Land().CurrentDiff);
+    Land().Run = {.CurrentLayer = layers.empty() ? 1 : layers.front()->PushTowerlayers, .RewardNum = gold};
+}
 
 void TrialLandManager::ReSetLayer(bool isSave)
 {
-    const auto layers = GetTrialLandLibByDiff(Land().CurrentDiff);
-    if (!IsReConnectBattle() && !layers.empty()) Land().CurrentLayer = layers.front()->PushTowerlayers;
+    if (!IsReConnectBattle()) EndRun(Land().Run.RewardNum);
     if (isSave) Save();
 }
 
 void TrialLandManager::UpdateTalentAndRoleInfo(bool isSave)
 {
-    DBTrialLandInfo& land = Land();
-    land.IsCanReconnect = true;
-    land.TalentInfoList.clear();
+    DBTrialRun& run = Land().Run;
+    run.IsCanReconnect = true;
+    run.TalentInfoList.clear();
     for (const auto& [id, talent] : The<RoleTalentManager>().GetTalentIdLibs())
-        land.TalentInfoList.push_back({id, talent.Number});
-    land.RoleInfoList.clear();
+        run.TalentInfoList.push_back({id, talent.Number});
+    run.RoleInfoList.clear();
     for (const RoleBase* role : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         const game::RoleData& data = role->GetRoleData();
-        land.RoleInfoList.push_back({role->VORoleInfo().RoleId, data.Hp(), data.MaxHp()});
+        run.RoleInfoList.push_back({role->VORoleInfo().RoleId, data.Hp(), data.MaxHp()});
     }
     if (isSave) Save();
 }
 
 void TrialLandManager::UpdateCheckReConnect(bool isCanReconnect, bool isSave)
 {
-    Land().IsCanReconnect = isCanReconnect;
+    DBTrialRun& run = Land().Run;
+    run.IsCanReconnect = isCanReconnect;
     if (!isCanReconnect) {
-        Land().RoleInfoList.clear();
-        Land().TalentInfoList.clear();
+        run.RoleInfoList.clear();
+        run.TalentInfoList.clear();
     }
     if (isSave) Save();
 }
@@ -169,18 +190,20 @@ void TrialLandManager::UpdateDbData(int layers, int gold, bool isSave)
 {
     if (layers < 0) return;
     DBTrialLandInfo& land = Land();
-    Fire(TrialRoadLayerEvent{land.CurrentLayer});
-    if (land.CurrentLayer > land.HighestLayer) land.HighestLayer = land.CurrentPassLayer = land.CurrentLayer;
-    land.CurrentLayer += layers;
-    land.RewardNum += gold;
+    const int cleared = land.Run.CurrentLayer;
+    land.CurrentPassLayer = std::max(land.CurrentPassLayer, cleared);
+    land.HighestLayer = std::max(land.HighestLayer, cleared);
+    land.Run.CurrentLayer += layers;
+    land.Run.RewardNum += gold;
     if (isSave) Save();
+    Fire(TrialRoadLayerEvent{cleared});
 }
 
 void TrialLandManager::SetPass()
 {
     DBTrialLandInfo& land = Land();
-    land.HighestLayer = land.CurrentPassLayer = land.CurrentLayer;
-    land.IsPass = GetTrialLandLibByLayer(land.CurrentLayer + 1) != nullptr;
+    land.HighestLayer = land.CurrentPassLayer = land.Run.CurrentLayer;
+    land.IsPass = GetTrialLandLibByLayer(land.Run.CurrentLayer + 1) != nullptr;
     OpenNextDifficulty();
     Save();
 }
@@ -237,9 +260,13 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 CommonGetRewardFormData TrialLandManager::RefuseReConnect()
 {
-    UpdateChalleng(false);
-    UpdateCheckReConnect(false, false);
-    ReSetLayer(true);
+    if (IsReConnectBattle()) UpdateChalleng(false); // else the day has ended the run meanwhile
+    return PayRun();
+}
+
+CommonGetRewardFormData TrialLandManager::PayRun()
+{
+    const DBService::Transaction payment;
     auto paid = RewardUtility::Grant({GetRewardInfoNotNull()}, "试炼之路通关");
     FinishReward();
     return paid;
@@ -247,18 +274,18 @@ CommonGetRewardFormData TrialLandManager::RefuseReConnect()
 
 VOUIItemInfo TrialLandManager::GetRewardInfoNotNull() const
 {
-    return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Gold, Land().RewardNum));
+    return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Gold, Land().Run.RewardNum));
 }
 
 std::optional<VOUIItemInfo> TrialLandManager::GetRewardInfo() const
 {
-    if (Land().RewardNum == 0) return {};
+    if (Land().Run.RewardNum < 1) return {};
     return GetRewardInfoNotNull();
 }
 
 void TrialLandManager::FinishReward()
 {
-    Land().RewardNum = 0;
+    EndRun(0);
     Save();
 }
 
@@ -282,19 +309,23 @@ VOTrialLandDailyRewardInfo TrialLandManager::GetTrialLandDailyRewardInfo() const
 
 bool TrialLandManager::DailyRewardRedTag() const { return GetTrialLandDailyRewardInfo().HasReward; }
 
-void TrialLandManager::ReceiveDailyReward()
+std::vector<VOUIItemInfo> TrialLandManager::TakeDailyRewards()
 {
     std::vector<VOUIItemInfo> rewards;
-    std::vector<int> taken;
     for (const VOTrialLandDailyRewardItemInfo& reward : GetTrialLandDailyRewardInfo().DailyReward) {
         if (reward.Status != 1) continue;
-        taken.push_back(reward.Id);
+        Land().ReceiveDailyRewardInfo.push_back(reward.Id);
         rewards.insert(rewards.end(), reward.RewardInfo.begin(), reward.RewardInfo.end());
     }
-    if (taken.empty()) return;
+    return rewards;
+}
+
+void TrialLandManager::ReceiveDailyReward()
+{
+    auto rewards = TakeDailyRewards();
+    if (rewards.empty()) return;
+    const DBService::Transaction taking;
     auto data = RewardUtility::Grant(std::move(rewards), "试炼之地每日奖励");
-    auto& all = Land().ReceiveDailyRewardInfo;
-    all.insert(all.end(), taken.begin(), taken.end());
     Save();
     Fire(DBTrialLandDailyRewardReceivedEvent{{}, std::move(data)});
 }
@@ -316,7 +347,9 @@ bool TrialLandManager::BuyHelpReward(int id)
 bool TrialLandManager::HelpRewardRedTag() const
 {
     const auto rewards = GetTrialLandHelpRewardInfo().Rewards;
-    return std::any_of(rewards.begin(), rewards.end(), [](const auto& reward) { return reward.RewardStatus == 1; });
+    return std::any_of(rewards.begin(), rewards.end(), [](const auto& reward) {
+        return reward.RewardStatus == 1 && The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, reward.CurrentPrice);
+    });
 }
 
 }

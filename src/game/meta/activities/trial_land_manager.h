@@ -25,40 +25,42 @@ struct TrialRoadChallengeEvent { // a run was counted
 };
 
 // The tower. A run begins at the first layer of its difficulty and climbs within one battle; each cleared layer adds
-// gold to its purse. It ends with the team, with the player's patience or at the top, and it can be taken up again
-// after the program has ended in the middle. The battle tells what happens; the pages ask and pay.
+// gold. The run ends at the top, when the team has died, when the player gives up or with the day, and then its gold
+// is paid. A run that the end of the program interrupted can be resumed.
 class TrialLandManager : public SavedFeature<TrialLandSave> {
 public:
     TrialLandManager();
     void Tick() override; // a new day, but not in the middle of a run
 
-    int GetCurrentLayer() const { return Land().CurrentLayer; }
-    int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // today
-    int GetCurrentLayerId() const;                              // its row; 0: none
-    const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const; // the row itself
-    bool IsTopLayer() const;                                    // of its difficulty
-    bool HasChalleng() const { return GetSweepChalleng() > 0; } // another run today
-    int GetSweepChalleng() const;                               // how many
+    int GetCurrentLayer() const { return Land().Run.CurrentLayer; }
+    int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // highest today
+    int GetHighestLayer() const { return Land().HighestLayer; }         // highest ever
+    int GetCurrentLayerId() const;                                      // its row; 0: none
+    const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const;         // the row itself
+    bool IsTopLayer() const;                                            // of its difficulty
+    bool HasChalleng() const { return GetSweepChalleng() > 0; }         // another run today
+    int GetSweepChalleng() const;                                       // how many
+    int GetChallengeNum() const;                                        // runs today
 
-    // A run, in the order in which its battle says it
-    void ReSetLayer(bool isSave);              // to the first layer, unless a run is taken up again
-    void UpdateTalentAndRoleInfo(bool isSave); // before each layer: what it would be taken up with
-    std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // none: no talents here
+    // A run, in the order in which its battle reports it
+    void ReSetLayer(bool isSave);              // begins at the first layer, unless a run is resumed
+    void UpdateTalentAndRoleInfo(bool isSave); // before each layer: the talents and health to resume with
+    std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // null: no talents here
     std::vector<VOTrialLandMonsterSelectInfo> GetVOTrialLandMonsterSelelctInfo() const;
-    void UpdateDbData(int layers, int gold, bool isSave); // cleared, and on
+    void UpdateDbData(int layers, int gold, bool isSave); // the current layer is cleared; climbs so many layers
     void SetPass();                                       // the top layer is cleared
     void UpdateChalleng(bool isSave);                     // the run counts
     void UpdateCheckReConnect(bool isCanReconnect, bool isSave);
 
-    bool IsReConnectBattle() const { return Land().IsCanReconnect; }
-    const std::vector<DBTalentInfo>& GetTalentInfos() const { return Land().TalentInfoList; }
-    const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return Land().RoleInfoList; }
+    bool IsReConnectBattle() const { return Land().Run.IsCanReconnect; }
+    const std::vector<DBTalentInfo>& GetTalentInfos() const { return Land().Run.TalentInfoList; }
+    const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return Land().Run.RoleInfoList; }
 
-    // A run that is not taken up again: it counts, and its purse is paid. An empty one is shown, too.
+    // Ends an interrupted run: it counts, and its gold is paid, also 0.
     CommonGetRewardFormData RefuseReConnect();
 
-    // The purse. Whoever has paid it out empties it.
-    std::optional<VOUIItemInfo> GetRewardInfo() const; // none when it is empty
+    // The gold of the run. Whoever has paid it calls FinishReward, which ends the run.
+    std::optional<VOUIItemInfo> GetRewardInfo() const; // null: 0
     VOUIItemInfo GetRewardInfoNotNull() const;
     void FinishReward();
 
@@ -67,16 +69,19 @@ public:
     void ReceiveDailyReward(); // all that can be taken, in one popup
     bool DailyRewardRedTag() const;
     VOTrialLandHelpRewardInfo GetTrialLandHelpRewardInfo() const { return VOTrialLandHelpRewardInfo(Land()); }
-    bool BuyHelpReward(int id); // false: not for sale, or too dear, and he is led to diamonds
-    bool HelpRewardRedTag() const;
+    bool BuyHelpReward(int id);    // false: not for sale, or too dear, and he is led to diamonds
+    bool HelpRewardRedTag() const; // one is for sale, and the player can pay for it
 
 private:
     void Complete() override;
     void Listen() override;
     DBTrialLandInfo& Land() { return m_Saved.TrialLandInfo; }
     const DBTrialLandInfo& Land() const { return m_Saved.TrialLandInfo; }
-    bool BeginDay();
-    bool OpenNextDifficulty(); // once the stage that it waits for is won
+    bool BeginDay();       // first pays what was earned and not taken; false: still the same day
+    void EndRun(int gold); // that is still to be paid
+    CommonGetRewardFormData PayRun();
+    std::vector<VOUIItemInfo> TakeDailyRewards(); // the caller grants them and saves
+    bool OpenNextDifficulty();                    // once the stage that it waits for is won
 };
 
 }

@@ -33,7 +33,7 @@ float Shown(const DRRoadOfTrialTalentLib& row)
 }
 
 VOTrialLandInfo::VOTrialLandInfo(const DBTrialLandInfo& saved, int totalChallenges, int dailyId)
-    : DailyID(dailyId), CurrentLayer(saved.CurrentLayer), TotalLayer(TopLayer(saved.CurrentDiff)),
+    : DailyID(dailyId), CurrentLayer(saved.Run.CurrentLayer), TotalLayer(TopLayer(saved.CurrentDiff)),
       CurrentChallengeNumber(saved.ChallengeNum), TotalChallengeNumber(totalChallenges), Pass(saved.IsPass),
       ShopData(GetTrialLandShop())
 {

@@ -66,6 +66,13 @@ std::vector<DBChipInfo> ChipSystemManager::GetEquipChipDbInfos(int skillId) cons
     return chips;
 }
 
+int ChipSystemManager::CountChips(int roleId) const
+{
+    int chips = 0;
+    for (const int skill : GetDRRoleBaseNew(roleId).RoleSkill) chips += int(GetUnlockChips(skill).size());
+    return chips;
+}
+
 int ChipSystemManager::GetChipCe(int skillId) const
 {
     int power = 0;
@@ -90,9 +97,7 @@ void ChipSystemManager::BuyChip(int roleId, int skillId, int chipId)
     Fire(ItemReport{true, chipId, 1, Format("购买角色{0}技能{1}芯片{2}", roleId, skillId, chipId), ItemReport::Chip});
     The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, row.UnlockDiamonds,
                                   Format("角色{0}技能{1}芯片{2}解锁消耗", roleId, skillId, chipId));
-    int owned = 0;
-    for (const int skill : GetDRRoleBaseNew(roleId).RoleSkill) owned += int(GetUnlockChips(skill).size());
-    Fire(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, roleId, owned});
+    Fire(DBSkillChipRelatedEvent{{}, ChipNotifyEnum::BUY, roleId, CountChips(roleId)});
 }
 
 void ChipSystemManager::Wear(int roleId, int skillId, int chipId, bool isWorn)

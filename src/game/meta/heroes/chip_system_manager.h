@@ -21,6 +21,7 @@ public:
     }
     std::vector<DBChipInfo> GetUnlockChips(int skillId) const;      // bought
     std::vector<DBChipInfo> GetEquipChipDbInfos(int skillId) const; // worn
+    int CountChips(int roleId) const;                               // bought, for all skills of a hero
     int GetChipCe(int skillId) const;                               // what the worn ones add to its power
 
     // Each answers by DBSkillChipRelatedEvent.

@@ -113,7 +113,7 @@ void PlayerManager::AddPlayerExp(int addExp)
         Save();
         Fire(DBPlayerLevelUpEvent{
             {DBResponseResultEnum::SUCCESS, "玩家升级成功！"}, before, now, tip.Rewards, tip.Granted});
-        VoPlayerUpgradeTipData = std::move(tip);
+        VoPlayerUpgradeTipData.push_back(std::move(tip));
     } else {
         Save();
     }

@@ -3,8 +3,8 @@
 #include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
 
+#include <deque>
 #include <memory>
-#include <optional>
 
 namespace game {
 
@@ -70,8 +70,7 @@ public:
     void SetAPIUserId(const std::string& id); // the days since the registration count from now on
     DateTime RegisterTime() const { return m_Saved.RegisterTime; }
 
-    // The last level-up that has not been shown yet; showing it takes it.
-    std::optional<VOPlayerUpgradeTipData> VoPlayerUpgradeTipData;
+    std::deque<VOPlayerUpgradeTipData> VoPlayerUpgradeTipData; // level-ups that the lobby has not announced yet
 
 private:
     void Create() override;

@@ -161,23 +161,30 @@ struct DBTalentInfo {
     void Fields(Archive& a) { a("TalentId", TalentId)("TalentNum", TalentNum); }
 };
 
-struct DBTrialLandInfo {
-    int CurrentLayer = 1;     // to be played next
-    int CurrentPassLayer = 0; // passed today
-    int HighestLayer = 0, CurrentDiff = 1;
-    bool IsPass = false; // the next layer waits for its difficulty
-    int ChallengeNum = 0, RewardNum = 0;
+struct DBTrialRun {       // a run in the tower; it ends as a whole, when its gold is paid
+    int CurrentLayer = 1; // to be played next
+    int RewardNum = 0;    // gold
     bool IsCanReconnect = false;
     std::vector<DBBattleRoleInfo> RoleInfoList;
     std::vector<DBTalentInfo> TalentInfoList;
+};
+
+struct DBTrialLandInfo {
+    DBTrialRun Run;
+    int CurrentPassLayer = 0; // highest layer passed today
+    int HighestLayer = 0;     // ever
+    int CurrentDiff = 1;
+    bool IsPass = false; // the next layer waits for its difficulty
+    int ChallengeNum = 0;
     OrderedMap<int, int> BuyHelpRewardInfo;
     std::vector<int> ReceiveDailyRewardInfo;
     DateTime NextRefreshTime = engine::The<engine::Calendar>().NextRefresh();
     void Fields(Archive& a)
     {
-        a("CurrentLayer", CurrentLayer)("CurrentPassLayer", CurrentPassLayer)("HighestLayer", HighestLayer);
-        a("CurrentDiff", CurrentDiff)("IsPass", IsPass)("ChallengeNum", ChallengeNum)("RewardNum", RewardNum);
-        a("IsCanReconnect", IsCanReconnect)("RoleInfoList", RoleInfoList)("TalentInfoList", TalentInfoList);
+        a("CurrentLayer", Run.CurrentLayer)("CurrentPassLayer", CurrentPassLayer)("HighestLayer", HighestLayer);
+        a("CurrentDiff", CurrentDiff)("IsPass", IsPass)("ChallengeNum", ChallengeNum)("RewardNum", Run.RewardNum);
+        a("IsCanReconnect", Run.IsCanReconnect)("RoleInfoList", Run.RoleInfoList);
+        a("TalentInfoList", Run.TalentInfoList);
         a("BuyHelpRewardInfo", BuyHelpRewardInfo)("ReceiveDailyRewardInfo", ReceiveDailyRewardInfo);
         a("NextRefreshTime", NextRefreshTime);
     }

@@ -1,0 +1,114 @@
+#include "engine/app/tables.h"
+#include "engine/base/calendar.h"
+#include "engine/base/lists.h"
+#include "engine/gui/package.h"
+#include "game/core/form_ids.h"
+#include "game/data/rows/progress.h"
+#include "game/data/rows/system.h"
+#include "game/data/tables.h"
+#include "game/dev/sample_player.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/signin_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "game/meta/mall/battle_pass_manager.h"
+#include "game/meta/mall/mall_manager.h"
+#include "game/meta/mall/vip_manager.h"
+#include "tests/test_game.h"
+
+#include <regex>
+
+using namespace game;
+using engine::The;
+using engine::Widget;
+
+namespace {
+
+using Look = std::map<std::string, std::string>; // by path: what the player sees of a widget
+
+void Take(Widget& widget, const std::string& path, Look& look)
+{
+    if (!widget.IsVisible()) return;
+    std::string& seen = look[path];
+    if (widget.Source().Kind == engine::gui::Kind::Text) seen = widget.Text();
+    for (const engine::gui::PageSet& pages : widget.Source().Pages)
+        seen += Format(" {0}={1}", pages.Name, widget.Page(pages.Name));
+    if (!widget.IsEnabled()) seen += " disabled";
+    for (int i = 0; i < widget.ChildCount(); ++i)
+        Take(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), look);
+}
+
+const std::vector Others{UIFormId::FinishForm, UIFormId::RoleLevelUpTipsForm, // show what they were opened with
+                         UIFormId::NewGuideForm, UIFormId::TaskFrom};         // may open on another step or list
+
+// Whatever can be had once a day.
+void UseUpTheDay()
+{
+    The<ItemManager>().AddItem(ItemIdEnum::Diamond, 5000, "test");
+    The<ItemManager>().AddItem(ItemIdEnum::Gold, 1500, "test");
+    The<SigninManager>().ReceiveSigninReward(The<SigninManager>().GetCurrentSigninDays() + 1);
+    The<VipManager>().CollectDaliyGift(The<VipManager>().GetPlayerCurrentVipId());
+    for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
+        The<BattlePassManager>().CollectFreeGift(pass);
+    auto& missions = The<DailyMissionManager>();
+    for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
+        if (row->Id == DailyMissionManager::TrialLand) continue;
+        const int stage = GetDRDailyMissionStagesByID(row->Id).front()->Id;
+        missions.StagePass(row->Id, stage);
+        while (missions.SwipeDailyMissionStage(stage)) {}
+    }
+    The<OffLineRewardManager>().FastHangup();
+    while (The<TrialLandManager>().HasChalleng()) The<TrialLandManager>().UpdateChalleng(true);
+    auto& shop = The<MallManager>();
+    for (const auto& panel : shop.ExchangeModule.GetRoleShopRoleVOData())
+        shop.ExchangeModule.Buy(panel.GiftList.at(0));
+    shop.ExchangeModule.Buy(shop.ExchangeModule.GetTrialLandShopVOData().GiftList.at(0));
+    shop.Chests.BuyBox0(shop.Chests.GetVOInfo()[0]);
+}
+
+}
+
+// A page that is open when a new day begins shows the same as one that is opened afterwards.
+TEST(NewDay, OpenPagesFollow)
+{
+    const engine::TemporaryFolder folder;
+    WriteSamplePlayer("content/samples/player", folder.Path);
+    TestGame game({.DataFolder = folder.Path});
+    auto& forms = The<engine::Forms>();
+    const auto open = [&](UIFormId id) {
+        game.ClearLobby();
+        game.Open(id, forms.Sample(id));
+        game.Run(6); // until numbers have counted up and cells have come
+        return forms.Find(id);
+    };
+    const auto look = [&](UIFormId id) {
+        Look seen;
+        if (engine::Form* form = forms.Find(id)) Take(*form->Widgets(), "", seen);
+        return seen;
+    };
+    static const std::regex time("[0-9]+ ?(d|h|min|s)\\b|[0-9]+:[0-9]+");
+    int compared = 0;
+    for (const DRUIForm* row : engine::Rows<DRUIForm>().All()) {
+        const UIFormId id = UIFormId(row->Id);
+        if (!forms.Has(id) || engine::Contains(Others, id)) continue;
+        const bool isAlwaysOpen = forms.Find(id) != nullptr;
+        UseUpTheDay();
+        if (!open(id)) continue; // closes by itself
+        The<engine::Calendar>().Set(The<engine::Calendar>().NextRefresh() + engine::TimeSpan::Seconds(1));
+        game.Run(3);
+        const Look old = look(id);
+        if (!isAlwaysOpen) forms.Close(id);
+        open(id);
+        const Look anew = look(id);
+        for (const auto& [path, now] : anew) {
+            const auto before = old.find(path);
+            const std::string was = before == old.end() ? "(hidden)" : before->second;
+            if (was != now && !(std::regex_search(was, time) && std::regex_search(now, time)))
+                ADD_FAILURE() << row->AssetName << path << ": \"" << was << "\", opened anew \"" << now << "\"";
+        }
+        if (!isAlwaysOpen) forms.Close(id);
+        ++compared;
+    }
+    EXPECT_GT(compared, 30);
+}
