@@ -11,6 +11,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
+#include "engine/base/readers.h"
 #include "engine/draw/context.h"
 #include "engine/draw/drawing.h"
 #include "engine/gui/gui.h"
@@ -82,6 +83,7 @@ void App::Begin()
     else if (HasWindow())
         The<Calendar>().CountBy(MachineSeconds);
     for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
+    if (HasWindow() && !m_Options.IsStill) The<Readers>();
     The<Settings>().SetFolder(m_Options.DataFolder);
     if (!m_Options.DataFolder.empty()) The<Updates>().SetFolder(m_Options.DataFolder, m_Options.Release);
     The<Timers>();

@@ -2,8 +2,10 @@
 
 #include "engine/base/log.h"
 #include "engine/base/mapped_file.h"
+#include "engine/base/readers.h"
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <set>
 
@@ -27,6 +29,37 @@ bool Look(const Places& places, const std::string& name, See see)
         if (fs::is_regular_file(file, error)) return see(MappedFile(file).Bytes), true;
     }
     return false;
+}
+
+// The file's bytes become an asset in any thread, so the places are copied.
+template <class Places, class Reader>
+Readers::Read ReadOf(const Places& places, const std::string& name, Reader reader)
+{
+    return [=] {
+        std::shared_ptr<void> value;
+        if (!Look(places, name, [&](std::string_view bytes) { value = reader(name, bytes); }))
+            Fail("the file is missing");
+        return value;
+    };
+}
+
+using std::chrono::steady_clock;
+constexpr std::chrono::milliseconds TakeTime(2); // per frame
+
+// False: the time is over, the next frame continues.
+bool Take(Readers::Result& result, steady_clock::time_point end)
+{
+    while (result.Error.empty() && !result.Takes.empty()) {
+        if (steady_clock::now() > end) return false;
+        const std::function<void()> take = std::move(result.Takes.front());
+        result.Takes.pop_front();
+        try {
+            take();
+        } catch (const std::exception& error) {
+            result.Error = error.what();
+        }
+    }
+    return true;
 }
 }
 
@@ -92,23 +125,28 @@ Assets::Kept Assets::Want(const std::string& name, std::type_index type, Reader 
     const Kept kept{
         std::make_shared<detail::AssetEntry>(detail::AssetEntry{name, nullptr}), type, read, {}, priority};
     m_Kept.insert_or_assign(name, kept);
-    if (isNow)
+    if (isNow) {
         Finish(kept);
-    else
+    } else {
         m_Wanted.push_back(kept);
+        if (engine::Has<Readers>()) The<Readers>().Add(kept.Entry.get(), priority, ReadOf(m_Places, name, read));
+    }
     return kept;
 }
 
 void Assets::Finish(const Kept& kept)
 {
     const std::string& name = kept.Entry->Name;
-    try {
-        const auto read = [&](std::string_view bytes) { kept.Entry->Value = kept.Read(name, bytes); };
-        if (!Look(m_Places, name, read)) Fail("the file is missing");
+    const Readers::Read read = ReadOf(m_Places, name, kept.Read);
+    Readers::Result result =
+        engine::Has<Readers>() ? The<Readers>().Finish(kept.Entry.get(), read) : Readers::Run(read);
+    Take(result, steady_clock::time_point::max());
+    if (result.Error.empty()) {
+        kept.Entry->Value = std::move(result.Value);
         kept.Answer.Done();
-    } catch (const std::exception& error) {
-        LogOnce(Level::Error, "{0}: {1}", name, error.what());
-        kept.Answer.Fail(name + ": " + error.what());
+    } else {
+        LogOnce(Level::Error, "{0}: {1}", name, result.Error);
+        kept.Answer.Fail(name + ": " + result.Error);
     }
 }
 
@@ -118,8 +156,17 @@ void Assets::Frame()
     std::swap(wanted, m_Wanted);
     std::stable_sort(wanted.begin(), wanted.end(),
                      [](const Kept& a, const Kept& b) { return a.Priority > b.Priority; });
+    const auto end = steady_clock::now() + TakeTime;
     for (const Kept& kept : wanted) {
-        if (!kept.Answer.IsGiven()) Finish(kept);
+        if (kept.Answer.IsGiven()) continue;
+        if (engine::Has<Readers>()) {
+            Readers::Result* result = The<Readers>().Find(kept.Entry.get());
+            if (!result || !Take(*result, end)) {
+                m_Wanted.push_back(kept);
+                continue;
+            }
+        }
+        Finish(kept);
     }
 }
 

@@ -19,8 +19,8 @@ struct AssetEntry {
 };
 }
 
-// A class of assets offers `static std::shared_ptr<T> Read(const std::string& name, std::string_view bytes)`, which
-// throws when the bytes are no T.
+// A class of assets has `static std::shared_ptr<T> Read(const std::string& name, std::string_view bytes)`. It throws
+// if the bytes are not a T. It may run in a thread: what needs a service is left to ThenTake, see readers.h.
 template <class T>
 class Asset : public Loading {
 public:

@@ -53,6 +53,7 @@ bool OpenWindow(const WindowOptions& options)
         window.Trouble = "there is no screen";
         return false;
     }
+    IMG_Init(IMG_INIT_PNG); // here, because several threads read pictures
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -1,9 +1,12 @@
 #include "engine/draw/mesh.h"
 
+#include "engine/base/clock.h"
+#include "engine/base/readers.h"
 #include "engine/base/text.h"
 
+#include <bit>
+#include <chrono>
 #include <map>
-#include <tuple>
 
 namespace engine {
 
@@ -19,28 +22,50 @@ struct DrawnCorner {
 };
 static_assert(sizeof(DrawnCorner) == 40);
 
+int Round(float f) { return int(f < 0 ? f - 0.5f : f + 0.5f); } // faster than std::lround
+
 void PackNormal(Vec3 normal, int8_t* to)
 {
-    to[0] = int8_t(std::lround(normal.X * 127)), to[1] = int8_t(std::lround(normal.Y * 127));
-    to[2] = int8_t(std::lround(normal.Z * 127)), to[3] = 0;
+    to[0] = int8_t(Round(normal.X * 127)), to[1] = int8_t(Round(normal.Y * 127));
+    to[2] = int8_t(Round(normal.Z * 127)), to[3] = 0;
+}
+
+// For each corner the number of the first one within half a millimetre.
+std::vector<uint32_t> FirstOfEachPlace(const std::vector<MeshCorner>& corners)
+{
+    struct Cell {
+        std::array<int, 3> Place;
+        uint32_t First = uint32_t(-1); // −1: free
+    };
+    std::vector<Cell> cells(std::bit_ceil(2 * corners.size() + 1)); // a hash table
+    std::vector<uint32_t> first(corners.size());
+    for (uint32_t i = 0; i < first.size(); ++i) {
+        const Vec3 at = corners[i].Place * 2000;
+        const std::array place{Round(at.X), Round(at.Y), Round(at.Z)};
+        size_t hash = 0;
+        for (const int number : place) hash = (hash ^ uint32_t(number)) * 0x9E3779B97F4A7C15;
+        size_t cell = hash >> 32 & (cells.size() - 1);
+        while (cells[cell].First != uint32_t(-1) && cells[cell].Place != place)
+            cell = (cell + 1) & (cells.size() - 1);
+        if (cells[cell].First == uint32_t(-1)) cells[cell] = {place, i};
+        first[i] = cells[cell].First;
+    }
+    return first;
 }
 
 std::vector<DrawnCorner> Pack(const MeshData& data)
 {
     // Corners at one place share a normal for the outline, whatever flat side they belong to.
-    std::map<std::tuple<int, int, int>, Vec3> smooth;
-    const auto placeOf = [](const MeshCorner& corner) {
-        return std::tuple(int(std::lround(corner.Place.X * 2000)), int(std::lround(corner.Place.Y * 2000)),
-                          int(std::lround(corner.Place.Z * 2000)));
-    };
-    for (const MeshCorner& corner : data.Corners) smooth[placeOf(corner)] += corner.Normal;
+    const std::vector<uint32_t> first = FirstOfEachPlace(data.Corners);
+    std::vector<Vec3> smooth(first.size());
+    for (size_t i = 0; i < first.size(); ++i) smooth[first[i]] += data.Corners[i].Normal;
     std::vector<DrawnCorner> packed(data.Corners.size());
     for (size_t i = 0; i < packed.size(); ++i) {
         const MeshCorner& from = data.Corners[i];
         DrawnCorner& to = packed[i];
         to.Place = from.Place, to.Uv = from.Uv;
         PackNormal(Normalize(from.Normal), to.Normal);
-        PackNormal(Normalize(smooth[placeOf(from)]), to.Smooth);
+        PackNormal(Normalize(smooth[first[i]]), to.Smooth);
         std::copy(from.Colour.begin(), from.Colour.end(), to.Colour);
         std::copy(from.Bones.begin(), from.Bones.end(), to.Bones);
         std::copy(from.Weights.begin(), from.Weights.end(), to.Weights);
@@ -79,8 +104,26 @@ std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const u
     return std::make_shared<Mesh>(std::move(data));
 }
 
+namespace {
+// While a window shows a new scene, its meshes appear over some frames, so that no frame takes long.
+struct MeshLoads {
+    static constexpr std::chrono::milliseconds Most{2}; // per frame: further meshes are Nothing until the next one
+    int64_t Frame = -1;
+    std::chrono::steady_clock::duration Spent{};
+    Geometry Nothing{int(sizeof(DrawnCorner)), {}};
+
+    bool IsOver()
+    {
+        if (std::exchange(Frame, The<Clock>().Frames()) != Frame) Spent = {};
+        return Has<Readers>() && Spent > Most;
+    }
+};
+}
+
 std::unique_ptr<Geometry> Mesh::Load() const
 {
+    if (The<MeshLoads>().IsOver()) return nullptr;
+    const auto begin = std::chrono::steady_clock::now();
     auto geometry = std::make_unique<Geometry>(int(sizeof(DrawnCorner)),
                                                std::initializer_list<Attribute>{
                                                    {0, 3, Type::Float, offsetof(DrawnCorner, Place)},
@@ -94,26 +137,25 @@ std::unique_ptr<Geometry> Mesh::Load() const
     const std::vector<DrawnCorner> corners = Pack(*m_Data);
     geometry->SetCorners(corners.data(), int(corners.size()));
     geometry->SetIndices(m_Data->Triangles);
+    The<MeshLoads>().Spent += std::chrono::steady_clock::now() - begin;
     return geometry;
 }
 
 Geometry& Mesh::Corners() const
 {
     if (!m_Geometry) m_Geometry = Load();
-    return *m_Geometry;
+    return m_Geometry ? *m_Geometry : The<MeshLoads>().Nothing;
 }
 
 Geometry& Mesh::Crowd() const
 {
-    if (!m_Crowd) {
-        m_Crowd = Load();
+    if (!m_Crowd && (m_Crowd = Load()))
         m_Crowd->AddInstances(int(sizeof(CrowdInstance)), {{7, 4, Type::Float, 0},
                                                            {8, 4, Type::Float, 16},
                                                            {9, 4, Type::Float, 32},
                                                            {10, 4, Type::Float, 48},
                                                            {11, 4, Type::Float, 64}});
-    }
-    return *m_Crowd;
+    return m_Crowd ? *m_Crowd : The<MeshLoads>().Nothing;
 }
 
 MeshData Coarser(const MeshData& mesh, float size)

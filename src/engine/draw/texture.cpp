@@ -1,6 +1,7 @@
 #include "engine/draw/texture.h"
 
 #include "engine/base/log.h"
+#include "engine/base/readers.h"
 #include "engine/base/services.h"
 
 #include <epoxy/gl.h>
@@ -19,6 +20,8 @@ void BindForWork(GLuint handle)
     glBindTexture(GL_TEXTURE_2D, handle);
 }
 
+constexpr size_t UploadBytes = 1 << 20; // in one call: takes less than a millisecond
+
 TexelFormat FormatOf(Pixels pixels)
 {
     switch (pixels) {
@@ -27,6 +30,7 @@ TexelFormat FormatOf(Pixels pixels)
     default: return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
     }
 }
+size_t TexelSize(Pixels pixels) { return pixels == Pixels::Grey ? 1 : pixels == Pixels::Colour ? 4 : 8; }
 RenderTarget* current = nullptr;
 }
 
@@ -34,11 +38,29 @@ Texture::Texture(int width, int height, engine::Pixels pixels, const void* data,
     : m_Width(width), m_Height(height), m_Pixels(pixels)
 {
     if (!HasDisplay()) return;
-    glGenTextures(1, &m_Handle);
-    BindForWork(m_Handle);
-    const TexelFormat format = FormatOf(pixels);
-    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.Inside), width, height, 0, format.Order, format.Type, data);
-    SetFilter(filter, wrap);
+    const auto make = [=, this](const void* its) {
+        glGenTextures(1, &m_Handle);
+        BindForWork(m_Handle);
+        const TexelFormat format = FormatOf(pixels);
+        glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.Inside), width, height, 0, format.Order, format.Type, its);
+    };
+    if (!IsReading()) {
+        make(data);
+        SetFilter(filter, wrap);
+        return;
+    }
+    // Part of an asset that a thread reads: the game's thread uploads the pixels in several pieces.
+    ThenTake([make] { make(nullptr); });
+    const size_t row = size_t(width) * TexelSize(pixels);
+    const int rows = int(std::max(UploadBytes / std::max<size_t>(row, 1), size_t(1)));
+    for (int y = 0; data && y < height; y += rows) {
+        const int count = std::min(rows, height - y);
+        const auto* first = static_cast<const uint8_t*>(data) + size_t(y) * row;
+        ThenTake([=, this, part = std::vector(first, first + size_t(count) * row)] {
+            Update(0, y, width, count, part.data());
+        });
+    }
+    ThenTake([=, this] { SetFilter(filter, wrap); });
 }
 
 Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)

@@ -1,7 +1,6 @@
 #include "engine/gui/pictures.h"
 
 #include "engine/base/fields.h"
-#include "engine/base/log.h"
 #include "engine/base/text.h"
 #include "engine/draw/texture.h"
 
@@ -41,17 +40,8 @@ std::shared_ptr<PictureSheet> PictureSheet::Read(const std::string&, std::string
     for (const Entry& entry : sheet->Entries) {
         if (entry.Page < 0 || size_t(entry.Page) >= sheet->Pages.size()) Fail("{0} lies on no page", entry.Name);
     }
+    for (const std::string& page : sheet->Pages) sheet->m_Textures.push_back(ReadPage(page));
     return sheet;
-}
-
-const std::vector<std::shared_ptr<Texture>>& PictureSheet::Textures() const
-{
-    if (m_Textures.empty()) {
-        std::vector<std::shared_ptr<Texture>> textures;
-        for (const std::string& page : Pages) textures.push_back(ReadPage(page)); // throws if a page is damaged
-        m_Textures = std::move(textures);
-    }
-    return m_Textures;
 }
 
 Pictures::Sheet& Pictures::Open(const std::string& package)
@@ -74,18 +64,15 @@ void Pictures::Frame()
         const PictureSheet* loaded = sheet.Loaded.Get();
         if (!loaded) continue;
         ++m_Rounds;
-        Guard("the pictures of " + package, [&sheet = sheet, loaded] {
-            const auto& textures = loaded->Textures();
-            for (const PictureSheet::Entry& entry : loaded->Entries) {
-                const auto& page = textures[size_t(entry.Page)];
-                const float width = float(page->Width()), height = float(page->Height());
-                sheet.Found.try_emplace(entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
-                                                               float(entry.X + entry.Width) / width,
-                                                               float(entry.Y + entry.Height) / height,
-                                                               Vec2{entry.UnitsWide, entry.UnitsHigh}, false,
-                                                               entry.Name == StandIn});
-            }
-        });
+        const auto& textures = loaded->Textures();
+        for (const PictureSheet::Entry& entry : loaded->Entries) {
+            const auto& page = textures[size_t(entry.Page)];
+            const float width = float(page->Width()), height = float(page->Height());
+            sheet.Found.try_emplace(
+                entry.Name, PictureRef{page, float(entry.X) / width, float(entry.Y) / height,
+                                       float(entry.X + entry.Width) / width, float(entry.Y + entry.Height) / height,
+                                       Vec2{entry.UnitsWide, entry.UnitsHigh}, false, entry.Name == StandIn});
+        }
     }
 }
 

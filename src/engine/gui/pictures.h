@@ -27,10 +27,10 @@ public:
     void Fields(Archive& a);
     std::string Write() const;
     static std::shared_ptr<PictureSheet> Read(const std::string& name, std::string_view bytes);
-    const std::vector<std::shared_ptr<Texture>>& Textures() const; // made at the first question
+    const std::vector<std::shared_ptr<Texture>>& Textures() const { return m_Textures; } // one for each page
 
 private:
-    mutable std::vector<std::shared_ptr<Texture>> m_Textures;
+    std::vector<std::shared_ptr<Texture>> m_Textures;
 };
 
 std::string_view WithoutLanguage(std::string_view picture); // its name, if it ends in _cn, _tw or _en

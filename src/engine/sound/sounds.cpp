@@ -88,6 +88,7 @@ void Sounds::OpenDevice()
 {
     if (HasDevice) return;
     const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (isReady) Mix_Init(MIX_INIT_OGG); // here, because several threads decode
     HasDevice = isReady && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
     if (HasDevice) return void(Mix_RegisterEffect(MIX_CHANNEL_POST, Limit, nullptr, nullptr));
     Log(Level::Info, "no sound: {0}", SDL_GetError());
@@ -110,11 +111,22 @@ SoundGroup* Sounds::Group(std::string_view name)
     return nullptr;
 }
 
-bool Sounds::HasJustBegun(const SoundAsset* what) const // none: it is still loading
+// Also true while the sound is loading: both would begin in the same frame.
+bool Sounds::HasJustBegun(Name asset) const
 {
-    return what && std::any_of(m_Voices.begin(), m_Voices.end(), [what](const Voice& voice) {
-               return voice.Id != 0 && voice.Age < OneSound && voice.What.Get() == what;
-           });
+    return std::any_of(m_Voices.begin(), m_Voices.end(), [asset](const Voice& voice) {
+        return voice.Id != 0 && voice.Age < OneSound && voice.AssetName == asset;
+    });
+}
+
+// A channel whose sound has just ended belongs to its voice until that voice is removed.
+int Sounds::FreeChannel() const
+{
+    for (int channel = 0; channel < Mix_AllocateChannels(-1); ++channel) {
+        const auto isIts = [channel](const Voice& voice) { return voice.Channel == channel; };
+        if (std::none_of(m_Voices.begin(), m_Voices.end(), isIts)) return channel;
+    }
+    return -1;
 }
 
 // In a full group the least important voice gives way, among equals the oldest.
@@ -141,10 +153,11 @@ int Sounds::Play(const std::string& asset, const std::string& group, const Sound
         return 0;
     }
     if (options.In && !options.In->IsOpen()) return 0;
-    const auto what = The<Assets>().Load<SoundAsset>(asset, 30);
-    if ((!options.Loop && HasJustBegun(what.Get())) || !MakeRoom(*into, options.Priority)) return 0;
+    const Name name(asset);
+    if ((!options.Loop && HasJustBegun(name)) || !MakeRoom(*into, options.Priority)) return 0;
     const int id = ++m_Last;
-    Voice voice{.Id = id, .Group = into, .Options = options, .What = what};
+    const auto what = The<Assets>().Load<SoundAsset>(asset, 30);
+    Voice voice{.Id = id, .Group = into, .Options = options, .AssetName = name, .What = what};
     if (options.At || options.Follow)
         voice.Place = options.At ? *options.At : options.Follow->Position();
     else
@@ -188,7 +201,7 @@ void Sounds::Begin(Voice& voice)
     voice.IsStarted = true;
     if (voice.What.IsFailed()) return End(voice);
     if (!voice.What->Chunk) return;
-    voice.Channel = Mix_GroupAvailable(-1);
+    voice.Channel = FreeChannel();
     if (voice.Channel < 0) return End(voice);
     Hear(voice);
     for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To;

@@ -77,6 +77,7 @@ private:
         int Id = 0;
         SoundGroup* Group = nullptr;
         SoundOptions Options;
+        Name AssetName;
         Asset<SoundAsset> What;
         Vec3 Place;
         int Channel = -1;                      // −1: still loading, or silent
@@ -88,7 +89,8 @@ private:
     void Begin(Voice& voice);
     static void End(Voice& voice);
     void Hear(const Voice& voice) const;
-    bool HasJustBegun(const SoundAsset* what) const;
+    bool HasJustBegun(Name asset) const;
+    int FreeChannel() const; // −1: all are in use
     bool MakeRoom(const SoundGroup& group, int priority);
 
     std::array<SoundGroup, 6> m_Groups;

@@ -1,6 +1,7 @@
 #include "engine/base/content_json.h"
 #include "engine/base/json.h"
 #include "engine/base/log.h"
+#include "engine/base/readers.h"
 #include "engine/base/spelled.h"
 #include "engine/trees/definition.h"
 #include "engine/trees/tree.h"
@@ -578,12 +579,16 @@ std::shared_ptr<TreeAsset> TreeAsset::Read(const std::string&, std::string_view 
     OrderedMap<std::string, std::string> files;
     ReadJson(bytes, files);
     if (files.Count() == 0) Fail("it holds no tree");
-    const auto find = [&](const std::string& name) -> std::optional<std::string> {
-        const std::string* text = files.Find(name);
-        return text ? std::optional(*text) : std::nullopt;
-    };
-    std::vector<TreeProblem> problems;
-    return Finish(engine::ReadTree((*files.begin()).first, find, The<Tasks>(), problems), problems);
+    auto tree = std::make_shared<TreeAsset>();
+    ThenTake([tree, files = std::move(files)] { // it needs the list of tasks
+        const auto find = [&](const std::string& name) -> std::optional<std::string> {
+            const std::string* text = files.Find(name);
+            return text ? std::optional(*text) : std::nullopt;
+        };
+        std::vector<TreeProblem> problems;
+        *tree = *Finish(engine::ReadTree((*files.begin()).first, find, The<Tasks>(), problems), problems);
+    });
+    return tree;
 }
 
 Asset<TreeAsset> ReadTree(std::string_view text)

@@ -1,8 +1,14 @@
+#include "engine/base/files.h"
+#include "engine/base/readers.h"
+#include "engine/draw/png.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/texture.h"
+#include "engine/gui/pictures.h"
 #include "engine/world/world.h"
 #include "tests/engine/draw/display.h"
 #include "tests/engine/gui/forms.h"
+
+#include <filesystem>
 
 using namespace engine;
 
@@ -63,6 +69,33 @@ TEST_F(FormPictureTest, ShapesPicturesAndObjectsLieInTheirOrder)
     form.Remove();
     Beat();
     EXPECT_FALSE(hosted);
+}
+
+TEST_F(FormPictureTest, ThreadsReadSheetsAndReportBrokenOnes)
+{
+    constexpr int size = 600; // more than is uploaded at once
+    std::vector<uint32_t> pixels(size * size, 0xFF00FF00);
+    std::fill(pixels.end() - size * size / 4, pixels.end(), 0xFF0000FF);
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.Path + "/Assets/GameMain/UI");
+    for (const auto& [name, page] :
+         {std::pair{"Good", WritePng(size, size, pixels.data(), 1)}, {"Broken", "broken"}}) {
+        gui::PictureSheet sheet;
+        sheet.Pages = {page};
+        sheet.Entries.push_back({"a", 0, 0, 0, size, size, size, size});
+        WriteFile(folder.Path + "/Assets/GameMain/UI/" + name + ".pics", sheet.Write());
+    }
+    The<Assets>().Mount(folder.Path);
+    The<Readers>();
+    Show("<form name='F'><pic src='Good/a' w='600' h='600'/><pic src='Broken/a' y='700' w='600' h='600'/></form>");
+    auto& pictures = The<Gui>().Pictures();
+    while (pictures.IsLoading("Good") || pictures.IsLoading("Broken")) Beat();
+    Draw();
+    EXPECT_EQ(At(300, 100) + At(300, 440) + At(300, 460) + At(300, 590), "r0g16b0r0g16b0r16g0b0r16g0b0");
+    EXPECT_EQ(At(300, 1000), "r0g0b0");
+    ASSERT_EQ(Errors.size(), 1u);
+    EXPECT_TRUE(Errors[0].starts_with("Assets/GameMain/UI/Broken.pics: ")) << Errors[0];
+    Errors.clear();
 }
 
 }

@@ -224,7 +224,7 @@ TEST_F(WidgetTest, MistakesInContentAreLogged)
     EXPECT_FALSE(The<Gui>().Pictures().Find("Broken/star", ""));
     ASSERT_EQ(Errors.size(), 2u);
     EXPECT_NE(Errors[0].find("motion fill"), std::string::npos) << Errors[0];
-    EXPECT_NE(Errors[1].find("pictures of Broken"), std::string::npos) << Errors[1];
+    EXPECT_NE(Errors[1].find("UI/Broken.pics"), std::string::npos) << Errors[1];
     Errors.clear();
 }
 

@@ -8,6 +8,7 @@
 #include <functional>
 #include <mutex>
 #include <SDL_mixer.h>
+#include <thread>
 
 using namespace engine;
 
@@ -88,11 +89,13 @@ TEST_F(SoundTest, AMissingSoundIsSilenceWithOneLogLine)
 
 TEST_F(SoundTest, WhatBeginsTwiceAtOnceIsHeardOnce)
 {
-    const Asset<SoundAsset> loaded = The<Assets>().LoadNow<SoundAsset>("shot.ogg");
-    const int shot = All.Play("shot.ogg", "Sound");
-    EXPECT_EQ(All.Play("shot.ogg", "Sound"), 0);
-    EXPECT_TRUE(All.IsPlaying(shot));
-    Hear(0.1f);
+    for (const bool isLoaded : {false, true}) {
+        const int shot = All.Play("shot.ogg", "Sound");
+        EXPECT_EQ(The<Assets>().Load<SoundAsset>("shot.ogg").IsDone(), isLoaded);
+        EXPECT_EQ(All.Play("shot.ogg", "Sound"), 0);
+        EXPECT_TRUE(All.IsPlaying(shot));
+        Hear(0.1f);
+    }
     EXPECT_NE(All.Play("shot.ogg", "Sound"), 0);
 }
 
@@ -135,13 +138,16 @@ struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" is a steady level: each
     static constexpr size_t Buffer = 1024 * 2;
     static constexpr int16_t Steady = 8000;
 
-    HeardTest()
+    HeardTest() { Write("shot.ogg", 44100); }
+
+    void Write(const char* name, uint32_t count) const
     {
-        constexpr uint32_t rate = 44100, size = rate * 4;
+        constexpr uint32_t rate = 44100;
+        const uint32_t size = count * 4;
         const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16,  0x00020001,
                                  rate,       rate * 4,  0x00100004, 0x61746164, size};
         const std::vector<int16_t> samples(size / 2, Steady);
-        std::ofstream file(Folder / "shot.ogg", std::ios::binary);
+        std::ofstream file(Folder / name, std::ios::binary);
         file.write(reinterpret_cast<const char*>(head), sizeof head);
         file.write(reinterpret_cast<const char*>(samples.data()), size);
     }
@@ -166,6 +172,21 @@ TEST_F(HeardTest, WithoutAPlaceItIsAsLoudEverywhere)
     EXPECT_NEAR(Loudness(nowhere, {100, 0, 0}), loud, 20);
     EXPECT_NEAR(Loudness(here, {}), loud, 20);
     EXPECT_EQ(Loudness(here, {0, 0, 100}), 0);
+}
+
+TEST_F(HeardTest, AnEndedSoundKeepsItsChannelUntilItsVoiceIsRemoved)
+{
+    Write("short.ogg", 1000);
+    const int late = All.Play("shot.ogg", "Sound", {.Loop = true}); // loads until the next frame of Assets
+    const auto loaded = The<Assets>().LoadNow<SoundAsset>("short.ogg");
+    const int ended = All.Play("short.ogg", "Sound");
+    All.Frame(1 / 60.f);
+    while (Mix_Playing(-1) > 0) std::this_thread::yield();
+    EXPECT_TRUE(All.IsPlaying(ended));
+    The<Assets>().Frame();
+    All.Frame(1 / 60.f);
+    EXPECT_TRUE(All.IsPlaying(late));
+    EXPECT_FALSE(All.IsPlaying(ended));
 }
 
 TEST_F(HeardTest, AWarningLowersTheOthersForTwoSeconds)

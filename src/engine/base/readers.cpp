@@ -1,0 +1,108 @@
+#include "engine/base/readers.h"
+
+#include <algorithm>
+#include <exception>
+#include <utility>
+
+namespace engine {
+
+namespace {
+constexpr size_t ThreadCount = 3; // a long piece of music must not delay the sound of a shot
+thread_local Readers::Result* InProgress = nullptr;
+}
+
+bool IsReading() { return InProgress != nullptr; }
+
+void ThenTake(std::function<void()> take)
+{
+    if (!InProgress) return take();
+    InProgress->Takes.push_back(std::move(take));
+}
+
+Readers::Result Readers::Run(const Read& read)
+{
+    Result result;
+    Result* const outer = std::exchange(InProgress, &result);
+    try {
+        result.Value = read();
+    } catch (const std::exception& error) {
+        result.Error = error.what();
+        result.Takes.clear();
+    }
+    InProgress = outer;
+    return result;
+}
+
+Readers::Readers()
+{
+    while (m_Threads.size() < ThreadCount) m_Threads.emplace_back([this] { Work(); });
+}
+
+Readers::~Readers()
+{
+    {
+        const std::lock_guard lock(m_Lock);
+        m_IsOver = true;
+    }
+    m_Wake.notify_all();
+    for (std::thread& thread : m_Threads) thread.join();
+}
+
+void Readers::Add(const void* key, int priority, Read read)
+{
+    {
+        const std::lock_guard lock(m_Lock);
+        m_Jobs.push_back({key, priority, std::move(read)});
+    }
+    m_Wake.notify_one();
+}
+
+Readers::Job* Readers::MostUrgent()
+{
+    Job* first = nullptr;
+    for (Job& job : m_Jobs) {
+        if (job.Now == Job::State::Waiting && (!first || job.Priority > first->Priority)) first = &job;
+    }
+    return first;
+}
+
+void Readers::Work()
+{
+    std::unique_lock lock(m_Lock);
+    for (;;) {
+        Job* job = nullptr;
+        m_Wake.wait(lock, [&] { return m_IsOver || (job = MostUrgent()); });
+        if (m_IsOver) return;
+        job->Now = Job::State::Reading;
+        lock.unlock();
+        Result result = Run(job->What);
+        lock.lock();
+        job->Result = std::move(result);
+        job->Now = Job::State::Done;
+        m_Changed.notify_all();
+    }
+}
+
+Readers::Result* Readers::Find(const void* key)
+{
+    const std::lock_guard lock(m_Lock);
+    const auto job = std::find_if(m_Jobs.begin(), m_Jobs.end(), [key](const Job& one) { return one.Key == key; });
+    return job != m_Jobs.end() && job->Now == Job::State::Done ? &job->Result : nullptr;
+}
+
+Readers::Result Readers::Finish(const void* key, const Read& read)
+{
+    std::unique_lock lock(m_Lock);
+    const auto job = std::find_if(m_Jobs.begin(), m_Jobs.end(), [key](const Job& one) { return one.Key == key; });
+    if (job == m_Jobs.end() || job->Now == Job::State::Waiting) {
+        if (job != m_Jobs.end()) m_Jobs.erase(job);
+        lock.unlock();
+        return Run(read);
+    }
+    m_Changed.wait(lock, [&] { return job->Now == Job::State::Done; });
+    Result result = std::move(job->Result);
+    m_Jobs.erase(job);
+    return result;
+}
+
+}
