@@ -286,6 +286,18 @@ TEST_F(ScopeTest, TimersWorkOutWhatIsMissing)
     }
 }
 
+TEST_F(ScopeTest, ItemsMayDestroyTheirScope)
+{
+    std::string ended;
+    auto scope = std::make_unique<Scope>();
+    scope->AtEnd([&] { ended += "a"; });
+    scope->AtEnd([&] { scope.reset(), ended += "b"; });
+    scope->AtEnd([&] { scope->End(), ended += "c"; });
+    scope->End();
+    EXPECT_EQ(ended, "abc");
+    EXPECT_FALSE(scope);
+}
+
 struct Shot : Living {
     using Living::EndLife;
 };
