@@ -67,7 +67,7 @@ void detail::Machine::CallRescue(const std::string& message)
 
 void detail::Machine::Start(std::type_index first)
 {
-    for (const auto& state : m_States) Guard(state->Name(), [&] { state->OnInit(); });
+    CallEach(m_States, [](StateBase& state) { Guard(state.Name(), [&] { state.OnInit(); }); });
     Switch(first);
 }
 

@@ -35,13 +35,14 @@ void Write(Level level, std::string text)
     if (listener) listener(line);
 }
 
-void WriteOnce(Level level, std::string_view place, std::string text)
+void WriteOnce(Level level, std::string_view place, std::string text, std::string_view object)
 {
     if (!place.empty()) text = std::string(place) + ": " + text;
     {
         const std::lock_guard lock(TheBook().Lock);
         if (TheBook().Written[text]++ > 0) return;
     }
+    if (!object.empty()) text = Format("{0} ({1})", text, object);
     Write(level, std::move(text));
 }
 
@@ -58,9 +59,11 @@ std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine
     return listener;
 }
 
+std::string ErrorText(const std::exception* error) { return error ? error->what() : "something unknown was thrown"; }
+
 void LogThrown(std::string_view place, const std::exception* error)
 {
-    WriteOnce(Level::Error, place, error ? error->what() : "something unknown was thrown");
+    WriteOnce(Level::Error, place, ErrorText(error));
 }
 
 std::string PlaceText(const Place& place) { return Format("{0}:{1}", place.file_name(), place.line()); }

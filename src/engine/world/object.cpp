@@ -38,6 +38,12 @@ Name LayerName(int number)
     return Known().All.at(size_t(number));
 }
 
+void LogThrown(const Hook& hook, const std::exception* error)
+{
+    const std::string place = Format("{0}.{1}", TypeName(typeid(hook.Of)), hook.Name);
+    WriteOnce(Level::Error, place, ErrorText(error), hook.Of.Object().Path());
+}
+
 void Component::SetEnabled(bool isEnabled)
 {
     if (m_IsEnabled == isEnabled) return;
@@ -94,9 +100,8 @@ void SceneObject::Switch(bool isActive)
     if (m_IsActive == isActive) return;
     m_IsActive = isActive;
     World& world = The<World>();
-    // By index: a hook may add components and children.
-    for (size_t i = 0; i < m_Components.size() && m_IsActive == isActive; ++i) {
-        Component& component = *m_Components[i];
+    CallEach(m_Components, [&](Component& component) {
+        if (m_IsActive != isActive) return; // a hook switched it back
         if (isActive) {
             component.m_Scope.Begin();
             if (component.m_IsEnabled && component.m_IsCreated) world.Add(component);
@@ -104,9 +109,10 @@ void SceneObject::Switch(bool isActive)
             world.Remove(component);
             component.m_Scope.End();
         }
-    }
-    for (size_t i = 0; i < m_Children.size() && m_IsActive == isActive; ++i)
-        m_Children[i]->Switch(isActive && m_Children[i]->m_IsOn);
+    });
+    CallEach(m_Children, [&](SceneObject& child) {
+        if (m_IsActive == isActive) child.Switch(isActive && child.m_IsOn);
+    });
 }
 
 const SceneObject& SceneObject::Update() const
@@ -217,7 +223,7 @@ Component& SceneObject::Add(std::unique_ptr<Component> component)
     m_Components.push_back(std::move(component));
     if (m_IsCreating) return added;
     added.m_IsCreated = true;
-    Guard(m_Name, [&] { added.OnCreate(); });
+    Guard(Hook{added, "OnCreate"}, [&] { added.OnCreate(); });
     if (m_IsActive && added.m_IsEnabled) The<World>().Add(added);
     return added;
 }
@@ -225,8 +231,9 @@ Component& SceneObject::Add(std::unique_ptr<Component> component)
 bool SceneObject::Call(engine::Name operation, const CallValues& values)
 {
     bool isAnswered = false;
-    for (size_t i = 0; i < m_Components.size(); ++i)
-        Guard(m_Name, [&] { isAnswered |= m_Components[i]->OnCall(operation, values); });
+    CallEach(m_Components, [&](Component& component) {
+        Guard(Hook{component, "OnCall"}, [&] { isAnswered |= component.OnCall(operation, values); });
+    });
     if (!isAnswered) LogOnce(Level::Warning, "{0}: nobody answers {1}", m_Name, operation);
     return isAnswered;
 }
@@ -236,30 +243,32 @@ void SceneObject::Destroy()
     if (m_IsDestroyed) return;
     m_IsDestroyed = true;
     Switch(false);
-    const auto end = [](const auto& self, SceneObject& object) -> void {
-        object.m_IsDestroyed = true;
-        for (const auto& component : object.m_Components) {
-            if (component->m_IsCreated) Guard(object.m_Name, [&] { component->OnDestroy(); });
-            component->EndLife();
-        }
-        The<World>().Unlist(object);
-        object.EndLife();
-        for (SceneObject* child : object.m_Children) self(self, *child);
-    };
-    end(end, *this);
+    End();
     std::erase(m_Parent ? m_Parent->m_Children : The<World>().m_Roots, this);
     m_Parent = nullptr;
     The<World>().m_Destroyed.push_back(this);
 }
 
+void SceneObject::End()
+{
+    m_IsDestroyed = true;
+    CallEach(m_Components, [](Component& component) {
+        if (component.m_IsCreated) Guard(Hook{component, "OnDestroy"}, [&] { component.OnDestroy(); });
+        component.EndLife();
+    });
+    The<World>().Unlist(*this);
+    EndLife();
+    CallEach(m_Children, [](SceneObject& child) { child.End(); });
+}
+
 void SceneObject::Renew()
 {
-    for (const auto& component : m_Components) {
-        Guard(m_Name, [&] { component->OnRenew(); });
-        component->EndLife();
-    }
+    CallEach(m_Components, [](Component& component) {
+        Guard(Hook{component, "OnRenew"}, [&] { component.OnRenew(); });
+        component.EndLife();
+    });
     EndLife();
-    for (SceneObject* child : m_Children) child->Renew();
+    CallEach(m_Children, [](SceneObject& child) { child.Renew(); });
 }
 
 void SceneObject::Missing(const std::string& component) const { Fail("{0} has no {1}", Path(), component); }
