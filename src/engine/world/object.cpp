@@ -148,7 +148,8 @@ void SceneObject::SetLocalRotation(const Quat& turn) { m_LocalTurn = turn, Moved
 void SceneObject::SetLocalScale(Vec3 scale) { m_LocalScale = scale, Moved(); }
 
 namespace {
-Vec3 Divide(Vec3 a, Vec3 b) { return {b.X ? a.X / b.X : 0, b.Y ? a.Y / b.Y : 0, b.Z ? a.Z / b.Z : 0}; }
+// By 0: by 1, so that a child of a parent with scale 0 has its size once the parent grows.
+Vec3 Divide(Vec3 a, Vec3 b) { return {a.X / (b.X ? b.X : 1), a.Y / (b.Y ? b.Y : 1), a.Z / (b.Z ? b.Z : 1)}; }
 }
 
 void SceneObject::SetPosition(Vec3 place)

@@ -97,6 +97,18 @@ TEST_F(ObjectTest, HooksMayRemoveTheirObjectAndOthers)
     World.EndFrame();
 }
 
+TEST_F(ObjectTest, ChildrenOfAParentWithoutSizeKeepTheirs)
+{
+    SceneObject& parent = World.Make("parent");
+    SceneObject& child = World.Make("child");
+    child.SetPosition({3, 0, 0});
+    parent.SetScale({0, 0, 0});
+    child.SetParent(&parent);
+    parent.SetScale({1, 1, 1});
+    EXPECT_EQ(child.Scale(), Vec3(1, 1, 1));
+    EXPECT_EQ(child.Position(), Vec3(3, 0, 0));
+}
+
 struct Faulty : Component {
     void OnStep(float) override { Fail("no row 7"); }
 };
