@@ -4,6 +4,11 @@
 #include <mutex>
 #include <unordered_map>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <execinfo.h>
+#include <sanitizer/common_interface_defs.h>
+#endif
+
 namespace engine {
 
 namespace {
@@ -67,5 +72,21 @@ void LogThrown(std::string_view place, const std::exception* error)
 }
 
 std::string PlaceText(const Place& place) { return Format("{0}:{1}", place.file_name(), place.line()); }
+
+#ifdef __SANITIZE_ADDRESS__
+void LogMisuse(std::string_view what)
+{
+    void* calls[32];
+    const int count = backtrace(calls, 32);
+    for (int i = 1; i < count; ++i) {
+        char frames[2000] = ""; // "game::Enemy::Die() src/game/battle/enemies/enemy.cpp:120", inlined first, then ""
+        __sanitizer_symbolize_pc(static_cast<char*>(calls[i]) - 1, "%f %s:%l", frames, sizeof frames - 1);
+        for (std::string_view frame = frames; !frame.empty(); frame = frame.data() + frame.size() + 1) {
+            if (frame.find("src/engine/") == frame.npos && frame.find("/usr/") == frame.npos)
+                return LogOnce(Level::Error, "{0} by {1}", what, frame);
+        }
+    }
+}
+#endif
 
 }

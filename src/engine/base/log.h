@@ -53,4 +53,12 @@ bool Guard(const P& place, F&& call)
     return false;
 }
 
+// Logs a mistake of the calling code that the engine otherwise ignores, with the caller. Only builds with the address
+// sanitizer do so: there it fails the test.
+#ifdef __SANITIZE_ADDRESS__
+void LogMisuse(std::string_view what);
+#else
+inline void LogMisuse(std::string_view) {}
+#endif
+
 }

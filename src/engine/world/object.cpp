@@ -69,13 +69,21 @@ SceneObject::~SceneObject()
     for (SceneObject* child : m_Children) delete child;
 }
 
+// Checked before changes that would list a destroyed object again.
+bool SceneObject::CanChange(const char* what) const
+{
+    if (m_IsDestroyed) LogMisuse(Format("{0} of the destroyed object {1} was changed", what, m_Name));
+    return !m_IsDestroyed;
+}
+
 void SceneObject::SetName(std::string_view name)
 {
-    if (m_Name != name) The<World>().Rename(*this, name);
+    if (m_Name != name && CanChange("the name")) The<World>().Rename(*this, name);
 }
 
 void SceneObject::SetTag(engine::Name tag)
 {
+    if (!CanChange("the tag")) return;
     The<World>().Unlist(*this);
     m_Tag = tag;
     The<World>().List(*this);
@@ -177,7 +185,7 @@ void SceneObject::Turn(float degrees, Vec3 axis)
 
 void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
 {
-    if (parent == m_Parent) return;
+    if (parent == m_Parent || !CanChange("the parent") || (parent && !parent->CanChange("a child"))) return;
     for (const SceneObject* above = parent; above; above = above->m_Parent) {
         if (above == this) Fail("{0} cannot lie below itself", Path());
     }
@@ -262,14 +270,25 @@ void SceneObject::End()
     CallEach(m_Children, [](SceneObject& child) { child.End(); });
 }
 
+void SceneObject::BeginUse()
+{
+    if (!std::exchange(m_HasFirstUse, true)) m_WasOn = m_IsOn;
+    Living::BeginUse();
+    for (const auto& component : m_Components) component->BeginUse();
+    for (SceneObject* child : m_Children) child->BeginUse();
+}
+
 void SceneObject::Renew()
 {
     CallEach(m_Components, [](Component& component) {
         Guard(Hook{component, "OnRenew"}, [&] { component.OnRenew(); });
-        component.EndLife();
+        component.EndUse();
     });
-    EndLife();
-    CallEach(m_Children, [](SceneObject& child) { child.Renew(); });
+    EndUse();
+    CallEach(m_Children, [](SceneObject& child) {
+        child.Renew();
+        if (child.m_HasFirstUse) child.SetActive(child.m_WasOn);
+    });
 }
 
 void SceneObject::Missing(const std::string& component) const { Fail("{0} has no {1}", Path(), component); }

@@ -160,7 +160,11 @@ public:
 
     bool Call(engine::Name operation, const CallValues& values); // OnCall of all; nobody answered: logged once
     void Destroy(); // deactivates it now and frees its memory at the end of the frame
-    void Renew();   // restores the looks of it and everything below; references to them become null
+    bool IsDestroyed() const { return m_IsDestroyed; }
+
+    // For Entities alone, which reuse objects. Both include everything below.
+    void BeginUse(); // references can be made from now on
+    void Renew();    // restores looks and active flags; references become null until the next BeginUse
 
 private:
     SceneObject(std::string name, SceneObject* parent);
@@ -169,12 +173,14 @@ private:
     void Touch(); // its colliders are looked at anew
     void Switch(bool isActive);
     void End();
+    bool CanChange(const char* what) const;
     [[noreturn]] void Missing(const std::string& component) const;
 
     std::string m_Name;
     engine::Name m_Tag;
     int m_Layer = 0;
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
+    bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: its own switch at the first BeginUse
     SceneObject* m_Parent = nullptr;
     PooledVector<SceneObject*> m_Children; // owned
     std::vector<std::unique_ptr<Component>> m_Components;

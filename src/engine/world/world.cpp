@@ -123,6 +123,8 @@ SceneObject& World::Make(const std::string& name, SceneObject* parent)
 
 SceneObject& World::Begin(const std::string& name, SceneObject* parent)
 {
+    if (parent && parent->m_IsDestroyed)
+        Fail("{0} cannot be made below {1}, which is destroyed", name, parent->Name());
     auto* object = new SceneObject(name, parent);
     object->m_IsCreating = true;
     if (!parent) {
