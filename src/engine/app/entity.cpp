@@ -2,7 +2,6 @@
 
 #include "engine/app/brief_data.h"
 #include "engine/base/assets.h"
-#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/registry.h"
 #include "engine/world/template.h"
@@ -19,6 +18,11 @@ struct EntityIds { // counts down from -1 in each run
 EntityData::EntityData() : Id(--The<EntityIds>().Last) {}
 
 const char* Entity::Group() const { return m_Kind ? m_Kind->Group : ""; }
+
+void Entity::OnDestroy()
+{
+    if (Has<Entities>()) The<Entities>().Forget(*this);
+}
 
 const EntityClass* EntityClasses::Find(std::string_view name) const
 {
@@ -47,14 +51,15 @@ Loading Entities::Show(const EntityClass& one, std::shared_ptr<EntityData> data)
     return m_Wanted.back().Answer.Loading();
 }
 
-void Entities::LetGo()
+void Entities::ReleaseHiddenData()
 {
     for (Entity* entity : std::exchange(m_Hidden, {})) entity->m_Data = nullptr;
 }
 
 void Entities::Appear()
 {
-    LetGo();
+    ++m_Appears;
+    ReleaseHiddenData();
     for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
         Wanted wanted = std::move(m_Wanted.front());
         m_Wanted.pop_front();
@@ -75,7 +80,7 @@ void Entities::Show(Wanted& wanted)
     const Entity::PoolKey pool{data.AssetName, wanted.Class.Name};
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
-    if (!spare.empty() && spare.front().Since < The<Clock>().Steps()) {
+    if (!spare.empty() && spare.front().Since < m_Appears) { // the call that hid it is over
         entity = spare.front().Logic;
         spare.pop_front();
     } else {
@@ -97,9 +102,10 @@ void Entities::Show(Wanted& wanted)
             world.Make(*looks.Get(), nullptr, std::move(logic));
         }
         world.Keep(entity->Object());
-        Guard(wanted.Class.Name.Text(), [&] { entity->OnInit(); });
+        Guard(Hook{*entity, "OnInit"}, [&] { entity->OnInit(); });
     }
     SceneObject& object = entity->Object();
+    object.BeginUse();
     entity->m_Id = data.Id;
     entity->m_IsStill = false;
     entity->m_Data = wanted.Data;
@@ -155,10 +161,9 @@ bool Entities::Hide(int id)
 
 void Entities::Hide(Entity& entity, bool isShutdown)
 {
-    if (entity.m_IsHiding) return; // its own OnHide asks again
+    if (entity.m_IsHiding) return; // called by its own OnHide
     entity.m_IsHiding = true;
-    const std::string& name = entity.Object().Name();
-    Guard(name, [&] { entity.OnHide(isShutdown); });
+    Guard(Hook{entity, "OnHide"}, [&] { entity.OnHide(isShutdown); });
     for (const Ref<Entity>& child : std::exchange(entity.m_Attached, {})) {
         if (child && child->m_Parent == &entity) Hide(*child, isShutdown);
     }
@@ -169,14 +174,23 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     m_Shown.Remove(entity);
 
     SceneObject& object = entity.Object();
-    object.SetActive(false);
-    object.SetParent(nullptr, Keep::Local);
-    object.Renew();
-    entity.EndLife();
+    if (!object.IsDestroyed()) {
+        object.SetActive(false);
+        object.SetParent(nullptr, Keep::Local);
+        object.Renew();
+        m_Spare[entity.m_Pool].push_back({&object, &entity, m_Appears});
+    }
     entity.m_Id = 0;
     if (dynamic_cast<const BriefData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
     entity.m_IsHiding = false;
-    m_Spare[entity.m_Pool].push_back({&object, &entity, The<Clock>().Steps()});
+}
+
+void Entities::Forget(Entity& entity)
+{
+    if (entity.m_Id != 0) Hide(entity, false);
+    std::erase(m_Hidden, &entity);
+    const auto pool = m_Spare.find(entity.m_Pool);
+    if (pool != m_Spare.end()) std::erase_if(pool->second, [&](const Spare& one) { return one.Logic == &entity; });
 }
 
 void Entities::HideAll()
@@ -193,8 +207,8 @@ bool Entities::Attach(Entity& child, Entity& parent, Ref<SceneObject> node)
     child.Object().SetParent(node ? node.Get() : &parent.Object());
     child.m_Parent = &parent;
     parent.m_Attached.push_back(&child);
-    Guard(child.Object().Name(), [&] { child.OnAttachTo(parent); });
-    Guard(parent.Object().Name(), [&] { parent.OnAttached(child); });
+    Guard(Hook{child, "OnAttachTo"}, [&] { child.OnAttachTo(parent); });
+    Guard(Hook{parent, "OnAttached"}, [&] { parent.OnAttached(child); });
     return true;
 }
 
@@ -205,14 +219,14 @@ void Entities::Detach(Entity& child)
     std::erase(parent->m_Attached, Ref<Entity>(&child));
     child.m_Parent = nullptr;
     child.Object().SetParent(nullptr);
-    Guard(child.Object().Name(), [&] { child.OnDetachFrom(*parent); });
-    Guard(parent->Object().Name(), [&] { parent->OnDetached(child); });
+    Guard(Hook{child, "OnDetachFrom"}, [&] { child.OnDetachFrom(*parent); });
+    Guard(Hook{*parent, "OnDetached"}, [&] { parent->OnDetached(child); });
 }
 
 void Entities::Update(float elapsed, float realElapsed)
 {
     m_Shown.Each([&](Entity& entity) {
-        Guard(entity.Object().Name(), [&] {
+        Guard(Hook{entity, "OnUpdate"}, [&] {
             const bool isStill = entity.StandsStill();
             if (std::exchange(entity.m_IsStill, isStill) != isStill) {
                 entity.m_Scope.Hold(isStill);
@@ -231,11 +245,10 @@ void Entities::End()
 
 void Entities::ReleaseUnused()
 {
-    LetGo();
-    for (auto& [pool, spare] : m_Spare) {
+    ReleaseHiddenData();
+    for (const auto& [pool, spare] : std::exchange(m_Spare, {})) {
         for (const Spare& one : spare) one.Object->Destroy();
     }
-    m_Spare.clear();
 }
 
 }

@@ -31,11 +31,11 @@ public:
     Quat Rotation;
 };
 
-// The first component of its object: `Get<Enemy>()` finds it. An object is used again and again; each showing is a
-// life of its own. What belongs to one showing stands in one struct that OnShow assigns anew.
+// The first component of its object: `Get<Enemy>()` finds it. Hidden entities are reused: references made during one
+// showing are null afterwards. Keep the members of one showing in a struct and assign a new one in OnShow.
 class Entity : public Component {
 public:
-    int Id() const { return m_Id; } // 0 while it is not shown
+    int Id() const { return m_Id; } // 0: hidden
     const char* Group() const;
     Entity* Parent() const { return m_Parent.Get(); } // what it is attached to
 
@@ -56,6 +56,7 @@ protected:
     Scope m_Scope; // from show to hide
 
 private:
+    void OnDestroy() final;
     using PoolKey = std::pair<engine::Name, engine::Name>; // asset and class
     int m_Id = 0, m_Place = -1;
     bool m_IsHiding = false, m_IsStill = false;
@@ -147,11 +148,12 @@ private:
     struct Spare {
         SceneObject* Object;
         Entity* Logic;
-        int64_t Since; // the step in which it was hidden
+        int64_t Since; // the Appear after which it was hidden
     };
     void Show(Wanted& wanted);
     void Hide(Entity& entity, bool isShutdown);
-    void LetGo(); // of the data of those who were hidden
+    void Forget(Entity& entity); // called when its object is destroyed
+    void ReleaseHiddenData();
 
     struct PoolHash {
         size_t operator()(const Entity::PoolKey& key) const
@@ -161,10 +163,12 @@ private:
     };
 
     PooledDeque<Wanted> m_Wanted;
-    PooledVector<Entity*> m_Hidden;              // since the last step: the call that hid one may still read its data
+    int64_t m_Appears = 0;
+    PooledVector<Entity*> m_Hidden; // since the last Appear: the call that hid an entity may still read its data
     GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;
+    friend class Entity;
 };
 
 }

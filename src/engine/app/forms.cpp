@@ -94,12 +94,11 @@ Form& Forms::Make(int id)
 void Forms::Appear()
 {
     const int64_t frame = The<Clock>().Frames();
-    for (size_t i = 0; i < m_Forms.size(); ++i) {
-        Form& form = *m_Forms[i];
-        if (form.m_Completes < 0 || form.m_Completes > frame) continue;
+    CallEach(m_Forms, [frame](Form& form) {
+        if (form.m_Completes < 0 || form.m_Completes > frame) return;
         form.m_Completes = -1;
         Guard(form.Name(), [&] { form.OnOpenComplete(); });
-    }
+    });
     // By one: an opening may close others that are still on their way. Those that it asks for come with the next
     // frame.
     for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
@@ -225,9 +224,9 @@ void Forms::Arrange()
 
 void Forms::Update(float elapsed, float realElapsed)
 {
-    m_Updated.clear(); // any of them may open and close others
-    for (const auto& group : m_Groups) m_Updated.insert(m_Updated.end(), group.begin(), group.end());
-    for (Form* form : m_Updated) {
+    PooledVector<Form*> all; // a form may open and close others
+    for (const auto& group : m_Groups) all.insert(all.end(), group.begin(), group.end());
+    for (Form* form : all) {
         if (form->m_IsOpen && !form->m_IsCovered) Guard(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });
     }
 }

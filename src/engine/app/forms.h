@@ -134,7 +134,6 @@ private:
     std::vector<std::unique_ptr<Form>> m_Forms; // all that were made
     std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last
     std::vector<Wanted> m_Wanted;
-    std::vector<Form*> m_Updated; // of this frame
     friend class Form;
 };
 

@@ -21,12 +21,13 @@ Loading Scenes::Load(const std::string& name)
 
 Loading Scenes::Unload(const std::string& name)
 {
-    for (Scene& scene : m_Scenes) {
+    Loading unloaded;
+    for (Scene& scene : m_Scenes) { // the last one: it may have been loaded again since the others were unloaded
         if (scene.Name != name) continue;
         scene.IsLeaving = true;
-        return scene.Unloaded.Loading();
+        unloaded = scene.Unloaded.Loading();
     }
-    return {};
+    return unloaded;
 }
 
 std::vector<std::string> Scenes::Loaded() const
@@ -59,10 +60,10 @@ void Scenes::Frame()
         }
         if (!scene.Id && scene.What.IsDone()) {
             scene.Id = world.BeginScene(scene.Name);
-            scene.Since = The<Clock>().Frames();
+            scene.Since = The<Clock>().Steps();
             world.MakeScene(*scene.What.Get());
-        } else if (scene.Id && The<Clock>().Frames() > scene.Since) {
-            scene.Loaded.Done(); // its objects have started by now
+        } else if (scene.Id && The<Clock>().Steps() > scene.Since) {
+            scene.Loaded.Done(); // the step has started its objects
         }
         ++i;
     }

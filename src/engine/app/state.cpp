@@ -14,15 +14,16 @@ Values& detail::StateBase::Data() const { return m_Machine->Data; }
 
 void detail::Machine::Add(std::type_index type, std::string name, std::unique_ptr<StateBase> state)
 {
+    state->m_Type = type;
     state->m_Name = std::move(name);
     state->m_Machine = this;
-    m_States.emplace_back(type, std::move(state));
+    m_States.push_back(std::move(state));
 }
 
 detail::StateBase* detail::Machine::Find(std::type_index state) const
 {
-    for (const auto& [type, one] : m_States) {
-        if (type == state) return one.get();
+    for (const auto& one : m_States) {
+        if (one->m_Type == state) return one.get();
     }
     return nullptr;
 }
@@ -30,9 +31,9 @@ detail::StateBase* detail::Machine::Find(std::type_index state) const
 std::type_index detail::Machine::After(const StateBase& state) const
 {
     const auto at =
-        std::find_if(m_States.begin(), m_States.end(), [&](const auto& one) { return one.second.get() == &state; });
+        std::find_if(m_States.begin(), m_States.end(), [&](const auto& one) { return one.get() == &state; });
     if (at + 1 == m_States.end()) Fail("no state follows {0}", state.Name());
-    return (at + 1)->first;
+    return (*(at + 1))->m_Type;
 }
 
 template <class F>
@@ -66,7 +67,7 @@ void detail::Machine::CallRescue(const std::string& message)
 
 void detail::Machine::Start(std::type_index first)
 {
-    for (const auto& [type, state] : m_States) Guard(state->Name(), [&] { state->OnInit(); });
+    CallEach(m_States, [](StateBase& state) { Guard(state.Name(), [&] { state.OnInit(); }); });
     Switch(first);
 }
 
@@ -85,10 +86,10 @@ void detail::Machine::Switch(std::type_index state)
     m_IsSwitching = true;
     m_Next = typeid(void);
     if (State) {
-        Guard(State->Name(), [&] { State->OnLeave(false); });
-        State->m_Scope.End();
+        Leave(false);
         if (!LastName.empty()) Data.Set(LastName, State->Name());
     }
+    if (m_IsOver) return;
     Now = state;
     State = Find(state);
     State->m_Scope.Begin();
@@ -107,13 +108,19 @@ void detail::Machine::Update(float elapsed, float realElapsed)
     m_IsUpdating = false;
 }
 
+void detail::Machine::Leave(bool isShutdown)
+{
+    if (std::exchange(m_IsLeaving, true)) return; // OnLeave ended the machine
+    Guard(State->Name(), [&] { State->OnLeave(isShutdown); });
+    State->m_Scope.End();
+    m_IsLeaving = false;
+}
+
 void detail::Machine::End()
 {
     if (m_IsOver) return;
     m_IsOver = true;
-    if (!State) return;
-    Guard(State->Name(), [&] { State->OnLeave(true); });
-    State->m_Scope.End();
+    if (State) Leave(true);
 }
 
 void Machines::Update(float elapsed, float realElapsed)

@@ -36,6 +36,7 @@ protected:
 
 private:
     Machine* m_Machine = nullptr;
+    std::type_index m_Type = typeid(void);
     std::string m_Name;
     friend class Machine;
 };
@@ -65,13 +66,14 @@ private:
     void Add(std::type_index type, std::string name, std::unique_ptr<StateBase> state);
     StateBase* Find(std::type_index state) const;
     void Switch(std::type_index state);
+    void Leave(bool isShutdown);
     template <class F>
     bool Try(const char* what, F call);
 
-    std::vector<std::pair<std::type_index, std::unique_ptr<StateBase>>> m_States;
+    std::vector<std::unique_ptr<StateBase>> m_States;
     std::type_index m_Next = typeid(void);
-    bool m_IsUpdating = false, m_IsSwitching = false, m_IsOver = false;
-    int m_Failed = 0; // updates running
+    bool m_IsUpdating = false, m_IsSwitching = false, m_IsLeaving = false, m_IsOver = false;
+    int m_Failed = 0; // consecutive failures
 };
 }
 

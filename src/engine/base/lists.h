@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/base/pool.h"
+
 #include <algorithm>
 #include <iterator>
 #include <memory>
@@ -13,15 +15,30 @@ bool Contains(const List& list, const T& one)
     return std::find(std::begin(list), std::end(list), one) != std::end(list);
 }
 
-// Lists that live through their own update: what is called may add to them, end others or itself.
+// Lists that may change while they are iterated over. In all of them `call` may add and remove items: it is not
+// called for items added or removed meanwhile.
 
-// Owns what runs until it is over, in the order of its start. T says so by `IsOver()`.
+// For any list of pointers. The engine calls the hooks of several objects only through this or the lists below, which
+// tools/hooks.awk checks.
+template <class List, class F>
+void CallEach(const List& list, F call)
+{
+    PooledVector<decltype(std::to_address(*std::begin(list)))> all;
+    all.reserve(list.size());
+    for (const auto& item : list) all.push_back(std::to_address(item));
+    for (size_t i = 0; i < all.size(); ++i) {
+        const auto isThis = [&](const auto& item) { return std::to_address(item) == all[i]; };
+        if ((i < list.size() && isThis(list[i])) || std::any_of(list.begin(), list.end(), isThis)) call(*all[i]);
+    }
+}
+
+// Owns items until their `IsOver()` is true, in the order in which they were added.
 template <class T>
 class RunList {
 public:
     ~RunList()
     {
-        ++m_Walks; // nobody sweeps any more
+        ++m_IterationDepth; // prevents Sweep
         while (!m_All.empty()) {
             const std::unique_ptr<T> newest = std::move(m_All.back());
             m_All.pop_back();
@@ -29,29 +46,29 @@ public:
     }
     void Add(std::unique_ptr<T> one) { m_All.push_back(std::move(one)); }
     template <class F>
-    void Each(F call) // new ones have their first turn the next time
+    void Each(F call)
     {
-        ++m_Walks;
+        ++m_IterationDepth;
         for (size_t i = 0, count = m_All.size(); i < count; ++i) {
             T* one = m_All[i].get();
             if (!one) continue;
             if (!one->IsOver()) call(*one);
             m_HasOver |= one->IsOver();
         }
-        --m_Walks;
+        --m_IterationDepth;
         if (m_HasOver) Sweep();
     }
-    void Sweep() // lets go of those that are over; while somebody walks, after that
+    void Sweep() // destroys items that are over; during an iteration, after that
     {
         m_HasOver = true;
-        if (m_Walks > 0) return;
-        ++m_Walks;
-        while (std::exchange(m_HasOver, false)) { // what one held may start and end others
+        if (m_IterationDepth > 0) return;
+        ++m_IterationDepth;
+        while (std::exchange(m_HasOver, false)) { // their destructors may add and end others
             for (size_t i = 0, count = m_All.size(); i < count; ++i) {
                 if (m_All[i] && m_All[i]->IsOver()) std::exchange(m_All[i], nullptr);
             }
         }
-        --m_Walks;
+        --m_IterationDepth;
         std::erase(m_All, nullptr);
     }
     int Count() const
@@ -63,11 +80,11 @@ public:
 
 private:
     std::vector<std::unique_ptr<T>> m_All;
-    int m_Walks = 0;
+    int m_IterationDepth = 0;
     bool m_HasOver = false;
 };
 
-// Things of others that come and go, in the order of their coming. `Place` is the member where each keeps its own.
+// Items that others own, in the order in which they were added. `Place` is the member where each keeps its index.
 template <class T, int T::*Place>
 class GuestList {
 public:
@@ -76,35 +93,35 @@ public:
         one.*Place = int(m_All.size());
         m_All.push_back(&one);
     }
-    void Remove(T& one) // leaves a gap until the next walk
+    void Remove(T& one)
     {
         const size_t place = size_t(one.*Place);
-        if (place >= m_All.size() || m_All[place] != &one) return; // at the end of a run the list can go first
+        if (place >= m_All.size() || m_All[place] != &one) return; // when a run ends, the list can be destroyed first
         m_All[place] = nullptr;
-        m_HasGaps = true;
+        if (++m_Gaps * 2 > m_All.size() && m_IterationDepth == 0) Close();
     }
     template <class F>
-    void Each(F call) // new ones have their first turn the next time
+    void Each(F call)
     {
-        if (m_Walks == 0 && m_HasGaps) Close();
-        ++m_Walks;
+        if (m_IterationDepth == 0 && m_Gaps > 0) Close();
+        ++m_IterationDepth;
         for (size_t i = 0, count = m_All.size(); i < count; ++i) {
             if (T* one = m_All[i]) call(*one);
         }
-        --m_Walks;
+        --m_IterationDepth;
     }
     const std::vector<T*>& All() const { return m_All; } // with gaps
 
 private:
     void Close()
     {
-        m_HasGaps = false;
+        m_Gaps = 0;
         std::erase(m_All, nullptr);
         for (size_t i = 0; i < m_All.size(); ++i) m_All[i]->*Place = int(i);
     }
     std::vector<T*> m_All;
-    int m_Walks = 0;
-    bool m_HasGaps = false;
+    size_t m_Gaps = 0;
+    int m_IterationDepth = 0;
 };
 
 }

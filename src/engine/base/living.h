@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Base of everything that others point at. A life ends with the object, or earlier by EndLife when the same object
-// is used again as something else.
+// Base of everything that a Ref can refer to. An object that serves several times, such as that of an entity, is in
+// use from its creation to EndUse and again from each BeginUse.
 class Living {
 public:
     Living() = default;
@@ -19,32 +19,38 @@ public:
 
 protected:
     ~Living() { EndLife(); }
-    void EndLife();
+    void EndLife();  // for good: all references become null
+    void EndUse();   // all but those of Ref::ToPart become null
+    void BeginUse(); // until then, new references are null, too
 
 private:
     struct Life : Pooled {
         int References = 1;
-        bool Over = false;
+        bool IsOver = false;
     };
-    Life* Share(); // counted for the caller
+    enum class State : uint8_t { InUse, Spare, Over };
+    Life* Share();     // counted for the caller; null: not in use
+    Life* SharePart(); // null: destroyed
+    static Life* Share(Life*& life);
+    static void End(Life*& life);
     static void Drop(Life* life);
-    Life* m_Life = nullptr;
+
+    Life *m_Use = nullptr, *m_Life = nullptr;
+    State m_State = State::InUse;
 
     template <class T>
     friend class Ref;
 };
 
-// A reference to one life of an object: once that is over it reads as none for good. Game thread only.
+// A reference that becomes null when its object is destroyed or, like that of a hidden entity, no longer in use. It
+// stays null when the object is used again. For the game thread only.
 template <class T>
 class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) : m_Object(object)
-    {
-        if (object) m_Life = const_cast<std::remove_const_t<T>*>(object)->Living::Share();
-    }
-    Ref(const Ref& other) : m_Object(other.m_Object), m_Life(other.m_Life)
+    Ref(T* object) : Ref(object, object ? AsLiving(object).Share() : nullptr) {}
+    Ref(const Ref& other) : Ref(other.m_Object, other.m_Life)
     {
         if (m_Life) ++m_Life->References;
     }
@@ -53,7 +59,7 @@ public:
     {}
     template <class U>
     requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-        : m_Object(other.Get()), m_Life(m_Object ? other.m_Life : nullptr)
+        : Ref(other.Get(), other.Get() ? other.m_Life : nullptr)
     {
         if (m_Life) ++m_Life->References;
     }
@@ -65,8 +71,11 @@ public:
         return *this;
     }
 
-    T* Get() const { return m_Life && !m_Life->Over ? m_Object : nullptr; } // none when that life is over
-    T* operator->() const { return Get() ? m_Object : ReadNone(); }         // an error when it is
+    // For references between parts of one entity: null only after the part is destroyed, not while it is hidden.
+    static Ref ToPart(T* part) { return {part, part ? AsLiving(part).SharePart() : nullptr}; }
+
+    T* Get() const { return m_Life && !m_Life->IsOver ? m_Object : nullptr; }
+    T* operator->() const { return Get() ? m_Object : ThrowNullRef(); } // throws if null
     T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
 
@@ -75,7 +84,10 @@ public:
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }
 
 private:
-    [[noreturn]] static T* ReadNone();
+    Ref(T* object, Living::Life* life) : m_Object(object), m_Life(life) {}
+    static Living& AsLiving(T* object) { return *const_cast<std::remove_const_t<T>*>(object); }
+    [[noreturn]] static T* ThrowNullRef();
+
     T* m_Object = nullptr;
     Living::Life* m_Life = nullptr;
 
@@ -83,11 +95,13 @@ private:
     friend class Ref;
 };
 
-[[noreturn]] void FailReadingNone(const std::string& type);
+namespace detail {
+[[noreturn]] void ThrowNullRef(const std::string& type);
+}
 template <class T>
-T* Ref<T>::ReadNone()
+T* Ref<T>::ThrowNullRef()
 {
-    FailReadingNone(TypeName<T>());
+    detail::ThrowNullRef(TypeName<T>());
 }
 
 }

@@ -4,6 +4,11 @@
 #include <mutex>
 #include <unordered_map>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <execinfo.h>
+#include <sanitizer/common_interface_defs.h>
+#endif
+
 namespace engine {
 
 namespace {
@@ -35,13 +40,14 @@ void Write(Level level, std::string text)
     if (listener) listener(line);
 }
 
-void WriteOnce(Level level, std::string_view place, std::string text)
+void WriteOnce(Level level, std::string_view place, std::string text, std::string_view object)
 {
     if (!place.empty()) text = std::string(place) + ": " + text;
     {
         const std::lock_guard lock(TheBook().Lock);
         if (TheBook().Written[text]++ > 0) return;
     }
+    if (!object.empty()) text = Format("{0} ({1})", text, object);
     Write(level, std::move(text));
 }
 
@@ -58,11 +64,29 @@ std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine
     return listener;
 }
 
+std::string ErrorText(const std::exception* error) { return error ? error->what() : "something unknown was thrown"; }
+
 void LogThrown(std::string_view place, const std::exception* error)
 {
-    WriteOnce(Level::Error, place, error ? error->what() : "something unknown was thrown");
+    WriteOnce(Level::Error, place, ErrorText(error));
 }
 
 std::string PlaceText(const Place& place) { return Format("{0}:{1}", place.file_name(), place.line()); }
+
+#ifdef __SANITIZE_ADDRESS__
+void LogMisuse(std::string_view what)
+{
+    void* calls[32];
+    const int count = backtrace(calls, 32);
+    for (int i = 1; i < count; ++i) {
+        char frames[2000] = ""; // "game::Enemy::Die() src/game/battle/enemies/enemy.cpp:120", inlined first, then ""
+        __sanitizer_symbolize_pc(static_cast<char*>(calls[i]) - 1, "%f %s:%l", frames, sizeof frames - 1);
+        for (std::string_view frame = frames; !frame.empty(); frame = frame.data() + frame.size() + 1) {
+            if (frame.find("src/engine/") == frame.npos && frame.find("/usr/") == frame.npos)
+                return LogOnce(Level::Error, "{0} by {1}", what, frame);
+        }
+    }
+}
+#endif
 
 }

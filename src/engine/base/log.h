@@ -14,10 +14,11 @@ struct LogLine {
     std::string Text;
 };
 
-void Write(Level level, std::string text);                             // from any thread
-void WriteOnce(Level level, std::string_view place, std::string text); // again: only counted, until ForgetWritten
-void ForgetWritten();                                                  // a new run tells everything anew
-std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener); // gives the former one
+void Write(Level level, std::string text); // from any thread
+// Ignores the same text from the same place until ForgetWritten, also if it happens to another object.
+void WriteOnce(Level level, std::string_view place, std::string text, std::string_view object = {});
+void ForgetWritten();                                                                          // when a run begins
+std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener); // returns the former
 
 template <class... A>
 void Log(Level level, std::string_view text, const A&... values)
@@ -30,10 +31,16 @@ void LogOnce(Level level, std::string_view text, const A&... values)
     WriteOnce(level, {}, Format(text, values...));
 }
 
-// Where the engine calls the game. False: it threw, and that was logged once with its place.
+using Place = std::source_location; // of the line that started something; the log names it
+std::string PlaceText(const Place& place);
+
+std::string ErrorText(const std::exception* error); // null: another type was thrown
 void LogThrown(std::string_view place, const std::exception* error);
-template <class F>
-bool Guard(std::string_view place, F&& call)
+inline void LogThrown(const Place& place, const std::exception* error) { LogThrown(PlaceText(place), error); }
+
+// Calls game code for the engine. False: it threw an exception, which is logged once with its place.
+template <class P, class F>
+bool Guard(const P& place, F&& call)
 {
     try {
         call();
@@ -46,20 +53,12 @@ bool Guard(std::string_view place, F&& call)
     return false;
 }
 
-using Place = std::source_location; // of the line that started a thing; names it in the log
-std::string PlaceText(const Place& place);
-template <class F>
-bool Guard(const Place& place, F&& call)
-{
-    try {
-        call();
-        return true;
-    } catch (const std::exception& error) {
-        LogThrown(PlaceText(place), &error);
-    } catch (...) {
-        LogThrown(PlaceText(place), nullptr);
-    }
-    return false;
-}
+// Logs a mistake of the calling code that the engine otherwise ignores, with the caller. Only builds with the address
+// sanitizer do so: there it fails the test.
+#ifdef __SANITIZE_ADDRESS__
+void LogMisuse(std::string_view what);
+#else
+inline void LogMisuse(std::string_view) {}
+#endif
 
 }

@@ -36,14 +36,27 @@ void Scope::Hold(bool isHeld)
     for (Ending* one = m_Newest; one; one = one->m_Before) one->Hold(isHeld);
 }
 
+Scope::~Scope()
+{
+    End();
+    if (m_WasDestroyed) *m_WasDestroyed = true;
+}
+
 void Scope::End()
 {
     m_IsOpen = false;
     m_Link.Unlink();
-    while (Ending* newest = m_Newest) {
-        newest->Unlink();
-        newest->End();
+    bool wasDestroyed = false; // by an item, together with all others
+    bool* const outer = std::exchange(m_WasDestroyed, &wasDestroyed);
+    while (!wasDestroyed && m_Newest) {
+        Ending& newest = *m_Newest;
+        newest.Unlink();
+        newest.End();
     }
+    if (!wasDestroyed)
+        m_WasDestroyed = outer;
+    else if (outer)
+        *outer = true;
 }
 
 void Scope::Begin()

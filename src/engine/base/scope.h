@@ -5,14 +5,14 @@
 
 namespace engine {
 
-// What begins together ends together, the newest first. Ending twice is harmless; what is started in an ended scope
-// does not start. When it ends from inside its own handler, timer or routine, that call still runs to its end.
+// Ends everything started in it, newest first. Ending twice is harmless; an ended scope starts nothing. A handler,
+// timer or routine that ends its own scope finishes its current call. An item may destroy the scope when it ends.
 class Scope {
 public:
     Scope() = default;
     explicit Scope(Scope& outer); // ends with it at the latest
     Scope(const Scope&) = delete;
-    ~Scope() { End(); }
+    ~Scope();
 
     template <class E, class F>
     void On(F handler, const Place& place = Place::current()); // void(const E&), or without
@@ -49,6 +49,7 @@ private:
     Scope* m_Outer = nullptr;
     Link m_Link;
     bool m_IsOpen = true, m_IsHeld = false;
+    bool* m_WasDestroyed = nullptr; // null: not ending
     friend class Ending;
     friend class Hearers;
 };

@@ -78,22 +78,6 @@ void Drawing::Queue(const MeshRef& mesh, const MaterialRef& material, std::span<
     crowd.Instances.assign(instances.begin(), instances.end());
 }
 
-void Drawing::Add(Renderer& renderer)
-{
-    renderer.m_Place = m_Renderers.size();
-    m_Renderers.push_back(&renderer);
-}
-
-void Drawing::Remove(Renderer& renderer)
-{
-    if (renderer.m_Place >= m_Renderers.size() || m_Renderers[renderer.m_Place] != &renderer) return; // never came here
-    m_Renderers[renderer.m_Place] = nullptr;
-    if (++m_Gaps * 2 < m_Renderers.size()) return;
-    std::erase(m_Renderers, nullptr);
-    m_Gaps = 0;
-    for (size_t i = 0; i < m_Renderers.size(); ++i) m_Renderers[i]->m_Place = i;
-}
-
 Light* Drawing::MainLight() const
 {
     static const Name tag{"MainLight"};
@@ -161,7 +145,7 @@ void Drawing::Inner::DrawOnly(const SceneObject& object, const Matrix& eye, cons
     SetCamera(eye, toScreen, around, sun);
     List.Begin(eye, toScreen);
     object.EachBelow<Renderer>([&](Renderer& renderer) {
-        if (renderer.IsLive()) Guard(renderer.Object().Name(), [&] { renderer.Show(List); });
+        if (renderer.IsLive()) Guard(Hook{renderer, "Show"}, [&] { renderer.Show(List); });
     });
     List.Draw();
     ShadowStrength = shadows;
@@ -169,10 +153,9 @@ void Drawing::Inner::DrawOnly(const SceneObject& object, const Matrix& eye, cons
 
 void Drawing::Gather(DrawList& list, LayerMask layers)
 {
-    for (Renderer* renderer : m_Renderers) {
-        if (renderer && layers >> renderer->Object().Layer() & 1)
-            Guard(renderer->Object().Name(), [&] { renderer->Show(list); });
-    }
+    m_Renderers.Each([&](Renderer& renderer) {
+        if (layers >> renderer.Object().Layer() & 1) Guard(Hook{renderer, "Show"}, [&] { renderer.Show(list); });
+    });
     for (const Wanted& one : m_Inner->Meshes) {
         if (layers >> one.Layer & 1) list.Add(*one.What, *one.Look, nullptr, one.Place);
     }

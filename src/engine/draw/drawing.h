@@ -2,6 +2,7 @@
 #include "engine/base/scope.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/draw_list.h"
+#include "engine/draw/renderer.h"
 
 #include <memory>
 
@@ -43,8 +44,8 @@ public:
     void DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye);
 
     // For what is drawn.
-    void Add(Renderer& renderer);
-    void Remove(Renderer& renderer);
+    void Add(Renderer& renderer) { m_Renderers.Add(renderer); }
+    void Remove(Renderer& renderer) { m_Renderers.Remove(renderer); }
     void Add(Camera& camera) { m_Cameras.push_back(&camera); }
     void Remove(Camera& camera) { std::erase(m_Cameras, &camera); }
     void Add(Light& light) { m_Lights.push_back(&light); }
@@ -65,8 +66,7 @@ private:
     void Finish(RenderTarget& picture);
     void DrawStage(Stage& stage);
 
-    std::vector<Renderer*> m_Renderers; // in the order they came; none: a gap of one that went
-    size_t m_Gaps = 0;
+    GuestList<Renderer, &Renderer::m_Place> m_Renderers;
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
     std::vector<Stage*> m_Stages;

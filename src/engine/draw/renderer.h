@@ -39,7 +39,7 @@ protected:
 
 private:
     mutable int64_t m_SeenIn = -2;
-    size_t m_Place = 0; // in the list of what is drawn
+    int m_Place = -1; // in Drawing's list
     friend class Drawing;
 };
 
@@ -65,7 +65,7 @@ private:
 class SkinnedRenderer : public Renderer {
 public:
     MeshRef Snapshot() const; // the present pose in the world; none until the model is there
-    float Radius() const; // of the figure, standing
+    float Radius() const;     // of the figure, standing
 
     void Fields(Archive& a) override;
     void OnCreate() override;

@@ -172,7 +172,7 @@ void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
 
 void Gui::Frame(float realSeconds)
 {
-    m_Removed.clear();
+    decltype(m_Removed)().swap(m_Removed); // not cleared: their logic may remove others when it ends
     if (HasDisplay() && WindowSize() != m_Window) SetWindow(WindowSize());
     const int rounds = m_Pictures->Rounds();
     m_Pictures->Frame();

@@ -335,9 +335,10 @@ void Animator::Call(const ClipEvent& event)
     const engine::Name operation(event.Call);
     for (SceneObject* object = &Object(); object; object = object->Parent()) {
         bool isAnswered = false;
-        const auto components = object->Components();
-        for (size_t i = 0; i < components.size() && !isAnswered; ++i)
-            Guard(object->Name(), [&] { isAnswered = components[i]->OnCall(operation, values); });
+        CallEach(object->Components(), [&](Component& component) {
+            if (!isAnswered)
+                Guard(Hook{component, "OnCall"}, [&] { isAnswered = component.OnCall(operation, values); });
+        });
         if (isAnswered) return;
     }
     LogOnce(Level::Warning, "{0}: nobody answers {1}", m_ModelName, event.Call);

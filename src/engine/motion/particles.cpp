@@ -190,16 +190,18 @@ void ParticleSystem::Move(float elapsed)
 
 void ParticleSystem::Touch()
 {
-    // By index: a handler may clear them.
-    for (size_t i = 0; i < m_Live.size(); ++i) {
-        if (m_Live[i].HasTouched) continue;
+    PooledVector<Ref<Collider>> all; // a handler may clear the particles
+    for (Particle& one : m_Live) {
+        if (one.HasTouched) continue;
         Collider* touched[1]{};
-        if (The<Physics>().Sphere(m_Live[i].Place, m_Live[i].Size / 2, AllLayers, touched) == 0) continue;
-        m_Live[i].HasTouched = true;
-        for (size_t k = 0; k < Object().Components().size(); ++k) { // or add a component
-            Component& component = *Object().Components()[k];
-            if (component.IsLive()) Guard(Object().Name(), [&] { component.OnParticle(*touched[0]); });
-        }
+        one.HasTouched = The<Physics>().Sphere(one.Place, one.Size / 2, AllLayers, touched) > 0;
+        if (one.HasTouched) all.push_back(touched[0]);
+    }
+    for (const Ref<Collider>& other : all) {
+        CallEach(Object().Components(), [&](Component& component) {
+            if (other && component.IsLive())
+                Guard(Hook{component, "OnParticle"}, [&] { component.OnParticle(*other); });
+        });
     }
 }
 

@@ -62,7 +62,7 @@ void Timeline::SetFilm(const std::string& name)
     if (!m_Film) return;
     for (const auto& track : m_Film->Tracks) {
         SceneObject* object = track.Object.empty() ? &Object() : Object().Child(track.Object);
-        m_Bound.emplace_back(object);
+        m_Bound.push_back(Ref<SceneObject>::ToPart(object));
     }
 }
 

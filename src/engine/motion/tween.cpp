@@ -404,12 +404,10 @@ int Tweens::Count() const
 
 void Tweens::Update(bool isReal, float elapsed)
 {
-    for (size_t i = 0, count = m_Playing.size(); i < count; ++i) { // those started by others move the next time
-        const auto motion = m_Playing[i];
-        if (!motion->IsPlaying || motion->IsMember || motion->IsReal != isReal || (motion->IsHeld && !isReal))
-            continue;
-        if (!Guard(motion->Place, [&] { motion->Advance(elapsed); })) motion->IsPlaying = false;
-    }
+    CallEach(m_Playing, [&](detail::Motion& motion) {
+        if (!motion.IsPlaying || motion.IsMember || motion.IsReal != isReal || (motion.IsHeld && !isReal)) return;
+        if (!Guard(motion.Place, [&] { motion.Advance(elapsed); })) motion.IsPlaying = false;
+    });
     std::erase_if(m_Playing, [](const auto& motion) { return !motion->IsPlaying || motion->IsMember; });
 }
 

@@ -38,6 +38,12 @@ Name LayerName(int number)
     return Known().All.at(size_t(number));
 }
 
+void LogThrown(const Hook& hook, const std::exception* error)
+{
+    const std::string place = Format("{0}.{1}", TypeName(typeid(hook.Of)), hook.Name);
+    WriteOnce(Level::Error, place, ErrorText(error), hook.Of.Object().Path());
+}
+
 void Component::SetEnabled(bool isEnabled)
 {
     if (m_IsEnabled == isEnabled) return;
@@ -63,13 +69,21 @@ SceneObject::~SceneObject()
     for (SceneObject* child : m_Children) delete child;
 }
 
+// Checked before changes that would list a destroyed object again.
+bool SceneObject::CanChange(const char* what) const
+{
+    if (m_IsDestroyed) LogMisuse(Format("{0} of the destroyed object {1} was changed", what, m_Name));
+    return !m_IsDestroyed;
+}
+
 void SceneObject::SetName(std::string_view name)
 {
-    if (m_Name != name) The<World>().Rename(*this, name);
+    if (m_Name != name && CanChange("the name")) The<World>().Rename(*this, name);
 }
 
 void SceneObject::SetTag(engine::Name tag)
 {
+    if (!CanChange("the tag")) return;
     The<World>().Unlist(*this);
     m_Tag = tag;
     The<World>().List(*this);
@@ -94,9 +108,8 @@ void SceneObject::Switch(bool isActive)
     if (m_IsActive == isActive) return;
     m_IsActive = isActive;
     World& world = The<World>();
-    // By index: a hook may add components and children.
-    for (size_t i = 0; i < m_Components.size() && m_IsActive == isActive; ++i) {
-        Component& component = *m_Components[i];
+    CallEach(m_Components, [&](Component& component) {
+        if (m_IsActive != isActive) return; // a hook switched it back
         if (isActive) {
             component.m_Scope.Begin();
             if (component.m_IsEnabled && component.m_IsCreated) world.Add(component);
@@ -104,9 +117,10 @@ void SceneObject::Switch(bool isActive)
             world.Remove(component);
             component.m_Scope.End();
         }
-    }
-    for (size_t i = 0; i < m_Children.size() && m_IsActive == isActive; ++i)
-        m_Children[i]->Switch(isActive && m_Children[i]->m_IsOn);
+    });
+    CallEach(m_Children, [&](SceneObject& child) {
+        if (m_IsActive == isActive) child.Switch(isActive && child.m_IsOn);
+    });
 }
 
 const SceneObject& SceneObject::Update() const
@@ -142,7 +156,8 @@ void SceneObject::SetLocalRotation(const Quat& turn) { m_LocalTurn = turn, Moved
 void SceneObject::SetLocalScale(Vec3 scale) { m_LocalScale = scale, Moved(); }
 
 namespace {
-Vec3 Divide(Vec3 a, Vec3 b) { return {b.X ? a.X / b.X : 0, b.Y ? a.Y / b.Y : 0, b.Z ? a.Z / b.Z : 0}; }
+// By 0: by 1, so that a child of a parent with scale 0 has its size once the parent grows.
+Vec3 Divide(Vec3 a, Vec3 b) { return {a.X / (b.X ? b.X : 1), a.Y / (b.Y ? b.Y : 1), a.Z / (b.Z ? b.Z : 1)}; }
 }
 
 void SceneObject::SetPosition(Vec3 place)
@@ -170,7 +185,7 @@ void SceneObject::Turn(float degrees, Vec3 axis)
 
 void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
 {
-    if (parent == m_Parent) return;
+    if (parent == m_Parent || !CanChange("the parent") || (parent && !parent->CanChange("a child"))) return;
     for (const SceneObject* above = parent; above; above = above->m_Parent) {
         if (above == this) Fail("{0} cannot lie below itself", Path());
     }
@@ -217,7 +232,7 @@ Component& SceneObject::Add(std::unique_ptr<Component> component)
     m_Components.push_back(std::move(component));
     if (m_IsCreating) return added;
     added.m_IsCreated = true;
-    Guard(m_Name, [&] { added.OnCreate(); });
+    Guard(Hook{added, "OnCreate"}, [&] { added.OnCreate(); });
     if (m_IsActive && added.m_IsEnabled) The<World>().Add(added);
     return added;
 }
@@ -225,8 +240,9 @@ Component& SceneObject::Add(std::unique_ptr<Component> component)
 bool SceneObject::Call(engine::Name operation, const CallValues& values)
 {
     bool isAnswered = false;
-    for (size_t i = 0; i < m_Components.size(); ++i)
-        Guard(m_Name, [&] { isAnswered |= m_Components[i]->OnCall(operation, values); });
+    CallEach(m_Components, [&](Component& component) {
+        Guard(Hook{component, "OnCall"}, [&] { isAnswered |= component.OnCall(operation, values); });
+    });
     if (!isAnswered) LogOnce(Level::Warning, "{0}: nobody answers {1}", m_Name, operation);
     return isAnswered;
 }
@@ -236,30 +252,43 @@ void SceneObject::Destroy()
     if (m_IsDestroyed) return;
     m_IsDestroyed = true;
     Switch(false);
-    const auto end = [](const auto& self, SceneObject& object) -> void {
-        object.m_IsDestroyed = true;
-        for (const auto& component : object.m_Components) {
-            if (component->m_IsCreated) Guard(object.m_Name, [&] { component->OnDestroy(); });
-            component->EndLife();
-        }
-        The<World>().Unlist(object);
-        object.EndLife();
-        for (SceneObject* child : object.m_Children) self(self, *child);
-    };
-    end(end, *this);
+    End();
     std::erase(m_Parent ? m_Parent->m_Children : The<World>().m_Roots, this);
     m_Parent = nullptr;
     The<World>().m_Destroyed.push_back(this);
 }
 
+void SceneObject::End()
+{
+    m_IsDestroyed = true;
+    CallEach(m_Components, [](Component& component) {
+        if (component.m_IsCreated) Guard(Hook{component, "OnDestroy"}, [&] { component.OnDestroy(); });
+        component.EndLife();
+    });
+    The<World>().Unlist(*this);
+    EndLife();
+    CallEach(m_Children, [](SceneObject& child) { child.End(); });
+}
+
+void SceneObject::BeginUse()
+{
+    if (!std::exchange(m_HasFirstUse, true)) m_WasOn = m_IsOn;
+    Living::BeginUse();
+    for (const auto& component : m_Components) component->BeginUse();
+    for (SceneObject* child : m_Children) child->BeginUse();
+}
+
 void SceneObject::Renew()
 {
-    for (const auto& component : m_Components) {
-        Guard(m_Name, [&] { component->OnRenew(); });
-        component->EndLife();
-    }
-    EndLife();
-    for (SceneObject* child : m_Children) child->Renew();
+    CallEach(m_Components, [](Component& component) {
+        Guard(Hook{component, "OnRenew"}, [&] { component.OnRenew(); });
+        component.EndUse();
+    });
+    EndUse();
+    CallEach(m_Children, [](SceneObject& child) {
+        child.Renew();
+        if (child.m_HasFirstUse) child.SetActive(child.m_WasOn);
+    });
 }
 
 void SceneObject::Missing(const std::string& component) const { Fail("{0} has no {1}", Path(), component); }

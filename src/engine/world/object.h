@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/base/living.h"
+#include "engine/base/log.h"
 #include "engine/base/math.h"
 #include "engine/base/name.h"
 #include "engine/base/scope.h"
 
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -63,7 +63,7 @@ public:
     virtual void OnExit(Collider&) {}
     virtual void OnParticle(Collider&) {}                          // a particle of this object touched it
     virtual bool OnCall(Name, const CallValues&) { return false; } // an operation by name; false: not one of mine
-    virtual void OnRenew() {} // an entity was hidden: back to the looks after its making
+    virtual void OnRenew() {} // its entity was hidden: resets what belongs to one showing
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
@@ -73,11 +73,18 @@ protected:
 private:
     SceneObject* m_Object = nullptr;
     bool m_IsEnabled = true, m_IsLive = false, m_IsCreated = false, m_IsStarted = false;
-    int m_Place = -1;        // in the world's list of live ones
-    int64_t m_LiveSince = 0; // the step in which it was switched on
+    int m_Place = -1, m_NewPlace = -1; // in the world's lists of live components and of those not started
+    int64_t m_LiveSince = 0;           // the step in which it was switched on
     friend class SceneObject;
     friend class World;
 };
+
+// For Guard: a hook of a component. Its exceptions are logged once per class, with the first object.
+struct Hook {
+    const Component& Of;
+    const char* Name;
+};
+void LogThrown(const Hook& hook, const std::exception* error);
 
 // A named place with components.
 class SceneObject final : public Living {
@@ -117,7 +124,7 @@ public:
 
     SceneObject* Parent() const { return m_Parent; }
     void SetParent(SceneObject* parent, Keep keep = Keep::World);
-    std::span<SceneObject* const> Children() const { return m_Children; }
+    const PooledVector<SceneObject*>& Children() const { return m_Children; }
     SceneObject* Child(std::string_view nameOrPath) const; // depth first, inactive ones too; "A/B" is a path
     std::string Path() const;                              // for messages
 
@@ -149,11 +156,15 @@ public:
         return added;
     }
     Component& Add(std::unique_ptr<Component> component);
-    std::span<const std::unique_ptr<Component>> Components() const { return m_Components; }
+    const std::vector<std::unique_ptr<Component>>& Components() const { return m_Components; }
 
     bool Call(engine::Name operation, const CallValues& values); // OnCall of all; nobody answered: logged once
-    void Destroy(); // off at once; the memory goes at the end of the frame
-    void Renew();   // gives it and all below their looks back; references to them read as none
+    void Destroy(); // deactivates it now and frees its memory at the end of the frame
+    bool IsDestroyed() const { return m_IsDestroyed; }
+
+    // For Entities alone, which reuse objects. Both include everything below.
+    void BeginUse(); // references can be made from now on
+    void Renew();    // restores looks and active flags; references become null until the next BeginUse
 
 private:
     SceneObject(std::string name, SceneObject* parent);
@@ -161,12 +172,15 @@ private:
     void Moved();
     void Touch(); // its colliders are looked at anew
     void Switch(bool isActive);
+    void End();
+    bool CanChange(const char* what) const;
     [[noreturn]] void Missing(const std::string& component) const;
 
     std::string m_Name;
     engine::Name m_Tag;
     int m_Layer = 0;
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
+    bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: its own switch at the first BeginUse
     SceneObject* m_Parent = nullptr;
     PooledVector<SceneObject*> m_Children; // owned
     std::vector<std::unique_ptr<Component>> m_Components;

@@ -271,11 +271,11 @@ void PhysicsWorld::Tell(Contact& contact, void (Component::*hook)(Collider&))
 void PhysicsWorld::TellSide(Collider& side, Collider& other, void (Component::*hook)(Collider&),
                             const Contact* contact)
 {
-    SceneObject& object = side.Object();
-    for (size_t i = 0; i < object.Components().size() && !(contact && contact->IsOver); ++i) {
-        Component& component = *object.Components()[i];
-        if (component.IsLive()) Guard(object.Name(), [&] { (component.*hook)(other); });
-    }
+    const char* name = hook == &Component::OnEnter ? "OnEnter" : hook == &Component::OnStay ? "OnStay" : "OnExit";
+    CallEach(side.Object().Components(), [&](Component& component) {
+        if (component.IsLive() && !(contact && contact->IsOver))
+            Guard(Hook{component, name}, [&] { (component.*hook)(other); });
+    });
 }
 
 void PhysicsWorld::Forget(Collider& collider)

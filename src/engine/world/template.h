@@ -37,7 +37,8 @@ namespace detail {
 void PutTied(Archive& a, std::string& path, const std::string& type, const std::function<bool(SceneObject*)>& take);
 }
 
-// A reference that files give as a path; tied before OnCreate. None when nothing was written.
+// A reference to another part of the same scene or entity that files give as a path. It is resolved before OnCreate
+// and stays when the entity is hidden. Null: no path, or the part is destroyed.
 template <class T = SceneObject>
 class Tied {
 public:
@@ -45,7 +46,7 @@ public:
     T* operator->() const { return m_Ref.operator->(); }
     T& operator*() const { return *m_Ref; }
     explicit operator bool() const { return bool(m_Ref); }
-    Tied& operator=(T* other)
+    Tied& operator=(T* other) // an ordinary reference
     {
         m_Ref = other;
         return *this;
@@ -56,9 +57,9 @@ public:
     {
         detail::PutTied(a, m_Path, TypeName<T>(), [this](SceneObject* found) {
             if constexpr (std::is_same_v<T, SceneObject>)
-                m_Ref = found;
+                m_Ref = Ref<T>::ToPart(found);
             else
-                m_Ref = found ? found->template Get<T>() : nullptr;
+                m_Ref = Ref<T>::ToPart(found ? found->template Get<T>() : nullptr);
             return bool(m_Ref);
         });
     }

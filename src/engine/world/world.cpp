@@ -71,7 +71,7 @@ template <class F>
 void World::Each(const char* hook, F call)
 {
     const int64_t step = The<Clock>().Steps();
-    m_Live.Each([&](Component& component) { Guard(hook, [&] { call(component, step); }); });
+    m_Live.Each([&](Component& component) { Guard(Hook{component, hook}, [&] { call(component, step); }); });
 }
 
 const std::vector<Component*>& World::NewList(std::type_index type, bool (*is)(Component&)) const
@@ -99,9 +99,9 @@ void World::Add(Component& component)
     component.m_IsLive = true;
     component.m_LiveSince = The<Clock>().Steps();
     m_Live.Add(component);
-    if (!component.m_IsStarted) m_New.push_back(&component);
+    if (!component.m_IsStarted) m_New.Add(component);
     for (TypeList* list : KindOf(component).In) Insert(list->Live, &component);
-    Guard(component.Object().Name(), [&] { component.OnEnable(); });
+    Guard(Hook{component, "OnEnable"}, [&] { component.OnEnable(); });
 }
 
 void World::Remove(Component& component)
@@ -109,10 +109,9 @@ void World::Remove(Component& component)
     if (!component.m_IsLive) return;
     component.m_IsLive = false;
     m_Live.Remove(component);
-    if (!component.m_IsStarted)
-        std::replace(m_New.begin(), m_New.end(), &component, static_cast<Component*>(nullptr));
+    if (!component.m_IsStarted) m_New.Remove(component);
     for (TypeList* list : KindOf(component).In) std::erase(list->Live, &component);
-    Guard(component.Object().Name(), [&] { component.OnDisable(); });
+    Guard(Hook{component, "OnDisable"}, [&] { component.OnDisable(); });
 }
 
 SceneObject& World::Make(const std::string& name, SceneObject* parent)
@@ -124,6 +123,8 @@ SceneObject& World::Make(const std::string& name, SceneObject* parent)
 
 SceneObject& World::Begin(const std::string& name, SceneObject* parent)
 {
+    if (parent && parent->m_IsDestroyed)
+        Fail("{0} cannot be made below {1}, which is destroyed", name, parent->Name());
     auto* object = new SceneObject(name, parent);
     object->m_IsCreating = true;
     if (!parent) {
@@ -145,12 +146,10 @@ void World::Complete(const std::vector<SceneObject*>& wholes)
     };
     for (SceneObject* whole : wholes) gather(gather, *whole);
     for (SceneObject* object : all) {
-        for (size_t i = 0; i < object->m_Components.size(); ++i) {
-            Component& component = *object->m_Components[i];
-            if (component.m_IsCreated) continue;
-            component.m_IsCreated = true;
-            Guard(object->m_Name, [&] { component.OnCreate(); });
-        }
+        CallEach(object->m_Components, [](Component& component) {
+            if (!std::exchange(component.m_IsCreated, true))
+                Guard(Hook{component, "OnCreate"}, [&] { component.OnCreate(); });
+        });
     }
     for (SceneObject* whole : wholes) {
         if (!whole->m_IsDestroyed) whole->SetActive(whole->m_IsOn);
@@ -216,16 +215,13 @@ void World::Frame(float realSeconds)
 
 void World::Start()
 {
-    if (m_New.empty()) return;
     const int64_t step = The<Clock>().Steps();
-    for (size_t i = 0, count = m_New.size(); i < count; ++i) {
-        Component* component = m_New[i];
-        if (!component || component->m_LiveSince >= step) continue; // made within this step: starts in the next
-        m_New[i] = nullptr;
-        component->m_IsStarted = true;
-        Guard(component->Object().Name(), [&] { component->OnStart(); });
-    }
-    std::erase(m_New, nullptr);
+    m_New.Each([&](Component& component) {
+        if (component.m_LiveSince >= step) return; // enabled in this step: starts in the next
+        m_New.Remove(component);
+        component.m_IsStarted = true;
+        Guard(Hook{component, "OnStart"}, [&] { component.OnStart(); });
+    });
 }
 
 void World::Physics(float elapsed)

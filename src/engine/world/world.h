@@ -95,7 +95,7 @@ private:
 
     PooledVector<SceneObject*> m_Roots, m_Destroyed;
     GuestList<Component, &Component::m_Place> m_Live;
-    std::vector<Component*> m_New; // live, but not started
+    GuestList<Component, &Component::m_NewPlace> m_New; // live, but not started
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };

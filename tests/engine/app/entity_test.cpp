@@ -106,6 +106,49 @@ TEST_F(EntityTest, HiddenByItsOwnHitItIsNobodyAnyMore)
     EXPECT_EQ(TakeTold(), "+next");
 }
 
+struct Lamp : Entity {
+    static constexpr const EntityKind& Kind = Plain;
+    void OnInit() override
+    {
+        SceneObject& glass = The<World>().Make("glass", &Object());
+        Own = Ref<SceneObject>::ToPart(&glass), Outside = &glass;
+    }
+    Ref<SceneObject> Own, Outside;
+};
+
+TEST_F(EntityTest, EachShowingBeginsAlike)
+{
+    The<Clock>().Pause(); // instances are reused in a pause, too
+    Lamp* lamp = nullptr;
+    for (int i = 0; i < 3; ++i) {
+        const auto data = std::make_shared<EntityData>();
+        The<Entities>().Show<Lamp>(data);
+        Frames();
+        Lamp* shown = The<Entities>().Find<Lamp>(data->Id);
+        ASSERT_TRUE(shown && (!lamp || shown == lamp));
+        lamp = shown;
+        ASSERT_TRUE(lamp->Own);
+        EXPECT_EQ(bool(lamp->Outside), i == 0);
+        EXPECT_TRUE(lamp->Own->Active());
+        lamp->Own->SetActive(false);
+        The<Entities>().Hide(data->Id);
+    }
+}
+
+TEST_F(EntityTest, IsHiddenWhenOthersDestroyItsObject)
+{
+    SceneObject& house = The<World>().Make("house");
+    Walker *guest = Show("guest"), *held = Show("held");
+    The<Entities>().Attach(*held, *guest);
+    guest->Object().SetParent(&house);
+    house.Destroy();
+    EXPECT_EQ(TakeTold(), "init +guest init +held held hangs guest holds -guest -held");
+    EXPECT_EQ(The<Entities>().Count(), 0);
+    Frames(2);
+    EXPECT_EQ(Show("next"), held); // reused; the object of `guest` is destroyed
+    EXPECT_EQ(TakeTold(), "+next");
+}
+
 TEST_F(EntityTest, WhatIsAttachedGoesAlong)
 {
     Walker *hero = Show("hero"), *gun = Show("gun");

@@ -111,6 +111,17 @@ TEST_F(StateTest, IsAskedInAPauseButNoTimePasses)
     EXPECT_EQ(TakeTold(), "-A!");
 }
 
+TEST_F(StateTest, EntersNothingOnceItIsEndedWhileLeaving)
+{
+    TheRoad.InA = [](State<Road>& a) { Go<StateB>(a); };
+    TheRoad.Tell = [this](const std::string& what) {
+        Tell(what);
+        if (what == "-A") Life.End();
+    };
+    Frames(3);
+    EXPECT_EQ(TakeTold(), "+A a -A");
+}
+
 TEST_F(StateTest, GoesOnElsewhereWhenAStateCannot)
 {
     Machine->SetRescue([this](const std::string& message) {

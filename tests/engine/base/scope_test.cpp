@@ -286,21 +286,40 @@ TEST_F(ScopeTest, TimersWorkOutWhatIsMissing)
     }
 }
 
+TEST_F(ScopeTest, ItemsMayDestroyTheirScope)
+{
+    std::string ended;
+    auto scope = std::make_unique<Scope>();
+    scope->AtEnd([&] { ended += "a"; });
+    scope->AtEnd([&] { scope.reset(), ended += "b"; });
+    scope->AtEnd([&] { scope->End(), ended += "c"; });
+    scope->End();
+    EXPECT_EQ(ended, "abc");
+    EXPECT_FALSE(scope);
+}
+
 struct Shot : Living {
-    using Living::EndLife;
+    using Living::BeginUse, Living::EndLife, Living::EndUse;
 };
 
-TEST_F(ScopeTest, ReferencesMeanOneLife)
+TEST_F(ScopeTest, ReferencesLastForOneUseAndThoseOfPartsForAll)
 {
     Shot shot;
-    const Ref<Shot> before = &shot;
-    EXPECT_EQ(before.Get(), &shot);
+    const Ref<Shot> first = &shot, part = Ref<Shot>::ToPart(&shot);
+    EXPECT_EQ(first.Get(), &shot);
+    shot.EndUse();
+    EXPECT_FALSE(first);
+    EXPECT_EQ(first, Ref<Shot>());
+    EXPECT_THROW(first->EndLife(), std::runtime_error);
+    EXPECT_TRUE(part);
+    shot.BeginUse();
+    EXPECT_FALSE(first);
+    const Ref<Shot> second = &shot;
+    EXPECT_TRUE(second);
     shot.EndLife();
-    const Ref<Shot> after = &shot;
-    EXPECT_FALSE(before);
-    EXPECT_TRUE(after);
-    EXPECT_EQ(before, Ref<Shot>());
-    EXPECT_THROW(before->EndLife(), std::runtime_error);
+    EXPECT_FALSE(second);
+    EXPECT_FALSE(part);
+    EXPECT_FALSE(Ref<Shot>::ToPart(&shot));
 }
 
 }

@@ -64,6 +64,64 @@ TEST_F(ObjectTest, PlacesFollowTheParent)
     EXPECT_THROW(child.Need<Teller>(), std::runtime_error);
 }
 
+struct Caller : Component {
+    std::function<void()> WhenDisabled, WhenDestroyed;
+    void OnDisable() override
+    {
+        if (WhenDisabled) WhenDisabled();
+    }
+    void OnDestroy() override
+    {
+        if (WhenDestroyed) WhenDestroyed();
+    }
+};
+
+TEST_F(ObjectTest, HooksMayRemoveTheirObjectAndOthers)
+{
+    SceneObject& parent = World.Make("parent");
+    SceneObject& leaver = World.Make("leaver", &parent);
+    SceneObject& stays = World.Make("stays", &parent);
+    const Ref<SceneObject> last = &World.Make("last", &parent);
+    auto& caller = leaver.Add<Caller>();
+    caller.WhenDisabled = [&] { leaver.SetParent(nullptr); };
+    parent.SetActive(false);
+    EXPECT_TRUE(leaver.Active());
+    EXPECT_FALSE(stays.Active()); // not skipped
+    EXPECT_FALSE(last->Active());
+
+    caller.WhenDisabled = nullptr;
+    caller.WhenDestroyed = [&] { stays.Destroy(); };
+    leaver.SetParent(&parent);
+    parent.Destroy();
+    EXPECT_FALSE(last);
+    World.EndFrame();
+}
+
+TEST_F(ObjectTest, ChildrenOfAParentWithoutSizeKeepTheirs)
+{
+    SceneObject& parent = World.Make("parent");
+    SceneObject& child = World.Make("child");
+    child.SetPosition({3, 0, 0});
+    parent.SetScale({0, 0, 0});
+    child.SetParent(&parent);
+    parent.SetScale({1, 1, 1});
+    EXPECT_EQ(child.Scale(), Vec3(1, 1, 1));
+    EXPECT_EQ(child.Position(), Vec3(3, 0, 0));
+}
+
+struct Faulty : Component {
+    void OnStep(float) override { Fail("no row 7"); }
+};
+
+TEST_F(ObjectTest, ErrorsNameClassHookAndFirstObjectOnce)
+{
+    for (const char* name : {"first", "second"}) World.Make(name).Add<Faulty>();
+    Step(3);
+    ASSERT_EQ(Errors.size(), 1u);
+    EXPECT_NE(Errors[0].find("Faulty.OnStep: no row 7 (first)"), std::string::npos) << Errors[0];
+    Errors.clear();
+}
+
 struct Pointer : Component {
     int Number = 0;
     Tied<> Other;

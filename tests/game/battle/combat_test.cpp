@@ -376,6 +376,7 @@ TEST_F(CombatTest, ABarricadeBreaks)
     listening.On<BuildingBarEventArgs>([&](const auto& bar) { bars.push_back(bar.IsShown ? bar.Hp : -1); });
     Step(2);
     EXPECT_EQ(place.Parent()->Name(), "targetParent");
+    const engine::Ref<engine::SceneObject> there = &place;
     barricade.BeInjure(33.333f);
     Fire(ObstacleUIHp{});
     Step();
@@ -384,7 +385,6 @@ TEST_F(CombatTest, ABarricadeBreaks)
     barricade.SetHp(50);
     barricade.BeInjure(60);
     barricade.BeInjure(60); // it has fallen already
-    const engine::Ref<engine::SceneObject> there = &place;
     Step(3);
     EXPECT_EQ(told, "66/100 36/100 50/50 -10/50 ");
     EXPECT_EQ(bars, (std::vector<float>{-1, -1, 36.67f, -1}));

@@ -17,6 +17,7 @@ void StopAll(engine::SceneObject& effect)
 void EffectSkillRoad::OnUpdate(float elapsed, float realElapsed)
 {
     GameEffect::OnUpdate(elapsed, realElapsed);
+    if (Id() == 0) return; // hidden: its parts are ready for the next showing
     const GameEffectData& data = EffectData();
     if (data.FollowObject && Age() <= data.FollowTime) Object().SetPosition(data.FollowObject->Position());
     if (Age() < data.FollowTime + 2) return;
