@@ -86,6 +86,10 @@ struct StoryGame : BattleGame {
 TEST(Story, OneTeamGuardsTheOtherOneSearches)
 {
     StoryGame game;
+    int reported = 0; // kills, to the tasks
+    game.Listening.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
+        for (const auto& [type, number] : event.KillEnemyDic) reported += number;
+    });
     game.Begin(game.OneRound);
     EXPECT_EQ(game.At("BattleStoryForm.GuardCarPanel.NumText").Text(), "1/2");
     ASSERT_TRUE(game.Car());
@@ -100,6 +104,7 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     game.Guard();
     EXPECT_FALSE(game.Story().IsBattleFinish());
     ASSERT_TRUE(game.ToPart(BattleModeStory::SearchPart));
+    EXPECT_EQ(reported, 7);
     EXPECT_EQ(The<BattleManager>().SceneName(), "Depot_01");
     EXPECT_EQ(The<BattleManager>().GetRoleNumber(), 2);
     EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().TypeId, 1001);

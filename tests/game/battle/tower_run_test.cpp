@@ -1,4 +1,5 @@
 #include "engine/base/clock.h"
+#include "game/battle/enemies/enemy_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/question.h"
 #include "game/data/rows/battles.h"
@@ -78,6 +79,11 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
     for (const auto how : {GIVE_UP, ROLE_ALL_DEAD, MISSION_SUCESS}) {
         TowerRun game;
         const int before = Gold();
+        int killed = 0, reported = 0; // to the tasks
+        game.Listening.On<BattleEnemyDeadResponseEventArgs>([&] { ++killed; });
+        game.Listening.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
+            for (const auto& [type, number] : event.KillEnemyDic) reported += number;
+        });
         game.Enter(500001);
         game.Climb(2);
         ASSERT_EQ(Tower().GetCurrentLayer(), 3);
@@ -94,6 +100,7 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
         EXPECT_EQ(Tower().GetCurrentLayer(), 1);
         EXPECT_EQ(Tower().GetHighestLayer(), how == MISSION_SUCESS ? 10 : 2);
         EXPECT_EQ(Tower().GetSweepChalleng(), runs - 1);
+        EXPECT_EQ(reported, killed);
         EXPECT_EQ(The<RoleTalentManager>().GetTalentIdLibs().Count(), 0);
     }
 }

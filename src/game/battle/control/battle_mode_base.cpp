@@ -75,6 +75,7 @@ void BattleModeBase::MakePhases()
 void BattleModeBase::EndPart()
 {
     m_Part.End();
+    m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->Clear();
     Fire(ClearBattleEvent{});
 }
@@ -269,6 +270,7 @@ void BattleModeBase::End()
 {
     m_IsEnded = true;
     m_Scope.End();
+    m_BattleEnemyManager->NotifyKillEnemyCount(); // enemies killed after the result
 }
 
 bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)

@@ -51,7 +51,6 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Triggers.Begin();
     m_TriggerTime = 0;
     m_Called.clear();
-    m_KillEnemyNums = {};
     m_Places = {};
     if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
@@ -254,7 +253,7 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
 
 void BattleEnemyManagerBase::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
-    if (dead.BeCreateType != EnemyBeCreateType::NPC) ++m_KillEnemyNums[dead.EnemyType];
+    if (dead.BeCreateType != EnemyBeCreateType::NPC) ++m_KillEnemyNums[dead.EnemyType], ++m_KillNumber;
     RemoveEnemy(dead.EntityId);
     m_Battle.DropReward(dead);
 }
@@ -287,16 +286,9 @@ void BattleEnemyManagerBase::ClearEnemies(Vec3 startPoint, int direction, int ty
     }
 }
 
-void BattleEnemyManagerBase::NotifyKillEnemyCount() const
+void BattleEnemyManagerBase::NotifyKillEnemyCount()
 {
-    if (!m_KillEnemyNums.IsEmpty()) Fire(StatisticsEnemyEvent{m_KillEnemyNums});
-}
-
-int BattleEnemyManagerBase::KillNumber() const
-{
-    int sum = 0;
-    for (const auto& [type, number] : m_KillEnemyNums) sum += number;
-    return sum;
+    if (!m_KillEnemyNums.IsEmpty()) Fire(StatisticsEnemyEvent{std::exchange(m_KillEnemyNums, {})});
 }
 
 // ---- Questions

@@ -57,9 +57,9 @@ public:
                            const std::function<std::shared_ptr<EnemyData>()>& make);
     void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {}); // placed here
 
-    void StopTakingIn() { m_Taking.End(); } // the battle is decided
-    void NotifyKillEnemyCount() const;
-    int KillNumber() const; // in all
+    void StopTakingIn() { m_Taking.End(); }         // the battle is decided
+    void NotifyKillEnemyCount();                    // reports the kills since the previous report
+    int KillNumber() const { return m_KillNumber; } // of the whole battle
 
 protected:
     virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // one that was asked for never comes
@@ -95,7 +95,8 @@ private:
     EnemyPlan m_Plan;
     WaveRunner m_Waves{m_Plan, WavePolicy()};
     std::vector<Listed> m_CreateEnemyList, m_ActivedEnemyList;
-    OrderedMap<EnemyType, int> m_KillEnemyNums;
+    OrderedMap<EnemyType, int> m_KillEnemyNums; // not reported yet
+    int m_KillNumber = 0;
     mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
     engine::PooledVector<int> m_Coming;            // by entity id
