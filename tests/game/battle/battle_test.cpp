@@ -289,6 +289,33 @@ TEST(Battle, TheClockFollowsTheSpeed)
     EXPECT_EQ(The<engine::Clock>().Speed(), 1);
 }
 
+TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
+{
+    BattleGame game;
+    engine::Scope vip;
+    VipBonus_SpeedUp.AnswerWith(vip, [] { return 2.5f; });
+    game.Fight(1011);
+    const struct {
+        std::vector<std::string> Pressed;
+        float Speed;
+        const char* Title;
+        int VipPage; // 0: on
+    } steps[] = {
+        {{}, 2.5f, "X2.5", 0},
+        {{"BattleForm.btnPause", "PauseForm.window.botton_pause_Return"}, 2.5f, "X2.5", 0},
+        {{"BattleForm.btnUpSpeed"}, 1.5f, "X1.5", 1},
+        {{"BattleForm.SpeedUpBtn"}, 2.5f, "X2.5", 0},
+        {{"BattleForm.SpeedUpBtn"}, 1, "X1.0", 1},
+    };
+    for (const auto& step : steps) {
+        for (const std::string& button : step.Pressed) game.Press(button), game.Run(0.5f);
+        SCOPED_TRACE(step.Title);
+        EXPECT_EQ(The<engine::Clock>().Speed(), step.Speed);
+        EXPECT_EQ(game.At("BattleForm.btnUpSpeed.title").Text(), step.Title);
+        EXPECT_EQ(game.At("BattleForm.SpeedUpBtn").Page(), step.VipPage);
+    }
+}
+
 TEST(Battle, WhenItIsOverTheyLookAtThePlayerAndNobodyIsShownTheWay)
 {
     BattleGame game;

@@ -53,7 +53,7 @@ void BattleForm::Bind()
         Fire(BattleEnemyCreateRequestEventArgs{std::move(enemy), true});
         Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
     });
-    Click("SpeedUpBtn", [this] { ShowSpeedUp(!isSpeedUp); });
+    Click("SpeedUpBtn", [] { The<engine::Clock>().SetSpeed(IsSpeedUp() ? 1 : VipBonus_SpeedUp()); });
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
@@ -73,7 +73,8 @@ void BattleForm::Opened()
     At("poison").SetAlpha(0);
     const float vipSpeed = VipBonus_SpeedUp();
     At("SpeedUpBtn").SetVisible(vipSpeed > 0);
-    if (vipSpeed > 0) ShowSpeedUp(true);
+    At("SpeedUpBtn.speedUpTxt").SetText(Format("x{0}", vipSpeed));
+    if (vipSpeed > 0) The<engine::Clock>().SetSpeed(vipSpeed);
 }
 
 // Developers call any enemy by its number.
@@ -82,19 +83,13 @@ void BattleForm::ShowTestArea(bool isShown)
     for (const char* part : {"MonsterId", "CreateBtn"}) At(part).SetVisible(isShown);
 }
 
-// The last button pressed sets the speed.
-void BattleForm::ShowSpeedUp(bool isOn)
-{
-    isSpeedUp = isOn;
-    At("SpeedUpBtn").SetPage(isOn ? 0 : 1);
-    At("SpeedUpBtn.speedUpTxt").SetText(Format("x{0}", VipBonus_SpeedUp()));
-    The<engine::Clock>().SetSpeed(isOn ? VipBonus_SpeedUp() : 1);
-}
+bool BattleForm::IsSpeedUp() { return The<engine::Clock>().PlayerSpeed() == VipBonus_SpeedUp(); }
 
 void BattleForm::Update(float, float)
 {
     const int left = The<BattleManager>().Battle().UI().LeftEnemyNumber();
     if (left != m_MonsterNumber) At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
+    At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
     m_Heads->Draw(The<BattleManager>().Battle().UI().Heads());
     ShowStick();
     if (The<engine::Input>().KeyDown(engine::KeyCode::Escape) && !PauseForm::CloseOpen()) OpenPause();

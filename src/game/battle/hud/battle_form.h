@@ -18,13 +18,12 @@ private:
 
     void OpenPause();
     void ShowStick();
-    void ShowSpeedUp(bool isSpeedUp);
+    static bool IsSpeedUp(); // at the speed of the player's VIP level
     void ShowTestArea(bool isShown);
 
     HeadsView* m_Heads = nullptr;
     Widget* m_Stick = nullptr;
     int m_MonsterNumber = -1;
-    bool isSpeedUp = false;
 };
 
 }

@@ -24,15 +24,10 @@ void PauseForm::Bind()
     });
 }
 
-// The battle goes on at the stored speed, whatever the VIP button says.
 void PauseForm::PauseGame(bool isPause)
 {
-    auto& settings = The<SettingManager>();
-    settings.SetGameSoundActive(!isPause);
-    auto& clock = The<engine::Clock>();
-    if (isPause) return clock.Pause();
-    clock.Resume();
-    clock.SetSpeed(settings.GetBattleSpeedMultiple());
+    The<SettingManager>().SetGameSoundActive(!isPause);
+    isPause ? The<engine::Clock>().Pause() : The<engine::Clock>().Resume();
 }
 
 bool PauseForm::CloseOpen()

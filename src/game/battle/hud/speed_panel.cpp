@@ -13,24 +13,25 @@ void BattleFormSpeedUpPanel::Bind()
         m_SpeedUpState = (m_SpeedUpState + 1) % int(std::size(Multiples));
         const float multiple = Multiples[m_SpeedUpState];
         The<SettingManager>().SetBattleSpeedMultiple(multiple);
-        Apply(multiple);
+        The<engine::Clock>().SetSpeed(multiple);
     });
 }
 
 void BattleFormSpeedUpPanel::Opened()
 {
-    const float stored = The<SettingManager>().GetBattleSpeedMultiple();
-    for (int i = 0; i < int(std::size(Multiples)); ++i) {
-        if (stored == Multiples[i]) m_SpeedUpState = i;
-    }
-    Apply(stored);
+    m_Shown = 0;
+    The<engine::Clock>().SetSpeed(The<SettingManager>().GetBattleSpeedMultiple());
 }
 
-void BattleFormSpeedUpPanel::Apply(float multiple)
+void BattleFormSpeedUpPanel::Update(float, float)
 {
+    const float speed = The<engine::Clock>().PlayerSpeed();
+    if (std::exchange(m_Shown, speed) == speed) return;
+    for (int i = 0; i < int(std::size(Multiples)); ++i) {
+        if (speed == Multiples[i]) m_SpeedUpState = i;
+    }
     Root().SetPage(m_SpeedUpState);
-    At("title").SetText(Format("X{0:F1}", multiple));
-    The<engine::Clock>().SetSpeed(multiple);
+    At("title").SetText(Format("X{0:F1}", speed));
 }
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// 1, 1.5 or 2 times as fast; kept for the next battle.
+// Shows the battle's speed. Each click selects the next of 1, 1.5 and 2, also for later battles.
 class BattleFormSpeedUpPanel : public View {
 public:
     using View::View;
@@ -11,8 +11,9 @@ public:
 private:
     void Bind() override;
     void Opened() override;
-    void Apply(float multiple);
-    int m_SpeedUpState = 0;
+    void Update(float elapsed, float realElapsed) override;
+    int m_SpeedUpState = 0; // index of the speed selected last
+    float m_Shown = 0;
 };
 
 }
