@@ -1,5 +1,6 @@
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
+#include "engine/draw/material.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
@@ -45,6 +46,20 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         game.KillAll();
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     }
+}
+
+TEST(BossFilm, IsNotGreyAfterATimeStop)
+{
+    BattleGame game;
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    game.RunUntil([] { return BattleGame::Awake().size() == 2 && BattleGame::Awake().back()->IsActive(); });
+    constexpr int StopTime = 10603;
+    ASSERT_TRUE(BattleGame::Battle().TimeStop().StopEnemyTime(The<BattleManager>().GetMainRole(), 20, StopTime));
+    game.Run(0.5f);
+    EXPECT_GT(The<engine::Shaders>().Get("_Gray").Float(), 0);
+    game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+    EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
 }
 
 // Fire and venom go on meanwhile. The defeat is seen, and nobody gives back the stick.

@@ -165,6 +165,7 @@ void BattleModeChapter::RecordResult()
 
 void BattleModeChapter::CallBoss()
 {
+    m_TimeStop.End(); // else the boss's cutscene starts grey
     m_AirDrops.ClearAllShowEntity();
     m_RoleCompose.ClearAllEntity();
     m_UI.ShowBattleForm(false);
