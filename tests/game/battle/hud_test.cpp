@@ -87,6 +87,27 @@ TEST(BattleHud, AfterABossesOwnShowTheBattleFormIsBack)
     EXPECT_EQ(forms.Find(9000), nullptr);
 }
 
+TEST(BattleHud, TheWhiteBarOfAHealedBossShowsOnlyNewLosses)
+{
+    BattleGame game;
+    game.Fight(1011);
+    Fire(UIShowBossWarningFormEventArgs{0, 4101});
+    game.Run(4);
+    const auto change = [&](int hp, bool isHealed, float seconds) {
+        Fire(BattleBossHpUptadeEventArgs{4101, hp, 1000, isHealed});
+        game.Run(seconds);
+    };
+    const std::string bar = "BattleForm.bossInfoPanel.bossHp.";
+    for (const float healing : {0.3f, 1.5f}) { // hit during the animation, and after it
+        change(850, false, 1);
+        change(960, true, healing);
+        change(950, false, 0.05f);
+        const float loss = game.At(bar + "hplight").X() - game.At(bar + "hp1").X();
+        EXPECT_GT(loss, 0);
+        EXPECT_LE(loss, game.At(bar + "hp1").Width() * 0.051f); // 10 of the 200 of a layer
+    }
+}
+
 TEST(BattleHud, PoisonsAndRevivalsAreCounted)
 {
     BattleGame game;

@@ -33,9 +33,13 @@ void BattleFormBossInfoPanel::Bind()
     });
     On<BattleBossHpUptadeEventArgs>([this](const BattleBossHpUptadeEventArgs& event) {
         if (!MonsterUtility::IsBoss(event.BossId)) return;
+        const bool isHealing = m_Healing.Playing();
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
-        if (!event.IsAddHp) return SetBossHp(event.Hp, event.MaxHp, false);
+        if (!event.IsAddHp) {
+            if (isHealing) SetBossHp(from, event.MaxHp, true); // a hit ends the animation
+            return SetBossHp(event.Hp, event.MaxHp, false);
+        }
         m_Healing = engine::To(
                         m_Scope, [from] { return from; },
                         [this, max = event.MaxHp](int hp) { SetBossHp(hp, max, true); }, event.Hp, 1.f)
@@ -52,8 +56,10 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     const float x = -front.Width() * layers.Lost;
     front.SetColor(m_HpColor[layers.Full]);
     front.SetX(x);
-    if (!isAddHp) {
-        m_HpTween.Kill();
+    m_HpTween.Kill();
+    if (isAddHp) {
+        light.SetX(x); // shows only losses
+    } else {
         if (x > light.X()) light.SetX(0); // the next layer begins full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
     }
@@ -119,8 +125,8 @@ void BattleFormComposeSign::Update(float, float)
     if (!feet) return;
     Widget& pointer = At("pointer"); // below the words, as near to him as they reach
     constexpr float Corner = 26;
-    pointer.SetX(std::clamp(feet->X - Root().X() - pointer.Width() / 2, Corner,
-                            Root().Width() - Corner - pointer.Width()));
+    pointer.SetX(
+        std::clamp(feet->X - Root().X() - pointer.Width() / 2, Corner, Root().Width() - Corner - pointer.Width()));
 }
 
 void BattleFormMonsterNewTipsPanel::Bind()
