@@ -162,12 +162,10 @@ TEST(BattleParts, NewcomersReadHowHeroesMerge)
         game.Run(0.5f);
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
         const std::string button = "BattleTeachingForm." + page + ".btnGet";
+        game.Press(button); // locked
+        game.Run(3);
+        EXPECT_TRUE(The<engine::Clock>().IsPaused());
         game.Press(button);
-        if (done == 0) { // too early: only who has read before need not wait
-            game.Run(3);
-            EXPECT_TRUE(The<engine::Clock>().IsPaused());
-            game.Press(button);
-        }
         game.Run(0.5f);
         EXPECT_FALSE(The<engine::Clock>().IsPaused());
     };

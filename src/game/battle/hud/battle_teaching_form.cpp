@@ -22,6 +22,8 @@ constexpr UIAirDropItemInfo SpidersCrates[] = {{20101, "text_hint_Spider_3"},
                                                {20401, "text_hint_Spider_6"}};
 }
 
+void BattleTeachingFormButton::Opened() { m_CdTime = ReadingTime, m_Shown = -1; }
+
 void BattleTeachingFormButton::Update(float, float realElapsed)
 {
     m_CdTime = std::max(m_CdTime - realElapsed, 0.f);

@@ -3,15 +3,15 @@
 
 namespace game {
 
-// Under a page of teaching: locked until there was time to read. A page that opens again need not wait any more.
+// The button of a teaching page. It is locked for some seconds, so that the player reads the page.
 class BattleTeachingFormButton : public View {
 public:
     using View::View;
 
 private:
-    void Opened() override { m_Shown = -1; }
+    void Opened() override;
     void Update(float elapsed, float realElapsed) override;
-    float m_CdTime = 3; // seconds, real
+    float m_CdTime = 0; // real seconds until it unlocks
     int m_Shown = -1;
 };
 
