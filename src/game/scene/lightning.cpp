@@ -13,6 +13,13 @@ void Lightning::Fields(Archive& a)
 
 void Lightning::OnStart() { m_TimeCount = float(m_NextTimeMin); }
 
+void Lightning::isLightning()
+{
+    const auto* light = Object().Get<engine::Light>();
+    if (light && m_Time >= Seconds) m_Rest = light->Intensity();
+    m_Time = 0;
+}
+
 void Lightning::OnLate(float elapsed)
 {
     if (m_IsOpenThunder && (m_TimeCount -= elapsed) <= 0) {
@@ -22,7 +29,7 @@ void Lightning::OnLate(float elapsed)
     if (m_Time >= Seconds) return;
     m_Time += elapsed;
     if (auto* light = Object().Get<engine::Light>())
-        light->SetIntensity(engine::Lerp(m_LightningIntensity, Rest, std::min(m_Time, 1.f)));
+        light->SetIntensity(engine::Lerp(m_LightningIntensity, m_Rest, std::min(m_Time / Seconds, 1.f)));
 }
 
 }

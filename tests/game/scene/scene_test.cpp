@@ -174,6 +174,7 @@ TEST_F(SceneTest, Lightning)
     setting.SetWeatherStart(true);
     setting.SetWeatherFlash(true);
     setting.SetIWeather("Storm");
+    light.SetIntensity(1.6f);
     std::vector<int> flashes; // steps at which the sky lights up
     std::vector<float> moon;
     float brightest = 0, before = 0;
@@ -184,9 +185,9 @@ TEST_F(SceneTest, Lightning)
         brightest = std::max(brightest, now), before = now;
         moon.push_back(light.Intensity());
     }
-    EXPECT_FLOAT_EQ(moon[175], 1); // it waits for its own time
+    EXPECT_FLOAT_EQ(moon[175], 1.6f); // it waits for its own time
     EXPECT_NEAR(moon[182], 4, 0.3f);
-    EXPECT_FLOAT_EQ(moon.back(), 1.3f);
+    EXPECT_FLOAT_EQ(moon.back(), 1.6f);
     EXPECT_GT(brightest, 0.9f);
     ASSERT_EQ(flashes.size(), 3u);
     EXPECT_NEAR(flashes[1] - flashes[0], 120, 2);
