@@ -147,7 +147,7 @@ struct PlaySoundExecuter : SceneObjectExecuter {
     }
     void OnTriggerExitExecute() override
     {
-        if (isEnabled && isNeedStop) The<engine::Sounds>().Stop(m_SoundSerialId, m_FadeTime);
+        if (isNeedStop) The<engine::Sounds>().Stop(m_SoundSerialId, m_FadeTime);
     }
 };
 

@@ -6,6 +6,8 @@
 #include "game/core/constants.h"
 #include "game/scene/camera_moves.h"
 
+#include <algorithm>
+
 namespace game {
 
 void SceneObjectTrigger::OnStart()
@@ -27,9 +29,10 @@ void AllTeamTrigger::OnEnter(engine::Collider& other)
 {
     const auto* hero = other.Object().Get<RoleBase>();
     if (!hero || !IsPlayer(other)) return;
-    m_RolePassList.insert(hero->GetRoleData().TypeId);
-    if (int(m_RolePassList.size()) >= The<BattleManager>().BattleRoleGroup().GetAliveRoleCount())
-        OnTriggerEnterExecute();
+    m_RolePassList.insert(hero->Id());
+    const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+    const auto hasPassed = [this](const RoleBase* one) { return m_RolePassList.contains(one->Id()); };
+    if (std::all_of(heroes.begin(), heroes.end(), hasPassed)) OnTriggerEnterExecute();
 }
 
 void AllTeamTrigger::OnStay(engine::Collider& other)

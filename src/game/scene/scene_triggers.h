@@ -31,7 +31,8 @@ private:
     std::vector<Ref<SceneObjectExecuter>> m_Executers; // in the order of the scene
 };
 
-// All heroes have been there, at the same time or one after the other. From then on each who comes sets it off again.
+// Runs its executers when all living heroes have entered, at the same time or one after the other, and from then on
+// each time that a hero enters.
 class AllTeamTrigger : public SceneObjectTrigger {
 public:
     void Fields(Archive& a) override { a("isOnceTrigger", m_IsOnceTrigger); }
@@ -41,7 +42,7 @@ public:
 
 private:
     bool m_IsOnceTrigger = false; // leaving means nothing
-    std::set<int> m_RolePassList; // heroes' ids
+    std::set<int> m_RolePassList; // entity ids: merging leaves several heroes of one type
 };
 
 enum class TriggerType { Player, Monster }; // the tags that are meant

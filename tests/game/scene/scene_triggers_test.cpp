@@ -70,6 +70,19 @@ TEST(SceneTriggers, OneHeroAllHeroesOrShots)
     game.Walk(game.There);
     EXPECT_EQ(all.Entered, 3); // each who comes again
 
+    game.Battle().BattleRoleGroup().CreateRole(heroes[0]->GetRoleData().TypeId, game.Away, RoleCreateType::Normal);
+    game.RunUntil([&] { return game.Heroes().size() == 3; });
+    game.Heroes()[2]->Object().SetPosition(game.Away);
+    auto& three = Triggers::Put(R"(["AllTeamTrigger",{}])").Add<Counter>();
+    game.Run(0.1f);
+    for (int i = 0; i < 3; ++i) { // two heroes of one type count as two
+        EXPECT_EQ(three.Entered, 0) << i;
+        game.Heroes()[size_t(i)]->Object().SetPosition(game.There);
+        game.Run(0.1f);
+    }
+    EXPECT_EQ(three.Entered, 1);
+    game.Walk(game.Away);
+
     auto& wall = Triggers::Put(R"(["BeHitTrigger",{"beHitTimes":3}])").Add<Counter>();
     game.Run(0.1f);
     for (int shot = 1; shot <= 5; ++shot) {
