@@ -12,8 +12,15 @@ namespace {
 
 constexpr int Many = 3000;
 
+// Mr. V's fairies stay with him. Julia's bombs have no life time: they wait for an enemy to touch them.
+bool StaysWithoutEnemies(const engine::Entity& entity)
+{
+    return dynamic_cast<const TimeFairy*>(&entity) ||
+           std::string_view(typeid(entity).name()).find("SkillMirageBomb") != std::string_view::npos;
+}
+
 struct Massacre : BaseTest {
-    // All thirteen against one wave after the other. What can be told of it afterwards.
+    // Lets all thirteen heroes fight one wave after the other. Returns a text that shows any difference.
     static std::string Fight(float speed)
     {
         std::string story;
@@ -47,11 +54,10 @@ struct Massacre : BaseTest {
             for (const RoleBase* hero : heroes)
                 story += Format(", {0} {1}", hero->Object().Position().X, hero->Object().Position().Z);
             The<engine::Clock>().SetSpeed(1);
-            HeroField::Wait(90); // toys lie about for 20 seconds, and some of them come apart into more
+            HeroField::Wait(90); // toys last 20 seconds, and some of them split into further ones
             for (const char* group : {"Enemy", "Bullet", "Skill"}) {
                 for (const engine::Entity* left : The<engine::Entities>().InGroup(group))
-                    EXPECT_TRUE(dynamic_cast<const TimeFairy*>(left)) // Mr. V's, who stay with him
-                        << group << " left: " << typeid(*left).name();
+                    EXPECT_TRUE(StaysWithoutEnemies(*left)) << group << " left: " << typeid(*left).name();
             }
             EXPECT_EQ(field.Deaths.size(), Many);
         }
