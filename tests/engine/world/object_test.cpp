@@ -159,6 +159,13 @@ TEST_F(ObjectTest, TemplatesAndScenes)
     EXPECT_EQ(World.FindTagged("Crate"), &made);
     EXPECT_EQ(World.All<Teller>().size(), 3u);
 
+    // Hidden and shown again, as an entity is: its parts still refer to each other.
+    const Ref<SceneObject> outside = &made;
+    made.Renew();
+    made.BeginUse();
+    EXPECT_EQ(made.Get<Pointer>()->Other.Get(), made.Child("A"));
+    EXPECT_FALSE(outside);
+
     // Two scenes: the second one's objects go with it, but for what is kept.
     World.BeginScene("first");
     World.MakeScene(*Template::Read("First.scene", R"({"name":"First","in":[
