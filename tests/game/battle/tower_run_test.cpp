@@ -79,8 +79,7 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
     for (const auto how : {GIVE_UP, ROLE_ALL_DEAD, MISSION_SUCESS}) {
         TowerRun game;
         const int before = Gold();
-        int killed = 0, reported = 0; // to the tasks
-        game.Listening.On<BattleEnemyDeadResponseEventArgs>([&] { ++killed; });
+        int reported = 0; // kills, to the tasks
         game.Listening.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
             for (const auto& [type, number] : event.KillEnemyDic) reported += number;
         });
@@ -94,6 +93,8 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
         int all = 0; // gold of the difficulty's simple groups
         for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(1))
             all += GetRoadOfTrialStrategy(layer->PushTowermonstergroup.at(0)).Integral;
+        game.Run(1); // the last enemies fall
+        const int killed = TowerRun::Battle().BattleEnemyManager().KillNumber();
         game.ToLobby();
         EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? all : purse);
         EXPECT_FALSE(Tower().GetRewardInfo() || CanResumeTower());
