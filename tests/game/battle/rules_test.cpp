@@ -66,9 +66,13 @@ private:
     void CheckFighter(const TargetableObject& fighter)
     {
         const bool isStopped = BattleGame::Battle().TimeStop().IsTimeStopingLoigc();
-        const Attributes& numbers = fighter.Numbers();
-        if (numbers.FinalAttr().Get(AttributeTypeEnum::HP) > numbers.GetMaxHP() + 1)
-            Break("health is above its maximum", fighter);
+        const Attributes& numbers = fighter.Numbers(); // GetHP hides what is above the maximum
+        float health = 0;
+        for (const AttributeData* layer :
+             {&numbers.BaseAttr, &numbers.StrengthAttr, &numbers.BuffAttr, &numbers.TalentAttr, &numbers.ConsumeAttr,
+              &numbers.ChipAttr, &numbers.RelicAttr})
+            health += layer->Get(AttributeTypeEnum::HP);
+        if (health > numbers.GetMaxHP() * 1.01f + 1) Break("health is above its maximum", fighter);
         Lasts("stopped time outlasts the stop", fighter, fighter.IsBeStopTime() && !isStopped, 1);
         Lasts("ice outlasts its buff", fighter,
               fighter.Is(Held::Frozen) && !fighter.IsHaveBuff(BuffType::FROZEN) &&
