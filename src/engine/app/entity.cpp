@@ -105,6 +105,7 @@ void Entities::Show(Wanted& wanted)
         Guard(Hook{*entity, "OnInit"}, [&] { entity->OnInit(); });
     }
     SceneObject& object = entity->Object();
+    if (object.IsDestroyed()) Fail("OnInit destroyed its object");
     object.BeginUse();
     entity->m_Id = data.Id;
     entity->m_IsStill = false;
@@ -114,6 +115,7 @@ void Entities::Show(Wanted& wanted)
     m_Shown.Add(*entity);
     m_ById[data.Id] = entity;
     object.SetActive(true);
+    if (entity->m_Id != data.Id) return wanted.Answer.Fail("hidden by one of its own components");
     entity->m_Scope.Begin();
     try {
         entity->OnShow(data);
@@ -174,14 +176,16 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     m_Shown.Remove(entity);
 
     SceneObject& object = entity.Object();
+    if (!object.IsDestroyed()) object.SetActive(false); // OnDisable may destroy it
     if (!object.IsDestroyed()) {
-        object.SetActive(false);
         object.SetParent(nullptr, Keep::Local);
         object.Renew();
-        m_Spare[entity.m_Pool].push_back({&object, &entity, m_Appears});
     }
     entity.m_Id = 0;
-    if (dynamic_cast<const BriefData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
+    if (!object.IsDestroyed()) {
+        m_Spare[entity.m_Pool].push_back({&object, &entity, m_Appears});
+        if (dynamic_cast<const BriefData*>(entity.m_Data.get())) m_Hidden.push_back(&entity);
+    }
     entity.m_IsHiding = false;
 }
 

@@ -149,6 +149,33 @@ TEST_F(EntityTest, IsHiddenWhenOthersDestroyItsObject)
     EXPECT_EQ(TakeTold(), "+next");
 }
 
+struct Fuse : Component {
+    std::function<void()> Enabled = [] {}, Disabled = [] {};
+    void OnEnable() override { Enabled(); }
+    void OnDisable() override { Disabled(); }
+};
+
+TEST_F(EntityTest, SurvivesHooksThatDestroyItsObject)
+{
+    const auto add = [](Walker& walker) -> Fuse& { return walker.Object().Add<Fuse>(); };
+    Walker* hidden = Show("hidden");
+    add(*hidden).Disabled = [hidden] { hidden->Object().Destroy(); };
+    The<Entities>().Hide(*hidden);
+    Frames(2);
+
+    Walker* reused = Show("reused");
+    ASSERT_TRUE(reused);
+    add(*reused).Enabled = [reused] { reused->Object().Destroy(); };
+    The<Entities>().Hide(*reused);
+    TakeTold();
+    EXPECT_FALSE(Show("destroyed while it appears"));
+    EXPECT_EQ(TakeTold().find('+'), std::string::npos); // OnShow was not called
+    EXPECT_EQ(The<Entities>().Count(), 0);
+
+    Frames(2);
+    EXPECT_TRUE(Show("next"));
+}
+
 TEST_F(EntityTest, WhatIsAttachedGoesAlong)
 {
     Walker *hero = Show("hero"), *gun = Show("gun");
