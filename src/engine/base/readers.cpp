@@ -1,5 +1,6 @@
 #include "engine/base/readers.h"
 
+#include <SDL_thread.h>
 #include <algorithm>
 #include <exception>
 #include <utility>
@@ -35,7 +36,12 @@ Readers::Result Readers::Run(const Read& read)
 
 Readers::Readers()
 {
-    while (m_Threads.size() < ThreadCount) m_Threads.emplace_back([this] { Work(); });
+    while (m_Threads.size() < ThreadCount) {
+        m_Threads.emplace_back([this] {
+            Work();
+            SDL_TLSCleanup(); // SDL, which decodes pictures and sounds, keeps an error text per thread
+        });
+    }
 }
 
 Readers::~Readers()
