@@ -72,8 +72,9 @@ bool WithinDistance::IsNear(SceneObject& object) const
     const Vec3 from = Owner().Position(), way = object.Position() - from;
     if (LengthSquared(way) > distance * distance) return false;
     if (!lineOfSight) return true;
-    // At breast height, or the ground would hide everything.
-    for (const RayHit& hit : The<Physics>().RayAll(from + Up, way, Length(way), AllLayers, Which::Solid)) {
+    static const LayerMask blocking = ~Layers("Bullet");
+    // The ray runs 1 m above the ground, which would block it.
+    for (const RayHit& hit : The<Physics>().RayAll(from + Up, way, Length(way), blocking, Which::Solid)) {
         const SceneObject* seen = &hit.What->Object();
         if (seen != &Owner()) return seen == &object;
     }
