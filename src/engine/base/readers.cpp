@@ -1,8 +1,8 @@
 #include "engine/base/readers.h"
 
-#include <SDL_thread.h>
 #include <algorithm>
 #include <exception>
+#include <SDL_thread.h>
 #include <utility>
 
 namespace engine {
