@@ -34,7 +34,7 @@ public:
     void SetSpeed(float speed);                             // metres a second
     void SetTurnSpeed(float speed) { m_TurnSpeed = speed; } // degrees a second; 0 never turns
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
-    void SetPriority(int priority); // 30 and less are pushed by nobody; all others make room
+    void SetPriority(int priority); // up to 30: no other agent pushes it; above: it makes room
 
     bool OnLink() const; // it came to the beginning of a link and did not leave its end yet
     Vec3 LinkStart() const { return m_LinkStart; }

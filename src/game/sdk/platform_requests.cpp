@@ -35,7 +35,7 @@ bool PlatformRequests::End(int id, Outcome outcome, const std::string& message)
     const Pending* request = Find(id);
     if (!request) return false;
     const Pending ended = *request;
-    m_Pending.remove_if([id](const Pending& one) { return one.Id == id; }); // first: the answer may ask anew
+    m_Pending.remove_if([id](const Pending& one) { return one.Id == id; }); // first: the answer may start a new request
     if (ended.Limit) ended.Limit->Destroy();
     if (ended.Answer) ended.Answer(outcome, message);
     return true;

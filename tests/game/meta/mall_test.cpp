@@ -377,7 +377,7 @@ TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
     EXPECT_FALSE(offers.HasGift());
 }
 
-// In place of a hero who is owned come fragments, and star dust when he has all his stars: the page says so before.
+// A hero who is owned is replaced by fragments, or by star dust at full stars. The page says so before the purchase.
 TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
 {
     TestGame game;

@@ -207,7 +207,7 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
     pay();
     for (int i = 0; i < 2; ++i) report(SdkFlag::Payment, 1, "7");
     pay();
-    report(SdkFlag::Payment, 1, "7"); // again, while the same goods are bought anew
+    report(SdkFlag::Payment, 1, "7"); // the store repeats its answer during a new purchase
     EXPECT_EQ(Take(), "done支付成功;");
     report(SdkFlag::MissedOrder, 1, "8");
     report(SdkFlag::Payment, 1, "8");

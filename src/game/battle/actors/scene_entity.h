@@ -16,7 +16,7 @@ public:
     engine::Vec3 Scale{1, 1, 1}; // of the size that its object has
     float Height = 0;
 
-    engine::Ref<TargetableObject> AttackObject; // the fighter who sent it; null: nobody, or no longer shown
+    engine::Ref<TargetableObject> AttackObject; // the fighter who sent it; null: no sender, or hidden
     engine::LayerMask TargetLayer = 0;          // whom it may hit
     bool EndsWithSender = false;                // hidden when the sender dies or is hidden
 };

@@ -59,7 +59,7 @@ public:
     // Ends an interrupted run: it counts, and its gold is paid, also 0.
     CommonGetRewardFormData RefuseReConnect();
 
-    // The gold of the run. Whoever has paid it calls FinishReward, which ends the run.
+    // The gold of the run. Call FinishReward after paying it: that ends the run.
     std::optional<VOUIItemInfo> GetRewardInfo() const; // null: 0
     VOUIItemInfo GetRewardInfoNotNull() const;
     void FinishReward();

@@ -83,7 +83,7 @@ TEST_F(HoldsTest, ABombShellCountsItsOwnTime)
     EXPECT_NEAR(burstsAfter(15), usual + 15, 1);
 }
 
-// What an enemy has sent hurts nobody while its sender is stopped, and continues with the sender.
+// Projectiles and areas of an enemy hurt no hero while their sender is stopped, and continue with the sender.
 TEST_F(HoldsTest, SentThingsStopWithTheirSender)
 {
     const struct {
