@@ -377,7 +377,7 @@ TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
     EXPECT_FALSE(offers.HasGift());
 }
 
-// A hero who is owned is replaced by fragments, or by star dust at full stars. The page says so before the purchase.
+// If the player owns the hero, a pack gives fragments instead, or star dust at full stars. Its page says so first.
 TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
 {
     TestGame game;

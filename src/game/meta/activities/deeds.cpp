@@ -185,7 +185,7 @@ int Best(int roleId, int (*valueOf)(const DBNewRoleInfo&)) // 0: not owned
     return best;
 }
 
-int Level(int roleId) // of a hero who is not owned: the level at which that hero joins
+int Level(int roleId) // not owned: the level with which the hero would join
 {
     const DRNewRoleBase* row = engine::Rows<DRNewRoleBase>().Find(roleId);
     return std::max(Best(roleId, [](auto& hero) { return hero.roleLevel; }), row ? row->RoleLevel.at(0) : 0);
