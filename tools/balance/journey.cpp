@@ -7,6 +7,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/log.h"
 #include "engine/base/scope.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/enums/items.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"

@@ -4,6 +4,7 @@
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
 #include "game/battle/skills/skill_numbers.h"
+#include "game/core/enums/attributes.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
 #include "pack/growth.h"

@@ -2,6 +2,7 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/questions.h"
+#include "game/core/enums/battles.h"
 #include "game/core/names.h"
 
 // What a fight has to show. Fighters fire these and know nothing of bars, numbers and banners.

@@ -1,12 +1,13 @@
 #pragma once
-#include "game/core/enums/battles.h"
-#include "game/core/enums/lobby.h"
+#include "game/core/enums/modes.h"
 
 #include <optional>
 #include <string>
 
 // What the lobby, the battle and the change between them tell each other.
 namespace game {
+
+enum class FormSkipTargetType;
 
 struct EnterToBattle { // on the stage that is current for this mode
     BattleModeEnum Mode;

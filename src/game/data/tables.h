@@ -1,7 +1,4 @@
 #pragma once
-#include "game/core/enums/heroes.h"
-#include "game/core/enums/lobby.h"
-
 #include <span>
 #include <vector>
 
@@ -208,6 +205,7 @@ struct DRRelicBoxLevelLib;
 struct DRRelicGridLib;
 struct DRRelicStarLevelLib;
 struct DRRelicTalentLib;
+enum class RelicTalentTypeEnum;
 
 const DRRelicStarLevelLib& GetDRRelicStarLevelLibById(int id);
 RowList<DRRelicStarLevelLib> GetAllDRRelicStarLevelLib();
@@ -234,6 +232,7 @@ struct DRTrialLandRewardLib;
 struct DRVip;
 struct DRVipDaliy;
 struct DRVipPrivilegeLib;
+enum class VipPrevilegeEnum;
 
 const DRVip* GetDrVipById(int id);
 RowList<DRVip> GetAllVip();

@@ -15,6 +15,7 @@
 #include "game/battle/population/item_effects.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"

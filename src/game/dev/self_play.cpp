@@ -7,7 +7,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"

@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "game/core/adverts.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums/battles.h"
+#include "game/core/enums/modes.h"
 #include "game/save/views/stage_view.h"
 
 #include <string>

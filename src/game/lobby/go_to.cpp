@@ -6,7 +6,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"

@@ -11,7 +11,7 @@
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
 #include "game/core/test_component.h"

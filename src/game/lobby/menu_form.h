@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/lobby.h"
 #include "game/ui/game_form.h"
 
 #include <functional>

@@ -7,7 +7,7 @@
 #include "game/core/constants.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
 #include "game/data/sceneconfig/scene_config_component.h"

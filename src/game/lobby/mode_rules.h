@@ -1,6 +1,6 @@
 #pragma once
-#include "game/core/enums/battles.h"
 #include "game/core/enums/lobby.h"
+#include "game/core/enums/modes.h"
 
 #include <vector>
 

@@ -7,6 +7,7 @@
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/names.h"
+#include "game/core/questions.h"
 #include "game/core/test_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"

@@ -6,6 +6,7 @@
 #include "game/battle/enemies/death_queue.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
+#include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
 #include "game/core/launch_page.h"
 #include "game/core/scene_change.h"

@@ -12,7 +12,7 @@
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/launch_page.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"

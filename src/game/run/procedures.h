@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/app/app.h"
-#include "game/core/enums/battles.h"
+#include "game/core/enums/modes.h"
 #include "game/core/names.h"
 
 #include <functional>

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/base/scope.h"
-#include "game/core/enums/heroes.h"
 
 #include <functional>
 #include <optional>
@@ -8,6 +7,8 @@
 #include <vector>
 
 namespace game {
+
+enum class RedTagTypeEnum;
 
 struct RedTagsUpdated {}; // an event: the dots may have changed
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/core/enums/lobby.h"
-
 #include <string>
 
 namespace game {
+
+enum class DBResponseResultEnum { SUCCESS, FAILURE };
 
 // Base of the events that a feature fires when it has changed and saved its records, or refused to.
 struct DBResponseEvent {

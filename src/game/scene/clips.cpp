@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/core/enums/battles.h"
 #include "game/core/sounds.h"
 
 namespace game {

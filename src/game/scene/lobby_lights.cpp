@@ -2,6 +2,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/material.h"
+#include "game/core/enums/battles.h"
 
 namespace game {
 

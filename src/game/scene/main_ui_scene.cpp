@@ -1,6 +1,7 @@
 #include "game/scene/main_ui_scene.h"
 
 #include "engine/draw/drawing.h"
+#include "game/core/enums/battles.h"
 
 #include <cmath>
 

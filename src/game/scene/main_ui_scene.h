@@ -2,10 +2,11 @@
 #include "engine/base/assets.h"
 #include "engine/draw/renderer.h"
 #include "engine/world/template.h"
-#include "game/core/enums/battles.h"
 #include "game/scene/scene_presets.h"
 
 namespace game {
+
+enum class SceneStyle;
 
 // One step from a colour towards another; close by, it is there.
 class ColorSetManager {

@@ -4,6 +4,7 @@
 #include "game/battle/control/battle_events.h"
 #include "game/battle/enemies/boss_enemy.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/core/enums/battles.h"
 
 #include <algorithm>
 

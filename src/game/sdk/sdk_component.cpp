@@ -10,6 +10,7 @@
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
 #include "game/core/config_asset.h"
+#include "game/core/questions.h"
 #include "game/data/rows/goods.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/save/db_service.h"

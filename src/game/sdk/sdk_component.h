@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "game/core/enums/battles.h"
 #include "game/core/enums/lobby.h"
+#include "game/core/enums/modes.h"
 #include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/sdk/platform_requests.h"

@@ -5,7 +5,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/new_day.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 
 namespace game {
 

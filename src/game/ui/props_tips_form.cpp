@@ -1,7 +1,7 @@
 #include "game/ui/props_tips_form.h"
 
 #include "game/core/enums/items.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "engine/world/world.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/core/constants.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/kinds.h"
 #include "game/data/register.h"
 #include "game/save/views/attribute_view.h"

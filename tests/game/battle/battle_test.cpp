@@ -11,6 +11,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/progress.h"

@@ -7,6 +7,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/register.h"
+#include "game/core/enums/battles.h"
 #include "game/run/components.h"
 #include "tests/game/battle/arena.h"
 

@@ -9,6 +9,7 @@
 #include "game/battle/questions.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
+#include "game/core/questions.h"
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/dev/steer.h"
 #include "game/lobby/new_guide_manager.h"

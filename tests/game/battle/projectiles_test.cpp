@@ -5,6 +5,8 @@
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/residue.h"
 #include "game/battle/control/battle_events.h"
+#include "game/core/enums/buffs.h"
+#include "game/core/enums/fighting.h"
 #include "tests/game/battle/arena.h"
 
 using namespace arena;

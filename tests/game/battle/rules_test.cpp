@@ -5,6 +5,7 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
+#include "game/core/enums/buffs.h"
 #include "game/dev/steer.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/save/records/hero_records.h"

@@ -7,6 +7,7 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/runaway_things.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/drops.h"
 #include "game/dev/steer.h"

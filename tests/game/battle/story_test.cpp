@@ -8,7 +8,7 @@
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/form_ids.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/dev/steer.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/heroes/new_role_manager.h"

@@ -1,6 +1,8 @@
 #include "engine/base/clock.h"
 #include "engine/input/input.h"
 #include "game/battle/control/battle_skill_stop_time_manager.h"
+#include "game/core/enums/buffs.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/progress.h"
 #include "game/dev/cheats.h"

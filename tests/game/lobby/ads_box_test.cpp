@@ -1,6 +1,7 @@
 #include "engine/base/calendar.h"
 #include "engine/draw/camera.h"
 #include "game/core/adverts.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"

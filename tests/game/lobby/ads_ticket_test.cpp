@@ -1,4 +1,5 @@
 #include "game/core/adverts.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_manager.h"
 #include "game/meta/items/item_manager.h"

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/core/asset_names.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"

@@ -1,6 +1,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/adverts.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_manager.h"

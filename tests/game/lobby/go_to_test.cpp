@@ -1,6 +1,6 @@
 #include "engine/app/tables.h"
 #include "game/core/form_ids.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"

@@ -1,5 +1,6 @@
 #include "engine/app/settings.h"
 #include "engine/world/world.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/progress.h"

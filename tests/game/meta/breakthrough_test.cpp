@@ -1,5 +1,6 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/population/i_battle_role_group.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"

@@ -4,6 +4,7 @@
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"

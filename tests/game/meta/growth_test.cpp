@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/core/enums/attributes.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/goods.h"

@@ -3,6 +3,7 @@
 #include "engine/draw/stage.h"
 #include "engine/motion/animator.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/heroes.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"

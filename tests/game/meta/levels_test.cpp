@@ -1,3 +1,4 @@
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"

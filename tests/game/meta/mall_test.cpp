@@ -2,6 +2,7 @@
 #include "engine/base/fields.h"
 #include "game/core/adverts.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/data/rows/goods.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"

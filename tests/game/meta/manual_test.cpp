@@ -1,3 +1,4 @@
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/items/item_manager.h"

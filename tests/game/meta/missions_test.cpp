@@ -1,5 +1,5 @@
 #include "engine/base/calendar.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"

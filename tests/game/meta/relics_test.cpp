@@ -1,5 +1,6 @@
 #include "engine/app/tables.h"
 #include "game/battle/actors/role_chips.h"
+#include "game/core/questions.h"
 #include "game/data/rows/relics.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"

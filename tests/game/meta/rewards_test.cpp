@@ -1,6 +1,7 @@
 #include "engine/app/settings.h"
 #include "engine/base/files.h"
-#include "game/core/question.h"
+#include "game/core/enums/lobby.h"
+#include "game/core/questions.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"

@@ -3,6 +3,7 @@
 #include "engine/gui/gui.h"
 #include "game/core/adverts.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/dev/sample_player.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"

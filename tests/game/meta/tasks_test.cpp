@@ -1,5 +1,6 @@
 #include "engine/base/calendar.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/core/enums/items.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"

@@ -1,4 +1,5 @@
 #include "engine/base/calendar.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/activities/daily_mission_manager.h"

@@ -2,7 +2,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
 #include "game/battle/questions.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"

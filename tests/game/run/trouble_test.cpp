@@ -3,6 +3,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/lobby/chapter_manager.h"

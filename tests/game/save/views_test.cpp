@@ -1,5 +1,5 @@
-#include "game/core/enums/fighting.h"
-#include "game/core/question.h"
+#include "game/core/enums/attributes.h"
+#include "game/core/questions.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"

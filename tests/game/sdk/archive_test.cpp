@@ -2,6 +2,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/files.h"
 #include "game/core/asset_names.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"

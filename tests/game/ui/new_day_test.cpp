@@ -2,6 +2,7 @@
 #include "engine/base/calendar.h"
 #include "engine/base/lists.h"
 #include "engine/gui/package.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"

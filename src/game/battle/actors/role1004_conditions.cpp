@@ -6,6 +6,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
+#include "game/core/enums/buffs.h"
 
 #include <algorithm>
 

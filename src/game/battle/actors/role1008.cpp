@@ -12,6 +12,7 @@
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/skills_1008.h"
+#include "game/core/enums/buffs.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/battle/combat/weapon.h"
 #include "game/battle/skills/hero/skills_1011.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"

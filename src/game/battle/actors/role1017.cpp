@@ -2,6 +2,7 @@
 
 #include "game/battle/combat/weapon.h"
 #include "game/battle/skills/hero/skills_1017.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/test_component.h"
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/population/role_events.h"
+#include "game/core/questions.h"
 #include "game/core/share.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/actors/role_chips.h"
-#include "game/core/enums/fighting.h"
+#include "game/core/enums/attributes.h"
 
 namespace engine {
 class Scope;

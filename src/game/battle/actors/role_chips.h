@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/enums/heroes.h"
 #include "game/core/question.h"
 
 #include <map>
@@ -9,6 +8,8 @@
 namespace game {
 
 class SkillManager;
+enum class ChipType;
+enum class TalentTypeEnum;
 
 struct EquippedChip {
     ChipType Type = {};

@@ -11,6 +11,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/common_skills.h"
+#include "game/core/enums/buffs.h"
 #include "game/core/share.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"

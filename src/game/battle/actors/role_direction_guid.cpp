@@ -1,6 +1,7 @@
 #include "game/battle/actors/role_direction_guid.h"
 
 #include "game/battle/population/role_events.h"
+#include "game/core/enums/battles.h"
 
 namespace game {
 

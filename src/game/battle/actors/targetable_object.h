@@ -13,6 +13,9 @@ class BattleBuffManager;
 class ShieldManager;
 class SkillManager;
 struct ShieldData;
+enum class BuffEffectEnum;
+enum class BuffType;
+enum class EnemyType;
 
 enum class BulletHitType { NORMAL, SHIELD, ARMOR };
 

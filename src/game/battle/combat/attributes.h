@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/living.h"
-#include "game/core/enums/fighting.h"
+#include "game/core/enums/attributes.h"
 
 #include <array>
 #include <initializer_list>

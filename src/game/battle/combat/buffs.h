@@ -6,6 +6,7 @@
 namespace game {
 
 struct DRBuff;
+enum class BuffCategory;
 
 // One running buff.
 class Buff : public engine::Pooled {

@@ -2,7 +2,6 @@
 #include "engine/base/living.h"
 #include "engine/base/math.h"
 #include "engine/base/pool.h"
-#include "game/core/enums/fighting.h"
 
 #include <memory>
 #include <vector>
@@ -10,6 +9,8 @@
 namespace game {
 
 class TargetableObject;
+enum class DamageType;
+enum class HitEffectType;
 
 struct BuffData { // a buff that a hit or a skill asks for
     int BuffId = 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/combat/damage.h"
+#include "game/core/enums/fighting.h"
 
 #include <functional>
 

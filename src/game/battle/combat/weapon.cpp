@@ -11,6 +11,7 @@
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/core/constants.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/weapons.h"

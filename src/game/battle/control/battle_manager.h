@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums/battles.h"
+#include "game/core/enums/modes.h"
 #include "game/core/names.h"
 
 #include <memory>
@@ -15,6 +15,7 @@ class IBattleEnemyManager;
 class IBattleRoleGroup;
 class RoleBase;
 class TargetableObject;
+enum class CameraPosType;
 struct SaveBaseConfigInfo;
 
 // The battle that goes on. Between two of them it answers as for one that is over: no heroes, no enemies.

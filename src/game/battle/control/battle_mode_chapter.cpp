@@ -15,7 +15,7 @@
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
 #include "game/core/input_manager.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/setting_keys.h"
 #include "game/core/test_component.h"
 #include "game/data/config/game_config.h"

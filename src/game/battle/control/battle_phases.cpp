@@ -24,7 +24,7 @@
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/loading_page.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/scene_change.h"
 #include "game/core/sounds.h"
 #include "game/data/config/game_config.h"

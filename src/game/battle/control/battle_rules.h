@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/population/battle_role_group.h"
-#include "game/core/enums/battles.h"
+#include "game/core/enums/modes.h"
 
 namespace game {
 

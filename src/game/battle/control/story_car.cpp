@@ -4,6 +4,7 @@
 #include "engine/world/navigation.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/shown_events.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/save/views/attribute_view.h"
 

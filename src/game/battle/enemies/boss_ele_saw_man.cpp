@@ -6,6 +6,7 @@
 #include "game/battle/combat/skill_effects.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 

@@ -9,6 +9,7 @@
 #include "game/battle/skills/enemy/skill_single.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"
+#include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 
 // How elites and bosses enter, play their clips and strike.

@@ -7,6 +7,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
+#include "game/core/enums/buffs.h"
 #include "game/data/config/game_config.h"
 
 // What the trees of enemies ask.

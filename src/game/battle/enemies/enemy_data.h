@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/actors/targetable_object.h"
+#include "game/core/enums/fighting.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/core/enums/battles.h"
 #include "game/core/enums/fighting.h"
+#include "game/core/enums/modes.h"
 #include "game/core/names.h"
 
 #include <string>
@@ -12,6 +12,7 @@ namespace game {
 class Enemy;
 class EnemyData;
 class SkillEnemy;
+enum class BossExhibitEnum;
 
 struct MonsterBornRelatedInfo { // one group that a trigger lets in
     std::string bornGroupName;
@@ -37,11 +38,11 @@ struct BattleEnemyTriggerStackCreateRequestEventArgs {
     std::vector<MonsterBornRelatedInfo> BornInfoList;
 };
 struct BattleBossShowRequestEventArgs {
-    BossExhibitEnum ExhibitType = BossExhibitEnum::NONE;
+    BossExhibitEnum ExhibitType = {};
     Ref<SkillEnemy> boss; // none for CHANGESTATE
 };
 struct BattleBossShowResponseEventArgs {
-    BossExhibitEnum ExhibitType = BossExhibitEnum::NONE;
+    BossExhibitEnum ExhibitType = {};
     game::BattleModeEnum BattleModeEnum = game::BattleModeEnum::CHAPTER;
 };
 struct BattleEnemyClearByDirectionRequestEventArgs {

@@ -2,6 +2,7 @@
 
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/shown_events.h"
+#include "game/core/enums/fighting.h"
 
 #include <cstdlib>
 

@@ -22,7 +22,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/test_component.h"
 #include "game/ui/screen_click_effect.h"
 

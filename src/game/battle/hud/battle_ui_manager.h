@@ -1,6 +1,5 @@
 #pragma once
 #include "game/battle/hud/actor_heads.h"
-#include "game/core/enums/battles.h"
 #include "game/core/names.h"
 
 #include <functional>

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/base/pool.h"
-#include "game/core/enums/battles.h"
 
 #include <array>
 
 namespace game {
+
+enum class FlyTextTypeEnum { ADD, REDUCE, REDUCE_CRIT, INVINCIBLE };
 
 struct FlyTextData {
     FlyTextTypeEnum Type = FlyTextTypeEnum::REDUCE;

@@ -1,13 +1,13 @@
 #pragma once
 #include "game/battle/population/parachute.h"
 #include "game/battle/population/pickup.h"
-#include "game/core/enums/battles.h"
 #include "game/core/names.h"
 #include "game/data/lists.h"
 
 namespace game {
 
 struct DRAirDropBase;
+enum class AirDropItemTypeEnum;
 
 enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // opens for a hero, or by itself
 

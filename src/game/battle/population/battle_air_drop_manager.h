@@ -2,13 +2,14 @@
 #include "engine/base/assets.h"
 #include "game/battle/population/drop_places.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
-#include "game/core/enums/battles.h"
 
 namespace engine {
 struct Template;
 }
 
 namespace game {
+
+enum class AirDropItemTypeEnum;
 
 // A drop has one number from its parachute to what was in the crate.
 struct BattleAirDropCreateResponseEventArgs { // the crate stands there

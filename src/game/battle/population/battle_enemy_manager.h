@@ -3,13 +3,13 @@
 #include "game/battle/population/enemy_plan.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/population/wave_runner.h"
-#include "game/core/enums/fighting.h"
 
 #include <functional>
 
 namespace game {
 
 class BattleModeBase;
+enum class EnemyType;
 struct SaveMonsterBornInfo;
 struct BattleEnemyDeadResponseEventArgs;
 struct BattleEnemyTriggerCreateRequestEventArgs;

@@ -5,6 +5,7 @@
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/population/battle_special_reward.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/core/share.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"

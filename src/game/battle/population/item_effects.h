@@ -1,11 +1,11 @@
 #pragma once
-#include "game/core/enums/battles.h"
-
 #include <optional>
 #include <span>
 #include <string_view>
 
 namespace game {
+
+enum class AirDropItemTypeEnum;
 
 // What a find does: the same, whether a crate held it or the dead left it.
 struct ItemEffect {

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/world/object.h"
-#include "game/core/enums/battles.h"
 #include "game/core/names.h"
 
 #include <memory>
@@ -10,6 +9,7 @@
 namespace game {
 
 struct VONewRoleInfo;
+enum class BattleRoleForwardTipsEnum;
 
 struct BattleRoleCreateRequestEventArgs {
     std::shared_ptr<const VONewRoleInfo> RoleInfo;

@@ -27,7 +27,6 @@ enum class GuideTypeEnum {
     RoleCompose
 };
 enum class BattleRoleForwardTipsEnum { SET_DIR, SHOW_DIR, CLOSE_DIR };
-enum class FlyTextTypeEnum { ADD, REDUCE, REDUCE_CRIT, INVINCIBLE };
 enum class AirDropItemTypeEnum {
     ATTR_GROWTH = 1,
     ROLE_REVIVE = 4,

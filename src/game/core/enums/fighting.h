@@ -22,25 +22,6 @@ constexpr auto EnumNames(ClusterType) { return engine::NamesUpTo<ClusterType::GN
 enum class EnemyBeCreateType { TRIGGER, NATURE, NPC };
 enum class FightStateEnum { SELECTED_AND_HURT, NO_SELECTED_AND_NO_HURT, SELECTED_AND_NO_HURT };
 
-enum class AttributeTypeEnum {
-    ATTACK = 1,
-    ATTACK_SPEED, // seconds from attack to attack
-    HP,
-    DEFENSE,
-    SHIELD,
-    CRIT_RATE,
-    CRIT_BOOST,
-    CRIT_RESIST,
-    MOVE_SPEED,
-    MAX_HP,
-    MAX_HP_MULTIPLE = 101,
-    ATTACK_SPEED_MULTIPLE,
-    ATTACK_MULTIPLE,
-    DEFENSE_MULTIPLE,
-    MOVE_SPEED_MULTIPLE,
-    ADD_DAMAGE_MULTIPLE
-};
-
 enum class DamageType {
     NONE,
     NORMAL,
@@ -58,89 +39,5 @@ enum class DamageType {
 constexpr auto EnumNames(DamageType) { return engine::NamesUpTo<DamageType::MACHINEGUNBIG>(); }
 enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // NULL is taken
 enum class ShieldTypeEnum { COMMON, FROST, DECAY, DARIC, ORISSA, JESSYCA };
-
-enum class BuffCategory { None, BUFF, DEBUFF };
-constexpr auto EnumNames(BuffCategory) { return engine::NamesUpTo<BuffCategory::DEBUFF>(); }
-
-enum class BuffType {
-    NONE,
-    FROZEN_SLOW,
-    FROZEN,
-    DIZZINESS,
-    BLEED,
-    BURN,
-    POISON,
-    NO_HEAL,
-    SHOCK,
-    REGENERATION,
-    ROSE_MARK,
-    PHANTOM_MARK,
-    NO_ATTACK,
-    NO_ULTIMATE_SKILL,
-    INVINCIBLE,
-    COMMON_SLOW,
-    MISS_CONTROL,
-    COLD_PURSUIT,
-    WEAK_POINT_ATTACK,
-    STOP_TIME,
-    TAUNT,
-    STASIS,
-    FROZEN_VULNERABLE,
-    PARALYSIS,
-    COMMON_ATTACK_SPEED_UP = 30,
-    COMMON_PERCENT_DAMAGE_REDUCTION,
-    BLAZING_FIRE = 300,
-    FIRE_SCORCH,
-    BIOCHEMICAL_MARK,
-    SELF_IGNITION,
-    SPIDER_TERRITORY_BOOST = 900,
-    SURVIVAL_EXPERT = 10101,
-    PIERCING_BARRAGE = 10201,
-    FROZEN_DEFENSE_DOWN = 10403,
-    OUTSTANDING = 10501,
-    OUTSTANDING_2,
-    MOVE_SPEED_UP = 10601,
-    SELF_ATTACK_SPEED_UP = 10801,
-    JUSTICE_PARTNER_1,
-    JUSTICE_PARTNER_2,
-    STEADFAST_1,
-    STEADFAST_2,
-    COMBAT_EXPERT = 10901,
-    HOLY_PRAYER = 11001,
-    RADIANT_NOVA,
-    RELAX = 11101,
-    RALLY_CALL = 11801,
-    NANO_HORMONE = 11901,
-    MONSTER_MOVE_SPEED_UP = 20000,
-    MAX_HP_UP
-};
-
-enum class BuffEffectEnum { // what a buff looks like
-    NONE,
-    BLEED,
-    FROZEN,
-    FROZEN_SLOW,
-    ROSE_MARK,
-    PHANTOM_MARK,
-    COMMON_SLOW,
-    BURN,
-    DIZZINESS,
-    BIOCHEMICAL_MARK,
-    POISON,
-    SURVIVAL_EXPERT,
-    MOVE_SPEED_UP,
-    RELAX,
-    RADIANT_NOVA,
-    TAUNT,
-    STASIS,
-    RALLY_CALL,
-    NANO_HORMONE,
-    COMBAT_EXPERT,
-    OUTSTANDING,
-    OUTSTANDING_2,
-    SELF_IGNITION,
-    SPIDER_TERRITORY_BOOST,
-    PARALYSIS
-};
 
 }

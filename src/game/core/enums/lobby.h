@@ -70,7 +70,6 @@ enum class VipPrevilegeEnum {
     difficultNoAds
 };
 
-enum class DBResponseResultEnum { SUCCESS, FAILURE };
 enum class AdType { None, BannerAd, InterstitialAd, RewardedInterstitialAd, RewardedAd, OpenAd };
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/assets.h"
 #include "game/core/asset_names.h"
+#include "game/core/enums/battles.h"
 
 namespace game {
 

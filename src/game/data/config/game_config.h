@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "game/core/enums/battles.h"
 #include "game/data/lists.h"
 
 namespace game {
 
+enum class CameraPosType;
 using engine::Archive;
 using engine::OrderedMap;
 

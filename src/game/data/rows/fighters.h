@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/buffs.h"
 #include "game/core/enums/fighting.h"
 #include "game/data/rows/names.h"
 

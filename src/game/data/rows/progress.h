@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums/battles.h"
+#include "game/core/enums/modes.h"
 #include "game/data/rows/names.h"
 
 // Chapters, daily dungeons and the player's level.

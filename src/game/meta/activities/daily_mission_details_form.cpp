@@ -4,6 +4,7 @@
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/lobby/go_to.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/items/item_manager.h"

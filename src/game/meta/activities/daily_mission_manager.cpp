@@ -6,6 +6,7 @@
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/names.h"
+#include "game/core/questions.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"

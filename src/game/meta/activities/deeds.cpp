@@ -3,6 +3,7 @@
 #include "engine/app/tables.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/battle_role_compose_manager.h"
+#include "game/core/enums/items.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"

@@ -2,9 +2,10 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/text_utility.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_item.h"

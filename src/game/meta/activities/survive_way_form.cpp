@@ -4,6 +4,7 @@
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/role_events.h"

@@ -3,7 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/gui/tweens.h"
 #include "game/core/enums/items.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/ui/number_text.h"
 
 #include <algorithm>

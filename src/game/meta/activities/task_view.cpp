@@ -1,6 +1,7 @@
 #include "game/meta/activities/task_view.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/items.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"

@@ -4,6 +4,7 @@
 #include "engine/gui/tweens.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/item_manager.h"

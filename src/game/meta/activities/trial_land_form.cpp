@@ -1,7 +1,9 @@
 #include "game/meta/activities/trial_land_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/ready_data.h"

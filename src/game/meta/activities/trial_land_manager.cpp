@@ -13,6 +13,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
+#include "game/core/questions.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/core/share.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"

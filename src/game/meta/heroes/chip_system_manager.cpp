@@ -5,7 +5,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"

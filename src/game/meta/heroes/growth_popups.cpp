@@ -5,7 +5,7 @@
 #include "engine/gui/tweens.h"
 #include "engine/motion/tween.h"
 #include "game/core/common_utility.h"
-#include "game/core/enums/fighting.h"
+#include "game/core/enums/attributes.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"

@@ -1,11 +1,12 @@
 #pragma once
-#include "game/core/enums/heroes.h"
 #include "game/save/views/role_view.h"
 #include "game/ui/view.h"
 
 #include <functional>
 
 namespace game {
+
+enum class RedTagTypeEnum;
 
 // A hero as lists show him, over the template HeroCell.
 class HeroCell : public View {

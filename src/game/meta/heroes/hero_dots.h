@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/base/scope.h"
-#include "game/core/enums/heroes.h"
 
 namespace engine {
 class Widget;
 }
 
 namespace game {
+
+enum class RedTagTypeEnum;
 
 bool GetHasRoleUp(RedTagTypeEnum check); // whether this dot is lit for somebody in the teams
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/core/enums/heroes.h"
 #include "game/meta/heroes/hero_team.h"
 #include "game/meta/heroes/role_events.h"
 #include "game/save/records/hero_records.h"
@@ -14,6 +13,7 @@ struct DRNewRoleStar;
 struct DRNewWeaponStar;
 struct VOBreakthroughRewardInfo;
 struct VONewWeaponInfo;
+enum class RoleTryUpResultEnum;
 
 // The player's heroes and their teams: 0 the current one, 1 and 2 those of the story, 3 that of hard stages.
 class NewRoleManager : public SavedFeature<NewRoleSave> {

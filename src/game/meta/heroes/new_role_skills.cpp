@@ -3,7 +3,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/shapes.h"

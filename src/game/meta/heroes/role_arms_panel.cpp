@@ -2,7 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
-#include "game/core/enums/fighting.h"
+#include "game/core/enums/attributes.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"

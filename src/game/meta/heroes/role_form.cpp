@@ -2,7 +2,10 @@
 
 #include "engine/app/forms.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/heroes.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/hero_cell.h"

@@ -1,6 +1,6 @@
 #include "game/meta/heroes/role_formula.h"
 
-#include "game/core/enums/fighting.h"
+#include "game/core/enums/attributes.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"

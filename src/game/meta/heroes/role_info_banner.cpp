@@ -1,7 +1,7 @@
 #include "game/meta/heroes/role_info_banner.h"
 
 #include "engine/app/texts.h"
-#include "game/core/enums/fighting.h"
+#include "game/core/enums/attributes.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
 #include "game/meta/heroes/role_formula.h"

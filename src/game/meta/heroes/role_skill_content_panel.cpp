@@ -2,7 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/form_ids.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"

@@ -1,5 +1,6 @@
 #include "game/meta/items/backpack_form.h"
 
+#include "game/core/enums/items.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_popup.h"

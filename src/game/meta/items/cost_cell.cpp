@@ -1,6 +1,7 @@
 #include "game/meta/items/cost_cell.h"
 
 #include "engine/app/forms.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/meta/items/item_manager.h"

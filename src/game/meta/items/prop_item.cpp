@@ -1,7 +1,8 @@
 #include "game/meta/items/prop_item.h"
 
 #include "engine/app/texts.h"
-#include "game/core/question.h"
+#include "game/core/enums/items.h"
+#include "game/core/questions.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/pictures.h"

@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/lobby/new_guide_manager.h"

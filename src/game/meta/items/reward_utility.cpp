@@ -3,7 +3,7 @@
 #include "engine/app/tables.h"
 #include "game/core/common_utility.h"
 #include "game/core/names.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/core/share.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_events.h"

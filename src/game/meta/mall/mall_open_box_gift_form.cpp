@@ -2,6 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/reward_popup.h"

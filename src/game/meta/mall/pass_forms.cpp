@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/items.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"

@@ -6,7 +6,7 @@
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"

@@ -5,7 +5,7 @@
 #include "game/core/adverts.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_manager.h"

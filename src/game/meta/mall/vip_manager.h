@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums/battles.h"
+#include "game/core/enums/modes.h"
 #include "game/meta/mall/vip_view.h"
 #include "game/save/records/mall_records.h"
 #include "game/save/saved_feature.h"
@@ -9,6 +9,7 @@ namespace game {
 
 struct DRVip;
 struct DRVipPrivilegeLib;
+enum class VipPrevilegeEnum;
 
 struct DBVipReceiveEvent : DBResponseEvent {}; // a daily gift was taken, or a pack
 

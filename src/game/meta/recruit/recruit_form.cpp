@@ -5,6 +5,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"

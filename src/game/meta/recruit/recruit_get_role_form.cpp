@@ -5,6 +5,7 @@
 #include "engine/base/assets.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/pictures.h"

@@ -1,6 +1,6 @@
 #include "game/meta/relics/card_utility.h"
 
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"

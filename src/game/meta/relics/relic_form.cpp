@@ -1,7 +1,9 @@
 #include "game/meta/relics/relic_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
+#include "game/core/questions.h"
 #include "game/meta/heroes/hero_cell.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/enums/heroes.h"
 #include "game/meta/relics/relic_data.h"
 #include "game/ui/game_form.h"
 

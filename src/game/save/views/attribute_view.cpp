@@ -1,7 +1,7 @@
 #include "game/save/views/attribute_view.h"
 
 #include "engine/base/spelled.h"
-#include "game/core/enums/fighting.h"
+#include "game/core/enums/attributes.h"
 
 #include <cmath>
 

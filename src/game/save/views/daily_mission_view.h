@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/enums/battles.h"
+#include "game/core/enums/modes.h"
 #include "game/save/views/item_view.h"
 
 #include <vector>

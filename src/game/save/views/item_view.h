@@ -1,6 +1,4 @@
 #pragma once
-#include "game/core/enums/items.h"
-
 #include <string>
 #include <vector>
 
@@ -8,6 +6,9 @@ namespace game {
 
 struct DBItemInfo;
 struct VOUIItemInfo;
+enum class ItemIdEnum;
+enum class ItemTypeEnum;
+enum class UIItemTypeEnum;
 
 // One item with a count, as its row and the player's language describe it.
 struct VOItemInfo {
@@ -37,7 +38,7 @@ struct VOUIItemInfo {
     int Number = 0;
     int ID = 0; // of the item or the hero
     std::string Icon;
-    UIItemTypeEnum Type = UIItemTypeEnum::OtherItem;
+    UIItemTypeEnum Type = {};
     int StoreHouseSort = 0;
     std::string ItemName, ItemDes;
     int ShowNumber = 0;    // written on the cell

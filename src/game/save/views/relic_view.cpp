@@ -2,7 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "game/core/names.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/relics.h"
 #include "game/save/records/activity_records.h"

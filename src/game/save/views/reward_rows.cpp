@@ -1,6 +1,7 @@
 #include "game/save/views/reward_rows.h"
 
-#include "game/core/question.h"
+#include "game/core/enums/items.h"
+#include "game/core/questions.h"
 #include "game/save/views/role_view.h"
 
 namespace game::RewardUtility {

@@ -1,7 +1,7 @@
 #include "game/save/views/role_view.h"
 
 #include "engine/app/texts.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/tables.h"

@@ -1,7 +1,7 @@
 #include "game/save/views/stage_view.h"
 
 #include "engine/app/texts.h"
-#include "game/core/question.h"
+#include "game/core/questions.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/save/records/progress_records.h"

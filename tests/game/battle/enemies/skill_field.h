@@ -2,6 +2,7 @@
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/boss_ele_saw_man.h"
+#include "game/core/enums/battles.h"
 #include "game/data/tables.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 

@@ -6,6 +6,7 @@
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/skills/enemy/throw_base.h"
 #include "game/core/constants.h"
+#include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 
 // The Saw Man charges and slams, drives his saw through whoever stands ahead, leaps and screams. Once he burns, each

@@ -3,6 +3,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/skills/hero/gravity.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 

@@ -3,6 +3,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/swords.h"
+#include "game/core/enums/fighting.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 

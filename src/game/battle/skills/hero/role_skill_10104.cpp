@@ -5,6 +5,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/enums/buffs.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 

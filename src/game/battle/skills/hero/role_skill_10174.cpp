@@ -2,6 +2,7 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/core/constants.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
