@@ -47,7 +47,10 @@ TEST_F(TablesTest, Growth)
 {
     Content.Write("tables/growth.json", R"({ "1009": { "attack": 56, "interval": 0.45, "hp": 850, "defense": 12,
         "crit": [10, 150], "speed": 4.8, "weapon": { "hands": [10090, 10091], "attack": 14, "hp": 150, "defense": 3,
-        "range": [9, 2], "pierce": 2, "push": 0.15 } } })");
+        "range": [9, 2], "pierce": 2, "push": 0.15, "thirdStar": "range" } },
+        "1007": { "attack": 56, "interval": 0.45, "hp": 850, "defense": 12, "crit": [10, 150], "speed": 4.8,
+        "weapon": { "hands": [10070], "attack": 14, "hp": 150, "defense": 3, "range": 8, "pierce": 2, "push": 0.25,
+        "thirdStar": "push" } } })");
     Content.Write(
         "tables/NewRoleBase.tsv",
         "#\tId\tremark\tRoleFragment\tRolePieceUnlock\tRoleTransformPiece\tRoleProfession\tRoleLevel\tRoleStar\t"
@@ -55,20 +58,25 @@ TEST_F(TablesTest, Growth)
         "\t1009\t\t0\t0\t0\t1\t1,100\t0,5\t10095,10092,10094\t5,15,35\t10090\t1,1,1,1,1,1\t1\t\n");
     Errors(); // there is more to a hero than how he grows
     const auto levels = RowsOf<game::DRNewRoleLevel>(Files["Configs/DataTables/NewRoleLevel.bytes"]);
-    ASSERT_EQ(levels.size(), 100u);
+    ASSERT_EQ(levels.size(), 200u);
     EXPECT_EQ(levels[4].Attack, 69);
     EXPECT_EQ(levels[4].Hp, 1054);
     for (const auto& [level, skill] : std::map<int, int>{{4, 0}, {5, 10095}, {15, 10092}, {25, 0}, {35, 10094}}) {
         EXPECT_EQ(levels[size_t(level - 1)].SkillGroup, skill) << level;
         EXPECT_EQ(levels[size_t(level - 1)].LevelWay, level % 10 == 5 ? 2 : 1) << level;
     }
-    EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["Configs/DataTables/NewRoleStar.bytes"]).size(), 30u);
+    EXPECT_EQ(RowsOf<game::DRNewRoleStar>(Files["Configs/DataTables/NewRoleStar.bytes"]).size(), 60u);
     const auto stars = RowsOf<game::DRNewWeaponStar>(Files["Configs/DataTables/NewWeaponStar.bytes"]);
     EXPECT_EQ(stars.at(0).WeaponAssetId, (game::Ints{10090, 10091}));
     EXPECT_EQ(stars.at(24).WeaponAssetId, (game::Ints{100903, 100913})) << "four stars look like three";
     const auto features = RowsOf<game::DRNewWeaponFeature>(Files["Configs/DataTables/NewWeaponFeature.bytes"]);
-    EXPECT_EQ(features.at(0).Range, 9);
     EXPECT_EQ(features.at(0).ExplosionRange, 2);
+    ASSERT_EQ(features.size(), 12u);
+    const std::array ranges{9, 10, 10, 11, 11, 12, 8, 9, 9, 9, 9, 10};
+    for (size_t i = 0; i < features.size(); ++i) {
+        EXPECT_EQ(features[i].Range, ranges[i]) << i;
+        EXPECT_FLOAT_EQ(features[i].Repel, i < 6 ? 0.15f : i < 9 ? 0.25f : 0.4f) << i;
+    }
 }
 
 // Of a hero whom nobody has written, so no code asks for other numbers.

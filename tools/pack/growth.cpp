@@ -110,8 +110,11 @@ private:
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;
             feature.Attack = 100, feature.Penetrate = growth.Pierce;
-            feature.Range = growth.Range.Length + float(star >= 1) + float(star >= 5); // text_sp_weapon_ tells it
-            feature.Repel = growth.Push + (star >= 3 ? 0.15f : 0);
+            // The texts text_sp_weapon_{hero}_{star} name what grows.
+            const bool isFarther = star >= 3 && growth.ThirdStar == ThirdStar::range;
+            const bool isHarder = star >= 3 && growth.ThirdStar == ThirdStar::push;
+            feature.Range = growth.Range.Length + float(star >= 1) + float(isFarther) + float(star >= 5);
+            feature.Repel = growth.Push + (isHarder ? 0.15f : 0);
             feature.BulletNum = feature.BulletRow = 1;
             feature.ExplosionRange = growth.Range.Width;
         }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
 #include "engine/base/ordered_map.h"
+#include "engine/base/spelled.h"
 
 // Lines of tables/growth.json.
 namespace pack {
@@ -17,15 +18,19 @@ struct WeaponReach {
     }
 };
 
+enum class ThirdStar { push, range }; // what grows at three stars: range suits attacks that do not push
+constexpr auto EnumNames(ThirdStar) { return engine::NamesUpTo<ThirdStar::range>(); }
+
 struct WeaponGrowth {
     std::vector<int> Hands; // a model for each; the first is also the weapon's number
     int Attack = 0, Hp = 0, Defense = 0, Pierce = 0;
     WeaponReach Range;
     float Push = 0;
+    pack::ThirdStar ThirdStar = {};
     void Fields(engine::Archive& a)
     {
         a("hands", Hands)("attack", Attack)("hp", Hp)("defense", Defense)("range", Range)("pierce", Pierce);
-        a("push", Push);
+        a("push", Push)("thirdStar", ThirdStar);
     }
     int Id() const { return Hands.empty() ? 0 : Hands.front(); }
 };

@@ -26,6 +26,14 @@ namespace game {
 
 using engine::Text;
 
+// A hard stage whose boss is another has a description of its own.
+static std::string DescriptionOf(const VOStageInfo& stage)
+{
+    const bool isHard = stage.StageMode == DailyMissionType::NONE && stage.StageDifficulty == 2;
+    const std::string own = Format("text_des_stage_{0}_{1}_hard", stage.ChapterIndex, stage.StageNumber);
+    return isHard && The<engine::Texts>().Has(own) ? Text(own) : stage.StageDesc;
+}
+
 void OpenMenuReadyBattleForm(int stageId)
 {
     The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "CHAPTER");
@@ -107,6 +115,7 @@ void MenuReadyBattleForm::Refresh()
     for (const auto& role : team) power += role ? role->RoleCE : 0;
 
     At("TitlePanel.TitleText").SetText(m_StageInfo.StageName);
+    At("TitlePanel.DescText").SetText(DescriptionOf(m_StageInfo));
     ShowMonsters();
     Cells("RewardsPanel.RewardsList", m_StageInfo.RewardCommon, [&](Widget& cell, const VOUIItemInfo& reward) {
         auto& item = As<PropItem>(cell);

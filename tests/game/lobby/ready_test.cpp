@@ -1,6 +1,7 @@
 #include "engine/app/texts.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
+#include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
@@ -8,6 +9,7 @@
 #include "game/lobby/ready_data.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
+#include "game/save/views/daily_mission_view.h"
 #include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
 
@@ -103,7 +105,7 @@ TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
     game.Press(Form + "RewardsPanel.RewardsList.0");
     game.Run(0.3f);
     EXPECT_EQ(game.At("PropInfoForm.normalPanel.name").Text(), "Bills");
-    EXPECT_EQ(game.At("PropInfoForm.normalPanel.number").Text(), "Held: 0");
+    EXPECT_EQ(game.At("PropInfoForm.normalPanel.number").Text(), "You have: 0");
     game.Press("PropInfoForm.bg");
     game.Run(0.3f);
 
@@ -154,4 +156,33 @@ TEST(ReadyBattle, WhoHasWonEverythingPlaysOnFromTheTasks)
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     ASSERT_TRUE(game.RunUntil([&] { return game.App->Procedures().Is<ProcedureBattle>(); }));
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::SurviveWayForm));
+}
+
+// Every stage and mission describes itself; hard stages only differently if another boss waits there.
+TEST(ReadyBattle, ShowsDescription)
+{
+    TestGame game;
+    const auto shown = [&](BattleModeEnum mode, const VOStageInfo& stage) {
+        game.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode, stage});
+        game.Run(0.5f);
+        const std::string text = game.At(Form + "TitlePanel.DescText").Text();
+        for (const UIFormId form : {UIFormId::BattleTeachingForm, UIFormId::MenuReadyBattleForm})
+            The<engine::Forms>().Close(form);
+        game.Run(0.5f);
+        return text;
+    };
+    const auto chapter = [&](int stageId) {
+        return shown(BattleModeEnum::CHAPTER, The<ChapterManager>().GetVOStageInfo(stageId));
+    };
+    EXPECT_EQ(chapter(1051), engine::Text("text_des_stage_1_5"));
+    EXPECT_EQ(chapter(1052), engine::Text("text_des_stage_1_5_hard"));
+    EXPECT_EQ(chapter(1062), engine::Text("text_des_stage_1_6"));
+    EXPECT_EQ(shown(BattleModeEnum::SPIDER, VOStageInfo(VODailyMissionStageInfo(GetDRDailyMissionStage(100001), 1))),
+              engine::Text("text_Dailycopy_des_10002"));
+
+    const auto& texts = The<engine::Texts>();
+    for (const auto* stage : GetDRChapterStageList()) {
+        const std::string key = engine::Format("text_des_stage_{0}_{1}", stage->Chapter, stage->StageNumber);
+        EXPECT_TRUE(texts.Has(key) || stage->Id == The<game::Test::TestComponent>().TEST_STAGE_ID) << key;
+    }
 }

@@ -18,18 +18,18 @@ TEST(PlayerLevels, AreAnnouncedAndTheirRewardsTaken)
     };
     brings(2, {{1, 1002, 20}});
     brings(3, {{3, 1007}});
-    brings(4, {{2, 5}});
+    brings(4, {{2, 2}});
     int need = 0;
     for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
     The<PlayerManager>().AddPlayerExp(need);
     game.Run(2);
     const std::string news = "PlayerUpgradeTipsForm.mainPanel.";
     EXPECT_EQ(game.At(news + "lv1").Text() + game.At(news + "lv2").Text(), "14");
-    EXPECT_EQ(game.At(news + "function.functionName").Text(), "Heroes");
-    EXPECT_EQ(game.At("MenuForm.bottomCom.role").Alpha(), 0); // until its icon has flown there
+    EXPECT_EQ(game.At(news + "function.functionName").Text(), "Relics");
+    EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 0); // until its icon has flown there
     game.Press(news + "close");
     game.Run(1);
-    EXPECT_EQ(game.At("MenuForm.bottomCom.role").Alpha(), 1);
+    EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 1);
     game.Run(2);
     game.Press("RecruitGetRoleForm.BlockTouch"); // he shows himself first
     game.Run(1);

@@ -96,7 +96,7 @@ TEST(VipPrivileges, DoWhatTheySay)
         {expMissionReward, "text_Dailycopy_title_10001", battle(BattleModeEnum::MINIGUN, 1011)},
         {monenyMissionReward, "text_Dailycopy_title_10003", battle(BattleModeEnum::RUNAWAY, 1011)},
         {breakThroughReward, "text_Dailycopy_title_10002", battle(BattleModeEnum::SPIDER, 1011)},
-        {TrialRoadReward, "tower", battle(BattleModeEnum::ROADOFTRIAL, 1011)},
+        {TrialRoadReward, "Tower", battle(BattleModeEnum::ROADOFTRIAL, 1011)},
         {normalMissionReward, "of stages", battle(BattleModeEnum::CHAPTER, 1011)},
         {difficultMissionReward, "hard stages", battle(BattleModeEnum::CHAPTER, 1012)},
         {expMissionCount, "text_Dailycopy_title_10001", sweeps(10001)},

@@ -220,7 +220,7 @@ TEST(Saves, DamageIsToldOnceInTheLobby)
     }});
     game.Run(1.5f);
     const std::string words = game.At("CommonConfirmTipsForm.window.content").Text();
-    EXPECT_NE(words.find("the way through the town"), std::string::npos) << words;
+    EXPECT_NE(words.find("your stages"), std::string::npos) << words;
     EXPECT_FALSE(game.At("CommonConfirmTipsForm.window.btnCancel").IsShown());
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(1);
