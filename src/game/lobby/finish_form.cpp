@@ -20,6 +20,7 @@
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/mall/permanent_manager.h"
@@ -50,19 +51,40 @@ constexpr FormSkipInfo Suggestions[] = {
 };
 }
 
+static std::vector<int> HeroesInTeams()
+{
+    std::vector<int> heroes;
+    for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList()) heroes.push_back(role.RoleId);
+    return heroes;
+}
+
+// Returns the hero whom this advice helps the most: one who has just fought, or else one in any team.
+static int HeroFor(FailTitleType advice)
+{
+    std::vector<int> fighters;
+    for (const auto& hero : The<BattleManager>().Battle().BattleRoleGroup().InitRoleList())
+        fighters.push_back(hero->RoleId);
+    const int hero = WhoCanGrow(advice, fighters);
+    return hero != 0 ? hero : WhoCanGrow(advice, HeroesInTeams());
+}
+
 void FinishFormDefeatTipsPanel::Refresh()
 {
+    const std::vector<int> heroes = HeroesInTeams();
     std::vector<FormSkipInfo> shown;
     for (const FormSkipInfo& info : Suggestions) { // another team can always be tried
-        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle) != 0;
+        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
+    At("DaricSays").SetVisible(shown.size() == 1); // nothing to train
+    At("DaricSays.hint").SetText(Text(GetModeRules(The<BattleManager>().CurrentBattleMode()).DefeatHint));
     Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
         cell.OnClick([this, info] {
             PlayUISound(20401);
             The<engine::Values>().Set(Constant::ProcedureData::GrowthAdvice, int(info.FailTitle));
+            The<engine::Values>().Set(Constant::ProcedureData::AdvisedHero, HeroFor(info.FailTitle));
             Fire(BackToMenu{info.TargetType});
             CloseForm();
         });
@@ -162,6 +184,10 @@ void FinishForm::UpdateUI()
     const int wanted = hud.GetTargetEnemyNumber(); // the last shot may bring down more
     At("ContentText").SetVisible(countsKills);
     At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
+    for (const auto& [line, text] : {std::pair{"WhyLost", m_Battle->WhyLost}, {"HowClose", m_Battle->HowClose}}) {
+        At(line).SetVisible(!text.empty());
+        At(line).SetText(text);
+    }
     At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     At("DoubleRewardBtn.title")
