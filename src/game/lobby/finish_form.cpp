@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
+#include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -129,6 +130,14 @@ void FinishForm::Bind()
     });
 }
 
+static bool IsCovered(engine::Widget& form) // by an advert
+{
+    auto& gui = The<engine::Gui>();
+    const engine::Widget* top = gui.Under(gui.MiddleOf(form));
+    while (top && top->Parent()) top = top->Parent();
+    return top && top != &form;
+}
+
 void FinishForm::Opened()
 {
     const auto* data = Data<FinishFormData>();
@@ -147,7 +156,11 @@ void FinishForm::Opened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch < 1)
         return PlayOpenAni();
-    After(5, [this] { PlayOpenAni(); });
+    m_Scope.Run([this]() -> Routine { // the advert may never answer
+        do co_await RealSeconds{5};
+        while (IsCovered(Root()));
+        PlayOpenAni();
+    });
     The<SDKComponent>().ShowInterstitialAds(
         "结算插屏广告", m_Battle->Mode, stage.StageDifficulty,
         [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome, const std::string&) {
