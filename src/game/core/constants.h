@@ -27,6 +27,7 @@ inline constexpr const char* CurrentBattleStageId = "CurrentBattleStageId";
 inline constexpr const char* FormSkipType = "FormSkipType"; // a FormSkipTargetType, −1 for none
 inline constexpr const char* FormSkipId = "FormSkipId";     // the name of a UIFormId
 inline constexpr const char* GrowthAdvice = "GrowthAdvice"; // a FailTitleType, 0 for none
+inline constexpr const char* AdvisedHero = "AdvisedHero";   // who can follow it
 inline constexpr const char* IsAutoShowFirstCharged = "IsAutoShowFirstCharge";
 inline constexpr const char* IsAutoShowRosaliaGift = "IsAutoShowRosaliaGift";
 inline constexpr const char* IsAutoShowOmegaGift = "IsAutoShowOmegaGift";

@@ -4,6 +4,7 @@
 #include "game/save/views/stage_view.h"
 
 #include <memory>
+#include <vector>
 
 namespace game {
 
@@ -16,7 +17,8 @@ struct FinishFormData {
 };
 
 enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpSkill, GetRelic, WearRelic, WearChip };
-inline const Question<int(FailTitleType)> WhoCanGrow{"WhoCanGrow"}; // of the team, right now; 0: nobody
+// Returns which of these heroes gains the most power by the next step of this kind. 0: no hero can take it now.
+inline const Question<int(FailTitleType, const std::vector<int>& heroes)> WhoCanGrow{"WhoCanGrow"};
 
 struct StagePassEvent { // fought to its end, won or not
     int ChapterId, StageId;

@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
+#include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -22,6 +23,7 @@
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/mode_rules.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/mall/permanent_manager.h"
@@ -52,19 +54,40 @@ constexpr FormSkipInfo Suggestions[] = {
 };
 }
 
+static std::vector<int> HeroesInTeams()
+{
+    std::vector<int> heroes;
+    for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList()) heroes.push_back(role.RoleId);
+    return heroes;
+}
+
+// Returns the hero whom this advice helps the most: one who has just fought, or else one in any team.
+static int HeroFor(FailTitleType advice)
+{
+    std::vector<int> fighters;
+    for (const auto& hero : The<BattleManager>().Battle().BattleRoleGroup().InitRoleList())
+        fighters.push_back(hero->RoleId);
+    const int hero = WhoCanGrow(advice, fighters);
+    return hero != 0 ? hero : WhoCanGrow(advice, HeroesInTeams());
+}
+
 void FinishFormDefeatTipsPanel::Refresh()
 {
+    const std::vector<int> heroes = HeroesInTeams();
     std::vector<FormSkipInfo> shown;
     for (const FormSkipInfo& info : Suggestions) { // another team can always be tried
-        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle) != 0;
+        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
+    At("DaricSays").SetVisible(shown.size() == 1); // nothing to train
+    At("DaricSays.hint").SetText(Text(GetModeRules(The<BattleManager>().CurrentBattleMode()).DefeatHint));
     Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
         cell.OnClick([this, info] {
             PlayUISound(20401);
             The<engine::Values>().Set(Constant::ProcedureData::GrowthAdvice, int(info.FailTitle));
+            The<engine::Values>().Set(Constant::ProcedureData::AdvisedHero, HeroFor(info.FailTitle));
             Fire(BackToMenu{info.TargetType});
             CloseForm();
         });
@@ -109,6 +132,14 @@ void FinishForm::Bind()
     });
 }
 
+static bool IsCovered(engine::Widget& form) // by an advert
+{
+    auto& gui = The<engine::Gui>();
+    const engine::Widget* top = gui.Under(gui.MiddleOf(form));
+    while (top && top->Parent()) top = top->Parent();
+    return top && top != &form;
+}
+
 void FinishForm::Opened()
 {
     const auto* data = Data<FinishFormData>();
@@ -127,7 +158,11 @@ void FinishForm::Opened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch < 1)
         return PlayOpenAni();
-    After(5, [this] { PlayOpenAni(); });
+    m_Scope.Run([this]() -> Routine { // the advert may never answer
+        do co_await RealSeconds{5};
+        while (IsCovered(Root()));
+        PlayOpenAni();
+    });
     The<SDKComponent>().ShowInterstitialAds(
         "结算插屏广告", m_Battle->Mode, stage.StageDifficulty,
         [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome, const std::string&) {
@@ -164,6 +199,10 @@ void FinishForm::UpdateUI()
     const int wanted = hud.GetTargetEnemyNumber(); // the last shot may bring down more
     At("ContentText").SetVisible(countsKills);
     At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
+    for (const auto& [line, text] : {std::pair{"WhyLost", m_Battle->WhyLost}, {"HowClose", m_Battle->HowClose}}) {
+        At(line).SetVisible(!text.empty());
+        At(line).SetText(text);
+    }
     At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     At("DoubleRewardBtn.title")

@@ -79,6 +79,8 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     auto& battle = The<BattleManager>();
     FinishedBattle done{stage, battle.CurrentBattleMode(), result};
     const bool isWon = result == BattleFinishResultEnum::MISSION_SUCESS;
+    if (!isWon) done.HowClose = battle.Battle().HowClose();
+    if (!isWon && result != BattleFinishResultEnum::GIVE_UP) done.WhyLost = battle.Battle().WhyLost();
     const bool isTower = GetModeRules(done.Mode).DefeatPays;
     auto& tower = The<TrialLandManager>(); // from its top another one may have opened already
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();

@@ -20,7 +20,8 @@ struct FinishedBattle {
     BattleModeEnum Mode{};
     BattleFinishResultEnum Result{};
     FinishRewards Rewards;
-    int Layer = 0; // of the tower
+    int Layer = 0;                           // of the tower
+    std::string WhyLost = {}, HowClose = {}; // lines of a defeat
     bool IsDoubled = false;
 };
 // At the moment in which it is decided, before all pictures and words: who closes the game then keeps what he has won.

@@ -28,6 +28,7 @@ struct ModeRules {
     bool GivesDrops = true;   // what enemies left is the player's
     bool CountsKills = false; // and says so, and that the stage can be swept from now on
     bool DefeatPays = false;
+    const char* DefeatHint = "text_defeat_hint"; // how to win, for players who have nothing to train
 
     int TeamOf(const VOStageInfo& stage) const;
     std::vector<int> TeamsOf(const VOStageInfo& stage) const; // all that go

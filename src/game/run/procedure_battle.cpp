@@ -130,10 +130,10 @@ void ProcedureChangeSceneBattleToMenu::OnLeave(bool isShutdown)
     const bool isChapter = values.Get(Key::CurrentBattleMode, "CHAPTER") == "CHAPTER";
     if (skip == int(FormSkipTargetType::SkipRoleForm))
         page(MenuPanelIndexEnum::Role);
-    else if (skip == -1 || skip == int(FormSkipTargetType::SkipMenuReadyBattleForm))
-        page(isChapter ? MenuPanelIndexEnum::MenuMain : MenuPanelIndexEnum::Adventure); // whence he came
-    if (isChapter && skip == int(FormSkipTargetType::SkipMenuReadyBattleForm))
-        values.Set(Key::FormSkipId, FormName(UIFormId::MenuReadyBattleForm));
+    else if (skip == int(FormSkipTargetType::SkipMenuReadyBattleForm))
+        page(MenuPanelIndexEnum::MenuMain), values.Set(Key::FormSkipId, FormName(UIFormId::MenuReadyBattleForm));
+    else if (skip == -1) // back to the page from which the battle began
+        page(isChapter ? MenuPanelIndexEnum::MenuMain : MenuPanelIndexEnum::Adventure);
     values.Set(Key::FormSkipType, -1);
 }
 

@@ -98,19 +98,33 @@ void ProcedureMenu::OpenUiForms(int menuIndex)
     });
 }
 
-// Who can do what a defeat advised, on his page; unless the guide leads there.
+// The hero's page that a defeat advised, unless the guide leads there.
 static void OpenAdvised()
 {
     auto& values = The<engine::Values>();
     const auto advice = FailTitleType(values.Get(Key::GrowthAdvice, 0));
-    values.Set(Key::GrowthAdvice, 0);
-    const int hero = advice == FailTitleType() ? 0 : WhoCanGrow(advice);
+    const int hero = values.Get(Key::AdvisedHero, 0);
+    values.Set(Key::AdvisedHero, 0);
     if (hero == 0 || The<NewGuideManager>().FindCanGuideId() > 0) return;
     RoleEquipCultivateFormData page{.RoleId = hero};
     for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
         page.RoleList.push_back(role.RoleId);
+    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // of the hard stages' team
     page.IsWeapon = advice == FailTitleType::WeaponUpLevel || advice == FailTitleType::WeaponUpStar;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
+}
+
+// Opens the team's page before the battle that was lost.
+static void OpenLostBattle()
+{
+    const auto mode = FromName<BattleModeEnum>(The<engine::Values>().Get(Key::CurrentBattleMode, "CHAPTER"));
+    if (mode == BattleModeEnum::CHAPTER) return OpenMenuReadyBattleForm(The<ChapterManager>().GetCurrentStageId());
+    const auto& stage = The<DailyMissionManager>().CurDailyMissionStageInfo();
+    if (!mode || !stage) return;
+    const auto tower = The<TrialLandManager>().GetVOTrialLandInfo();
+    if (mode == BattleModeEnum::ROADOFTRIAL && tower.CurrentChallengeNumber >= tower.TotalChallengeNumber)
+        return void(The<engine::Forms>().Open(UIFormId::TrialLandForm)); // no run is left today
+    The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{*mode, VOStageInfo(*stage)});
 }
 
 // The page that the finish form asked for.
@@ -124,8 +138,8 @@ void ProcedureMenu::OpenUIForm()
     if (!form) engine::Fail("there is no form \"{0}\"", name);
     if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbyPlace::AfterBattle, *form))
         offer->Go();
-    else if (*form == UIFormId::MenuReadyBattleForm) // the stage that was lost, with another team
-        OpenMenuReadyBattleForm(The<ChapterManager>().GetCurrentStageId());
+    else if (*form == UIFormId::MenuReadyBattleForm)
+        OpenLostBattle();
     else if (*form != UIFormId::Undefined && The<engine::Forms>().Has(*form))
         The<engine::Forms>().Open(*form);
 }

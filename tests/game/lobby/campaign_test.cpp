@@ -4,6 +4,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/core/asset_names.h"
 #include "game/core/enums/items.h"
+#include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/data/rows/progress.h"
@@ -277,4 +278,19 @@ TEST(Finish, AnInterstitialThatNeverAnswers)
     game.Run(5);
     game.Press("FinishForm.ContinueBtn");
     EXPECT_EQ(left, 1);
+}
+
+TEST(Finish, OpensOnlyWhenTheAdvertIsGone)
+{
+    TestGame game;
+    The<SDKComponent>().InitSDK({}, std::make_unique<Silent>());
+    const_cast<DRChapterStage&>(GetDRChapterStage(1011)).Interstitialswitch = 1;
+    game.Open(UIFormId::FinishForm,
+              FinishFormData{BattleFinishResultEnum::MISSION_SUCESS, The<ChapterManager>().GetVOStageInfo(1011)});
+    engine::Form* advert = game.Open(UIFormId::CommonConfirmTipsForm, ConfirmTipsFormData{});
+    game.Run(12);
+    EXPECT_NE(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
+    advert->Close();
+    game.Run(8);
+    EXPECT_EQ(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
 }

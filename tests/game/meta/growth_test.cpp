@@ -171,12 +171,12 @@ TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
 // From the lobby's tab to a better hero, with a finger that stays on the button.
 TEST_F(GrowthTest, ThePlayerTrainsAHero)
 {
-    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel), 0);
+    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Daric}), 0);
     The<ChapterManager>().StagePass(1011);
     Items.AddItem(1001, 60 + 120 + 180, "test");
     Items.AddItem(2001, 1000, "test");
     Game.Run(1);
-    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel), Daric);
+    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Daric}), Daric);
     EXPECT_TRUE(Game.At("MenuForm.bottomCom.role.com.effect").IsVisible());
     Game.Press("MenuForm.bottomCom.role");
     Game.Run(0.3f);

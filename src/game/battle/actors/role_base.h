@@ -77,6 +77,7 @@ public:
     void SetActivate(bool isActive);
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
+    void StandInDanger();              // red ground covers its place now
     void RoleStrength();               // a level more
     void SetComposeLevel(int level);   // he has merged where he stands
     Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
@@ -192,6 +193,8 @@ private:
     struct {            // of this showing
         int Attack = 0; // when he came
         int Poisons = 0;
+        double InDangerUntil = 0; // game time
+        int LostInDanger = 0;     // health
         int StrengthFootMarkEffectId = 0;
         float AnimationSpeed = 1;
         float ForwardTipsCD = 0, StopTipsCD = 0;

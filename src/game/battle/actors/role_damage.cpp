@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "engine/draw/renderer.h"
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
@@ -81,9 +82,18 @@ void RoleBase::DoHit(const Hit& hit)
     if (!Object().Active()) return;
     const int damage = std::max(hit->Damage, 1);
     ConsumeHP(damage);
+    const auto* attacker = hit->AttackObject();
+    const bool isByZombie = attacker && attacker->IsOrdinaryZombie(); // they bite on any ground
+    if (!isByZombie && The<engine::Clock>().Game() < m_Now.InDangerUntil) m_Now.LostInDanger += damage;
     if (m_Now.Flash) m_Now.Flash->Stop();
     m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });
     ShowLoss(*hit, damage);
+}
+
+void RoleBase::StandInDanger()
+{
+    constexpr float delay = 0.5f; // seconds between the end of a warning and its hit
+    m_Now.InDangerUntil = The<engine::Clock>().Game() + delay;
 }
 
 Routine RoleBase::HitFlash()
@@ -205,7 +215,8 @@ void RoleBase::OnDead()
         4, [this] { Object().GetOrAdd<EffectFadeOutEntity1>().FadeOut(1); }, engine::Time::Real);
     m_Scope.After(
         5, [this] { HideSelf(); }, engine::Time::Real);
-    engine::Fire(BattleRoleDeadResponseEventArgs{data.TypeId, data.Id, data.ComposeLevel});
+    engine::Fire(
+        BattleRoleDeadResponseEventArgs{data.TypeId, data.Id, data.ComposeLevel, 2 * m_Now.LostInDanger >= MaxHp()});
 }
 
 }

@@ -2,8 +2,11 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/i_battle_role_group.h"
 #include "game/core/constants.h"
 #include "game/core/names.h"
 
@@ -126,6 +129,9 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
 {
     SceneEntity::OnUpdate(elapsed, realElapsed);
     m_ShowTime += elapsed;
+    for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
+        if (Covers(hero->Object().Position())) hero->StandInDanger();
+    }
     // Without time left it is over at once.
     const float progress = m_Data->CompleteTime > 0 ? m_ShowTime / m_Data->CompleteTime : 1;
     if (progress >= 1) return HideSelf();

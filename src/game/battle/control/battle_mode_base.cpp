@@ -52,6 +52,7 @@ void BattleModeBase::Init()
         m_Scene.CameraFollowMainRole();
     });
     m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& fallen) { // perhaps out of sight
+        ++m_DeadHeroes, m_DeadInDanger += fallen.IsByDanger;
         if (Street().Recruits == ModeStreet::Comes::No || IsBattleFinish()) return;
         if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(fallen.RoleId);
     });
@@ -284,6 +285,19 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     Decided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
     return true;
+}
+
+std::string BattleModeBase::WhyLost() const
+{
+    if (BattleFinishResult() == BattleFinishResultEnum::TIME_OVER) return engine::Text("text_defeat_time");
+    const bool isByDanger = m_DeadInDanger > 0 && 2 * m_DeadInDanger >= m_DeadHeroes;
+    return engine::Text(isByDanger ? "text_defeat_red" : "text_defeat_dead");
+}
+
+std::string BattleModeBase::HowClose() const
+{
+    const int left = m_Verdict.Left();
+    return left > 0 ? engine::Text("text_defeat_left", left, left + m_Verdict.Killed()) : "";
 }
 
 std::shared_ptr<FinishedBattle> BattleModeBase::Settled()

@@ -1,6 +1,7 @@
 #include "game/battle/control/battle_mode_chapter.h"
 
 #include "engine/app/entity.h"
+#include "engine/app/texts.h"
 #include "engine/world/navigation.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
@@ -159,6 +160,17 @@ void BattleModeChapter::RecordResult()
     const int chapter = m_StageConfig.ChapterIndex, stage = m_StageConfig.StageId;
     if (isWon && !chapters.IsStagePassedByIndex(chapter, stage)) chapters.StagePass(stage);
     Fire(StagePassEvent{chapter, stage, 1, BattleFinishResult()});
+}
+
+std::string BattleModeChapter::HowClose() const
+{
+    if (m_Plan.Boss == 0) return BattleModeBase::HowClose();
+    const int left = m_Verdict.Left();
+    if (!m_Verdict.IsBossCalled()) return engine::Text("text_defeat_leftboss", left, left + m_Verdict.Killed());
+    const Enemy* boss = m_Enemies->GetBossEnemy();
+    const float health = boss ? boss->HpRatio() : 1; // null: still on its way
+    return engine::Text("text_defeat_boss", engine::Text(Format("text_name_monster_{0}", m_Plan.Boss)),
+                        std::max(int(100 * health), 1));
 }
 
 // ---- The boss

@@ -20,6 +20,7 @@ public:
     void OnTimerIntervalUpdate() override;
     FinishCamera LastCameraMove() const override;
     void RecordResult() override;
+    std::string HowClose() const override;
 
 private:
     void CheckScene() const; // an error names everything that is missing

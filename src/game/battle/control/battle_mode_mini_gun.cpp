@@ -1,6 +1,7 @@
 #include "game/battle/control/battle_mode_mini_gun.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/texts.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/damage_control.h"
@@ -153,6 +154,11 @@ void BattleModeMiniGun::EndFight()
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     if (isWon && !heroes.empty())
         m_Scene.SetLookAtPoint(heroes.front()->Object().Position() - engine::Forward * 0.6f);
+}
+
+std::string BattleModeMiniGun::WhyLost() const
+{
+    return m_UI.MiniGunLife() > 0 ? BattleModeDaily::WhyLost() : engine::Text("text_defeat_barricade");
 }
 
 FinishCamera BattleModeMiniGun::LastCameraMove() const // at one who held it, or at what is left of it

@@ -22,6 +22,7 @@ public:
     void OnTimerIntervalUpdate() override;
     void EndFight() override;
     FinishCamera LastCameraMove() const override;
+    std::string WhyLost() const override;
 
 private:
     void PlaceGun(LoadGate& gate);

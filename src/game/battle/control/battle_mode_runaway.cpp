@@ -2,6 +2,7 @@
 
 #include "engine/app/entity.h"
 #include "engine/app/settings.h"
+#include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/navigation.h"
@@ -120,6 +121,8 @@ FinishCamera BattleModeRunaway::LastCameraMove() const
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS; // the film has shown them
     return {.DoesMove = !isWon, .Slow = 2, .Rest = 2};
 }
+
+std::string BattleModeRunaway::HowClose() const { return engine::Text("text_defeat_distance", m_UI.Distance()); }
 
 // ---- Before the fight
 

@@ -23,6 +23,7 @@ public:
     void OnTimerIntervalUpdate() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
     FinishCamera LastCameraMove() const override;
+    std::string HowClose() const override;
 
     Vec3 DestinationPoint() const { return m_DestinationPoint; } // zero: there is none
 

@@ -18,6 +18,7 @@ public:
     Teaching Teaches() const override { return {4, Constant::Setting::IsTeachedSpider}; }
     void Ready() override;
     void OnTimerIntervalUpdate() override;
+    std::string HowClose() const override { return ""; }
 
 private:
     void PlaceTraps(LoadGate& gate);

@@ -269,6 +269,18 @@ std::string BattleModeStory::NextPart()
     return m_StoryMode == GuardPart ? m_GuardScene.commonInfo.sceneName : SearchScene().commonInfo.sceneName;
 }
 
+std::string BattleModeStory::WhyLost() const
+{
+    if (BattleFinishResult() != BattleFinishResultEnum::MISSION_FAILURE) return BattleModeDaily::WhyLost();
+    return engine::Text(m_CurrentCarHp < 1 ? "text_defeat_lorry" : "text_defeat_time");
+}
+
+std::string BattleModeStory::HowClose() const
+{
+    if (m_StoryMode == GuardPart) return BattleModeDaily::HowClose();
+    return engine::Text("text_defeat_gears", m_GotCollectionNum, TargetCollectionNum());
+}
+
 // ---- The search
 
 void BattleModeStory::Search(float elapsed)

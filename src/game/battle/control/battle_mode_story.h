@@ -29,6 +29,8 @@ public:
     void EndFight() override;
     Plot NextPlot() const override;
     std::string NextPart() override;
+    std::string WhyLost() const override;
+    std::string HowClose() const override;
     void OnWaveOver(float seconds) override; // UpdateGuardNextWaveEnemyTime
 
     int StoryMode() const { return m_StoryMode; }

@@ -20,6 +20,7 @@ public:
     bool Finish(BattleFinishResultEnum result); // false: a result stands already
 
     int Left() const { return m_Left; } // still to be killed; the boss comes on top
+    int Killed() const { return m_Killed; }
     bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); } // for a death
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }
     BattleFinishResultEnum Result() const { return m_Result; }

@@ -23,7 +23,7 @@ namespace {
 
 struct Growth { // of a hero, or of his weapon
     int Level, Star, Phase;
-    int LevelLimit, StarLimit, Phases;
+    int LevelLimit, StarLimit;
     bool NeedsBreakThrough;
     std::vector<Reward> LevelCosts, StarCosts;
 };
@@ -44,7 +44,6 @@ Growth OfRole(const DBNewRoleInfo& role)
             role.roleStarPhase,
             star.RoleLeveLimit,
             base.RoleStar.at(1),
-            GameConfig().ROLE_MAX_STAR_PHASE,
             level.LevelWay == 2,
             ReadCosts(level, level.RoleLevelCost),
             StarCosts(base.RoleFragment, star.RoleStarCostFirst, ReadCosts(star, star.RoleStarCostSecond))};
@@ -61,7 +60,6 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
             weapon.weaponStarPhase,
             star.WeaponLeveLimit,
             base.WeaponStar.at(1),
-            GameConfig().WEAPON_MAX_STAR_PHASE,
             level.LevelWay == 2,
             ReadCosts(level, level.WeaponLevelCost),
             StarCosts(base.WeaponFragment, star.WeaponStarCostFirst, ReadCosts(star, star.WeaponStarCostSecond))};
@@ -118,6 +116,28 @@ RoleReached NewRoleManager::Reached(int roleId) const
     return reached;
 }
 
+void NewRoleManager::Advance(DBNewRoleInfo& hero, Step step)
+{
+    DBNewWeaponInfo& weapon = *hero.weaponInfo;
+    const bool isWeapon = step >= WeaponLevel, isStar = step == RoleStar || step == WeaponStar;
+    int& star = isWeapon ? weapon.weaponStar : hero.roleStar;
+    int& phase = isWeapon ? weapon.weaponStarPhase : hero.roleStarPhase;
+    if (!isStar)
+        ++(isWeapon ? weapon.weaponLevel : hero.roleLevel);
+    else if (++phase == (isWeapon ? GameConfig().WEAPON_MAX_STAR_PHASE : GameConfig().ROLE_MAX_STAR_PHASE))
+        ++star, phase = 0;
+    CheckSkillLevelData(hero);
+}
+
+int NewRoleManager::PowerGain(int roleId, Step step)
+{
+    const DBNewRoleInfo& now = *GetDBRoleInfo(roleId);
+    DBNewRoleInfo next = now;
+    next.weaponInfo = std::make_shared<DBNewWeaponInfo>(*now.weaponInfo);
+    Advance(next, step);
+    return VONewRoleInfo(next).RoleCE - VONewRoleInfo(now).RoleCE;
+}
+
 DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string& reason)
 {
     std::string message;
@@ -134,14 +154,10 @@ DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string&
     if (result == Result::PropInsufficient) return ShowMissing(costs), refusal;
 
     const DBService::Transaction purchase;
-    int& level = isWeapon ? weapon.weaponLevel : role.roleLevel;
-    int& star = isWeapon ? weapon.weaponStar : role.roleStar;
-    int& phase = isWeapon ? weapon.weaponStarPhase : role.roleStarPhase;
-    if (!isStar)
-        ++level;
-    else if (++phase == growth.Phases)
-        ++star, phase = 0;
-    CheckSkillLevelData(role);
+    Advance(role, step);
+    const int level = isWeapon ? weapon.weaponLevel : role.roleLevel;
+    const int star = isWeapon ? weapon.weaponStar : role.roleStar;
+    const int phase = isWeapon ? weapon.weaponStarPhase : role.roleStarPhase;
     ActivateBreakthroughReward(role);
     Save();
     const std::string name = isWeapon ? "武器" + Text("text_name_weapon_" + std::to_string(weapon.weaponId))

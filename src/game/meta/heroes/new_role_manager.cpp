@@ -130,14 +130,16 @@ void NewRoleManager::Listen()
     };
     for (const auto& [dot, title, step] : steps)
         The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::Answer { return can(roleId, step); });
-    WhoCanGrow.AnswerWith(m_Scope, [this, can](FailTitleType wanted) {
-        for (const VONewRoleInfo& role : GetAllInTeamRoleInfoList()) {
-            const auto isHis = [&](const auto& one) {
-                return std::get<1>(one) == wanted && can(role.RoleId, std::get<2>(one));
-            };
-            if (std::any_of(std::begin(steps), std::end(steps), isHis)) return role.RoleId;
+    WhoCanGrow.AnswerWith(m_Scope, [this, can](FailTitleType wanted, const std::vector<int>& heroes) {
+        const auto* step = std::find_if(std::begin(steps), std::end(steps),
+                                        [wanted](const auto& one) { return std::get<1>(one) == wanted; });
+        int best = 0, most = 0;
+        for (const int hero : heroes) {
+            if (step == std::end(steps) || !can(hero, std::get<2>(*step))) continue;
+            const int gain = PowerGain(hero, std::get<2>(*step));
+            if (best == 0 || gain > most) best = hero, most = gain;
         }
-        return 0;
+        return best;
     });
 }
 

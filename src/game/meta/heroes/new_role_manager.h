@@ -112,6 +112,8 @@ private:
     enum Step { RoleLevel, RoleBreak, RoleStar, WeaponLevel, WeaponBreak, WeaponStar };
     Result Try(int roleId, Step step, std::string& message) const;
     DBRoleGrowthEvent Take(int roleId, Step step, const std::string& reason);
+    void Advance(DBNewRoleInfo& hero, Step step);
+    int PowerGain(int roleId, Step step); // of an owned hero
     RoleReached Reached(int roleId) const;
     // What his passed breakthroughs give: after each load, and after each step.
     void CheckSkillLevelData(DBNewRoleInfo& hero);

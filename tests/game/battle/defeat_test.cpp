@@ -1,0 +1,86 @@
+#include "engine/app/texts.h"
+#include "game/battle/combat/damage.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/meta/heroes/new_role_manager.h"
+#include "game/meta/items/item_manager.h"
+#include "tests/game/battle/battle_game.h"
+
+using namespace battles;
+
+namespace {
+
+struct Defeat : testing::Test {
+    BattleGame Game;
+
+    void KillHeroes(bool isInRing)
+    {
+        The<game::Test::TestComponent>().IsRoleInvincible = false;
+        const auto alive = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        for (const RoleBase* hero : alive) {
+            if (!isInRing) break;
+            SkillUtility::ShowSkillRange(1, hero->Object().Position(), SkillDamageCountType::SECTOR, 2, 360,
+                                         engine::Forward);
+        }
+        Game.Run(0.2f);
+        for (RoleBase* hero : alive) {
+            const Hit hit = MakeHit();
+            hit->Damage = 1000000;
+            hit->DamageType = DamageType::REAL;
+            hero->ApplyDamage(hit);
+        }
+        ReadFinishForm();
+    }
+    void ReadFinishForm()
+    {
+        Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
+        Game.Run(2);
+    }
+    std::string Line(const char* name) { return Game.At(std::string("FinishForm.") + name).Text(); }
+};
+
+}
+
+TEST_F(Defeat, SaysWhyAndHowClose)
+{
+    for (const auto& [isInRing, why] : {std::pair{true, "text_defeat_red"}, {false, "text_defeat_dead"}}) {
+        Game.Fight(1041);
+        const int all = std::stoi(Game.Left());
+        const int killed = Game.Kill(3);
+        KillHeroes(isInRing);
+        EXPECT_EQ(Line("WhyLost"), engine::Text(why));
+        EXPECT_EQ(Line("HowClose"), engine::Text("text_defeat_left", all - killed, all));
+        EXPECT_TRUE(Game.At("FinishForm.DefeateTipsPanel.DaricSays").IsShown()); // nothing can be trained
+        Game.ToLobby();
+    }
+}
+
+// The time is up while all heroes are healthy.
+TEST_F(Defeat, NamesTheClock)
+{
+    Game.Fight(100001);
+    Game.Battle().BattleFinish(BattleFinishResultEnum::TIME_OVER);
+    ReadFinishForm();
+    EXPECT_EQ(Line("WhyLost"), engine::Text("text_defeat_time"));
+    Game.Press("FinishForm.DefeateTipsPanel.List.0"); // look over the team
+    ASSERT_TRUE(Game.RunUntil(IsLobbyOpen));
+    Game.Run(0.5f);
+    EXPECT_TRUE(Game.At("MenuReadyBattleForm.TeamPanel").IsShown());
+}
+
+// A hard stage has a team of its own. Its heroes come first, whoever else can be trained.
+TEST_F(Defeat, AdvisesToTrainWhoHasFought)
+{
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(1007, "test");
+    heroes.RemoveFromTeam(1007, 0);
+    heroes.AddToTeam(1007, 3);
+    The<ChapterManager>().StagePass(1011);
+    for (const int item : {1001, 2001}) The<ItemManager>().AddItem(item, 10000, "test");
+    Game.Fight(1012);
+    KillHeroes(false);
+    Game.Press("FinishForm.DefeateTipsPanel.List.0");
+    ASSERT_TRUE(Game.RunUntil(IsLobbyOpen));
+    Game.Run(1);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(),
+              engine::Text("text_name_role_1007"));
+}
