@@ -1,5 +1,6 @@
 #include "engine/base/services.h"
 
+#include "engine/base/readers.h"
 #include "engine/base/spelled.h"
 #include "engine/base/text.h"
 
@@ -32,6 +33,7 @@ std::vector<void (*)()>& Ends()
 
 void detail::BeginMaking(const std::type_info& type)
 {
+    if (IsReading()) Fail("{0} is needed while an asset is read: leave this to ThenTake", TypeName(type));
     for (const std::type_info* other : InMaking()) {
         if (*other == type)
             Fail("{0} and {1} need each other while they are made", TypeName(type), TypeName(*InMaking().back()));

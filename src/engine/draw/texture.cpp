@@ -32,23 +32,24 @@ TexelFormat FormatOf(Pixels pixels)
 }
 size_t TexelSize(Pixels pixels) { return pixels == Pixels::Grey ? 1 : pixels == Pixels::Colour ? 4 : 8; }
 RenderTarget* current = nullptr;
+
+// A part of a texture's copy `level`: 0 is the picture itself, each further one half as large. Rows without gaps.
+void Upload(const Texture& texture, Pixels pixels, int level, int x, int y, int width, int height, const void* data)
+{
+    const TexelFormat format = FormatOf(pixels);
+    BindForWork(texture.Handle());
+    glTexSubImage2D(GL_TEXTURE_2D, level, x, y, width, height, format.Order, format.Type, data);
 }
 
-Texture::Texture(int width, int height, engine::Pixels pixels, const void* data, Filter filter, Wrap wrap)
-    : m_Width(width), m_Height(height), m_Pixels(pixels)
+// Creates the copy `level`. Null: its pixels are undefined.
+void Fill(const Texture& texture, Pixels pixels, int level, int width, int height, const void* data)
 {
-    if (!HasDisplay()) return;
-    const auto make = [=, this](const void* its) {
-        glGenTextures(1, &m_Handle);
-        BindForWork(m_Handle);
+    const auto make = [=, &texture](const void* texels) {
         const TexelFormat format = FormatOf(pixels);
-        glTexImage2D(GL_TEXTURE_2D, 0, GLint(format.Inside), width, height, 0, format.Order, format.Type, its);
+        BindForWork(texture.Handle());
+        glTexImage2D(GL_TEXTURE_2D, level, GLint(format.Inside), width, height, 0, format.Order, format.Type, texels);
     };
-    if (!IsReading()) {
-        make(data);
-        SetFilter(filter, wrap);
-        return;
-    }
+    if (!IsReading()) return make(data);
     // Part of an asset that a thread reads: the game's thread uploads the pixels in several pieces.
     ThenTake([make] { make(nullptr); });
     const size_t row = size_t(width) * TexelSize(pixels);
@@ -56,11 +57,48 @@ Texture::Texture(int width, int height, engine::Pixels pixels, const void* data,
     for (int y = 0; data && y < height; y += rows) {
         const int count = std::min(rows, height - y);
         const auto* first = static_cast<const uint8_t*>(data) + size_t(y) * row;
-        ThenTake([=, this, part = std::vector(first, first + size_t(count) * row)] {
-            Update(0, y, width, count, part.data());
+        ThenTake([=, &texture, part = std::vector(first, first + size_t(count) * row)] {
+            Upload(texture, pixels, level, 0, y, width, count, part.data());
         });
     }
-    ThenTake([=, this] { SetFilter(filter, wrap); });
+}
+
+// Returns the picture at half its size. Each pixel is the mean of four.
+Picture Halved(const uint8_t* pixels, int width, int height)
+{
+    Picture half{std::max(width / 2, 1), std::max(height / 2, 1), {}};
+    half.Pixels.resize(size_t(half.Width) * size_t(half.Height) * 4);
+    const size_t row = size_t(width) * 4, right = width > 1 ? 4 : 0, below = height > 1 ? row : 0;
+    uint8_t* to = half.Pixels.data();
+    for (int y = 0; y < half.Height; ++y) {
+        const uint8_t* from = pixels + size_t(y) * 2 * row;
+        for (int x = 0; x < half.Width; ++x, from += 8) {
+            for (size_t i = 0; i < 4; ++i)
+                *to++ = uint8_t((from[i] + from[i + right] + from[i + below] + from[i + below + right] + 2) / 4);
+        }
+    }
+    return half;
+}
+}
+
+Texture::Texture(int width, int height, engine::Pixels pixels, const void* data, Filter filter, Wrap wrap)
+    : m_Width(width), m_Height(height), m_Pixels(pixels)
+{
+    if (!HasDisplay()) return;
+    // glGenerateMipmap would hold up the game's thread, for 90 ms with a software driver.
+    const bool hasCopies = filter == Filter::Smooth && pixels == engine::Pixels::Colour && data;
+    ThenTake([=, this] {
+        glGenTextures(1, &m_Handle);
+        SetFilter(filter == Filter::Smooth && !hasCopies ? Filter::Linear : filter, wrap);
+    });
+    Fill(*this, pixels, 0, width, height, data);
+    if (!hasCopies) return;
+    Picture copy = Halved(static_cast<const uint8_t*>(data), width, height);
+    for (int level = 1;; ++level) {
+        Fill(*this, pixels, level, copy.Width, copy.Height, copy.Pixels.data());
+        if (copy.Width == 1 && copy.Height == 1) break;
+        copy = Halved(copy.Pixels.data(), copy.Width, copy.Height);
+    }
 }
 
 Texture::Texture(const Picture& picture, Filter filter, Wrap wrap)
@@ -75,9 +113,7 @@ Texture::~Texture()
 void Texture::Update(int x, int y, int width, int height, const void* data)
 {
     if (!m_Handle || width <= 0 || height <= 0) return;
-    const TexelFormat format = FormatOf(m_Pixels);
-    BindForWork(m_Handle);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format.Order, format.Type, data);
+    Upload(*this, m_Pixels, 0, x, y, width, height, data);
 }
 
 void Texture::SetFilter(Filter filter, Wrap wrap)
@@ -86,7 +122,6 @@ void Texture::SetFilter(Filter filter, Wrap wrap)
     const GLint smooth = filter == Filter::Nearest ? GL_NEAREST : GL_LINEAR;
     const GLint edge = wrap == Wrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     BindForWork(m_Handle);
-    if (filter == Filter::Smooth) glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                     filter == Filter::Smooth ? GL_LINEAR_MIPMAP_LINEAR : smooth);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth);

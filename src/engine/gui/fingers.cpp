@@ -95,7 +95,8 @@ bool Fingers::IsLate(Vec2 point, double when)
     const Widget* form = FormOf(Under(point));
     const bool isUnseen = form && form->m_Parts && when <= form->m_Parts->ShownAt;
     const bool isNew = when < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
-    return isUnseen || isNew || IsAsleep(form);
+    const bool isForFormer = when <= m_Tap.Since; // anywhere: the form that was there until then has covered it
+    return isUnseen || isNew || isForFormer || IsAsleep(form);
 }
 
 bool Fingers::IsAsleep(const Widget* form)

@@ -190,11 +190,12 @@ void ParticleSystem::Move(float elapsed)
 
 void ParticleSystem::Touch()
 {
-    PooledVector<Ref<Collider>> all; // a handler may clear the particles
+    static const LayerMask layers = ~Layers("Bullet"); // searching for bullets checks all colliders
+    PooledVector<Ref<Collider>> all;                   // a handler may clear the particles
     for (Particle& one : m_Live) {
         if (one.HasTouched) continue;
         Collider* touched[1]{};
-        one.HasTouched = The<Physics>().Sphere(one.Place, one.Size / 2, AllLayers, touched) > 0;
+        one.HasTouched = The<Physics>().Sphere(one.Place, one.Size / 2, layers, touched) > 0;
         if (one.HasTouched) all.push_back(touched[0]);
     }
     for (const Ref<Collider>& other : all) {

@@ -13,12 +13,10 @@ bool HasDevice = false;
 constexpr float SilentSeconds = 1; // how long a sound that nobody hears counts as playing
 constexpr float WarningSeconds = 2;
 constexpr float OneSound = 0.05f; // seconds: what begins twice within them is heard as once, only louder
-constexpr float Buffers = 0.05f;  // seconds in which the mixer surely fetches a buffer of 1024 samples
 
 // How loud a channel is, left and right. It gets there in the course of a buffer: a jump would be a click.
 struct Side {
-    std::atomic<float> To = 0;
-    float Now = 0;
+    std::atomic<float> To = 0, Now = 0;
 };
 constexpr int SpareChannels = 16; // for those who fall silent
 std::array<std::array<Side, 2>, 64> Sides;
@@ -28,10 +26,19 @@ void Smooth(int channel, void* samples, int bytes, void*)
     const int count = bytes / 4;
     for (size_t side = 0; side < 2; ++side) {
         auto& [to, now] = Sides[size_t(channel)][side];
-        const float step = (to - now) / float(count);
+        const float end = to;
+        float loudness = now;
+        const float step = (end - loudness) / float(count);
         int16_t* at = static_cast<int16_t*>(samples) + side;
-        for (int i = 0; i < count; ++i, at += 2) now += step, *at = int16_t(float(*at) * now);
+        for (int i = 0; i < count; ++i, at += 2) loudness += step, *at = int16_t(float(*at) * loudness);
+        now = end;
     }
+}
+
+bool IsSilent(int channel) // the mixer has faded it out
+{
+    const auto& [left, right] = Sides[size_t(channel)];
+    return left.Now == 0 && right.Now == 0;
 }
 
 // Voices are mixed at a quarter of their loudness, so that their sum has room. What would be too loud lowers
@@ -145,6 +152,14 @@ bool Sounds::MakeRoom(const SoundGroup& group, int priority)
     return true;
 }
 
+// In a group with a single voice, such as the music, the old sound fades out when the next one is loaded.
+bool Sounds::IsNextLoading(const SoundGroup& group) const
+{
+    return group.m_Voices == 1 && std::any_of(m_Voices.begin(), m_Voices.end(), [&](const Voice& voice) {
+               return voice.Group == &group && voice.Id != 0 && !voice.IsStarted;
+           });
+}
+
 int Sounds::Play(const std::string& asset, const std::string& group, const SoundOptions& options)
 {
     SoundGroup* into = Group(group);
@@ -204,7 +219,7 @@ void Sounds::Begin(Voice& voice)
     voice.Channel = FreeChannel();
     if (voice.Channel < 0) return End(voice);
     Hear(voice);
-    for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To;
+    for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To.load();
     Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // until the sound is over
     Mix_PlayChannel(voice.Channel, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
 }
@@ -249,11 +264,14 @@ void Sounds::Frame(float realSeconds)
         if (!voice.IsStarted) continue;
         voice.Age += realSeconds;
         if (voice.Options.Follow) voice.Place = voice.Options.Follow->Position();
-        voice.Fade = std::min(voice.Fade + voice.FadeStep * realSeconds, 1.f);
+        if (!voice.IsLeaving() || !IsNextLoading(*voice.Group))
+            voice.Fade = std::min(voice.Fade + voice.FadeStep * realSeconds, 1.f);
         Hear(voice);
-        if (voice.IsLeaving() && voice.Fade <= 0) voice.Id = 0, voice.Silent += realSeconds;
-        const bool isOver = voice.Channel >= 0 ? !Mix_Playing(voice.Channel) || voice.Silent > Buffers
-                                               : !voice.Options.Loop && voice.Age > SilentSeconds;
+        const bool hasFadedOut = voice.IsLeaving() && voice.Fade <= 0;
+        if (hasFadedOut) voice.Id = 0;
+        const bool isOver = voice.Channel >= 0
+                                ? !Mix_Playing(voice.Channel) || (hasFadedOut && IsSilent(voice.Channel))
+                                : !voice.Options.Loop && voice.Age > SilentSeconds;
         if (!isOver) continue;
         if (voice.Channel >= 0) Mix_HaltChannel(std::exchange(voice.Channel, -1));
         voice.Id = 0;

@@ -82,7 +82,6 @@ private:
         Vec3 Place;
         int Channel = -1;                      // −1: still loading, or silent
         float Age = 0, Fade = 1, FadeStep = 0; // a second
-        float Silent = 0;                      // seconds since it was faded out
         bool IsStarted = false;
         bool IsLeaving() const { return FadeStep < 0; }
     };
@@ -92,6 +91,7 @@ private:
     bool HasJustBegun(Name asset) const;
     int FreeChannel() const; // −1: all are in use
     bool MakeRoom(const SoundGroup& group, int priority);
+    bool IsNextLoading(const SoundGroup& group) const;
 
     std::array<SoundGroup, 6> m_Groups;
     std::vector<Voice> m_Voices; // the oldest first

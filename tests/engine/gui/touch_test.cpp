@@ -96,11 +96,13 @@ TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
 TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
 {
     Show(
-        R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="buy" x="100" y="900" w="300" h="100"/></item>
+        R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="buy" x="100" y="900" w="300" h="100"/>
+        <button name="sell" x="100" y="100" w="300" h="100"/></item>
         <item name="Card" h="1440" skin="plate"><button name="close" x="100" y="900" w="300" h="100"/></item>)");
     auto& gui = The<Gui>();
     Widget &below = gui.Make("Test/Below"), &card = gui.Make("Test/Card");
     below.At("buy").OnClick([&] { Heard += "buy "; });
+    below.At("sell").OnClick([&] { Heard += "sell "; });
     card.At("close").OnClick([&] { Heard += "close ", card.SetVisible(false); });
     const auto longFrame = [&] { // returns when it began
         const double began = The<Clock>().Real();
@@ -108,8 +110,8 @@ TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
         Frame(0.5f);
         return began;
     };
-    const auto tap = [&](double when) {
-        const Vec2 place = gui.MiddleOf(below.At("buy"));
+    const auto tap = [&](double when, const char* button = "buy") {
+        const Vec2 place = gui.MiddleOf(below.At(button));
         for (const auto phase : {Touch::What::Began, Touch::What::Ended})
             gui.Take({.Place = place, .Phase = phase, .When = when});
     };
@@ -119,7 +121,8 @@ TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
     tap(longFrame());
     EXPECT_EQ(Heard, "") << "the card was not to be seen yet";
     tap(The<Clock>().Real());
-    tap(longFrame());
+    const double closing = longFrame();
+    tap(closing), tap(closing, "sell");
     EXPECT_EQ(Heard, "close ") << "the card was still to be seen";
     Beat(0.4f);
     tap(The<Clock>().Real());

@@ -64,6 +64,20 @@ TEST_F(SoundTest, SoundsEndByStopFadeAndScope)
     All.Stop(0), All.Stop(fading);
 }
 
+TEST_F(SoundTest, MusicFadesOutOnceTheNextIsLoaded)
+{
+    std::ofstream(Folder / "next.ogg") << "x";
+    const int first = All.Play("shot.ogg", "Music", {.Loop = true});
+    Hear(0.1f);
+    All.Stop(first, 0.5f);
+    const int next = All.Play("next.ogg", "Music", {.Loop = true});
+    for (int i = 0; i < 60; ++i) All.Frame(1 / 60.f); // Assets loads nothing meanwhile
+    EXPECT_TRUE(All.IsPlaying(first));
+    Hear(0.6f);
+    EXPECT_FALSE(All.IsPlaying(first));
+    EXPECT_TRUE(All.IsPlaying(next));
+}
+
 TEST_F(SoundTest, GroupsFadeByATwentiethEachSecondFifth)
 {
     SoundGroup& music = *All.Group("Music");
@@ -221,8 +235,8 @@ TEST_F(HeardTest, NothingEndsWithAClickAndTheirSumHasATop)
         if (id != ids[0]) All.Stop(id);
     }
     Hear(0.1f);
-    Next(40 * Buffer); // all has come back
-    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(1 / 60.f); });
+    Next(40 * Buffer);                                                              // all has come back
+    const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // a long frame
     int jump = 0;
     for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));
     EXPECT_GT(last.front(), Steady / 2);

@@ -28,6 +28,13 @@ struct ControlsTest : ArenaTest {
     {
         return The<engine::World>().Make(*engine::Template::Read("test", text));
     }
+    static void ShowAgain(SceneObject& object) // as Entities does when it reuses an object
+    {
+        object.SetActive(false);
+        object.Renew();
+        object.BeginUse();
+        object.SetActive(true);
+    }
     static ParticleSystem& Particles(SceneObject& object, const char* json)
     {
         auto system = std::make_unique<ParticleSystem>();
@@ -89,16 +96,34 @@ TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
 }
 
-TEST_F(ControlsTest, AJetIsFasterOnceAndSplashesWhereItEnds)
+TEST_F(ControlsTest, JetIsFasterAndSplashesAtItsEndInEachShowing)
 {
     SceneObject& object = Make(R"({"name": "jet", "has": [
         ["ParticleSystem", {"rate": 60, "loop": true}],
         ["EffectSpeedControl", {"speedModulus": 2, "particleList": ["/Drops", "/shuihua"]}]],
         "in": [{"name": "Drops", "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2}]]},
                {"name": "shuihua", "at": [1, 0, 4], "has": [["ParticleSystem", {"rate": 60, "loop": true, "speed": 2}]]}]})");
-    Step(5);
-    EXPECT_FLOAT_EQ(object.Child("Drops")->Get<ParticleSystem>()->Settings().Speed.Factor, 2);
-    EXPECT_EQ(object.Child("shuihua")->LocalPosition(), (Vec3{1, 0, 8}));
+    for (int showing = 0; showing < 2; ++showing) {
+        Step(5);
+        EXPECT_FLOAT_EQ(object.Child("Drops")->Get<ParticleSystem>()->Settings().Speed.Factor, 2);
+        EXPECT_EQ(object.Child("shuihua")->LocalPosition(), (Vec3{1, 0, 8}));
+        ShowAgain(object);
+    }
+}
+
+TEST_F(ControlsTest, PingPongSwingsInEachShowingFromItsOwnPosition)
+{
+    SceneObject& object = Make(R"({"name": "wave", "in": [
+        {"name": "Box", "at": [1, 0, 0], "has": [["EffectPositionPingPong", {"m_Speed": 6, "m_MaxDistance": 3}]]}]})");
+    const SceneObject& box = *object.Child("Box");
+    for (int showing = 0; showing < 2; ++showing) {
+        float highest = 0;
+        for (int i = 0; i < 45; ++i) Step(), highest = std::max(highest, box.LocalPosition().Y);
+        EXPECT_NEAR(highest, 3, 0.1f);
+        EXPECT_LT(box.LocalPosition().Y, 2); // on its way back
+        ShowAgain(object);
+        EXPECT_EQ(box.LocalPosition(), (Vec3{1, 0, 0}));
+    }
 }
 
 TEST_F(ControlsTest, ARoadOfFireBurnsUntilItIsTold)

@@ -3,7 +3,6 @@
 #include "engine/base/registry.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/rig.h"
-#include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/damage_control.h"
@@ -74,7 +73,7 @@ void EffectRangeControl::OnLate(float)
     }
 }
 
-void EffectSpeedControl::OnStart()
+void EffectSpeedControl::OnEnable() // a new showing resets the particles' speed
 {
     for (const auto& system : m_Scaled) {
         if (!system) continue;
@@ -149,12 +148,21 @@ void Buff_AccelerateControl::OnStep(float)
         Object().SetLocalRotation(engine::Euler(0, role->AnimController().GetSpeedY() < 0 ? -180 : 0, 0));
 }
 
-void EffectPositionPingPong::OnStart()
+void EffectPositionPingPong::OnEnable()
 {
-    const Vec3 end = Object().LocalPosition() + m_MoveDir * m_MaxDistance;
-    engine::LocalMoveTo(m_Scope, Object(), end, m_MaxDistance / m_Speed)
-        .Ease(engine::Ease::Linear)
-        .Loop(engine::Yoyo);
+    m_Scope.After(0, [this] { // the caller may set the position after it has enabled the object
+        m_From = Object().LocalPosition();
+        const Vec3 end = m_From + m_MoveDir * m_MaxDistance;
+        m_Motion = engine::LocalMoveTo(m_Scope, Object(), end, m_MaxDistance / m_Speed);
+        m_Motion.Ease(engine::Ease::Linear).Loop(engine::Yoyo);
+    });
+}
+
+void EffectPositionPingPong::OnDisable()
+{
+    if (!m_Motion.Playing()) return;
+    m_Motion.Kill();
+    Object().SetLocalPosition(m_From);
 }
 
 void EffectRotateSkyBox::OnLate(float)

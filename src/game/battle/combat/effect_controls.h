@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/motion/particles.h"
+#include "engine/motion/tween.h"
 #include "engine/world/template.h"
 #include "game/core/names.h"
 
@@ -65,14 +66,14 @@ private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
 };
 
-// The same once, at its start. A splash is put where the jet will end.
+// The same once per showing. A splash is put where the jet will end.
 class EffectSpeedControl : public EffectControl {
 public:
     void Fields(Archive& a) override
     {
         a("speedModulus", m_SpeedModulus)("particleList", m_Scaled)("m_ShuiHuaDis", m_ShuiHuaDis);
     }
-    void OnStart() override;
+    void OnEnable() override;
 
 private:
     float m_SpeedModulus = 1, m_ShuiHuaDis = 0;
@@ -135,17 +136,21 @@ public:
     void OnStep(float elapsed) override;
 };
 
+// Moves its object to a point and back, in a loop, from where the object is when it is shown.
 class EffectPositionPingPong : public engine::Component {
 public:
     void Fields(Archive& a) override
     {
         a("m_Speed", m_Speed)("m_MoveDir", m_MoveDir)("m_MaxDistance", m_MaxDistance);
     }
-    void OnStart() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     float m_Speed = 1, m_MaxDistance = 1;
     Vec3 m_MoveDir = engine::Up;
+    engine::Tween m_Motion;
+    Vec3 m_From;
 };
 
 // The sky turns, a little each frame.

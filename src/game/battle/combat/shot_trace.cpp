@@ -1,68 +1,53 @@
 #include "game/battle/combat/shot_trace.h"
 
 #include "engine/draw/renderer.h"
-#include "game/battle/actors/scene_entity.h"
-#include "game/core/kinds.h"
+#include "engine/world/world.h"
 #include "game/core/names.h"
 
 namespace game {
 
 namespace {
 
-struct ShotLineData : SceneEntityData {
-    Vec3 From, To;
-    engine::Color Colour;
-    float Width = 0;
-};
+constexpr float TraceSeconds = 0.12f; // how long a trace is visible
 
-class ShotLine : public SceneEntity {
+// Draws the traces of all shots. One object for all: hundreds can end in a second.
+class ShotTraces : public engine::Line {
 public:
-    static constexpr const engine::EntityKind& Kind = Kinds::Effect;
+    struct Trace {
+        Vec3 From, To;
+        engine::Color Colour;
+        float Width = 0;
+        float Left = 1; // share of its time, 1–0
+    };
+    engine::PooledVector<Trace> All;
 
-private:
-    void OnInit() override
+    void OnStep(float elapsed) override
     {
-        SceneEntity::OnInit();
-        m_Line = &Object().Need<engine::Line>();
+        for (Trace& trace : All) trace.Left -= elapsed / TraceSeconds;
+        std::erase_if(All, [](const Trace& trace) { return trace.Left <= 0; });
     }
-    void OnShow(engine::EntityData& data) override
+    void Show(engine::DrawList& list) override
     {
-        SceneEntity::OnShow(data);
-        m_Data = &dynamic_cast<ShotLineData&>(data);
-        m_Left = 1;
-        m_Line->SetPoints(std::array{m_Data->From, m_Data->To});
-        Draw();
+        for (const Trace& trace : All) {
+            const float glow = trace.Left * (2 - trace.Left); // stays bright at first, then fades quickly
+            engine::Color near = trace.Colour, far = near;
+            near.A *= 0.4f * glow, far.A *= glow;
+            SetPoints(std::array{trace.From, trace.To});
+            SetColors(near, far);
+            SetWidth(trace.Width * 0.4f, trace.Width * glow);
+            Line::Show(list);
+        }
     }
-    void OnUpdate(float elapsed, float realElapsed) override
-    {
-        SceneEntity::OnUpdate(elapsed, realElapsed);
-        m_Left -= elapsed / 0.12f;
-        if (m_Left <= 0) return HideSelf();
-        Draw();
-    }
-    void Draw()
-    {
-        const float glow = m_Left * (2 - m_Left); // bright first, then soon gone
-        engine::Color near = m_Data->Colour, far = near;
-        near.A *= 0.4f * glow, far.A *= glow;
-        m_Line->SetColors(near, far);
-        m_Line->SetWidth(m_Data->Width * 0.4f, m_Data->Width * glow);
-    }
-
-    engine::Line* m_Line = nullptr;
-    ShotLineData* m_Data = nullptr;
-    float m_Left = 0;
 };
 
 }
 
 void ShotTrace::Leave(Vec3 from, Vec3 to) const
 {
-    auto data = engine::MakePooled<ShotLineData>();
-    static const engine::Name line{"shot_line"};
-    data->AssetName = line;
-    data->From = from, data->To = to, data->Colour = m_Colour, data->Width = m_Width;
-    The<engine::Entities>().Show<ShotLine>(data);
+    auto& world = The<engine::World>();
+    auto* traces = world.First<ShotTraces>();
+    if (!traces) traces = &world.Make("shot traces").Add<ShotTraces>();
+    traces->All.push_back({from, to, m_Colour, m_Width});
 }
 
 }
