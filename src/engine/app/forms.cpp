@@ -210,6 +210,7 @@ void Forms::SetVisible(FormId id, bool isVisible)
 void Forms::Arrange()
 {
     for (size_t g = 0; g < m_Groups.size(); ++g) {
+        const bool isDrawn = m_IsCameraOpen || Groups[g] == std::string_view("IpadMask");
         bool isCovered = false;
         for (size_t i = m_Groups[g].size(); i-- > 0;) {
             Form& form = *m_Groups[g][i];
@@ -217,7 +218,7 @@ void Forms::Arrange()
             isCovered |= form.m_Info.PauseCoveredUIForm && form.m_IsVisible;
             if (!form.m_Widgets) continue;
             form.m_Widgets->SetOrder(int(g) * 1000 + int(i) * 100);
-            form.m_Widgets->SetVisible(form.IsVisible());
+            form.m_Widgets->SetVisible(isDrawn && form.IsVisible());
         }
     }
 }

@@ -91,6 +91,9 @@ public:
     bool IsComing(FormId id) const;
     void SetVisible(FormId id, bool isVisible);
     std::vector<Form*> Opened() const; // from below
+    // Hides all groups below "IpadMask", as long as a form shows a scene of its own. Forms keep their visibility.
+    void CloseAllCamera() { m_IsCameraOpen = false, Arrange(); }
+    void OpenAllCamera() { m_IsCameraOpen = true, Arrange(); }
 
     // Given by the game at its start.
     void SetTable(std::function<const FormInfo*(int id)> table) { m_Table = std::move(table); }
@@ -134,6 +137,7 @@ private:
     std::vector<std::unique_ptr<Form>> m_Forms; // all that were made
     std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last
     std::vector<Wanted> m_Wanted;
+    bool m_IsCameraOpen = true;
     friend class Form;
 };
 

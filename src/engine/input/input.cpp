@@ -12,7 +12,7 @@ Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
 
 void Joystick::Stand()
 {
-    if (!m_Layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} - m_Layout.Place * PixelsPerUnit(m_Screen);
+    if (!m_Layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} + m_Layout.Place * PixelsPerUnit(m_Screen);
 }
 
 void Joystick::SetEnabled(bool isEnabled)

@@ -266,8 +266,9 @@ const DRChapterStage& ChapterManager::GetCurrentStage() const { return GetDRChap
 
 void ChapterManager::Open(const DRChapterBase& chapter, int difficulty)
 {
+    const auto stages = GetDRChapterStageList(chapter.Chapter, difficulty);
     DBChapterInfo opened{chapter.Id, chapter.Chapter, {}, true};
-    opened.DBStageInfoList.push_back({GetDRChapterStageList(chapter.Chapter, difficulty).front()->Id, Unlocked});
+    opened.DBStageInfoList.push_back(stages.empty() ? DBStageInfo() : DBStageInfo{stages.front()->Id, Unlocked});
     Chapters(m_Saved, difficulty).Set(chapter.Id, opened);
     Fire(DBChapterUnlockEvent{{}, chapter.Id});
 }
@@ -287,7 +288,7 @@ bool ChapterManager::OpenWhatIsDue()
     for (const int difficulty : {Normal, Hard}) {
         for (int index = 1; const DRChapterBase* chapter = ChapterAt(index); ++index) {
             const auto stages = GetDRChapterStageList(index, difficulty);
-            if (stages.empty() || !IsPlayable(*chapter)) continue;
+            if (!IsPlayable(*chapter)) continue;
             if (!IsChapterUnlock(chapter->Id, difficulty)) {
                 const bool isFirstDue = difficulty == Normal || IsLastNormalPassed(1);
                 const DBChapterInfo* before = Find(m_Saved, index - 1, difficulty);
@@ -316,7 +317,7 @@ void ChapterManager::ChapterUnlock(int chapterId, int difficulty)
         if (!IsChapterUnlock(GetPrevChapterId(chapterId), difficulty)) return Refuse(answer, "前一章节未解锁！");
         if (!IsAllPassed(chapter.Chapter - 1, difficulty)) return Refuse(answer, "上一章节未通关所有主线普通关卡!");
     }
-    if (!IsPlayable(chapter) || GetDRChapterStageList(chapter.Chapter, difficulty).empty()) return Refuse(answer, "");
+    if (!IsPlayable(chapter)) return Refuse(answer, "");
     Open(chapter, difficulty);
     Save();
 }

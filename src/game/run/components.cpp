@@ -1,10 +1,12 @@
 #include "game/run/components.h"
 
 #include "engine/app/components.h"
+#include "engine/base/registry.h"
 #include "game/battle/register.h"
 #include "game/dev/workshop_scripts.h"
 #include "game/lobby/register.h"
 #include "game/scene/register.h"
+#include "game/unused/log_on_form.h"
 
 namespace game {
 
@@ -17,6 +19,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     RegisterLobbyComponents(components);
     RegisterScene(components);
     RegisterWorkshop(components);
+    components.Add<LogOnForm>();
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/material.h"
 #include "engine/draw/renderer.h"
+#include "engine/input/input.h"
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/scene/camera_moves.h"
@@ -63,6 +64,11 @@ void TimeLineActiveControl::OnEnable()
     auto& double_ = Object().Need<Renderer>();
     m_Entrance->WhenPlayed(m_Scope, [&double_] { double_.SetEnabled(false); });
     m_Entrance->WhenStopped(m_Scope, [&double_] { double_.SetEnabled(true); });
+}
+
+void TimeLineActiveControl::OnFrame(float)
+{
+    if (m_Entrance && The<Input>().KeyDown(KeyCode::B)) m_Entrance->Play();
 }
 
 bool ClipCameraCullMask::OnCall(Name operation, const CallValues&)

@@ -46,11 +46,12 @@ public:
     void OnEnable() override;
 };
 
-// Somebody's double, who is away while the entrance plays.
+// A double of a figure, hidden while the entrance cutscene plays. Key B plays the cutscene, for developers.
 class TimeLineActiveControl : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_Entrance", m_Entrance); }
     void OnEnable() override;
+    void OnFrame(float realElapsed) override;
 
 private:
     engine::Tied<engine::Timeline> m_Entrance;

@@ -131,6 +131,15 @@ void CloudArchive::UpLoadAllDbData(std::function<void(bool isSaved)> callBack)
     UpLoadAllDbData();
 }
 
+void CloudArchive::UpLoadDbData(const std::string& data, const std::string& dBModule)
+{
+    if (!data.starts_with('{')) engine::Fail("{0}: this is no saved module", dBModule);
+    const bool isEmpty = data.find_first_not_of(" \t\r\n", 1) == data.find('}');
+    std::string text = data;
+    text.insert(1, "\"dBModule\":" + engine::WriteJson(dBModule) + (isEmpty ? "" : ","));
+    UpLoadGameDBInfo(text, dBModule);
+}
+
 void CloudArchive::UpLoadAllDataSuccess(bool isSuccess)
 {
     The<PlatformRequests>().End(PlatformRequests::Kind::Upload, isSuccess ? Outcome::Done : Outcome::Failed);

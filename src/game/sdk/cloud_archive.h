@@ -21,6 +21,8 @@ public:
     void UpLoadAllDbData();
     void UpLoadAllDbData(std::function<void(bool isSaved)> callBack); // by hand: the player waits for the answer
     void DownAllDbData(); // asks the player before it replaces the local progress
+    // Uploads one module under its own name, without waiting for an answer. `data`: a JSON object, else it throws.
+    static void UpLoadDbData(const std::string& data, const std::string& dBModule);
 
     // What the platform answers
     void UpLoadAllDataSuccess(bool isSuccess);

@@ -1,5 +1,6 @@
 #include "game/ui/game_form.h"
 
+#include "engine/gui/gui.h"
 #include "engine/gui/package.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
@@ -45,11 +46,15 @@ void GameForm::OnClose(bool isShutdown)
     Stop(isShutdown);
     if (isShutdown) return;
     Root().SettleMotions();
-    if (const auto other = FormByName(Root().Source().Reveals)) The<engine::Forms>().SetVisible(*other, true);
+    for (const std::string_view name : engine::Words(Root().Source().Reveals)) {
+        if (const auto other = FormByName(name)) The<engine::Forms>().SetVisible(*other, true);
+    }
     if (ClearsTip()) Fire(UIFlyTextEventArgs{});
 }
 
 bool GameForm::ClearsTip() const { return true; }
+
+void GameForm::SetUiSize() { Root().SetX((The<engine::Gui>().Screen().Width() - Root().Width()) / 2); }
 
 void GameForm::ComesUncalled() { Root().WakeAfter(1); }
 

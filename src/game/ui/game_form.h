@@ -24,6 +24,7 @@ protected:
     void CheckGuide();              // in Opened, where the guide may have to go on
     void ComesUncalled();           // in Opened, in the middle of a fight: fingers that still play press nothing here
     virtual bool ClearsTip() const; // when it closes
+    void SetUiSize();               // centres a form that is wider or narrower than the screen
 
     void OnInit() override;
     void OnOpen(const std::any& data) override;

@@ -1,7 +1,6 @@
 #include "game/ui/number_text.h"
 
 #include "engine/base/text.h"
-#include "engine/gui/widget.h"
 
 #include <cmath>
 
@@ -19,11 +18,6 @@ std::string GetString(float value, int decimals)
     if (value < 1e7f) return engine::NumberText(Truncate(value / 1000, decimals)) + "K";
     if (value < 1e10f) return engine::NumberText(Truncate(value / 1e6f, decimals)) + "M";
     return engine::NumberText(Truncate(value / 1e9f, decimals)) + "B";
-}
-
-engine::Vec2 GuidePointChange(const engine::Widget& target, const engine::Widget& window)
-{
-    return target.PointIn(window, {target.Width() / 2, target.Height() / 2});
 }
 
 std::string GetString(int value) { return GetString(float(value), 0); }

@@ -1,7 +1,8 @@
 #include "game/ui/ugui_form.h"
 
+#include "engine/base/clock.h"
 #include "engine/gui/gui.h"
-#include "engine/motion/tween.h"
+#include "engine/gui/tweens.h"
 
 namespace game {
 
@@ -13,13 +14,24 @@ void UGuiForm::Opened()
     const float lower = screen.Width() / screen.Height() < 0.5f ? 50 : 0;
     root->SetY(lower);
     root->SetHeight(Root().Height() - lower);
+    m_LastFrame = The<engine::Clock>().Frames();
+    FadeIn([this] { OnFadeComplete(); });
+}
 
+void UGuiForm::OnUpdate(float elapsed, float realElapsed)
+{
+    const int64_t frame = The<engine::Clock>().Frames();
+    if (std::exchange(m_LastFrame, frame) < frame - 1) FadeIn({}); // it was covered: covered forms are not updated
+    GameForm::OnUpdate(elapsed, realElapsed);
+}
+
+void UGuiForm::FadeIn(std::function<void()> done)
+{
     Root().SetAlpha(FadeTime > 0 ? 0 : 1);
-    if (FadeTime <= 0) return OnFadeComplete();
-    engine::To(
-        m_Scope, [this] { return Root().Alpha(); }, [this](float alpha) { Root().SetAlpha(alpha); }, 1.f, FadeTime)
-        .RealTime()
-        .Then([this] { OnFadeComplete(); });
+    if (FadeTime > 0)
+        engine::FadeTo(m_Scope, Root(), 1, FadeTime).Then(std::move(done));
+    else if (done)
+        done();
 }
 
 }

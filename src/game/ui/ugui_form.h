@@ -3,12 +3,18 @@
 
 namespace game {
 
-// A form that fades in. All that must keep clear of a camera at the screen's upper edge lies in its "Root".
+// Fades in when it opens and when a full-screen form above it closes. Its widget "Root" contains everything that must
+// stay clear of a camera at the upper edge of the screen.
 class UGuiForm : public GameForm {
 protected:
-    float FadeTime = 0.2f;  // seconds; 0: it is there at once
-    void Opened() override; // a derived class calls it
-    virtual void OnFadeComplete() {}
+    float FadeTime = 0.2f;  // seconds; 0: fully visible at once
+    void Opened() override; // derived classes call it
+    void OnUpdate(float elapsed, float realElapsed) override;
+    virtual void OnFadeComplete() {} // after opening only
+
+private:
+    void FadeIn(std::function<void()> done);
+    int64_t m_LastFrame = 0;
 };
 
 }

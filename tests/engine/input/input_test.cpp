@@ -81,7 +81,7 @@ TEST_F(InputTest, TheStickIsAsLargeAsTheInterface)
         TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = middle + Vec2{unit * 360, 0}});
         TheInput.Frame(window);
         EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // at the column's edge
-        EXPECT_NEAR(stick.Middle().Y, unit * 120, 0.01f) << window.X;
+        EXPECT_NEAR(stick.Middle().Y, unit * -120, 0.01f) << window.X;
         TheInput.Feed({.Kind = InputEvent::What::TouchUp});
         TheInput.Frame(window);
         TheInput.Frame(window);
@@ -171,8 +171,7 @@ TEST_F(InputTest, NoTapIsLostWithinOneFrame)
                 continue;
             }
             input.Frame({720, 1440});
-            for (const Touch& touch : input.Touches())
-                seen += std::to_string(touch.Id) + "+==-"[int(touch.Phase)];
+            for (const Touch& touch : input.Touches()) seen += std::to_string(touch.Id) + "+==-"[int(touch.Phase)];
             seen += '|';
         }
         EXPECT_EQ(seen, expected) << given;

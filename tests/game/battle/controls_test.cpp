@@ -5,6 +5,8 @@
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/effects.h"
+#include "game/battle/combat/fade_outs.h"
+#include "game/battle/combat/skill_effects.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/register.h"
 #include "game/core/enums/battles.h"
@@ -80,6 +82,65 @@ TEST_F(ControlsTest, ResidualTimeEndsTheParticlesBeforeTheEffect)
     Step(15);
     EXPECT_TRUE(smoke.Live().empty());
     EXPECT_TRUE(effects.GetGameEffect(data->Id));
+}
+
+// The same object serves each time: what ended last time begins again.
+TEST_F(ControlsTest, SkillsSetTheTimingOfTheirEffects)
+{
+    auto& effects = The<EffectManager>();
+    const auto show = [&]<class T>(T*, float lifeTime, float playTime) -> SceneObject& {
+        auto data = std::make_shared<GameEffectData>(7);
+        data->LifeTime = lifeTime;
+        data->PlayTime = playTime;
+        const int id = effects.AddGameEffect<T>(data);
+        Step(2);
+        return effects.GetGameEffect(id)->Object();
+    };
+    constexpr Effect_30030_Skill_1* Spray = nullptr;
+    ParticleSystem& drops = Particles(show(Spray, 1, 0.5f), R"({"rate": 60, "loop": true, "life": 0.1})");
+    for (int again = 0; again < 2; ++again) {
+        Step(20);
+        EXPECT_TRUE(drops.Emitting()) << again;
+        Step(15);
+        EXPECT_FALSE(drops.Emitting()) << again;
+        Step(30); // hidden by now
+        EXPECT_EQ(&show(Spray, 1, 0.5f), &drops.Object());
+    }
+
+    constexpr Effect_ChangePlayTime* Aura = nullptr;
+    SceneObject& first = show(Aura, 0.1f, 0);
+    for (const char* tag : {"", Constant::OperationTime}) {
+        SceneObject& part = The<engine::World>().Make("part", &first);
+        part.SetTag(Name(tag));
+        Particles(part, R"({"rate": 60, "duration": 9, "life": 2})");
+    }
+    Step(20);
+    const auto parts = show(Aura, 4, 0).AllBelow<ParticleSystem>(engine::Inactive::Too);
+    ASSERT_EQ(parts.size(), 2u);
+    EXPECT_EQ(parts[0]->Settings().Duration, 9);
+    EXPECT_EQ(parts[1]->Settings().Duration, 4);
+    EXPECT_EQ(parts[1]->Settings().Life.Least, 3);
+}
+
+TEST_F(ControlsTest, TwoMaterialsFadeThroughTheirColours)
+{
+    SceneObject& box = Make(R"({"name": "box", "has": [["EffectFadeOutEntity2", {"m_Renderer": "/Skin"}]],
+        "in": [{"name": "Skin", "has": [["MeshRenderer", {}]]}]})");
+    auto& drawn = *box.Below<engine::MeshRenderer>();
+    for (const int slot : {0, 1}) {
+        const engine::MaterialRef look = engine::Material::Make("Scenery");
+        look->Set("_Color", engine::Color{1, 0, 0, slot == 0 ? 1 : 0.5f});
+        drawn.SetShared(look, slot);
+    }
+    auto& fade = box.Need<EffectFadeOutEntity2>();
+    const auto alpha = [&](int slot) { return drawn.Own(slot).Get("_Color").Color().A; };
+    fade.FadeOut(0.2f);
+    Step(6);
+    EXPECT_LT(alpha(0), 0.9f);
+    EXPECT_FLOAT_EQ(alpha(1), alpha(0) / 2);
+    fade.Reset(); // in the middle of it
+    EXPECT_EQ(alpha(0), 1);
+    EXPECT_EQ(alpha(1), 0.5f);
 }
 
 TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)

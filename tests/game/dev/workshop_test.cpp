@@ -80,6 +80,8 @@ TEST(Workshop, EachScriptDoesWhatItSays)
     EXPECT_TRUE(bench.HasSaid("ZombieAhead angle = "));
     EXPECT_FALSE(world.Find("Memory")) << "it waits until somebody wants it";
 
+    const auto& crate = object("Whole").Need<engine::MeshRenderer>();
+    EXPECT_TRUE(crate.Enabled());
     bench.Touch("Breakable");
     EXPECT_EQ(object("Breakable").Need<DamageControl>().Hp(), 80);
     bench.Touch("Hero");
@@ -89,6 +91,7 @@ TEST(Workshop, EachScriptDoesWhatItSays)
     const float before = object("Glider").Position().X;
     bench.Frames(60);
     EXPECT_GT(object("Glider").Position().X, before + 1);
+    EXPECT_FALSE(crate.Enabled()) << "the barrel has reached it";
 
     The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = engine::KeyCode::S});
     bench.Frames(90);

@@ -1,3 +1,4 @@
+#include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
@@ -50,4 +51,19 @@ TEST(Chapters, RefusalsAndTheWayOn)
     game.Run(1 / 60.f);
     ASSERT_TRUE(game.ToLobby());
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 2011);
+}
+
+TEST(Chapters, OneWithoutStagesIsRecorded)
+{
+    TestGame game;
+    auto& chapters = The<ChapterManager>();
+    The<game::Test::TestComponent>().IsTestData = true;
+    ASSERT_TRUE(GetDRChapterStageList(99, 2).empty());
+    chapters.ChapterUnlock(1099, 2);
+    EXPECT_NE(ModuleKeys(chapters.ModuleText())
+                  .Get("DBDifficultChapterInfoDict")
+                  .find(R"("DBStageInfoList":[{"stageId":0,"stageState":0}],"IsUnlock":true)"),
+              std::string::npos);
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(2), 0);
+    game.Run(0.1f);
 }

@@ -1,5 +1,7 @@
+#include "game/core/form_ids.h"
 #include "game/save/views/item_view.h"
 #include "game/ui/prop_collect_anim.h"
+#include "game/ui/ugui_form.h"
 #include "game/ui/window_form.h"
 #include "tests/game/ui/forms_kit.h"
 
@@ -263,6 +265,65 @@ TEST_F(KitTest, ItemsFlyFromTheirCells)
     ASSERT_EQ(flying.size(), 2u);
     EXPECT_EQ(flying[1].Prop.ID, 8);
     EXPECT_EQ(flying[1].BeginPos, (Vec2{100, 100}));
+}
+
+TEST_F(KitTest, AFormRevealsSeveralOthersWhenItCloses)
+{
+    Show("<form name='MenuForm'/><form name='MallForm'/><form name='VipForm' reveals='MenuForm MallForm'/>").Remove();
+    auto& forms = The<Forms>();
+    for (const UIFormId id : {UIFormId::MenuForm, UIFormId::MallForm, UIFormId::VipForm}) {
+        Give<GameForm>(int(id), FormName(id));
+        Open(int(id));
+        if (id != UIFormId::VipForm) forms.SetVisible(id, false);
+    }
+    forms.Close(UIFormId::VipForm);
+    EXPECT_TRUE(forms.Find(UIFormId::MenuForm)->IsVisible());
+    EXPECT_TRUE(forms.Find(UIFormId::MallForm)->IsVisible());
+}
+
+TEST_F(KitTest, ACoveredDialogFadesInAgain)
+{
+    struct Dialog : UGuiForm {
+        int Completed = 0;
+        void OnFadeComplete() override { ++Completed; }
+    };
+    Show("<form name='Dialog'><box name='Root' w='100%' h='100%'/></form><form name='Page'/>").Remove();
+    Give<Dialog>(1, "Dialog");
+    Give<GameForm>(2, "Page", {.PauseCoveredUIForm = true});
+    const Widget& dialog = Open(1);
+    EXPECT_LT(dialog.Alpha(), 0.5f);
+    Beat(0.3f);
+    EXPECT_EQ(dialog.Alpha(), 1);
+    Open(2);
+    Beat(0.3f);
+    EXPECT_FALSE(dialog.IsVisible());
+    The<Forms>().Close(2);
+    Beat();
+    EXPECT_LT(dialog.Alpha(), 0.5f);
+    Beat(0.3f);
+    EXPECT_EQ(dialog.Alpha(), 1);
+    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // only after opening
+}
+
+TEST_F(KitTest, AllLayersButTheMaskAreSwitchedOff)
+{
+    struct Wide : GameForm {
+        using GameForm::SetUiSize;
+    };
+    Show("<form name='Page' w='900' h='400'/><form name='Mask'/><form name='Late'/>").Remove();
+    Give<Wide>(1, "Page", {.Group = "Top"});
+    Give<GameForm>(2, "Mask", {.Group = "IpadMask"});
+    Give<GameForm>(3, "Late", {.Group = "Tips"});
+    Widget &page = Open(1), &mask = Open(2);
+    auto& forms = The<Forms>();
+    forms.Find<Wide>(1)->SetUiSize();
+    EXPECT_EQ(page.X(), -90); // centred
+    forms.CloseAllCamera();
+    const Widget& late = Open(3);
+    EXPECT_FALSE(page.IsVisible() || late.IsVisible());
+    EXPECT_TRUE(mask.IsVisible());
+    forms.OpenAllCamera();
+    EXPECT_TRUE(page.IsVisible() && late.IsVisible());
 }
 
 }

@@ -66,22 +66,23 @@ void EffectFadeOutEntity1::Apply(float share)
     });
 }
 
-// ---- Two looks
+// ---- Two materials
 
-void EffectFadeOutEntity2::OnCreate()
+void EffectFadeOutEntity2::Init()
 {
+    m_ColorList.clear();
     if (!m_Renderer) return LogOnce(engine::Level::Error, "EffectFadeOutEntity2 上Render没赋值！");
     if (m_Renderer->Slots() < 2) return LogOnce(engine::Level::Error, "render 上的材质数量不对!");
-    for (int slot = 0; slot < 2; ++slot) m_ColorList[slot] = m_Renderer->Shared(slot)->Get("_Color").Color();
+    for (int slot = 0; slot < 2; ++slot) m_ColorList.push_back(m_Renderer->Shared(slot)->Get("_Color").Color());
 }
 
 void EffectFadeOutEntity2::Apply(float share)
 {
-    if (!m_Renderer || m_Renderer->Slots() < 2) return;
-    for (int slot = 0; slot < 2; ++slot) {
+    if (m_ColorList.empty()) Init();
+    for (size_t slot = 0; slot < m_ColorList.size(); ++slot) {
         engine::Color colour = m_ColorList[slot];
         colour.A *= share;
-        m_Renderer->Own(slot).Set("_Color", colour);
+        m_Renderer->Own(int(slot)).Set("_Color", colour);
     }
 }
 

@@ -34,16 +34,16 @@ private:
     void Apply(float share) override;
 };
 
-// A renderer whose two looks fade by their own colours.
+// Fades the first two materials of a renderer through their colours.
 class EffectFadeOutEntity2 : public EffectFadeOut {
 public:
+    void Init(); // reads the materials; the first FadeOut or Reset calls it
     void Fields(Archive& a) override { a("m_Renderer", m_Renderer); }
-    void OnCreate() override;
 
 private:
     void Apply(float share) override;
     engine::Tied<engine::MeshRenderer> m_Renderer;
-    engine::Color m_ColorList[2];
+    std::vector<engine::Color> m_ColorList; // empty: not read yet
 };
 
 // Particles dissolve.

@@ -28,7 +28,7 @@ void EffectSkillRoad::OnUpdate(float elapsed, float realElapsed)
 void Effect_30030_Skill_1::OnUpdate(float elapsed, float realElapsed)
 {
     GameEffect::OnUpdate(elapsed, realElapsed);
-    if (Age() >= EffectData().PlayTime) StopAll(Object());
+    if (Id() != 0 && Age() >= EffectData().PlayTime) StopAll(Object());
 }
 
 void Effect_30040_Skill_1::OnShow(engine::EntityData& data)

@@ -11,7 +11,7 @@ protected:
 };
 class EffectSkillRay : public EffectSkillRoad {};
 
-class Effect_30030_Skill_1 : public GameEffect { // emits for PlayTime
+class Effect_30030_Skill_1 : public GameEffect { // emits particles for PlayTime
 protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 };

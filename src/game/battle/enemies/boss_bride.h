@@ -45,10 +45,12 @@ private:
 // On a ghost's object.
 class GhostData : public engine::Component {
 public:
-    float MoveSpeed = 3, RotaSpeed = 4, LifeTime = 8; // metres a second, degrees a step, seconds
+    float MoveSpeed = 3, RotaSpeed = 4, LifeTime = 8; // metres per second, degrees per step, seconds
+    float DamagePercentage = 0.1f;                    // not used: a ghost hits with the full attack of the Bride
     void Fields(engine::Archive& a) override
     {
         a("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed)("LifeTime", LifeTime);
+        a("DamagePercentage", DamagePercentage);
     }
 };
 

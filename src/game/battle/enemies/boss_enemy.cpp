@@ -24,6 +24,10 @@ void BossEnemy::OnShow(engine::EntityData& data)
     if (GetEnemyData().IsRebirth) The<EffectManager>().AddGameEffect(200001, 999, *this); // he rages
     ShowHeadBar(true);
     ShowHp();
+    m_Scope.On<BossStrengthen>([this] {
+        Numbers().ConsumeAttr.Set(AttributeTypeEnum::ATTACK, 100000);
+        Numbers().ConsumeAttr.Set(AttributeTypeEnum::DEFENSE, 10000);
+    });
 }
 
 void BossEnemy::ShowHeadBar(bool isShown)

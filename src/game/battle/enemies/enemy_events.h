@@ -45,6 +45,7 @@ struct BattleBossShowResponseEventArgs {
     BossExhibitEnum ExhibitType = {};
     game::BattleModeEnum BattleModeEnum = game::BattleModeEnum::CHAPTER;
 };
+struct BossStrengthen {}; // makes bosses nearly invincible; for developers
 struct BattleEnemyClearByDirectionRequestEventArgs {
     Vec3 StartPoint;
     int ClearDirection = 0; // 0 to 3

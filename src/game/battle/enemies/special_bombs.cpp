@@ -122,17 +122,22 @@ void Special_BombShell::AfterDead(const Hit&)
 void Special_BombShell::BoomDamage()
 {
     const auto& skills = GetEnemyData().SkillDatas();
-    if (skills.empty()) return Burst(Object().Position());
+    const Vec3 here = Object().Position();
+    const auto preview = [&](float radius, float angle) {
+        if (The<Test::TestComponent>().IsShowDebugSkillRange)
+            SkillUtility::ShowSkillRange(1, here, SkillDamageCountType::SECTOR, radius, angle, Object().Forward());
+    };
+    if (skills.empty()) {
+        preview(GetEnemyData().DamageDistance(), 360);
+        return Burst(here);
+    }
     const auto found = skills.find(skills.contains(20021) ? 20021 : 20022);
     if (found == skills.end()) engine::Fail("{0} has neither skill 20021 nor 20022", Object().Name());
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(this);
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, Numbers().GetAttack());
     hit->DamageType = DamageType::BOOM;
-    const Vec3 here = Object().Position();
-    if (The<Test::TestComponent>().IsShowDebugSkillRange)
-        SkillUtility::ShowSkillRange(1, here, SkillDamageCountType::SECTOR, row.SkillRange.at(0), row.SkillRange.at(1),
-                                     Object().Forward());
+    preview(row.SkillRange.at(0), row.SkillRange.at(1));
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, row.SkillObject, row.Id, &Object()});
     const engine::SceneObject* target = m_Now.LockTarget.Get();

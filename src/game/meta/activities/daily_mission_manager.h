@@ -40,9 +40,9 @@ struct DBDailyMissionSwipeEvent : DBResponseEvent {
     int DailyMissionId = 0, StageId = 0;
     CommonGetRewardFormData GetRewardFormData;
 };
-struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent { // for whatever will sell or give sweeps
-    int DailyMissionID = 0;
-    bool IsBuy = false; // its message is shown
+struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent { // for a later feature that sells or grants sweeps
+    int DailyMissionID = 0, ChallengeTimes = 0;
+    bool IsBuy = false; // true: the page shows its message
 };
 
 // The daily missions: which of their stages are passed, how often each mission may be swept today, and the stage that

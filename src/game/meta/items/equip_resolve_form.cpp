@@ -28,6 +28,7 @@ void EquipResolveForm::Show(bool areChosen)
     Cells("ItemList", m_Equipment, [areChosen](Widget& cell, int number) {
         cell.At("n0.title").SetText(std::to_string(number));
         cell.At("n0").SetSelected(areChosen);
+        cell.At("n0").OnClick([] { engine::Log(engine::Level::Info, "点击了道具"); });
     });
 }
 

@@ -130,8 +130,8 @@ void VipManager::CollectDaliyGift(int vipId)
     auto popup = RewardUtility::Grant(GetVOVipInfo(vipId).DaliyReward, "vip每日礼包");
     m_Saved.DBVipInfo.FreeGiftReceive = The<engine::Calendar>().NextRefresh();
     Save();
-    ShowGetReward(std::move(popup));
-    Fire(DBVipReceiveEvent{});
+    ShowGetReward(popup);
+    Fire(DBVipReceiveEvent{{}, std::move(popup), 0});
 }
 
 void VipManager::BuyCommodity(int vipId)
@@ -144,8 +144,8 @@ void VipManager::BuyCommodity(int vipId)
     ++m_Saved.DBVipInfo.PurchasedDic[page.PrevilegeGiftId];
     Save();
     if (page.Price > 0) The<ItemManager>().Pay({{ItemReward, int(ItemIdEnum::Diamond), page.Price}}, "购买特权礼包");
-    ShowGetReward(std::move(popup));
-    Fire(DBVipReceiveEvent{});
+    ShowGetReward(popup);
+    Fire(DBVipReceiveEvent{{}, std::move(popup), 1});
 }
 
 // ---- Privileges

@@ -2,6 +2,7 @@
 #include "game/core/enums/modes.h"
 #include "game/meta/mall/vip_view.h"
 #include "game/save/records/mall_records.h"
+#include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
 #include "game/save/views/reward_view.h"
 
@@ -11,7 +12,10 @@ struct DRVip;
 struct DRVipPrivilegeLib;
 enum class VipPrevilegeEnum;
 
-struct DBVipReceiveEvent : DBResponseEvent {}; // a daily gift was taken, or a pack
+struct DBVipReceiveEvent : DBResponseEvent {
+    CommonGetRewardFormData Reward;
+    int RewardType = 0; // 0 daily gift, 1 pack of a grade
+};
 
 struct DBVipUpgradeEvent : DBResponseEvent {
     int VipId = 0;

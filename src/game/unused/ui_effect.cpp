@@ -1,4 +1,4 @@
-#include "game/ui/ui_effect.h"
+#include "game/unused/ui_effect.h"
 
 #include "engine/app/tables.h"
 #include "engine/base/assets.h"
@@ -46,13 +46,53 @@ void UIEffect::OnShow(engine::EntityData& data)
 {
     m_Data = &dynamic_cast<UIEffectData&>(data);
     m_LifeTimer = 0;
-    if (m_Data->ParentEntity) m_Data->ParentEntity->Host(&Object());
-    if (m_Data->Image1) m_Data->Image1->SetVisible(true);
+    engine::Widget* parent = m_Data->ParentEntity.Get();
+    if (!parent) return;
+    parent->Host(&Object());
+    if (!m_Data->IsResetPositionAndRotation) return;
+    parent->SetX(m_Data->ResetPosition.X);
+    parent->SetY(m_Data->ResetPosition.Y);
+    parent->SetRotation(m_Data->ResetRotation);
 }
 
 void UIEffect::OnUpdate(float elapsed, float)
 {
     if (!m_Data->IsInfinite && (m_LifeTimer += elapsed) > m_Data->LifeTime) The<engine::Entities>().Hide(*this);
+}
+
+UIEntitytData::UIEntitytData(int effectId, engine::Widget& graph, engine::Widget* background)
+    : ParentEntity(&graph), Image1(background)
+{
+    AssetName = GetDRUIEffect(effectId).AssetName;
+}
+
+void UIEntity::OnShow(engine::EntityData& data)
+{
+    m_Data = &dynamic_cast<UIEntitytData&>(data);
+    if (!m_Data->ParentEntity) return;
+    engine::Widget& graph = *m_Data->ParentEntity;
+    m_RenderImage =
+        std::make_unique<engine::Stage>(std::max(int(graph.Width()), 1), std::max(int(graph.Height()), 1));
+    Object().SetParent(&m_RenderImage->Top(), engine::Keep::Local);
+    Object().SetLayer(engine::Stage::Layer(), true);
+    graph.SetPicture(m_RenderImage->Picture());
+    if (m_Data->Image1) m_Data->Image1->SetVisible(true);
+}
+
+void UIEntity::OnUpdate(float, float)
+{
+    if (m_Data->ParentEntity)
+        m_RenderImage->Show();
+    else
+        The<engine::Entities>().Hide(*this);
+}
+
+void UIEntity::OnHide(bool)
+{
+    Object().SetParent(nullptr, engine::Keep::Local); // else it would be destroyed with the stage
+    m_RenderImage = nullptr;
+    if (m_Data->ParentEntity) m_Data->ParentEntity->SetPicture("");
+    if (m_Data->Image1) m_Data->Image1->SetVisible(false);
 }
 
 }

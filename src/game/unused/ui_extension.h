@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/gui/tweens.h"
+#include "game/core/names.h"
+
+#include <vector>
+
+namespace game::UIExtension {
+
+// Returns the centre of `target` in the parent of `window`, where a guide places its finger or highlight. All parents
+// count, scrolled lists too.
+Vec2 GuidePointChange(const engine::Widget& target, const engine::Widget& window);
+// The same for a target that will be at (x, y) of its parent.
+Vec2 GuidePointChange(const engine::Widget& target, float x, float y, const engine::Widget& window);
+
+// Moves a widget to each point in turn; seconds[i] is the time to points[i]. Throws if there are fewer times than
+// points.
+engine::Tween TweenPath(Scope& scope, engine::Widget& widget, const std::vector<Vec2>& points,
+                        const std::vector<float>& seconds);
+
+}

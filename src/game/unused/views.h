@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/gui/widget.h"
+#include "game/core/names.h"
+#include "game/save/views/item_view.h"
+
+// What forms of later features show.
+namespace game {
+
+struct VOChipInfo { // a skill chip in the bag
+    int ChipID = 0, RoleID = 0;
+    std::string ChipName, ChipIcon;
+    int ChipPart = 0, ChipStar = 0, ChipLevel = 0, ChipMaxLevel = 0;
+    std::vector<std::string> ChipPropertyList, ChipSuitInfoList;
+    bool IsLock = false, IsNewGain = false;
+    std::vector<VOItemInfo> RecoveryRewardList; // what the player gets for taking it apart
+};
+
+struct VOBagItemInfo { // a slot of the bag: an item or a chip
+    static constexpr int Chip = 3;
+    int ItemId = 0;
+    int ItemType = 0; // `Chip`, or the item's StoreHouseSort
+    VOUIItemInfo ItemInfo;
+    VOChipInfo ChipInfo;
+
+    explicit VOBagItemInfo(VOUIItemInfo cell)
+        : ItemId(cell.ID), ItemType(cell.StoreHouseSort), ItemInfo(std::move(cell))
+    {}
+    explicit VOBagItemInfo(VOChipInfo chip) : ItemId(chip.ChipID), ItemType(Chip), ChipInfo(std::move(chip)) {}
+};
+
+struct VOFunctionUnlockInfo { // a function that opens at a player level
+    int FunctionType;
+    std::string FunctionName, FunctionIcon; // plain names, not addresses
+    int LimitLevel;
+
+    VOFunctionUnlockInfo(int functionType, int limitLevel)
+        : FunctionType(functionType), FunctionName("FunctionName" + std::to_string(functionType)),
+          FunctionIcon("function_" + std::to_string(functionType)), LimitLevel(limitLevel)
+    {}
+};
+
+struct VOFunctionUnlockAniData { // the icon of an unlocked function flies to its button
+    Ref<engine::Widget> Root;
+    std::string Icon;
+    Vec2 Target;
+};
+
+}
