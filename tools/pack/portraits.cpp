@@ -138,7 +138,8 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
     eye.Ambient = {0.58f, 0.58f, 0.68f, 1};
     eye.Outline = eye.Height * 0.06f;
-    return DrawFigures(WithHeld(posed, held), eye, width, height);
+    return DrawFigures(WithHeld(posed, held), eye, width, height)
+        .Outlined(float(std::min(width, height)) / 44, {20, 22, 34});
 }
 
 namespace {

@@ -42,7 +42,8 @@ vec3 SunLight(vec3 place, vec3 normal, float share)
     // A low sun still warms the street; at night the lamps have the word.
     float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * share;
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
-    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06);
+    float wall = 1.0 - max(normal.y, 0.0);    // light from the ground on upright faces
+    vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06 + 0.38 * wall);
     return light * (1.0 - 0.3 * NightON) + Lightning(normal);
 }
 
@@ -99,8 +100,9 @@ vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
     float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0));    // in the mirror
     vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.75, 0.98, 1.3), Sky.rgb, 0.3) * (0.42 + 0.2 * clouds) * (1.0 + 0.5 * rain) + Lightning(Up) * 0.35;
     colour *= 1.0 - 0.28 * max(smoothstep(0.0, 0.25, depth), 0.7 * rain);
-    mirror = max(mirror, colour * (1.0 + rain));
-    return mix(colour, mix(colour, mirror, 0.6 - 0.35 * NightON), water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
+    // Water below a lamp mirrors the dark sky and the lamp, not the bright street.
+    mirror = mix(max(mirror, colour * (1.0 + rain)), mirror + colour * 0.25, NightON);
+    return mix(colour, mix(colour, mirror, 0.6 + 0.2 * NightON), water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
 
 vec3 InMist(vec3 colour, vec3 place, float far)

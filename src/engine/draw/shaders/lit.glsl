@@ -51,8 +51,10 @@ void main()
     float hair = cloth * smoothstep(1.0, 1.2, Local.y) * (1.0 - smoothstep(0.32, 0.4, Lum(Colour.rgb) - crown));
     vec3 dye = own < 0.5 ? vec3(0.66, 0.86, 1.16) : vec3(0.92, 0.56, 0.48);    // slate and rust: nobody's skin, under lamps neither
     base = mix(base, Lum(base) * dye * 1.05, cloth * 0.8 * (1.0 - hair));
+    // Each zombie has its own skin, from olive to grey.
+    base *= mix(vec3(1.0), mix(vec3(1.08, 0.98, 0.72), vec3(0.78, 0.93, 0.98), fract(spots * 331.7)), head * (1.0 - cloth) * isBloody);
     // From above one counts heads: they are light, bodies less so, legs dark. Hair stays dark, and so does a bent back.
-    float light = mix(mix(mix(0.62, 0.95, smoothstep(0.5, 0.9, Local.y)), 1.3, head * (1.0 - cloth)), 0.6, hair);
+    float light = mix(mix(mix(0.5, 1.0, smoothstep(0.1, 0.9, Local.y)), 1.3, head * (1.0 - cloth)), 0.6, hair);
     base *= mix(1.0, light, isBloody);
     float ink = smoothstep(0.8, 0.84, Noise(Local * 7.0 + spots * 40.0)) * isBloody * (1.0 - head);
     base = mix(base, vec3(0.141, 0.275, 0.247), ink * 0.6) * (1.0 - 0.4 * fallen);
@@ -85,7 +87,7 @@ void main()
 #endif
     sunlit *= 1.0 - shade * _IsFigure * (1.0 - NightON); // so that figures keep their facets by day
     // By moonlight one sees little colour, but for what matters.
-    if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), 0.65 * NightON);
+    if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), (isModel ? 0.1 : 0.35) * NightON);
     // Where a lamp shines, the eye no longer sees the moon: its pool stays warm.
     LampLight lamplight = LampsLight(Place, normal, view);
     vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
@@ -101,7 +103,7 @@ void main()
         colour += (SunColour.rgb * 0.5 * share + Ambient.rgb * 0.35) * rim * (0.35 + 0.65 * smoothstep(-0.4, 0.8, normal.y));
         if (SURFACENORMAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) {
             vec3 wave = normalize(normal + 0.12 * vec3(Noise(Place * 2.1 + Eye.w * 0.7) - 0.5, 0.0, Noise(Place * 2.3 - Eye.w * 0.6) - 0.5));
-            colour = colour * 0.82 + (SunColour.rgb + Ambient.rgb) * 0.35 * pow(max(dot(reflect(-view, wave), normalize(SunWay.xyz + vec3(0.0, 0.4, 0.0))), 0.0), 18.0);
+            colour = colour * 0.82 + (SunColour.rgb + Ambient.rgb) * 0.14 * pow(max(dot(reflect(-view, wave), normalize(SunWay.xyz + vec3(0.0, 0.4, 0.0))), 0.0), 40.0);
         }
     }
 #ifndef BAKED
@@ -117,6 +119,8 @@ void main()
     colour = mix(colour, base, _Unlit);
 #ifdef BAKED
     colour *= _Monsterbrightness > 0.0 ? _Monsterbrightness : 1.0;
+    float contour = 1.0 - max(dot(normal, view), 0.0);
+    colour *= 1.0 - 0.35 * smoothstep(0.6, 0.95, contour);
     colour = mix(colour, vec3(1.0), clamp(-Crowd.z, 0.0, 1.0));
     float grey = _ActorGray;
 #else
