@@ -24,6 +24,19 @@ constexpr int Untouchable = 30; // priorities up to this one
 Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
 void Put(float* v, Vec3 place) { v[0] = place.X, v[1] = place.Y, v[2] = place.Z; }
 
+// Metres along the path to the goal. The last part is straight if the path has more corners than the crowd knows.
+float PathLeft(const dtCrowdAgent& figure)
+{
+    float left = 0;
+    const float* last = figure.npos;
+    for (int i = 0; i < figure.ncorners; ++i) {
+        const float* corner = &figure.cornerVerts[i * 3];
+        left += dtVdist(last, corner);
+        last = corner;
+    }
+    return left + dtVdist(last, figure.corridor.getTarget());
+}
+
 }
 
 struct Crowd {
@@ -69,6 +82,14 @@ struct Crowd {
         const int agent = Figures->addAgent(&place.X, &params);
         if (agent < 0) LogOnce(Level::Error, "more than {0} figures walk at a time", MostAgents);
         return agent;
+    }
+
+    void Halt(int agent) // without a goal from now on
+    {
+        dtCrowdAgent* figure = Find(agent);
+        if (!figure) return;
+        Figures->resetMoveTarget(agent);
+        Put(figure->vel, {});
     }
 
     void Close(NavObstacle& obstacle)
@@ -146,9 +167,9 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->Head();
         }
         Figures->update(elapsed, nullptr);
-        // The library moves whoever has their number until they would be over.
+        // The library moves whoever has their number until they would be over. Lowered, so that others don't avoid them.
         std::erase_if(Crossing, [&](int figure) {
-            if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return false;
+            if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
             Figures->removeAgent(figure);
             return true;
         });
@@ -167,7 +188,7 @@ struct Crowd {
             const bool isWalking = figure->targetState != DT_CROWDAGENT_TARGET_NONE;
             using Way = Standing::Way;
             const Way does = agent->IsFixed() ? Way::Fixed : (isWalking ? Way::Walking : Way::Resting);
-            const float left = isWalking ? dtVdist2D(figure->npos, figure->corridor.getTarget()) : 0;
+            const float left = isWalking ? PathLeft(*figure) : 0;
             standing.push_back(
                 {{figure->npos[0], figure->npos[2]}, figure->params.radius, does, left, agent->m_Agent});
         }
@@ -302,7 +323,7 @@ void NavAgent::Head()
     const bool wasStill = m_IsResting || m_IsSteered;
     m_IsResting = false;
     m_Remaining = Unknown;
-    if (m_Agent < 0 || !m_HasDestination || m_IsStopped) return;
+    if (m_Agent < 0 || !m_HasDestination || m_IsStopped || m_Speed <= 0) return;
     Crowd& crowd = Crowd::One();
     auto goal = crowd.Nearest(m_Destination, Reach, ReachHeight);
     if (!goal) goal = crowd.Nearest(m_Destination, 10, 10);
@@ -353,19 +374,11 @@ void NavAgent::Measure(dtCrowdAgent& figure, Vec3 place)
         if (m_Remaining > enough + 0.5f) Head(); // pushed away
     } else if (figure.targetState == DT_CROWDAGENT_TARGET_VALID) {
         m_Goal = At(figure.corridor.getTarget());
-        m_Remaining = 0;
-        Vec3 last = place;
-        for (int i = 0; i < figure.ncorners; ++i) {
-            const Vec3 corner = At(&figure.cornerVerts[i * 3]);
-            m_Remaining += Distance(last, corner);
-            last = corner;
-        }
-        m_Remaining += Distance(last, m_Goal);
+        m_Remaining = PathLeft(figure);
         if (m_Remaining > enough) return;
         m_IsResting = true;
         Renewed();
-        Crowd::One().Figures->resetMoveTarget(m_Agent);
-        Put(figure.vel, {});
+        Crowd::One().Halt(m_Agent);
     }
 }
 
@@ -381,10 +394,7 @@ void NavAgent::SetDestination(Vec3 point)
 void NavAgent::Stop()
 {
     m_IsStopped = true;
-    dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
-    if (!figure) return;
-    Crowd::One().Figures->resetMoveTarget(m_Agent);
-    Put(figure->vel, {});
+    Crowd::One().Halt(m_Agent);
 }
 
 bool NavAgent::Arrived() const { return m_HasDestination && m_Remaining <= std::max(m_StoppingDistance, Near); }
@@ -398,8 +408,7 @@ Vec3 NavAgent::Move(Vec3 way)
     if (!figure) return {};
     if (!std::exchange(m_IsSteered, true)) {
         Renewed();
-        Crowd::One().Figures->resetMoveTarget(m_Agent);
-        Put(figure->vel, {});
+        Crowd::One().Halt(m_Agent);
         m_HasDestination = false;
     }
     const Vec3 from = At(figure->npos), to = from + way;
@@ -426,8 +435,10 @@ void NavAgent::CompleteLink()
 void NavAgent::SetSpeed(float speed)
 {
     if (m_Speed == speed) return;
-    m_Speed = speed;
+    const bool wasStill = std::exchange(m_Speed, speed) <= 0;
     Renewed();
+    if (speed <= 0) return Crowd::One().Halt(m_Agent); // at a link the library would begin to cross it, and never end
+    if (wasStill) Head();
 }
 
 void NavAgent::SetPriority(int priority)
