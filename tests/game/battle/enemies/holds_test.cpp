@@ -34,7 +34,7 @@ TEST_F(HoldsTest, WalkersContinueAfterEachHold)
             if (!isPatrol) zombie.CharmEnemy(&bait);
             Wait(1);
             zombie.AddBuff(nullptr, buff);
-            Step(10);
+            Step(2);
             const Vec3 held = zombie.Object().Position();
             Wait(1);
             EXPECT_EQ(zombie.Object().Position(), held);
