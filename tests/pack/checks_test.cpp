@@ -51,6 +51,17 @@ struct BadContent : testing::Test {
         Content.Write(file, text.replace(at, from.size(), to));
         Expected.push_back(engine::Format("{0}:{1} {2}", file, line, error));
     }
+    void ExpectErrors()
+    {
+        const Texts errors = Errors();
+        for (const std::string& expected : Expected)
+            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& told) {
+                return told.starts_with(expected); // the nearest name may follow
+            })) << expected;
+        if (HasFailure()) {
+            for (const std::string& error : errors) std::cout << error << "\n";
+        }
+    }
     Texts Errors()
     {
         std::vector<Rule> rules;
@@ -163,14 +174,39 @@ TEST_F(BadContent, IsRefusedInOneGo)
     std::erase_if(byHand.Clips, [](const engine::ClipData& clip) { return clip.Name == "Run"; });
     Content.Write("models/Role1007.glb", figures::WriteGltf(byHand));
 
-    const Texts errors = Errors();
-    for (const std::string& expected : Expected)
-        EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& told) {
-            return told.starts_with(expected); // the nearest name may follow
-        })) << expected;
-    if (HasFailure()) {
-        for (const std::string& error : errors) std::cout << error << "\n";
-    }
+    ExpectErrors();
+}
+
+// Each of these once passed, and the game did not start, a battle never ended or a page stayed closed.
+TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
+{
+    Cell("GameBasic", "10000", "FunctionRefresh", "5 o clock", "5 o clock is no time of day; 05:00:00 is");
+    Cell("NewWeaponBase", "10010", "WeaponStar", "5", "[5]: [lowest, highest] was expected");
+    Cell("StageDifficulty", "1011", "HpAdd", "0", "0: factor>0 was expected");
+    Cell("DailyMissionStage", "100001", "BattleId", "0", "0: id>0 was expected");
+    Cell("MonsterSkill", "1001", "ReleaseDis", "4", "[4]: [least, most] was expected");
+    Cell("TaskDaily", "1", "DailyActivityRewards", "[1001,60]*[2001,30]*[1002,10]*[3001,30]",
+         "4 entries in place of 5");
+    Cell("RecruitCard", "101", "RecruitGroup", "0", "there is no text text_recruit_title_0");
+    Cell("Vip", "10001", "VIPgrade", "0", "1 was expected for this Id");
+    Cell("RoadOfTrialStrategy", "10", "MonsterConfiguration", "", "[]: [RoadOfTrialEnemyLib, weight] was expected");
+    Text("config/ChapterMode/103.json", "\"airDropPointNameList\": [\"", "\"airDropPointNameList\": [\"\", \"", "");
+    Expected.back() = "config/ChapterMode/103.json airDropPointNameList: an empty name";
+    static const std::regex count("(\"BATTLE_ENEMY_ACTIVE_COUNT\": )[0-9]+");
+    Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), count, "$010"));
+    Expected.push_back("config/game.json BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
+    // What can never be reached or seen.
+    Cell("BattlePass", "102", "BattlePassCondition", "1021", "stage 1021 is in pass 1 already");
+    Cell("RoadOfTrialTalentStrategy", "1", "Talentrare", "1002", "");
+    Expected.back() = "tables/RoadOfTrialTalentLib.tsv:";
+    Cell("RelicTalentLib", "13", "Talentunlocked", "7", "7 can never be reached: a hero wears at most");
+    Cell("MonsterBase", "4101", "Skill", "3001,3002,3003,3004,3005,6001", "trees/doctor.json never casts 6001");
+    Cell("MonsterBase", "3101", "IsShowTimeLine", "true", "");
+    Text("texts/relics.tsv", "text_RelicEquipment_3\t", "text_RelicEquipment_33\t", "");
+    Expected.back() = "tables/relics.json";
+    Text("texts/talents.tsv", "text_name_talent_1003\t", "text_name_talent_9003\t", "");
+    Expected.back() = "tables/RoadOfTrialTalentLib.tsv:5 Id: there is no text text_name_talent_1003";
+    ExpectErrors();
 }
 
 TEST_F(BadContent, ABoxMayHoldItself)

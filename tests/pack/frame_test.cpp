@@ -1,7 +1,10 @@
+#include "engine/base/text.h"
 #include "pack/frame.h"
 #include "tests/pack/folder.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace pack;
 using Texts = std::vector<std::string>;
@@ -24,9 +27,9 @@ void PackList(Job& job)
 }
 
 struct FrameTest : testing::Test {
-    const Rule Rules[2] = {{"notes", ".txt", PackNote, "tools/notes tools/texts"}, {"notes", "", PackList}};
+    const Rule Rules[2] = {{"notes", ".txt", PackNote, "tools/pack/notes tools/pack/texts"}, {"notes", "", PackList}};
     TestFolder Content, Assets;
-    SourceFile Code[2] = {{"tools/notes.cpp", "1"}, {"tools/list.cpp", "1"}};
+    SourceFile Code[2] = {{"tools/pack/notes.cpp", "1"}, {"tools/pack/list.cpp", "1"}};
 
     FrameTest()
     {
@@ -75,6 +78,25 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
     EXPECT_EQ(Again().Ran, 3);
 }
 
+TEST_F(FrameTest, PacksAgainWhatAnInterruptedRunHasWritten)
+{
+    Again();
+    Content.Write("notes/a.txt", "changed");
+    Content.Write("notes/c.txt", "changed");
+    const std::filesystem::path inTheWay = Assets.Path / "Assets/GameMain/Notes/c.txt";
+    std::filesystem::remove(inTheWay);
+    std::filesystem::create_directory(inTheWay);
+    EXPECT_ANY_THROW(Again());
+    EXPECT_EQ(Asset("a.txt"), "changed");
+
+    std::filesystem::remove(inTheWay);
+    Content.Write("notes/a.txt", "see b.txt");
+    Content.Write("notes/c.txt", "cold");
+    Again();
+    EXPECT_EQ(Asset("a.txt"), "see b.txthello");
+    EXPECT_EQ(Asset("c.txt"), "cold");
+}
+
 TEST_F(FrameTest, TellsAllMistakesAtOnceAndKeepsTheLastGoodState)
 {
     Again();
@@ -103,4 +125,23 @@ TEST_F(FrameTest, TwoSourcesOfOneAsset)
         EXPECT_EQ(Pack(Content.Path, Assets.Path, rules, Code).Errors,
                   Texts{"notes/all gives Notes/all, and so does notes"});
     }
+}
+
+TEST(PackingSources, NameWhatPackersInclude)
+{
+    const std::string names =
+        PackingSources + " src/engine/app/entity src/engine/app/forms"; // "names" describes them
+    const auto beginnings = engine::Split(names, ' ');
+    int seen = 0;
+    for (const auto& entry : std::filesystem::directory_iterator("tools/pack")) {
+        std::ifstream file(entry.path());
+        for (std::string line; std::getline(file, line);) {
+            if (!line.starts_with("#include \"engine/")) continue;
+            const std::string header = "src/" + line.substr(10, line.size() - 11);
+            const auto isIts = [&header](std::string_view begin) { return header.starts_with(begin); };
+            EXPECT_TRUE(std::any_of(beginnings.begin(), beginnings.end(), isIts)) << entry.path() << " " << header;
+            ++seen;
+        }
+    }
+    EXPECT_GT(seen, 50);
 }

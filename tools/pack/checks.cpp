@@ -11,7 +11,9 @@
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
+#include "game/data/rows/relics.h"
 #include "game/data/rows/system.h"
+#include "game/data/rows/trial.h"
 #include "game/data/rows/weapons.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/data/shapes.h"
@@ -49,6 +51,10 @@ public:
         Tasks();
         Goals();
         Patrols();
+        Passes();
+        Talents();
+        Offers();
+        Films();
     }
 
 private:
@@ -184,10 +190,6 @@ private:
 
     void Monsters()
     {
-        for (const DRMonsterBase* monster : m_Monsters) {
-            if (monster->Hp <= 0) m_Monsters.Error(monster, "Hp", "it would be dead at once");
-            if (monster->AttackSpeed <= 0) m_Monsters.Error(monster, "AttackSpeed", "seconds above 0 were expected");
-        }
         for (const DRDropLib* drop : m_Drops) {
             for (const Weighted& entry : Read(m_Drops, drop, "Reward", ReadDrops, drop->Reward)) {
                 if (entry.Id == 1003 || entry.Id == 1004)
@@ -221,6 +223,16 @@ private:
         }
         for (const DRGameBasic* basic : m_Basic) {
             for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members) Unlock(basic, column, value);
+            const std::string& refresh = basic->FunctionRefresh;
+            try {
+                DateTime::Parse(refresh.find('-') == refresh.npos ? "2000-01-01 " + refresh : refresh);
+            } catch (const std::exception&) {
+                m_Basic.Error(basic, "FunctionRefresh", "{0} is no time of day; 05:00:00 is", refresh);
+            }
+        }
+        for (const DRVip* grade : m_Vip) {
+            if (grade->VIPgrade != grade->Id - 10000)
+                m_Vip.Error(grade, "VIPgrade", "{0} was expected for this Id", grade->Id - 10000);
         }
     }
 
@@ -295,7 +307,6 @@ private:
         int level = 0;
         for (const DRPlayerLevel* row : m_Levels) {
             if (row->PlayerGrade != ++level) m_Levels.Error(row, "PlayerGrade", "{0} was expected here", level);
-            if (row->PlayerEXP <= 0) m_Levels.Error(row, "PlayerEXP", "more than 0 was expected");
             level = row->PlayerGrade;
             const auto rewards = Read(m_Levels, row, "PlayerReward", ReadLevelRewards, row->PlayerReward);
             const auto isOther = [&](const Reward& reward) { return reward.Kind != rewards[0].Kind; };
@@ -363,6 +374,75 @@ private:
         }
     }
 
+    // A pass counts each stage once.
+    void Passes()
+    {
+        std::set<std::pair<int, int>> steps;
+        for (const DRBattlePass* step : m_Passes) {
+            if (!steps.emplace(step->BattlePassType, step->BattlePassCondition).second)
+                m_Passes.Error(step, "BattlePassCondition", "stage {0} is in pass {1} already",
+                               step->BattlePassCondition, step->BattlePassType);
+        }
+    }
+
+    // A hero wears one relic of each kind, and one in each pocket.
+    void Talents()
+    {
+        std::map<int, std::set<int>> carriers; // of each talent: kinds of relics
+        for (const DRRelicStarLevelLib* relic : m_Relics) {
+            for (const int talent : relic->Relicctalent) carriers[talent].insert(relic->RelicType);
+        }
+        const int pockets = int(std::distance(m_Pockets.begin(), m_Pockets.end()));
+        for (const DRRelicTalentLib* step : m_Talents) {
+            const int most = std::min(pockets, int(carriers[int(step->Talenttype)].size()));
+            if (step->Talentunlocked > most)
+                m_Talents.Error(step, "Talentunlocked", "{0} can never be reached: a hero wears at most {1}",
+                                step->Talentunlocked, most);
+        }
+    }
+
+    // Each talent of the tower is in a list from which offers are drawn.
+    void Offers()
+    {
+        std::set<int> offered;
+        for (const DRRoadOfTrialTalentStrategy* layer : m_Layers) {
+            for (const Ints* list : {&layer->Talentordinary, &layer->Talentrare})
+                offered.insert(list->begin(), list->end());
+        }
+        for (const DRRoadOfTrialTalentLib* talent : m_TowerTalents) {
+            if (!offered.contains(talent->Id))
+                m_TowerTalents.Error(talent, "Id", "no row of {0} offers it", m_Layers.Name());
+        }
+    }
+
+    // A boss that enters with a film has a figure there, and each figure a voice and a size.
+    void Films()
+    {
+        const std::string name = "BossFilms";
+        if (!m_Job.Has("objects/" + name + ".json")) return;
+        Node films = ReadObject(m_Job, name);
+        Node* enter = films.Child("BossEnter");
+        Node* skins = enter ? enter->Child("Skins") : nullptr;
+        const Part* cast = skins ? skins->Find("ArtsTimelineBossSkinController") : nullptr;
+        const auto list = [&](const char* field) {
+            const Json* values = cast ? cast->Fields.Find(field) : nullptr;
+            return values ? values->Members : Json().Members;
+        };
+        const auto figures = list("m_AnimatorList");
+        for (const char* field : {"voices", "sizes"}) {
+            if (list(field).size() != figures.size())
+                m_Job.Error(
+                    "objects/" + name + ".json", 0,
+                    Format("{0}: {1} values for {2} figures", field, int(list(field).size()), int(figures.size())));
+        }
+        for (const DRMonsterBase* boss : m_Monsters) {
+            const auto isIts = [boss](const auto& figure) { return figure.second.Text == boss->AssetName; };
+            if (boss->IsShowTimeLine && std::none_of(figures.begin(), figures.end(), isIts))
+                m_Monsters.Error(boss, "IsShowTimeLine", "{0} has no figure in objects/{1}.json", boss->AssetName,
+                                 name);
+        }
+    }
+
     // What the game finds in a cell, by its own reader; nothing when that refuses it.
     template <class Row, class List>
     List Read(const Table<Row>& table, const Row* row, const char* column,
@@ -406,6 +486,12 @@ private:
     Table<DRSkillChipLib> m_Chips{m_Job};
     Table<DRVipPrivilegeLib> m_Privileges{m_Job};
     Table<DROffLineReward> m_Patrols{m_Job};
+    Table<DRBattlePass> m_Passes{m_Job};
+    Table<DRRelicStarLevelLib> m_Relics{m_Job};
+    Table<DRRelicTalentLib> m_Talents{m_Job};
+    Table<DRRelicGridLib> m_Pockets{m_Job};
+    Table<DRRoadOfTrialTalentLib> m_TowerTalents{m_Job};
+    Table<DRRoadOfTrialTalentStrategy> m_Layers{m_Job};
 };
 
 }

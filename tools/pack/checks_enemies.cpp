@@ -94,9 +94,10 @@ private:
         const auto definition = ReadTree(name, read, m_Tasks, told);
         if (!definition) return;
         int skill = 0; // that was asked for last
+        std::set<int> skills;
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
-            if (leaf.Name == detail::IsNumber) skill = NumberIn(file, leaf.Line);
+            if (leaf.Name == detail::IsNumber) skills.insert(skill = NumberIn(file, leaf.Line));
             const auto* moves = dynamic_cast<const NeedsFigure*>(leaf.Task.get());
             if (!moves) continue;
             FigureNeeds needs;
@@ -121,6 +122,19 @@ private:
                 m_Skills.Need(numbers, "OtherParams", ToInt(numbers->OtherParams[size_t(needs.Called)]), m_Monsters);
             if (numbers && needs.Clips.empty() && numbers->SkillDuration < needs.Seconds - 1e-3f)
                 m_Skills.Error(numbers, "SkillDuration", "what {0} plans needs {1} s", leaf.Name, needs.Seconds);
+        }
+        CheckSkills(row.AssetName, name, skills);
+    }
+    // Priority 100 is for skills that the enemy's class casts by itself.
+    void CheckSkills(const std::string& asset, const std::string& tree, const std::set<int>& cast)
+    {
+        for (const DRMonsterBase* row : m_Monsters) {
+            if (row->AssetName != asset) continue;
+            for (const int id : row->Skill) {
+                const DRMonsterSkill* skill = m_Skills.Find(id);
+                if (skill && skill->SkillPriority < 100 && !cast.contains(id))
+                    m_Monsters.Error(row, "Skill", "trees/{0}.json never casts {1}", tree, id);
+            }
         }
     }
     int NumberIn(const std::string& file, int line) // {"is": {"$Skill": 6001}}

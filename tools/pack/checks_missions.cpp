@@ -31,14 +31,10 @@ public:
             if (battle->TargetKillNumber < 1 || battle->TargetKillNumber > enemies)
                 m_Spider.Error(battle, "TargetKillNumber", "{0} are to fall, and {1} come", battle->TargetKillNumber,
                                enemies);
-            if (battle->StageTime < 1) m_Spider.Error(battle, "StageTime", "it would be lost at once");
             if (battle->TrapNumber > 0 && battle->TrapResidue == 0)
                 m_Spider.Error(battle, "TrapResidue", "the traps would leave nothing");
         }
-        for (const DRBattleBaseMiniGun* battle : m_MiniGun) {
-            Waves(m_MiniGun, battle, 6);
-            if (battle->ObstructionsHp < 1) m_MiniGun.Error(battle, "ObstructionsHp", "it would be lost at once");
-        }
+        for (const DRBattleBaseMiniGun* battle : m_MiniGun) Waves(m_MiniGun, battle, 6);
         for (const DRRoadOfTrialEnemyLib* enemies : m_TowerEnemies) {
             Waves(m_TowerEnemies, enemies, 7);
             if (enemies->MonsterInfo.empty() || enemies->MonsterInfo.size() > 2)
@@ -48,9 +44,8 @@ public:
         for (const DRBattleBaseRunaway* battle : m_Runaway) Road(battle);
         for (const DRBattleBaseStory* round : m_Story) {
             Waves(m_Story, round, 7);
-            if (round->TimeLimit < 1) m_Story.Error(round, "TimeLimit", "the search would be over at once");
-            if (round->MonsterNumber.size() != 2 || round->MonsterNumber[0] > round->MonsterNumber[1])
-                m_Story.Error(round, "MonsterNumber", "[least, most] of a group were expected");
+            if (round->MonsterNumber.size() == 2 && round->MonsterNumber[0] > round->MonsterNumber[1])
+                m_Story.Error(round, "MonsterNumber", "the least number is above the most");
             if (round->MonsterType.empty()) m_Story.Error(round, "MonsterType", "nobody would be on patrol");
         }
         for (const DRDailyMissionStage* stage : m_Stages) {

@@ -2,6 +2,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
+#include "game/data/rows/system.h"
 #include "game/data/sceneconfig/scene_config.h"
 #include "game/sdk/desktop_channel.h"
 #include "game/sdk/sdk_component.h"
@@ -39,7 +40,10 @@ public:
     }
     void Objects(const char* field, const game::Texts& names, const char* below = nullptr)
     {
-        for (const std::string& name : names) Object(field, name, below);
+        for (const std::string& name : names) {
+            if (name.empty()) Error(field, "an empty name");
+            Object(field, name, below);
+        }
     }
     void Group(const char* field, const std::string& name) // whose children are points
     {
@@ -93,8 +97,11 @@ SceneNames CheckCommon(Job& job, const game::SaveBaseConfigInfo& info)
     names.Objects("bossSecondPosNameList", war.bossChangeStateInfo.bossSecondPosNameList);
     names.Objects("playerSecondPosNameList", war.bossChangeStateInfo.playerSecondPosNameList);
     names.Objects("effectObjNameList", war.bossChangeStateInfo.effectObjNameList);
-    for (const auto* weather : {&info.weatherInfo, &war.weatherInfo, &war.bossChangeStateInfo.weatherInfo})
+    for (const auto* weather : {&info.weatherInfo, &war.weatherInfo, &war.bossChangeStateInfo.weatherInfo}) {
         names.Weather(*weather);
+        if (weather->styleScene.empty() != weather->iWeather.empty())
+            names.Error("weatherInfo", "styleScene and iWeather take effect only together");
+    }
     return names;
 }
 
@@ -102,7 +109,10 @@ template <class Record>
 std::string Scene(Job& job)
 {
     Record record;
-    if (ReadRecord(job, job.Source(), record)) CheckCommon(job, record.commonInfo);
+    if (ReadRecord(job, job.Source(), record)) {
+        SceneNames names = CheckCommon(job, record.commonInfo);
+        if (record.commonInfo.bornInfoList.empty()) names.Error("bornInfoList", "enemies have no born group");
+    }
     return WriteJson(record);
 }
 
@@ -173,6 +183,24 @@ std::string Plain(Job& job)
     return WriteJson(record);
 }
 
+std::string Game(Job& job)
+{
+    game::GameConfigInfo info;
+    if (!ReadRecord(job, job.Source(), info, Names::All)) return "";
+    const auto error = [&](const std::string& text) { job.Error(job.Source(), 0, text); };
+    if (info.BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST.size() != 2)
+        error("BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST: [least, most] was expected");
+    if (info.BATTLE_ENEMY_ACTIVE_COUNT < 1) error("BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
+    const Table<game::DRMusic> pieces(job);
+    for (const auto& [piece, scenes] : info.BATTLE_BGM_DICT) {
+        if (!pieces.Find(piece)) error(Format("BATTLE_BGM_DICT: no row {0} in {1}", piece, pieces.Name()));
+        for (const std::string& scene : scenes) {
+            if (!job.Has("scenes/" + scene + ".json")) error("BATTLE_BGM_DICT: there is no scenes/" + scene + ".json");
+        }
+    }
+    return WriteJson(info);
+}
+
 // The test store sells whatever the tables offer for money.
 std::string Platform(Job& job)
 {
@@ -192,7 +220,7 @@ std::string Platform(Job& job)
 
 // The record of each file, or of all files in a folder.
 const std::map<std::string, std::string (*)(Job&)> Records{
-    {"game", Plain<game::GameConfigInfo, Names::All>},
+    {"game", Game},
     {"web", Plain<game::TimeSourceInfo, Names::All>},
     {"build", Plain<game::BuildSettings, Names::All>},
     {"platform", Platform},

@@ -233,14 +233,27 @@ private:
 
 std::string CodeOf(const Rule& rule, std::span<const SourceFile> code)
 {
-    const std::string folders = rule.Code;
+    const auto wanted = engine::Split(rule.Sources, ' ');
     std::string all;
     for (const auto& [name, sum] : code) {
-        const auto isIts = [name = name](std::string_view folder) { return name.starts_with(folder); };
-        const auto wanted = engine::Split(folders, ' ');
+        const auto isIts = [name = name](std::string_view begin) { return name.starts_with(begin); };
         if (std::any_of(wanted.begin(), wanted.end(), isIts)) all += sum;
     }
     return Hash(all);
+}
+
+// The list for a run that is interrupted while it changes assets: the next run packs these again.
+template <class F>
+void WriteUnfinished(PackedList list, const PackedList& after, F isChanged, const fs::path& assets)
+{
+    bool isAny = false;
+    for (const auto& [name, job] : after.Jobs) list.Jobs[name].Assets.insert(job.Assets.begin(), job.Assets.end());
+    for (auto& [name, job] : list.Jobs) {
+        for (auto& [asset, hash] : job.Assets) {
+            if (isChanged(asset)) hash.clear(), job.IsGood = false, isAny = true;
+        }
+    }
+    if (isAny) list.Write(assets / ListName);
 }
 
 template <class F>
@@ -299,7 +312,8 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
 
     Packed result;
     result.Jobs = int(tasks.size());
-    std::map<std::string, std::string> hashes; // as they lie there
+    std::map<std::string, std::string_view> written; // assets that change
+    std::map<std::string, std::string> hashes;       // as they lie there
     for (const auto& [name, job] : before.Jobs) hashes.insert(job.Assets.begin(), job.Assets.end());
     std::set<Mistake> mistakes;
     std::map<std::string, std::string> makers;
@@ -328,10 +342,16 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             if (known != hashes.end() && known->second == record.Assets[asset] &&
                 fs::exists(assets / Root / asset, error))
                 continue;
-            WriteAsset(assets / Root / asset, bytes);
-            ++result.Written;
+            written[asset] = bytes;
         }
     }
+
+    const auto isChanged = [&](const std::string& asset) {
+        return written.contains(asset) || !makers.contains(asset);
+    };
+    WriteUnfinished(before, after, isChanged, assets);
+    for (const auto& [asset, bytes] : written) WriteAsset(assets / Root / asset, bytes);
+    result.Written = int(written.size());
     for (const auto& [name, hash] : hashes) {
         if (makers.contains(name)) continue;
         std::error_code error;

@@ -46,11 +46,18 @@ struct Line {
 // All lines but comments and empty ones; none when there is no such file. What `each` throws is told with its place.
 void EachLine(Job& job, const std::string& file, const std::function<void(const Line&)>& each);
 
+// The beginnings of the names of all sources that decide what is packed. Most of the engine only plays it.
+inline const std::string PackingSources =
+    "tools/pack src/game src/engine/app/text src/engine/base src/engine/draw/png src/engine/gui/glyphs "
+    "src/engine/gui/look src/engine/gui/package src/engine/gui/pictures src/engine/motion/controller "
+    "src/engine/motion/model src/engine/motion/timeline src/engine/trees src/engine/world/object "
+    "src/engine/world/walk";
+
 struct Rule {
     const char* Folder;
     const char* Ending; // one job for each such file; empty: one job for the whole folder
     void (*Pack)(Job&);
-    const char* Code = "tools src"; // packed anew when one changes that begins so; slow ones say it more closely
+    std::string Sources = PackingSources; // packs again when one of them changes; slow rules name fewer
 };
 
 // The list of rules stands in rules.cpp.

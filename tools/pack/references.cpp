@@ -25,10 +25,9 @@
 #include "pack/texts.h"
 
 #include <algorithm>
-#include <array>
 #include <map>
 
-// Whatever a row names is there. Its columns say what that is, as game/data/rows/row.h explains.
+// Checks each value of the tables against what its column accepts, see game/data/rows/names.h.
 namespace pack {
 
 using namespace engine;
@@ -38,39 +37,31 @@ namespace {
 
 // ---- What code has names for
 
-template <class E, int First, int Last>
-void AddValues(NameSet& words) // their names and numbers
+template <auto... Values>
+std::string_view Spelled()
 {
-    // An array, because thousands of calls in one expression compile four times as long.
-    static constexpr auto names = []<int... I>(std::integer_sequence<int, I...>)
-    {
-        return std::array{engine::detail::SpelledValue<E(First + I)>()...};
-    }
-    (std::make_integer_sequence<int, Last - First + 1>());
-    for (int i = 0; i <= Last - First; ++i) {
-        if (!names[i].empty()) words.emplace(names[i]), words.insert(std::to_string(First + i));
-    }
+    return __PRETTY_FUNCTION__; // "… [with auto ...Values = {game::Side::Left, (game::Side)7}; …"
 }
-template <auto Last>
+template <class E, int First, int... I>
+std::string_view SpelledFrom(std::integer_sequence<int, I...>)
+{
+    return Spelled<E(First + I)...>();
+}
+
+// The names and numbers of all values of an enumeration, in the thousand that begins with each `First`.
+template <class E, int... First>
 NameSet Values()
 {
     NameSet words;
-    AddValues<decltype(Last), 0, int(Last)>(words);
-    return words;
-}
-NameSet BuffTypes() // numbered by heroes
-{
-    NameSet words;
-    AddValues<BuffType, 0, 999>(words);
-    AddValues<BuffType, 10000, 11999>(words);
-    AddValues<BuffType, int(BuffType::MONSTER_MOVE_SPEED_UP), int(BuffType::MAX_HP_UP)>(words);
-    return words;
-}
-
-NameSet Ways()
-{
-    NameSet words = Values<PropGetWayEnum::ShopViewProp>();
-    AddValues<PropGetWayEnum, int(PropGetWayEnum::Recruit), int(PropGetWayEnum::Recruit)>(words);
+    const std::make_integer_sequence<int, 1000> thousand;
+    for (auto [number, text] : {std::pair(First, SpelledFrom<E, First>(thousand))...}) {
+        text = text.substr(text.find(" = {") + 4);
+        for (const std::string_view value : Split(text.substr(0, text.find('}')), ',')) {
+            if (!Trim(value).starts_with('(')) // else no name has this number
+                words.emplace(value.substr(value.rfind(':') + 1)), words.insert(std::to_string(number));
+            ++number;
+        }
+    }
     return words;
 }
 
@@ -101,26 +92,27 @@ NameSet ItemEffects()
 
 const std::map<std::string, NameSet (*)(), std::less<>> InCode{
     {"AirDrop", ClassNames<RegisterAirDrops>},
-    {"AirDropItemTypeEnum", Values<AirDropItemTypeEnum::TEAM_STRENGTH>},
-    {"BuffCategory", Values<BuffCategory::DEBUFF>},
-    {"BuffType", BuffTypes},
-    {"DailyMissionType", Values<DailyMissionType::ROADOFTRIAL>},
+    {"AirDropItemTypeEnum", Values<AirDropItemTypeEnum, 0>},
+    {"BuffCategory", Values<BuffCategory, 0>},
+    {"BuffType", Values<BuffType, 0, 10000, 11000, 20000>},
+    {"DailyMissionType", Values<DailyMissionType, 0>},
     {"Enemy", ClassNames<RegisterEnemies>},
-    {"EnemyType", Values<EnemyType::OTHER>},
-    {"FunctionEnum", Values<FunctionEnum::DifficultCopy>},
-    {"FunctionLevelEnum", Values<FunctionLevelEnum::TaskLevel>},
-    {"GoodsKind", Values<GoodsKind::SkillPass>},
+    {"EnemyType", Values<EnemyType, 0>},
+    {"FunctionEnum", Values<FunctionEnum, 0>},
+    {"FunctionLevelEnum", Values<FunctionLevelEnum, 0>},
+    {"GoodsKind", Values<GoodsKind, 0>},
     {"ItemEffect", ItemEffects},
-    {"ItemTypeEnum", Values<ItemTypeEnum::CHIP_DEBRIS>},
-    {"MenuPanelIndexEnum", Values<MenuPanelIndexEnum::Mall>},
-    {"NewGuideType", Values<NewGuideType::SPECIAL_GUIDE_2>},
-    {"PropGetWayEnum", Ways},
-    {"SurviveWayTaskEnum", Values<SurviveWayTaskEnum::RelicBoxOpenNumber>},
-    {"TalentTypeEnum", Values<TalentTypeEnum::AddSkillTargetNumber>},
-    {"TaskEnum", Values<TaskEnum::RoleStarPhaseUp>},
+    {"ItemTypeEnum", Values<ItemTypeEnum, 0>},
+    {"MenuPanelIndexEnum", Values<MenuPanelIndexEnum, 0>},
+    {"NewGuideType", Values<NewGuideType, 0>},
+    {"PropGetWayEnum", Values<PropGetWayEnum, 0>},
+    {"RelicTalentTypeEnum", Values<RelicTalentTypeEnum, 40000>},
+    {"SurviveWayTaskEnum", Values<SurviveWayTaskEnum, 0>},
+    {"TalentTypeEnum", Values<TalentTypeEnum, 0>},
+    {"TaskEnum", Values<TaskEnum, 0>},
     {"UIFormId", FormIds},
     {"UIGroup", [] { return NameSet(Forms::Groups.begin(), Forms::Groups.end()); }},
-    {"VipPrevilegeEnum", Values<VipPrevilegeEnum::difficultNoAds>},
+    {"VipPrevilegeEnum", Values<VipPrevilegeEnum, 0>},
 };
 
 // ---- How columns say it
@@ -199,14 +191,23 @@ private:
             m_Row = &rows.Values[i];
             for (const Column& column : columns) {
                 const Json* value = m_Row->Find(column.Name);
-                const bool isShape = column.Names.find('[') != column.Names.npos;
-                if (value)
-                    Each(*value, isShape, [&](const Json& one) {
-                        const std::string wrong = Wrong(column.Names, one);
-                        if (!wrong.empty()) Tell(table, rows.All[i], column.Name + ": " + wrong);
-                    });
+                if (value) CheckColumn(table, rows.All[i], column, *value);
             }
         }
+    }
+    void CheckColumn(const std::string& table, const TableRow& row, const Column& column, const Json& value)
+    {
+        std::string_view names = column.Names;
+        if (const size_t of = names.find(" of "); std::isdigit(uint8_t(names[0])) && of != names.npos) {
+            const int count = ToInt(names.substr(0, of)), given = int(value.Members.size());
+            if (given != count)
+                Tell(table, row, Format("{0}: {1} entries in place of {2}", column.Name, given, count));
+            names.remove_prefix(of + 4);
+        }
+        Each(value, names.find('[') != names.npos, [&](const Json& one) {
+            const std::string wrong = Wrong(names, one);
+            if (!wrong.empty()) Tell(table, row, column.Name + ": " + wrong);
+        });
     }
     void Tell(const std::string& table, const TableRow& row, const std::string& text)
     {
@@ -220,8 +221,8 @@ private:
     static void Each(const Json& value, bool isShape, F call)
     {
         const bool isList = value.Is == Json::Kind::List;
-        if (isList && value.Members.empty()) return;
-        if (!isList || (isShape && value.Members[0].second.Is != Json::Kind::List)) return call(value);
+        if (!isList || value.Members.empty() || (isShape && value.Members[0].second.Is != Json::Kind::List))
+            return call(value);
         for (const auto& [none, one] : value.Members) Each(one, isShape, call);
     }
 
@@ -284,7 +285,10 @@ private:
 
     std::string WrongWord(std::string_view word, const std::string& value)
     {
-        if (word == "none") return value.empty() || value == "0" || value.starts_with('-') ? "" : "none was expected";
+        if (word == "none") {
+            const bool isNone = value.empty() || value == "0" || value == "[]" || value.starts_with('-');
+            return isNone ? "" : "none was expected";
+        }
         if (IsLiteral(word)) return IsLiterally(word, value) ? "" : Format("{0} was expected", word);
         if (word.find('{') != word.npos) {
             const std::string name = Filled(std::string(word), value);
@@ -297,10 +301,18 @@ private:
             const auto files = m_Job.List(name.substr(0, name.rfind('/')), name.substr(name.rfind('.')));
             return "there is no " + name + OrNearest(name, files, Stem(name).size());
         }
-        if (!std::isupper(uint8_t(word[0]))) return "";
+        if (!std::isupper(uint8_t(word[0]))) return WrongNumber(word, value);
         const Named& named = NamesOf(word);
         return named.All.contains(value) || !named.IsWhole ? ""
                                                            : Format(named.What, value) + OrNearest(value, named.All);
+    }
+    static std::string WrongNumber(std::string_view word, const std::string& value) // "seconds>0"
+    {
+        const size_t above = word.find('>');
+        if (above == word.npos) return "";
+        const auto number = ReadNumber<float>(value);
+        return number && *number > ToFloat(word.substr(above + 1)) ? ""
+                                                                   : Format("{0}: {1} was expected", value, word);
     }
     std::string WrongPicture(const std::string& address)
     {

@@ -18,7 +18,11 @@ constexpr int FirstHero = 1001, FirstRelic = 21600, Copies = 3;
 constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // a relic of three stars took nine copies
 constexpr std::array PowerOf{6, 9, 12, 16, 22};   // of each quality, per mille of a hero's power
 constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // 1 to 6 in a row
-constexpr std::array Talents{"KillMonster", "AddAttackValue", "AddSkillLevel"};              // from 40001 on
+constexpr auto Talents = []<int... I>(std::integer_sequence<int, I...>) // names of RelicTalentTypeEnum, 40001 first
+{
+    return std::array{engine::detail::SpelledValue<game::RelicTalentTypeEnum(40001 + I)>()...};
+}
+(std::make_integer_sequence<int, 50>());
 
 template <class Names>
 int PlaceIn(const Names& names, const std::string& name)
@@ -41,7 +45,11 @@ struct RelicLines {
     void Fields(Archive& a) { a("kinds", Kinds)("boxes", Boxes); }
 };
 
-int RelicId(int hero, int kind, int star) { return FirstRelic + (hero - FirstHero) * 100 + (kind - 1) * 10 + star; }
+// A hero has 100 ids, ten for each kind. Kinds 11 to 20 use the second half of these tens.
+int RelicId(int hero, int kind, int star)
+{
+    return FirstRelic + (hero - FirstHero) * 100 + (kind - 1) % 10 * 10 + (kind - 1) / 10 * 5 + star;
+}
 
 game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int star)
 {
@@ -74,8 +82,8 @@ void PackRelics(Job& job)
     std::reverse(heroes.begin(), heroes.end()); // the handbook shows the last of each kind: the first hero's
     for (const game::DRNewRoleBase* hero : heroes) {
         for (const auto& [type, kind] : lines.Kinds) {
-            if (kind.Quality < 1 || kind.Quality > int(PowerOf.size()) || type < 1 || type > 10)
-                return job.Error(job.Source(), 0, Format("kind {0}: quality 1 to 5 and kinds 1 to 10", type));
+            if (kind.Quality < 1 || kind.Quality > int(PowerOf.size()) || type < 1 || type > 20)
+                return job.Error(job.Source(), 0, Format("kind {0}: quality 1 to 5 and kinds 1 to 20", type));
             for (int star = 1; star <= int(StarFactors.size()); ++star)
                 relics.push_back(MakeRelic(hero->Id, type, kind, star));
             libraries[size_t(kind.Quality - 1)].push_back({RelicId(hero->Id, type, 1), 1, 1, 10});

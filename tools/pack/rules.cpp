@@ -32,24 +32,24 @@ void PackTimeline(Job&);
 void PackTree(Job&);
 void PackUISounds(Job&);
 
-// What the slow ones depend on.
-constexpr const char* Figures =
-    "tools/pack/figures src/engine/motion src/engine/base src/game/battle/enemies/baked_clips";
-constexpr const char* Objects = "tools src components";
-constexpr const char* Trees = "tools src tasks";
-constexpr const char* Sounds =
+// "components", "tasks" and "names" are what the code lets content name, see main.cpp.
+const std::string ObjectSources = PackingSources + " components", TreeSources = PackingSources + " tasks",
+                  NameSources = PackingSources + " names";
+const std::string FigureSources =
+    "tools/pack/figures src/engine/motion/model src/engine/base src/game/battle/enemies/baked_clips";
+const std::string SoundSources =
     "tools/pack/job tools/pack/sounds tools/pack/synth tools/pack/music tools/pack/tables src/game/data/rows";
 
 // clang-format off
 const std::vector<Rule> Rules{
     {"", "", PackLists},
-    {"", "", CheckReferences, "tools src names"},
+    {"", "", CheckReferences, NameSources},
     {"", "", CheckTables},
-    {"", "", CheckEnemies, Trees},
+    {"", "", CheckEnemies, TreeSources},
     {"", "", CheckMissions},
     {"", "", CheckSources},
     {"", "", CheckGuide},
-    {"models", "", PackModels, Figures},
+    {"models", "", PackModels, FigureSources},
     {"models", ".json", PackController},
     {"tables", ".tsv", PackTable},
     {"tables", "growth.json", PackGrowth},
@@ -59,17 +59,17 @@ const std::vector<Rule> Rules{
     {"texts", "", PackTexts},
     {"timelines", ".json", PackTimeline},
     {"effects", "", PackEffects},
-    {"sounds", "game.tsv", PackGameSounds, Sounds},
-    {"sounds", "ui.tsv", PackUISounds, Sounds},
-    {"sounds", "music.tsv", PackMusic, Sounds},
-    {"sounds", ".txt", PackPiece, Sounds},
+    {"sounds", "game.tsv", PackGameSounds, SoundSources},
+    {"sounds", "ui.tsv", PackUISounds, SoundSources},
+    {"sounds", "music.tsv", PackMusic, SoundSources},
+    {"sounds", ".txt", PackPiece, SoundSources},
     {"config", ".json", PackConfig},
     {"ui", ".xml", PackInterface},
     {"ui", "", PackForms},
-    {"objects", ".json", PackObject, Objects},
-    {"trees", ".json", PackTree, Trees},
+    {"objects", ".json", PackObject, ObjectSources},
+    {"trees", ".json", PackTree, TreeSources},
     {"scenes", "", PackPieces},
-    {"scenes", ".json", PackScene, Objects},
+    {"scenes", ".json", PackScene, ObjectSources},
     {"scenes/styles", ".json", PackStyle},
 };
 // clang-format on

@@ -159,8 +159,8 @@ public:
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
         if (m_Pictures.Strolls) m_Stroll.Tell();
         const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
-        std::printf("           result %d, %d enemies fell\n",
-                    int(The<BattleManager>().Battle().BattleFinishResult()), kills);
+        const BattleFinishResultEnum result = The<BattleManager>().Battle().BattleFinishResult();
+        std::printf("           %s, %d enemies fell\n", std::string(NameOf(result)).c_str(), kills);
         if (kills == 0) engine::Fail("nobody fought");
         WaitForLobby("back in the lobby", 60);
         const double seconds = The<engine::Clock>().Real();

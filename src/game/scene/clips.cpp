@@ -1,11 +1,15 @@
 #include "game/scene/clips.h"
 
+#include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/input/input.h"
 #include "engine/motion/animator.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/core/enums/battles.h"
 #include "game/core/sounds.h"
+#include "game/data/rows/fighters.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -85,9 +89,17 @@ void ArtsTimelineBossSkinController::SetBossChangeStateEnemyId(int enemyId)
     Cast(enemyId, {"BossAnimation Track"});
 }
 
+size_t ArtsTimelineBossSkinController::SkinOf(int enemyId) const
+{
+    const auto* row = engine::Rows<DRMonsterBase>().Find(enemyId);
+    const auto isIts = [&](const auto& figure) { return row && figure && figure->Object().Name() == row->AssetName; };
+    const auto figure = std::find_if(m_AnimatorList.begin(), m_AnimatorList.end(), isIts);
+    return figure == m_AnimatorList.end() ? size_t(enemyId % 10) : size_t(figure - m_AnimatorList.begin());
+}
+
 void ArtsTimelineBossSkinController::Cast(int enemyId, std::initializer_list<const char*> tracks)
 {
-    const size_t skin = m_Skin = size_t(enemyId % 10);
+    const size_t skin = m_Skin = SkinOf(enemyId);
     for (size_t i = 0; i < m_AnimatorList.size(); ++i) {
         if (m_AnimatorList[i]) m_AnimatorList[i]->Object().SetActive(i == skin);
     }

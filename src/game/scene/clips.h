@@ -51,7 +51,7 @@ private:
     std::function<void()> m_ChangeCamera;
 };
 
-// A film serves all bosses: the last digit of a boss's id chooses the figure that plays in it.
+// One cutscene serves all bosses. Its figure is the one that is named like the boss's AssetName.
 class ArtsTimelineBossSkinController : public engine::Component {
 public:
     void SetBossEnemyId(int enemyId);
@@ -64,6 +64,8 @@ public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override; // "Cry": his voice
 
 private:
+    // Returns the index of the boss's figure; without one, the last digit of its id.
+    size_t SkinOf(int enemyId) const;
     void Cast(int enemyId, std::initializer_list<const char*> tracks);
     std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
     std::vector<int> m_Voices;                // sounds, one for each figure

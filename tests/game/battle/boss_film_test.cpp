@@ -1,3 +1,4 @@
+#include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/material.h"
@@ -5,6 +6,7 @@
 #include "engine/world/navigation.h"
 #include "engine/world/world.h"
 #include "game/core/input_manager.h"
+#include "game/data/rows/fighters.h"
 #include "game/scene/clips.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -46,6 +48,21 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         game.KillAll();
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     }
+}
+
+// Whatever the number of a new boss is, nobody else enters in its place.
+TEST(BossFilm, ShowsTheFigureOfTheBoss)
+{
+    BattleGame game;
+    game.Stage(5, Boss);
+    game.Fight(1051);
+    game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
+    auto* skins = Film()->Below<ArtsTimelineBossSkinController>(engine::Inactive::Too);
+    ASSERT_TRUE(skins);
+    const_cast<DRMonsterBase&>(*engine::Rows<DRMonsterBase>().Find(4116)).AssetName = "Captain";
+    skins->SetBossEnemyId(4116);
+    EXPECT_TRUE(skins->Object().Child("Captain")->Active());
+    EXPECT_FALSE(skins->Object().Child("Bride")->Active());
 }
 
 TEST(BossFilm, IsNotGreyAfterATimeStop)

@@ -113,11 +113,15 @@ TEST(DaysForms, ADoubleTapDuringALongFramePaysOnce)
 }
 
 struct OpenTasks : TestGame { // one of the day's is done
+    const DRTaskLib& Done = GetDRTaskLib(101);
+    const int Bills = Done.TaskReward.at(0).at(0).at(2); // that it pays
+    const int BillsInBox = GetDRTaskDailyByLevel(1, 1).DailyActivityRewards.at(0).at(0).at(1);
+
     OpenTasks()
     {
         for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
         ClearLobby();
-        The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
+        The<TaskManager>().Count({{Done.TaskType, float(Done.TaskValues.at(0))}});
         Press("MenuForm.main.top.right.first");
         Run(1);
     }
@@ -133,13 +137,13 @@ TEST(DaysForms, TasksPayAndFillTheBoxes)
     const int before = bills();
     game.Press(first + ".btnReceive");
     game.Run(0.5f);
-    EXPECT_EQ(bills(), before + 80);
+    EXPECT_EQ(bills(), before + game.Bills);
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(0.5f);
-    EXPECT_EQ(game.At(window + "activity").Text(), "20");
+    EXPECT_EQ(game.At(window + "activity").Text(), std::to_string(game.Done.TaskActivity));
     game.Press(window + "boxes.0");
     game.Run(0.5f);
-    EXPECT_EQ(bills(), before + 140);
+    EXPECT_EQ(bills(), before + game.Bills + game.BillsInBox);
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(0.5f);
     game.Press(window + "taskSwitchItem.achievement");
@@ -157,7 +161,7 @@ TEST(DaysForms, YesterdaysTasksPayAllTheSame)
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
     The<engine::Calendar>().Set(engine::DateTime::Parse("2024-05-02 07:00"));
     game.Run(3);
-    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), before + 80 + 60); // and the box that it opens
+    EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), before + game.Bills + game.BillsInBox);
     EXPECT_EQ(game.At("TaskFrom.window.activity").Text(), "0");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     game.ClearLobby();

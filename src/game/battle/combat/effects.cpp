@@ -18,10 +18,7 @@ GameEffectData::GameEffectData(int effectId)
     : SceneEntityData(effectId), Row(engine::Rows<DRGameEffect>().Find(effectId))
 {
     Name = engine::Format("Effect_{0}", effectId);
-    if (Row)
-        AssetName = Row->AssetName;
-    else
-        LogOnce(engine::Level::Error, "there is no effect {0}", effectId);
+    if (Row) AssetName = Row->AssetName;
 }
 
 void GameEffectData::SetParent(Entity& parent, engine::SceneObject* below)
@@ -106,6 +103,11 @@ bool EffectManager::IsIgnoreEffect(const std::string& assetName) const
 
 int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::EntityClass& logic)
 {
+    if (data && !data->Row) {
+        const auto* parent = dynamic_cast<const SceneEntity*>(data->ParentEntity());
+        LogOnce(engine::Level::Error, "there is no effect {0}{1}", data->TypeId,
+                parent ? " for " + parent->GetSceneEntityData().AssetName.Text() : "");
+    }
     if (!data || !data->Row || IsIgnoreEffect(data->AssetName.Text())) return 0;
     const int id = data->Id;
     if (data->Row->IsRingBuff) {

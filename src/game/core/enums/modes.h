@@ -11,6 +11,7 @@ enum class BattleModeEnum { CHAPTER, SPIDER, STORY, MINIGUN, RUNAWAY, ROADOFTRIA
 constexpr auto EnumNames(BattleModeEnum) { return engine::NamesUpTo<BattleModeEnum::ROADOFTRIAL>(); }
 
 enum class BattleFinishResultEnum { NONE, MISSION_SUCESS, TIME_OVER, ROLE_ALL_DEAD, MISSION_FAILURE, GIVE_UP };
+constexpr auto EnumNames(BattleFinishResultEnum) { return engine::NamesUpTo<BattleFinishResultEnum::GIVE_UP>(); }
 
 // The values of the modes, one earlier: a chapter stage has none.
 enum class DailyMissionType { NONE, SPIDER, STORY, MINIGUN, RUNAWAy, ROADOFTRIAL };

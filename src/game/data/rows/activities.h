@@ -20,12 +20,12 @@ struct DRVip : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("VIPgrade", VIPgrade)("Levelupexperience", Levelupexperience);
-        a("VIPprivilege", Naming(VIPprivilege, "VipPrivilegeLib"));
+        a("VIPprivilege", Naming(VIPprivilege, "none or VipPrivilegeLib"));
         a("VIPgiftbag", Naming(VIPgiftbag, "none or RechargeLib"))("Dailypack",
                                                                    Naming(Dailypack, "none or VipDaliy"));
-        a("Newfeatures", Naming(Newfeatures, "VipPrivilegeLib"));
+        a("Newfeatures", Naming(Newfeatures, "none or VipPrivilegeLib"));
         a("Previewfunction", Naming(Previewfunction, "none or VipPrivilegeLib"));
-        a("Upfeatures", Naming(Upfeatures, "VipPrivilegeLib"));
+        a("Upfeatures", Naming(Upfeatures, "none or VipPrivilegeLib"));
     }
 };
 
@@ -57,7 +57,7 @@ struct DRBattlePass : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("BattlePassType", BattlePassType);
+        a("Id", Id)("BattlePassType", Naming(BattlePassType, "1-4"));
         a("BattlePassCondition", Naming(BattlePassCondition, "ChapterStage"));
         a("BattlePassNormalReward", Naming(BattlePassNormalReward, AnyReward));
         a("BattlePassSpecialReward", Naming(BattlePassSpecialReward, AnyReward));
@@ -80,7 +80,8 @@ struct DRTaskLib : DataRow {
         a("Id", Id).Cell(4)("TaskCategory", TaskCategory)("TaskType", Naming(TaskType, "TaskEnum and text_Task_{0}"));
         a("TaskRoleId", Naming(TaskRoleId, "[0] or [1, text_Dailycopy_title_{0}] or [2, NewRoleBase] or [3, "
                                            "ChapterBase] or [5, text_Atlas_{0}] or [6, text_relics_{0}]"));
-        a("TaskValues", TaskValues)("TaskReward", Naming(TaskReward, AnyReward))("TaskActivity", TaskActivity);
+        a("TaskValues", Naming(TaskValues, "goal>0"))("TaskReward", Naming(TaskReward, AnyReward))("TaskActivity",
+                                                                                                   TaskActivity);
     }
 };
 
@@ -92,13 +93,13 @@ struct DRTaskDaily : DataRow {
     int DailyTaskLevel = 0;
     Ints TaskLibIds;
     int UnlockPlayerLevel = 0;
-    std::vector<IntLists> DailyActivityRewards; // for each box: [item, count]
+    std::vector<IntLists> DailyActivityRewards; // [item, count], for 20, 40, 60, 80 and 100 points
 
     void Fields(Archive& a) override
     {
         a("Id", Id)("Tasktype", Tasktype)("DailyTaskLevel", DailyTaskLevel);
         a("TaskLibIds", Naming(TaskLibIds, "TaskLib"))("UnlockPlayerLevel", UnlockPlayerLevel);
-        a("DailyActivityRewards", Naming(DailyActivityRewards, "[Item, count]"));
+        a("DailyActivityRewards", Naming(DailyActivityRewards, "5 of [Item, count]"));
     }
 };
 

@@ -15,7 +15,7 @@ struct DRBattleBase : WaveRow {
     void Fields(Archive& a) override
     {
         WaveFields(a)("NaturalRefreshLibBoss", Naming(NaturalRefreshLibBoss, "none or MonsterBase"));
-        a("TriggerRefresh", TriggerRefresh)("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemy));
+        a("TriggerRefresh", TriggerRefresh)("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone));
     }
 };
 
@@ -25,7 +25,7 @@ struct DRBattleBaseMiniGun : WaveRow {
 
     int ObstructionsHp = 0;
 
-    void Fields(Archive& a) override { WaveFields(a)("ObstructionsHp", ObstructionsHp); }
+    void Fields(Archive& a) override { WaveFields(a)("ObstructionsHp", Naming(ObstructionsHp, "health>0")); }
 };
 
 // Kill a number of enemies in time, among poison traps.
@@ -45,9 +45,9 @@ struct DRBattleBaseSpider : WaveRow {
     {
         WaveFields(a)("NaturalRefreshLibBoss", NaturalRefreshLibBoss)("SpiderCocoonNumber", SpiderCocoonNumber);
         a("AdditionRoleNumber", AdditionRoleNumber)("AdditionRoleLib", AdditionRoleLib)("TrapNumber", TrapNumber);
-        a("TrapResidue", Naming(TrapResidue, "none or Residue"))("StageTime", StageTime);
+        a("TrapResidue", Naming(TrapResidue, "none or Residue"))("StageTime", Naming(StageTime, "seconds>0"));
         a("TargetKillNumber", TargetKillNumber)("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattlItemLib", Naming(DropBattlItemLib, "[BattleItem, most]"));
+        a("DropBattlItemLib", Naming(DropBattlItemLib, "none or [BattleItem, most]"));
     }
 };
 
@@ -71,11 +71,11 @@ struct DRBattleBaseRunaway : DataRow {
         a("TriggerStackNormalLib", Naming(TriggerStackNormalLib, AnyEnemy));
         a("TriggerStackEliteLib", Naming(TriggerStackEliteLib, AnyEnemy));
         a("TriggerRefresh", Naming(TriggerRefresh, "[trigger, enemies, seconds]"));
-        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemy));
+        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone));
         a("PickThingConfig",
           Naming(PickThingConfig, "[point, RunawayPickItem and objects/RunawayMode/PickThing/PickThing_{0}.json]"));
         a("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattlItemLib", Naming(DropBattlItemLib, "[BattleItem, most]"));
+        a("DropBattlItemLib", Naming(DropBattlItemLib, "none or [BattleItem, most]"));
         a("DropBattleItemPointGroup", DropBattleItemPointGroup);
     }
 };
@@ -100,10 +100,12 @@ struct DRBattleBaseStory : WaveRow {
     void Fields(Archive& a) override
     {
         WaveFields(a)("CarHp", CarHp)("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattleItemLib", Naming(DropBattleItemLib, "[BattleItem, most]"))("TriggerRefresh", TriggerRefresh);
-        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemy))("TargetGearNumber", TargetGearNumber);
-        a("TimeLimit", TimeLimit)("RefreshGearUpperLimit", RefreshGearUpperLimit)("CollectSort", CollectSort);
-        a("MonsterNumber", Naming(MonsterNumber, "[least, most]"))("MonsterType", Naming(MonsterType, AnyEnemy));
+        a("DropBattleItemLib", Naming(DropBattleItemLib, "none or [BattleItem, most]"))("TriggerRefresh",
+                                                                                        TriggerRefresh);
+        a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone))("TargetGearNumber", TargetGearNumber);
+        a("TimeLimit", Naming(TimeLimit, "seconds>0"))("RefreshGearUpperLimit", RefreshGearUpperLimit);
+        a("CollectSort", CollectSort)("MonsterNumber", Naming(MonsterNumber, "[least, most]"));
+        a("MonsterType", Naming(MonsterType, AnyEnemy));
         a("MonsterNumberLimit", MonsterNumberLimit);
     }
 };
@@ -135,7 +137,7 @@ struct DRBattleBaseRoadOfTrial : DataRow {
         a("DifficultyId", Naming(DifficultyId, "StageDifficulty"));
         a("SceneConfigId", Naming(SceneConfigId, "config/RoadOfTrialMode/{0}.json"));
         a("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattlItemLib", Naming(DropBattlItemLib, "[BattleItem, most]"))("SceneConfig", SceneConfig);
+        a("DropBattlItemLib", Naming(DropBattlItemLib, "none or [BattleItem, most]"))("SceneConfig", SceneConfig);
         a("IntegralAdd", IntegralAdd)("CombatPowerAdd", CombatPowerAdd);
         a("Difficultyunlocked", Naming(Difficultyunlocked, "none or ChapterStage"));
     }
@@ -154,8 +156,8 @@ struct DRStageDifficulty : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("ChapterStageId", ChapterStageId)("AttackAdd", AttackAdd)("HpAdd", HpAdd);
-        a("AttackSpeedAdd", AttackSpeedAdd)("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd);
+        a("Id", Id)("ChapterStageId", ChapterStageId)("AttackAdd", AttackAdd)("HpAdd", Naming(HpAdd, "factor>0"));
+        a("AttackSpeedAdd", Naming(AttackSpeedAdd, "factor>0"))("DefenseAdd", DefenseAdd)("ShieldAdd", ShieldAdd);
         a("CritRateAdd", CritRateAdd)("CritBoostAdd", CritBoostAdd)("CritResistAdd", CritResistAdd);
         a("MoveSpeedAdd", MoveSpeedAdd)("MoneyDropAdd", MoneyDropAdd);
     }

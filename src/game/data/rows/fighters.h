@@ -39,9 +39,10 @@ struct DRMonsterBase : DataRow {
         a("ClassName", Naming(ClassName, "Enemy"));
         a("AssetName", Naming(AssetName, "objects/Enemy/{0}.json"))("BehaviorType", BehaviorType);
         a("MonsterType", Naming(MonsterType, "EnemyType"))("IsShowTimeLine", IsShowTimeLine);
-        a("IsCanKnockDown", IsCanKnockDown)("ShapeFactor", ShapeFactor)("Attack", Attack)("AttackSpeed", AttackSpeed);
-        a("Hp", Hp)("Defense", Defense)("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost);
-        a("CritResist", CritResist)("MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange);
+        a("IsCanKnockDown", IsCanKnockDown)("ShapeFactor", ShapeFactor)("Attack", Attack);
+        a("AttackSpeed", Naming(AttackSpeed, "seconds>0"))("Hp", Naming(Hp, "health>0"))("Defense", Defense);
+        a("Shield", Shield)("CritRate", CritRate)("CritBoost", CritBoost)("CritResist", CritResist);
+        a("MoveSpeed", MoveSpeed)("MoveSpeed1", MoveSpeed1)("SensingRange", SensingRange);
         a("AttackDistance", AttackDistance)("DamageDistance", DamageDistance);
         a("Skill", Naming(Skill, "none or MonsterSkill"))("DropReward", Naming(DropReward, "[DropLib, percent]"));
         a("BodyHight", BodyHight)("HeadHight", HeadHight);
@@ -73,8 +74,9 @@ struct DRMonsterSkill : DataRow {
         a("Id", Id)("SkillEffectType", SkillEffectType)("SkillPriority", SkillPriority);
         a("SkillTrigger", Naming(SkillTrigger, "1-3"))("TriggerValue", TriggerValue)("HpTriggerValue",
                                                                                      HpTriggerValue);
-        a("ReleaseDis", ReleaseDis)("SkillObject", Naming(SkillObject, "1-5"))("SkillRangeType", SkillRangeType);
-        a("SkillRange", SkillRange)("SkillCd", SkillCd)("SkillDuration", SkillDuration);
+        a("ReleaseDis", Naming(ReleaseDis, "[least, most]"))("SkillObject", Naming(SkillObject, "1-5"));
+        a("SkillRangeType", SkillRangeType)("SkillRange", Naming(SkillRange, "[radius, degrees]"));
+        a("SkillCd", SkillCd)("SkillDuration", SkillDuration);
         a("SkillApplyValue", SkillApplyValue)("SkillBuff", Naming(SkillBuff, "none or Buff"));
         a("OtherParams", OtherParams)("ObsDamageValue", ObsDamageValue);
     }
@@ -92,7 +94,8 @@ struct DRMiniGun : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("GunLevel", GunLevel)("Attack", Attack)("AttackSpeed", AttackSpeed)("Hp", Hp)("Defense", Defense);
+        a("Id", Id)("GunLevel", GunLevel)("Attack", Attack);
+        a("AttackSpeed", Naming(AttackSpeed, "seconds>0"))("Hp", Naming(Hp, "health>0"))("Defense", Defense);
         a("CritRate", CritRate)("CritBoost", CritBoost);
     }
 };

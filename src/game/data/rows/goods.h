@@ -27,7 +27,7 @@ struct DRItem : DataRow {
         a("ItemQuality", Naming(ItemQuality, "Icon_Common/bg_prop_{0}"));
         a("TransformStarDust", TransformStarDust)("TransformDiamond", TransformDiamond);
         a("TransformGold", TransformGold)("GetWay", Naming(GetWay, "[none or text_access_{0}, PropGetWayEnum]"));
-        a("Optionalrewards", Naming(Optionalrewards, "[1, Item, count]"))("StoreHouseSort", StoreHouseSort);
+        a("Optionalrewards", Naming(Optionalrewards, "none or [1, Item, count]"))("StoreHouseSort", StoreHouseSort);
         a("RandomBoxId", Naming(RandomBoxId, "none or AdsReward"))("Backpackdisplay", Backpackdisplay);
         a("Backpacksort", Backpacksort);
     }
@@ -100,9 +100,9 @@ protected:
     }
     Archive& AllLibraries(Archive& a)
     {
-        ItemLibraries(a)("Role1Lib", Naming(Role1Lib, "[NewRoleBase, weight]"));
-        return a("Role2Lib2", Naming(Role2Lib2, "[NewRoleBase, weight]"))("Role3Lib",
-                                                                          Naming(Role3Lib, "[NewRoleBase, weight]"));
+        ItemLibraries(a)("Role1Lib", Naming(Role1Lib, "none or [NewRoleBase, weight]"));
+        return a("Role2Lib2", Naming(Role2Lib2, "none or [NewRoleBase, weight]"))(
+            "Role3Lib", Naming(Role3Lib, "none or [NewRoleBase, weight]"));
     }
 };
 
@@ -126,8 +126,8 @@ struct DRRecruitCard : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RecruitGroup", RecruitGroup)("RecruitLevel", RecruitLevel)("RecruitFactor", RecruitFactor);
-        a("RecruitUnlock", RecruitUnlock)("RecruitCost", Naming(RecruitCost, "Item"));
+        a("Id", Id)("RecruitGroup", Naming(RecruitGroup, "text_recruit_title_{0}"))("RecruitLevel", RecruitLevel);
+        a("RecruitFactor", RecruitFactor)("RecruitUnlock", RecruitUnlock)("RecruitCost", Naming(RecruitCost, "Item"));
         a("RecruitLib", Naming(RecruitLib, "RecruitLib"))("RecruitStart", RecruitStart)("RecruitEnd", RecruitEnd);
     }
 };
@@ -141,7 +141,7 @@ struct DRRecruitLib : LibraryRow {
 
     void Fields(Archive& a) override
     {
-        AllLibraries(a("Id", Id))("BigGuarantLib", Naming(BigGuarantLib, "[NewRoleBase, weight]"));
+        AllLibraries(a("Id", Id))("BigGuarantLib", Naming(BigGuarantLib, "none or [NewRoleBase, weight]"));
         a("ProbabilityUp", Naming(ProbabilityUp, "NewRoleBase"));
     }
 };

@@ -34,7 +34,7 @@ struct DRNewRoleBase : DataRow {
         a("RoleSkill", Naming(RoleSkill, "NewRoleSkill.SkillGroup"))("RoleSkillUnlock", RoleSkillUnlock);
         a("RoleWeapon", Naming(RoleWeapon, "NewWeaponBase"));
         a("RoleScore", Naming(RoleScore, "[attack, health, defence, attack speed, crit rate, crit boost]"));
-        a("RoleBasesort", RoleBasesort)("GetWay", Naming(GetWay, "[text_role_jump_{0}, UIFormId, area]"));
+        a("RoleBasesort", RoleBasesort)("GetWay", Naming(GetWay, "none or [text_role_jump_{0}, UIFormId, area]"));
     }
 };
 

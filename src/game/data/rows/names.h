@@ -1,7 +1,7 @@
 #pragma once
 #include "game/data/rows/row.h"
 
-// A column says beside its field what its values name, and packing refuses whoever is not there:
+// A column says beside its field which values it accepts; the packer refuses all others:
 //
 //     a("BattleId", Naming(BattleId, "BattleBase"))
 //
@@ -10,14 +10,18 @@
 //   "text_name_monster_{0}"    a text; {Chapter} is another column of the row
 //   "objects/Enemy/{0}.json"   a file of content/
 //   "Icon_Common/{0}"          a picture, as forms name it; one that is made of a sign names that: "ui/signs/….svg"
-//   "[MonsterBase, weight]"    lists of so many values; what begins with a small letter is only a number
-//   "[1, Item, count] or …"    one of them; 1-3 is a range, 'OpenForm' that word, none is 0 or nothing
+//   "seconds>0"                a number above 0; without the bound any value, the name only describes it
+//   "[MonsterBase, weight]"    a list, or lists, of exactly these values
+//   "5 of [Item, count]"       exactly 5 entries
+//   "[1, Item, count] or …"    one of them; 1-3 is a range, 'OpenForm' that word
+//   "none or …"                also 0, a negative number, or an empty cell or list, which others refuse
 //   "RechargeType=Chest […]"   only for rows with that value there
 //   "… and …"                  all of them
 namespace game {
 
 inline constexpr const char* AnyReward = "[1, Item, count] or [2, NewRoleBase, count] or [Item, count]";
 inline constexpr const char* AnyEnemy = "[MonsterBase, weight]";
+inline constexpr const char* AnyEnemyOrNone = "none or [MonsterBase, weight]";
 
 inline void (*HearNames)(const char* column, const char* what) = nullptr; // the packer's; the game has none
 

@@ -56,14 +56,14 @@ struct DRChapterStage : DataRow {
         a("BranchStageUnlock", BranchStageUnlock)("StageType", StageType);
         a("SceneConfigId", Naming(SceneConfigId, "config/ChapterMode/{0}.json"));
         a("BattleId", Naming(BattleId, "BattleBase"))("MonsterInfo", Naming(MonsterInfo, "MonsterBase"));
-        a("RecommendBattle", RecommendBattle)("RecommendRole", Naming(RecommendRole, "NewRoleBase"));
+        a("RecommendBattle", RecommendBattle)("RecommendRole", Naming(RecommendRole, "none or NewRoleBase"));
         a("TryRole", Naming(TryRole, "[NewRoleBase, level, star, weapon level, weapon star, skill level]"));
         a("RewardFirst", RewardFirst)("RewardCommon", Naming(RewardCommon, AnyReward));
         a("MonsterExhibit", Naming(MonsterExhibit, "none or MonsterBase"));
         a("StartPlotGroupID", Naming(StartPlotGroupID, "none or Plot.PlotGroup"));
         a("EndPlotGroupID", Naming(EndPlotGroupID, "none or Plot.PlotGroup"))("EndAdSwitch", EndAdSwitch);
         a("Interstitialswitch", Interstitialswitch)("SdkReportIndex", SdkReportIndex);
-        a("WillOpenForms", Naming(WillOpenForms, "UIForm.AssetName"));
+        a("WillOpenForms", Naming(WillOpenForms, "none or UIForm.AssetName"));
         a("BattleReadyPopup", Naming(BattleReadyPopup, "none or Icon_Monster/icon_monster_{0}_01_t"));
         a("BattleRoleLimited", BattleRoleLimited)("AscensionPath", AscensionPath);
     }
@@ -111,9 +111,12 @@ struct DRDailyMissionStage : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("DailyMissionId", Naming(DailyMissionId, "DailyMissionBase"))("Order", Order);
-        a("UnlockPlayerLevel", UnlockPlayerLevel)("UnlockStageStr", UnlockStageStr)("SceneConfigId", SceneConfigId);
-        a("BattleId", BattleId)("StageRewards", Naming(StageRewards, AnyReward))("VIPRewards", VIPRewards);
-        a("MonsterInfo", Naming(MonsterInfo, "MonsterBase"))("RecommendRole", Naming(RecommendRole, "NewRoleBase"));
+        a("UnlockPlayerLevel", UnlockPlayerLevel)("UnlockStageStr", UnlockStageStr)("SceneConfigId",
+                                                                                    Naming(SceneConfigId, "id>0"));
+        a("BattleId", Naming(BattleId, "id>0"))("StageRewards", Naming(StageRewards, AnyReward))("VIPRewards",
+                                                                                                 VIPRewards);
+        a("MonsterInfo", Naming(MonsterInfo, "MonsterBase"))("RecommendRole",
+                                                             Naming(RecommendRole, "none or NewRoleBase"));
         a("EndAdSwitch", EndAdSwitch)("RecommendBattle", RecommendBattle);
     }
 };
@@ -130,7 +133,8 @@ struct DRPlayerLevel : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("StageLevelCondition", StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", PlayerEXP);
+        a("Id", Id)("StageLevelCondition",
+                    StageLevelCondition)("PlayerGrade", PlayerGrade)("PlayerEXP", Naming(PlayerEXP, "points>0"));
         a("PlayerReward",
           Naming(PlayerReward, "[1, Item, count] or [2, FunctionEnum and Icon_Common/icon_function_{0} and "
                                "text_Unlocktitle_{0}] or [3, NewRoleBase] or [4, FunctionLevelEnum and "

@@ -19,10 +19,12 @@ struct DRRelicStarLevelLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("RelicType", Naming(RelicType, "Ui_RelicWear/relicicon_{0}"));
-        a("RelicQuality", Naming(RelicQuality, "Ui_RelicWear/relicbg_{0}"))("RelicStar", RelicStar);
-        a("RelicProperties", Naming(RelicProperties, "[1-6, per mille]"))("RelicRisingstar", RelicRisingstar);
-        a("Reliccombatpower", Reliccombatpower)("Relicctalent", Naming(Relicctalent, "RelicTalentLib.Talenttype"));
+        a("Id", Id)("RelicType", Naming(RelicType, "Ui_RelicWear/relicicon_{0} and text_RelicEquipment_{0}"));
+        a("RelicQuality", Naming(RelicQuality, "Ui_RelicWear/relicbg_{0} and text_Atlas_{0}"));
+        a("RelicStar", RelicStar)("RelicProperties",
+                                  Naming(RelicProperties, "[text_RelicProperties_{0}, per mille]"));
+        a("RelicRisingstar", RelicRisingstar)("Reliccombatpower", Reliccombatpower)(
+            "Relicctalent", Naming(Relicctalent, "RelicTalentLib.Talenttype"));
         a("RelicRole", Naming(RelicRole, "NewRoleBase"));
         a("Previouslevel", Naming(Previouslevel, "none or RelicStarLevelLib"));
         a("Nextlevel", Naming(Nextlevel, "none or RelicStarLevelLib"));
@@ -70,7 +72,9 @@ struct DRRelicTalentLib : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("Talentunlocked", Talentunlocked);
-        a("Talenttype", Naming(Talenttype, "Ui_RelicWear/relictalent_{0}"));
+        a("Talenttype",
+          Naming(Talenttype, "RelicTalentTypeEnum and Ui_RelicWear/relictalent_{0} and text_RelicTalentTitle_{0} and "
+                             "text_RelicTalentDescription_{0} and text_Numericalvalue_{0}"));
         a("TalentNumericType", TalentNumericType)("Talentvalue", Talentvalue);
     }
 };

@@ -141,17 +141,19 @@ struct DRNewGuide : DataRow {
     {
         a("Id", Id)("Group", Group)("GuideType", Naming(GuideType, "NewGuideType"));
         a("StartGuideCondition",
-          Naming(StartGuideCondition, "['OpenForm', UIForm.AssetName] or ['CloseForm', UIForm.AssetName] or "
+          Naming(StartGuideCondition, "none or ['OpenForm', UIForm.AssetName] or ['CloseForm', UIForm.AssetName] or "
                                       "['MenuIndex', MenuPanelIndexEnum] or ['StagePass', chapter, ChapterStage]"));
         a("CompleteGuideCondition",
-          Naming(CompleteGuideCondition, "['ClickTarget'] or ['RoleLevel', NewRoleBase, level] or ['PlayerLevel'] or "
-                                         "['OpenForm', UIForm.AssetName]"));
+          Naming(CompleteGuideCondition,
+                 "none or ['ClickTarget'] or ['RoleLevel', NewRoleBase, level] or ['PlayerLevel'] or "
+                 "['OpenForm', UIForm.AssetName]"));
         a("PrevGuideId", Naming(PrevGuideId, "none or NewGuide"));
         a("NextGuideId", Naming(NextGuideId, "none or NewGuide"));
         a("ResetGuideId", Naming(ResetGuideId, "none or NewGuide"));
-        a("GuideShowTargetPath", Naming(GuideShowTargetPath, "[UIForm.AssetName, child, ...]"));
-        a("GuideValidTargetPath", Naming(GuideValidTargetPath, "[UIForm.AssetName, child, ...]"));
-        a("CompleteAction", Naming(CompleteAction, "['CloseForm', UIForm.AssetName]"))("IsShowDialog", IsShowDialog);
+        a("GuideShowTargetPath", Naming(GuideShowTargetPath, "none or [UIForm.AssetName, child, ...]"));
+        a("GuideValidTargetPath", Naming(GuideValidTargetPath, "none or [UIForm.AssetName, child, ...]"));
+        a("CompleteAction", Naming(CompleteAction, "none or ['CloseForm', UIForm.AssetName]"))("IsShowDialog",
+                                                                                               IsShowDialog);
         a("DialogRoleId", Naming(DialogRoleId, "none or NewRoleBase"))("DialogPosition", DialogPosition);
         a("DialogRoleDirection", DialogRoleDirection)("RolePosition", RolePosition);
         a("TextId", Naming(TextId, "none or plot{0}"))("ShowType", ShowType)("ShowSize", ShowSize);

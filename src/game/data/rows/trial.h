@@ -61,7 +61,8 @@ struct DRRoadOfTrialTalentLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Talentquality", Talentquality)("TalentType", Naming(TalentType, "TalentTypeEnum"));
+        a("Id", Naming(Id, "text_name_talent_{0} and text_des_talent_{0}"))("Talentquality", Talentquality)(
+            "TalentType", Naming(TalentType, "TalentTypeEnum"));
         a("TalentRole", Naming(TalentRole, "none or 1 or NewRoleBase"))("TalentValueType", TalentValueType);
         a("Talentvalue", Talentvalue)("CalculationType", CalculationType)("TalentWeights", TalentWeights);
         a("Talentaddition", Talentaddition)("TakeEffect", TakeEffect);

@@ -16,8 +16,8 @@ struct DRNewWeaponBase : DataRow {
     {
         a("Id",
           Naming(Id, "NewWeaponLevel.WeaponId and text_name_weapon_{0} and Icon_Equip/icon_piece_weapon_{0}_5"));
-        a("WeaponLevel", WeaponLevel);
-        a("WeaponStar", WeaponStar)("WeaponFragment", Naming(WeaponFragment, "Item"));
+        a("WeaponLevel", Naming(WeaponLevel, "[lowest>0, highest>0]"));
+        a("WeaponStar", Naming(WeaponStar, "[lowest, highest]"))("WeaponFragment", Naming(WeaponFragment, "Item"));
         a("SkillGroup", Naming(SkillGroup, "NewRoleSkill.SkillGroup"));
     }
 };

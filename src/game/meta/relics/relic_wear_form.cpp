@@ -134,8 +134,11 @@ void RelicWearMainPanel::ShowTalent(Widget& cell, const VORelicTalentItemInfo& t
     cell.At("number").SetText(Format("[color={0}]{1}[/color]/{2}", isAwake ? "#ffd65a" : "#ffffff",
                                      talent.CurrentNumber, talent.TotalNumber));
     const int kind = int(talent.RelicTalenType) - int(RelicTalentTypeEnum::KillMonster);
-    BindHeroDot(m_Scope, m_CurrentRole, RedTagTypeEnum(int(RedTagTypeEnum::RelicTalentBtn1) + kind),
-                cell.At("redtag.effect"));
+    if (kind < 3) // later talents have no red dot
+        BindHeroDot(m_Scope, m_CurrentRole, RedTagTypeEnum(int(RedTagTypeEnum::RelicTalentBtn1) + kind),
+                    cell.At("redtag.effect"));
+    else
+        cell.At("redtag.effect").SetVisible(false);
     cell.OnClick([this, talent] {
         PlayUISound(10001);
         The<RelicManager>().OpenTalentPopup(m_CurrentRole, talent);
