@@ -47,7 +47,7 @@ void BuildCrawler(Sculptor& s)
     const float h = legs.H, w = legs.W, y = legs.HipY();
     const bool isHound = legs.IsHound();
     const Paint light = Shade(s.Main, 1.1f), dark = Shade(s.Main, 0.66f), shell = Shade(s.Dark, 1.1f),
-                eye{230, 255, 138, 255}, glow{240, 80, 60, 255};
+                eye{230, 255, 138, 255}, glow{240, 80, 60, 255}, nose{34, 30, 34, 0};
     s.AddBone("Bip001", -1, {0, y, 0});
     s.AddBone("Bip001 Spine", Thorax, {0, y + 0.04f * h, (isHound ? -0.1f : -0.16f) * h});
     s.AddBone("Bip001 Head", Thorax, {0, y + (isHound ? 0.16f : 0.02f) * h, (isHound ? 0.42f : 0.22f) * h});
@@ -90,14 +90,16 @@ void BuildCrawler(Sculptor& s)
                      s.Main, light);
         s.Shape.Ball(head + Vec3{0, 0.09f, 0.1f} * h, Vec3{0.15f * w, 0.14f * h, 0.17f * h}, sides, rings, light,
                      dark, 0.4f);
-        s.Shape.Box(head + Vec3{0, 0.1f, 0.28f} * h, {0.14f * w, 0.09f * h, 0.2f * h}, s.Main, dark, 0.85f);
-        s.Shape.Box(head + Vec3{0, 0.0f, 0.25f} * h, {0.12f * w, 0.05f * h, 0.2f * h}, dark, {110, 50, 58, 0});
+        // A long muzzle and tall ears identify the dog from the front, too.
+        s.Shape.Box(head + Vec3{0, 0.08f, 0.36f} * h, {0.13f * w, 0.1f * h, 0.36f * h}, light, dark, 0.7f);
+        s.Shape.Box(head + Vec3{0, 0.12f, 0.54f} * h, {0.08f * w, 0.06f * h, 0.06f * h}, nose, nose);
+        s.Shape.Box(head + Vec3{0, -0.02f, 0.31f} * h, {0.11f * w, 0.05f * h, 0.3f * h}, dark, {110, 50, 58, 0});
         for (const float side : {-1.f, 1.f}) {
             s.Shape.Box(head + Vec3{side * 0.075f * w / h, 0.16f, 0.22f} * h, Vec3{0.05f, 0.05f, 0.05f} * h, eye,
                         eye);
-            s.Shape.Spike(head + Vec3{side * 0.09f * w / h, 0.17f, 0.04f} * h,
-                          head + Vec3{side * 0.14f * w / h, 0.32f, -0.02f} * h, 0.045f * h, s.Main, dark);
-            for (const float z : {0.24f, 0.34f})
+            s.Shape.Spike(head + Vec3{side * 0.11f * w / h, 0.15f, 0.03f} * h,
+                          head + Vec3{side * 0.26f * w / h, 0.46f, -0.04f} * h, 0.085f * h, dark, nose);
+            for (const float z : {0.34f, 0.48f})
                 s.Shape.Spike(head + Vec3{side * 0.05f * w / h, 0.055f, z} * h,
                               head + Vec3{side * 0.05f * w / h, -0.02f, z} * h, 0.018f * h, {232, 226, 200, 0},
                               {232, 226, 200, 0}, 3);

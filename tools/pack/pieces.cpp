@@ -412,7 +412,10 @@ void DrawDiamond(Shape& shape, Dice&)
 
 void DrawPointer(Shape& shape, Dice&) // stands on its tip
 {
-    const Paint gold{0xFFE58C, 0.8f};
+    const Paint gold{0xFFE58C, 0.8f}, edge{0x141A29, 0};
+    constexpr float behind = 0.02f; // metres: the dark edge separates it from the golden point below
+    shape.Face({{0, -0.2f, behind}, {-0.94f, 1.16f, behind}, {0, 0.84f, behind}}, edge);
+    shape.Face({{0, -0.2f, behind}, {0, 0.84f, behind}, {0.94f, 1.16f, behind}}, edge);
     shape.Face({{0, 0, 0}, {-0.75f, 1, 0}, {0, 0.72f, 0}}, gold);
     shape.Face({{0, 0, 0}, {0, 0.72f, 0}, {0.75f, 1, 0}}, gold);
 }
@@ -522,6 +525,7 @@ const std::vector<Piece>& AllPieces()
         {"helipad", {}, {}, DrawHelipad},
         {"brink", {}, block(10, 0.4f, 1.1f), DrawBrink, {}, true},
         {"depth", {}, {}, DrawDepth},
+        {"hatch", {}, {}, DrawHatch},
         {"vent", {}, block(1.1f, 0.8f, 1.2f), DrawVent},
         {"pillar", {}, block(0.54f, 0.54f, 1.9f), DrawPillar},
         {"lorry", {}, {}, DrawLorry},

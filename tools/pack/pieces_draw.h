@@ -10,6 +10,9 @@ inline constexpr Paint Street = 0x2E343F, Pavement = 0x4A5361, Concrete = 0x5B64
 inline constexpr Paint Dark = 0x23272F, Steel = 0x6B7583, Glass = 0x39465A, Rust = 0x6B4B3F, Chalk = 0x8A93A0;
 inline constexpr Paint LitWindow{0xFFC978, 0.85f}, ColdWindow{0x9FC4D8, 0.35f};
 
+// A crack along `points`, widest in the middle and tapering to both ends; width and height in metres.
+void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float height, Paint paint);
+
 void DrawGround(Shape& shape, Dice& dice);
 void DrawStreet(Shape& shape, Dice& dice);
 void DrawKerb(Shape& shape, Dice& dice);
@@ -45,6 +48,7 @@ void DrawDeck(Shape& shape, Dice& dice);
 void DrawHelipad(Shape& shape, Dice& dice);
 void DrawBrink(Shape& shape, Dice& dice);
 void DrawDepth(Shape& shape, Dice& dice);
+void DrawHatch(Shape& shape, Dice& dice);
 void DrawVent(Shape& shape, Dice& dice);
 void DrawPillar(Shape& shape, Dice& dice);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <vector>
 
 namespace pack {
 
@@ -34,6 +35,23 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // leaves, paper, ca
 
 }
 
+void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float height, Paint paint)
+{
+    const auto half = [&](size_t i) { // to the side of each point
+        const Vec2 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
+        const float share = std::sin(Pi * float(i) / float(points.size() - 1));
+        return Vec2{way.Y, -way.X} * (0.5f * width * std::max(share, 0.08f) / Length(way));
+    };
+    for (size_t i = 0; i + 1 < points.size(); ++i) {
+        const Vec2 from = points[i], to = points[i + 1], a = half(i), b = half(i + 1);
+        shape.Face({{from.X - a.X, height, from.Y - a.Y},
+                    {to.X - b.X, height, to.Y - b.Y},
+                    {to.X + b.X, height, to.Y + b.Y},
+                    {from.X + a.X, height, from.Y + a.Y}},
+                   paint);
+    }
+}
+
 void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
 {
     shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.8f));
@@ -54,13 +72,8 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
                 slab(low, 2);
                 if (!dice.Chance(0.1f)) continue; // cracked, and bent on its way
                 const float from = dice.Roll(0.3f, 1.7f), middle = dice.Roll(0.4f, 1.6f), to = dice.Roll(0.3f, 1.7f);
-                for (const auto& [begin, end, z0] : {std::array{from, middle, 0.f}, {middle, to, 1.f}}) {
-                    shape.Face({{low.X + begin, -0.026f, low.Y + z0},
-                                {low.X + end, -0.026f, low.Y + z0 + 1},
-                                {low.X + end + 0.04f, -0.026f, low.Y + z0 + 1},
-                                {low.X + begin + 0.04f, -0.026f, low.Y + z0}},
-                               Bright(Pavement, 0.74f));
-                }
+                const Vec2 points[] = {low + Vec2{from, 0.03f}, low + Vec2{middle, 1}, low + Vec2{to, 1.97f}};
+                DrawCrack(shape, points, 0.07f, -0.026f, Bright(Pavement, 0.7f));
             }
         }
     }
@@ -103,17 +116,17 @@ void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end 
         shape.Plate(middle - size, middle + size, -0.017f, Bright(Street, dice.Roll(0.87f, 0.94f)));
     }
     for (int i = 0; i < 4; ++i) { // cracks
-        Vec2 from{dice.Roll(-3.4f, 3.4f), dice.Roll(-9, 9)};
+        std::vector<Vec2> points{{dice.Roll(-3.4f, 3.4f), dice.Roll(-9, 9)}};
         for (int k = 0; k < 4; ++k) {
-            const Vec2 to = from + Vec2{dice.Roll(-0.5f, 0.5f), dice.Roll(0.25f, 0.7f)};
-            if (std::abs(to.X) > 3.9f || to.Y > 9.9f) break;
-            shape.Face({{from.X, -0.016f, from.Y},
-                        {to.X, -0.016f, to.Y},
-                        {to.X + 0.045f, -0.016f, to.Y},
-                        {from.X + 0.045f, -0.016f, from.Y}},
-                       Bright(Street, 0.68f));
-            from = to;
+            const Vec2 to = points.back() + Vec2{dice.Roll(-0.5f, 0.5f), dice.Roll(0.25f, 0.7f)};
+            if (std::abs(to.X) > 3.8f || to.Y > 9.8f) break;
+            points.push_back(to);
         }
+        if (points.size() < 4) continue;
+        DrawCrack(shape, points, 0.11f, -0.016f, Bright(Street, 0.62f));
+        const Vec2 branch[] = {points[1], points[1] + Vec2{i % 2 ? 0.35f : -0.35f, 0.2f},
+                               points[1] + Vec2{i % 2 ? 0.6f : -0.6f, 0.5f}};
+        DrawCrack(shape, branch, 0.06f, -0.016f, Bright(Street, 0.62f));
     }
     const auto line = [&](Vec2 low, Vec2 high, float worn) {
         if (!shape.IsOnStreet((low + high) * 0.5f)) shape.Plate(low, high, -0.012f, Bright(Chalk, worn));

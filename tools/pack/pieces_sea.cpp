@@ -1,6 +1,7 @@
 #include "pack/pieces_draw.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <span>
 
@@ -160,12 +161,13 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of its bed, broken into pl
     constexpr int cells = 11;
     constexpr float size = 20.f / cells;
     DrawFloor(shape, dice, -0.04f, Bed, 0.1f);
-    for (int i = 0; i < 7; ++i) { // still wet, with a pale rim
+    for (int i = 0; i < 5; ++i) { // shallow water that mirrors the sky, with a rim of salt
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
             half{dice.Roll(0.5f, 1.9f), dice.Roll(0.4f, 1.2f)};
         const float height = -0.037f + 0.0012f * float(i);
-        shape.Spot(at, half * 1.25f, height, Mix(Bed, Crust, 0.35f), dice, 13);
-        shape.Spot(at, half, height + 0.0006f, Wet, dice, 11);
+        shape.Spot(at, half * 1.22f, height, Bright(Crust, 0.92f), dice, 13);
+        shape.Spot(at, half, height + 0.0004f, Paint(0x475C6A), dice, 11);
+        shape.Spot(at + half * 0.12f, half * 0.62f, height + 0.0008f, Paint(0x5B7482), dice, 9);
     }
     Vec2 at[cells + 1][cells + 1];
     for (int x = 0; x <= cells; ++x) {
@@ -183,16 +185,8 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of its bed, broken into pl
         if (dice.Chance(0.25f)) return;
         const Vec2 way = to - from, side = Vec2{way.Y, -way.X} / Length(way);
         const Vec2 middle = from + way * dice.Roll(0.35f, 0.65f) + side * dice.Roll(-0.22f, 0.22f);
-        const Vec2 half = side * dice.Roll(0.016f, 0.04f), end = side * 0.008f;
-        const Paint paint = Bright(Bed, dice.Roll(0.72f, 0.86f));
-        const auto part = [&](Vec2 a, Vec2 b, Vec2 halfA, Vec2 halfB) {
-            shape.Face({{a.X - halfA.X, -0.026f, a.Y - halfA.Y},
-                        {b.X - halfB.X, -0.026f, b.Y - halfB.Y},
-                        {b.X + halfB.X, -0.026f, b.Y + halfB.Y},
-                        {a.X + halfA.X, -0.026f, a.Y + halfA.Y}},
-                       paint);
-        };
-        part(from, middle, end, half), part(middle, to, half, end);
+        const float width = dice.Roll(0.04f, 0.1f);
+        DrawCrack(shape, std::array{from, middle, to}, width, -0.026f, Bright(Bed, dice.Roll(0.68f, 0.82f)));
     };
     for (int x = 0; x < cells; ++x) {
         for (int z = 0; z < cells; ++z) {

@@ -37,6 +37,21 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
     }
 }
 
+void DrawHatch(Shape& shape, Dice& dice) // 4 m of grating over a green light: zombies climb out here
+{
+    constexpr float half = 1.9f, rim = 0.25f;
+    shape.Plate({-half, -half}, {half, half}, -0.016f, Paint{0x93A84A, 0.5f});
+    for (float at = -half; at < half; at += 0.475f) {
+        const Paint bar = Bright(Dark, dice.Roll(0.75f, 1));
+        shape.Plate({-half, at}, {half, at + 0.3f}, -0.012f, bar);
+    }
+    shape.Plate({-0.12f, -half}, {0.12f, half}, -0.008f, Bright(Steel, 0.7f)); // it opens in two halves
+    for (const float side : {-half - rim, half}) {
+        shape.Box({side, -0.02f, -half - rim}, {side + rim, 0.1f, half + rim}, Bright(Steel, 0.9f), 0.04f);
+        shape.Box({-half, -0.02f, side}, {half, 0.1f, side + rim}, Bright(Steel, 0.9f), 0.04f);
+    }
+}
+
 void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide; nobody has landed for long
 {
     const auto stroke = [&](Vec2 from, Vec2 to, float width) {

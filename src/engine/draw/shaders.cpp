@@ -31,8 +31,9 @@ const std::vector<ShaderInfo>& List()
         {"Sign", Pass::Lit, {Blend::Alpha, Depth::None, Cull::Back}, 3012, lit({{"_Unlit", 1}})},
         {"Figure", Pass::Lit, solid, 2012, figure},
         {"Foremost", Pass::Lit, solid, 2013, foremost}, // one that shows through all the others
-        {"MyShader/Style_Transparent", Pass::Lit, clear, 3000, lit({})},
-        {"Silk", Pass::Lit, clear, 3000, lit({{"_FadeAlpha", 0.6f}})}, // what comes down before the camera
+        // Drawn after rings and sparks: both write depth and would hide those behind them.
+        {"MyShader/Style_Transparent", Pass::Lit, clear, 3040, lit({})},
+        {"Silk", Pass::Lit, clear, 3041, lit({{"_FadeAlpha", 0.45f}})}, // what comes down before the camera
         {"MyShader/Monster_Ghost",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Test, Cull::Back},

@@ -20,16 +20,17 @@ constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Next{1, 0.78f, 0.23f, 0.6f}, 
     BossRed{0.94f, 0.25f, 0.2f, 0.3f}, Bone{0.96f, 0.95f, 0.88f, 0.2f}, Dark{0.06f, 0.07f, 0.1f, 0};
 const engine::Name LineProgress{"_LineProgress"};
 
-engine::MeshRef Disc(float radius, float height, Color color)
+engine::MeshRef Disc(float radius, float height, Color color, Vec3 middle = {}, float wide = 1)
 {
-    std::vector<Vec3> corners{{0, height, 0}};
+    const auto at = [&](float x, float y, float z) { return middle + Vec3{x * wide, y, z}; };
+    std::vector<Vec3> corners{at(0, height, 0)};
     std::vector<uint32_t> triangles;
     constexpr int sides = 18;
     for (int i = 0; i < sides; ++i) {
-        const float turn = 2 * engine::Pi * float(i) / sides;
-        const Vec3 out{std::sin(turn), 0, std::cos(turn)};
-        corners.push_back(out * radius + Vec3{0, height, 0});
-        corners.push_back(out * (radius * 1.12f));
+        const float turn = 2 * engine::Pi * float(i) / sides, x = std::sin(turn) * radius,
+                    z = std::cos(turn) * radius;
+        corners.push_back(at(x, height, z));
+        corners.push_back(at(x * 1.12f, 0, z * 1.12f));
     }
     for (uint32_t i = 0; i < sides; ++i) {
         const uint32_t top = 1 + 2 * i, next = 1 + 2 * ((i + 1) % sides);
@@ -38,27 +39,36 @@ engine::MeshRef Disc(float radius, float height, Color color)
     return engine::Mesh::Make(corners, triangles, color);
 }
 
+// Signs ignore depth and are drawn from far to near, so the higher disc covers the lower ones.
+void Cover(SceneObject& mark, float height, const engine::MeshRef& mesh)
+{
+    SceneObject& drawn = engine::The<engine::World>().Make("Cover", &mark);
+    drawn.SetLocalPosition({0, height, 0});
+    auto& disc = drawn.Add<engine::MeshRenderer>();
+    disc.SetMesh(mesh);
+    disc.Own().SetShader("Sign");
 }
 
-// A skull that lies on the stage's point: head and jaw, eyes and nose.
+}
+
+// A skull that lies on the stage's point: head and jaw, then eyes, nose and the gaps between the teeth.
 void BattleLineManager::DrawSkull(SceneObject& mark)
 {
     struct Part {
-        float X, Z, Radius, Height;
-        bool IsDark;
+        float X, Z, Radius;
+        Color Paint;
+        float Wide = 1;
     };
-    constexpr Part parts[] = {{0, 0.1f, 0.36f, 0.2f, false},
-                              {0, -0.26f, 0.19f, 0.18f, false},
-                              {-0.15f, 0.06f, 0.1f, 0.24f, true},
-                              {0.15f, 0.06f, 0.1f, 0.24f, true},
-                              {0, -0.12f, 0.05f, 0.24f, true}};
-    for (const Part& part : parts) {
-        SceneObject& drawn = engine::The<engine::World>().Make("Skull", &mark);
-        drawn.SetLocalPosition({part.X, 0, part.Z});
-        auto& disc = drawn.Add<engine::MeshRenderer>();
-        disc.SetMesh(Disc(part.Radius, part.Height, part.IsDark ? Dark : Bone));
-        disc.Own().SetShader("Sign");
-    }
+    constexpr Part parts[] = {{0, 0.1f, 0.42f, Bone},
+                              {0, -0.34f, 0.19f, Bone, 1.35f},
+                              {-0.17f, 0.06f, 0.12f, Dark},
+                              {0.17f, 0.06f, 0.12f, Dark},
+                              {0, -0.13f, 0.05f, Dark},
+                              {-0.09f, -0.38f, 0.11f, Dark, 0.2f},
+                              {0.09f, -0.38f, 0.11f, Dark, 0.2f}};
+    float height = 0.1f;
+    for (const Part& part : parts)
+        Cover(mark, height += 0.02f, Disc(part.Radius, 0, part.Paint, {part.X, 0, part.Z}, part.Wide));
 }
 
 SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
@@ -107,14 +117,14 @@ void BattleLineManager::OnFrame(float) // the way has the colour of its map, whi
 void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<void()> shown)
 {
     Hide();
-    const engine::MeshRef behind = Disc(0.42f, 0.1f, Behind), next = Disc(0.52f, 0.12f, Next),
-                          later = Disc(0.36f, 0.1f, Later);
+    // The dark edge separates the next point from the arrow, which has the same colour.
+    const engine::MeshRef behind = Disc(0.42f, 0.1f, Behind), later = Disc(0.36f, 0.1f, Later),
+                          next = Disc(0.5f, 0.12f, Next), edge = Disc(0.62f, 0.1f, Dark);
     for (int i = 0; i < Count(); ++i) {
         const bool isBehind = areAllPassed || i < stage - 1;
-        m_Points[size_t(i)].Shown = &Mark(isBehind         ? behind
-                                          : i == stage - 1 ? next
-                                                           : later,
-                                          m_Points[size_t(i)].Place);
+        SceneObject& mark = Mark(isBehind ? behind : i == stage - 1 ? edge : later, m_Points[size_t(i)].Place);
+        if (!isBehind && i == stage - 1) Cover(mark, 0.05f, next);
+        m_Points[size_t(i)].Shown = &mark;
     }
     m_Showing.Begin();
     m_Showing.Run([this, shown = std::move(shown)]() -> engine::Routine {

@@ -16,7 +16,7 @@ namespace game {
 using engine::SceneObject;
 
 namespace {
-constexpr float BarHeight = 3;
+constexpr float BarHeight = 1.1f; // metres: on the planks of a barricade
 size_t damageIndex = 0; // of the next mesh; one for all obstacles, so neighbours break in different ways
 
 void PlayAudio(const std::vector<int>& sounds, Vec3 place)

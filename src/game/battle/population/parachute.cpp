@@ -26,8 +26,11 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     auto& fade = canopy.GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
     PlayGameSound(12001, &Object());
+    // The fall begins close to the camera: growing on the way keeps the size on screen.
+    Object().SetLocalScale(Vec3{1, 1, 1} * 0.4f);
     engine::Sequence way(m_Scope);
-    way.Add(MoveTo(m_Scope, Object(), target, FallTime)).Call(std::move(touch));
+    way.Add(MoveTo(m_Scope, Object(), target, FallTime));
+    way.With(ScaleTo(m_Scope, Object(), 1, FallTime)).Call(std::move(touch));
     way.Wait(settle).Call(std::move(land));
     // The canopy sinks behind what has landed, lies there a moment and is gone.
     way.Add(ScaleTo(m_Scope, canopy, Vec3{1.1f, 0.06f, 1.1f}, 0.7f).Ease(engine::Ease::InQuad));
