@@ -24,6 +24,19 @@ constexpr int Untouchable = 30; // priorities up to this one
 Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
 void Put(float* v, Vec3 place) { v[0] = place.X, v[1] = place.Y, v[2] = place.Z; }
 
+// Metres along the path to the goal. The last part is straight if the path has more corners than the crowd knows.
+float PathLeft(const dtCrowdAgent& figure)
+{
+    float left = 0;
+    const float* last = figure.npos;
+    for (int i = 0; i < figure.ncorners; ++i) {
+        const float* corner = &figure.cornerVerts[i * 3];
+        left += dtVdist(last, corner);
+        last = corner;
+    }
+    return left + dtVdist(last, figure.corridor.getTarget());
+}
+
 }
 
 struct Crowd {
@@ -167,7 +180,7 @@ struct Crowd {
             const bool isWalking = figure->targetState != DT_CROWDAGENT_TARGET_NONE;
             using Way = Standing::Way;
             const Way does = agent->IsFixed() ? Way::Fixed : (isWalking ? Way::Walking : Way::Resting);
-            const float left = isWalking ? dtVdist2D(figure->npos, figure->corridor.getTarget()) : 0;
+            const float left = isWalking ? PathLeft(*figure) : 0;
             standing.push_back(
                 {{figure->npos[0], figure->npos[2]}, figure->params.radius, does, left, agent->m_Agent});
         }
@@ -353,14 +366,7 @@ void NavAgent::Measure(dtCrowdAgent& figure, Vec3 place)
         if (m_Remaining > enough + 0.5f) Head(); // pushed away
     } else if (figure.targetState == DT_CROWDAGENT_TARGET_VALID) {
         m_Goal = At(figure.corridor.getTarget());
-        m_Remaining = 0;
-        Vec3 last = place;
-        for (int i = 0; i < figure.ncorners; ++i) {
-            const Vec3 corner = At(&figure.cornerVerts[i * 3]);
-            m_Remaining += Distance(last, corner);
-            last = corner;
-        }
-        m_Remaining += Distance(last, m_Goal);
+        m_Remaining = PathLeft(figure);
         if (m_Remaining > enough) return;
         m_IsResting = true;
         Renewed();

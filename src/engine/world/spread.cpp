@@ -23,7 +23,7 @@ float Part(Standing& a, Standing& b) // gives how far they stood in each other
     const float distance = Length(way);
     float first = Yields(a.Does), second = Yields(b.Does);
     if (first + second <= 0) return 0;
-    if (first == 1 && second == 1) (a.Left < b.Left ? first : second) = 0.6f;
+    if (first == 1 && second == 1) (a.Left < b.Left ? first : second) = 0;
     way = distance > 1e-4f ? way / distance : Vec2{0, 1};
     const float push = (apart - distance) / (first + second);
     a.Place += way * (push * first);

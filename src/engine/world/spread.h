@@ -11,12 +11,13 @@ struct Standing {
     Vec2 Place;
     float Radius = 0;
     Way Does = Way::Walking;
-    float Left = 0; // metres to its goal
+    float Left = 0; // metres to its goal, along its path
     int Figure = 0; // in the crowd
 };
 
-// Moves them apart until nobody stands in another. Who walks makes room for who rests, and all for the fixed ones; of
-// two who walk, the one behind gives way more. So a crowd fills the ring around its goal, and the inner ones stand.
+// Moves figures apart until they no longer overlap. Walking figures make room for resting ones, and all for fixed ones.
+// Of two walking figures only the one with the longer path left makes room: so the first one always gets on, a crowd
+// passes narrow places, and the inner ring around a goal stands still.
 struct Throng {
     std::vector<Standing> All; // in any order, and in another one afterwards
     void Spread();

@@ -132,6 +132,37 @@ TEST(Battle, ALampHoldsNobodyUp)
     EXPECT_NEAR(push(beforeHouse, {-1, 0}).Z, beforeHouse.Z, 0.5f);
 }
 
+// Between a wreck and a crate of 3-2, where the path first leads away from the leader.
+TEST(Battle, CrowdsPassNarrowPlaces)
+{
+    BattleGame game;
+    game.Fight(3021);
+    auto& enemies = BattleGame::Battle().BattleEnemyManager();
+    for (Enemy* enemy : enemies.GetAllEnemy()) enemy->HideSelf(true);
+    const Vec3 leader{-0.5f, 0, 13};
+    The<BattleManager>().GetMainRole()->Object().SetPosition(leader);
+    std::vector<int> runners;
+    for (const Vec2 place : {Vec2{10.28f, 14.79f},
+                             {10.44f, 14.1f},
+                             {10.68f, 15.15f},
+                             {10.88f, 14.6f},
+                             {11.38f, 15.04f},
+                             {11.55f, 14.38f},
+                             {12.09f, 15.11f}}) {
+        const auto runner = std::make_shared<EnemyData>(1102);
+        runner->Position = {place.X, 0, place.Y};
+        runner->BeCreateType = EnemyBeCreateType::TRIGGER;
+        enemies.CreateSingleEnemy(runner);
+        runners.push_back(runner->Id);
+    }
+    game.Run(12);
+    for (const int id : runners) {
+        const auto* runner = The<engine::Entities>().Find<Enemy>(id);
+        ASSERT_TRUE(runner);
+        EXPECT_LT(Distance(runner->Object().Position(), leader), 5);
+    }
+}
+
 // In the yard of 1-10: whoever goes towards the tents wakes some more, once.
 TEST(Battle, SomeLieInWait)
 {
