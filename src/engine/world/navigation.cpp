@@ -84,6 +84,14 @@ struct Crowd {
         return agent;
     }
 
+    void Halt(int agent) // without a goal from now on
+    {
+        dtCrowdAgent* figure = Find(agent);
+        if (!figure) return;
+        Figures->resetMoveTarget(agent);
+        Put(figure->vel, {});
+    }
+
     void Close(NavObstacle& obstacle)
     {
         if (!Query) return;
@@ -159,9 +167,9 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->Head();
         }
         Figures->update(elapsed, nullptr);
-        // The library moves whoever has their number until they would be over.
+        // The library moves whoever has their number until they would be over. Lowered, so that others don't avoid them.
         std::erase_if(Crossing, [&](int figure) {
-            if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return false;
+            if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
             Figures->removeAgent(figure);
             return true;
         });
@@ -315,7 +323,7 @@ void NavAgent::Head()
     const bool wasStill = m_IsResting || m_IsSteered;
     m_IsResting = false;
     m_Remaining = Unknown;
-    if (m_Agent < 0 || !m_HasDestination || m_IsStopped) return;
+    if (m_Agent < 0 || !m_HasDestination || m_IsStopped || m_Speed <= 0) return;
     Crowd& crowd = Crowd::One();
     auto goal = crowd.Nearest(m_Destination, Reach, ReachHeight);
     if (!goal) goal = crowd.Nearest(m_Destination, 10, 10);
@@ -370,8 +378,7 @@ void NavAgent::Measure(dtCrowdAgent& figure, Vec3 place)
         if (m_Remaining > enough) return;
         m_IsResting = true;
         Renewed();
-        Crowd::One().Figures->resetMoveTarget(m_Agent);
-        Put(figure.vel, {});
+        Crowd::One().Halt(m_Agent);
     }
 }
 
@@ -387,10 +394,7 @@ void NavAgent::SetDestination(Vec3 point)
 void NavAgent::Stop()
 {
     m_IsStopped = true;
-    dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
-    if (!figure) return;
-    Crowd::One().Figures->resetMoveTarget(m_Agent);
-    Put(figure->vel, {});
+    Crowd::One().Halt(m_Agent);
 }
 
 bool NavAgent::Arrived() const { return m_HasDestination && m_Remaining <= std::max(m_StoppingDistance, Near); }
@@ -404,8 +408,7 @@ Vec3 NavAgent::Move(Vec3 way)
     if (!figure) return {};
     if (!std::exchange(m_IsSteered, true)) {
         Renewed();
-        Crowd::One().Figures->resetMoveTarget(m_Agent);
-        Put(figure->vel, {});
+        Crowd::One().Halt(m_Agent);
         m_HasDestination = false;
     }
     const Vec3 from = At(figure->npos), to = from + way;
@@ -432,8 +435,10 @@ void NavAgent::CompleteLink()
 void NavAgent::SetSpeed(float speed)
 {
     if (m_Speed == speed) return;
-    m_Speed = speed;
+    const bool wasStill = std::exchange(m_Speed, speed) <= 0;
     Renewed();
+    if (speed <= 0) return Crowd::One().Halt(m_Agent); // at a link the library would begin to cross it, and never end
+    if (wasStill) Head();
 }
 
 void NavAgent::SetPriority(int priority)

@@ -159,6 +159,29 @@ TEST_F(NavigationTest, WhoDropsLeavesOthersWhereTheyAre)
     EXPECT_LT(Distance(comes.Object().Position(), {-15, 0, -5}), 0.11f);
 }
 
+// The crowd begins to cross a link some way before its start, also with an agent that is held there.
+TEST_F(NavigationTest, AgentsHeldAtALinkBlockNoOther)
+{
+    const auto arrives = [this](bool isHeld) {
+        NavAgent& agent = Agent({0, 2, 26});
+        agent.SetDestination({0, 0, 10});
+        if (isHeld) {
+            StepsUntil([&] { return agent.Object().Position().Z < 22; });
+            agent.SetSpeed(0);
+            Step(60);
+            EXPECT_GT(agent.Object().Position().Z, 21);
+            agent.SetSpeed(3.5f);
+        }
+        const int steps = StepsUntil([&] { return agent.Arrived(); }, 600);
+        agent.Object().Destroy();
+        Step();
+        return steps < 600;
+    };
+    EXPECT_TRUE(arrives(true));
+    EXPECT_TRUE(arrives(true));
+    EXPECT_TRUE(arrives(false));
+}
+
 TEST_F(NavigationTest, SomeArePushedAndSomeAreNot)
 {
     NavAgent& boss = Agent({0, 0, 10});
