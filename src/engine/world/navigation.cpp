@@ -167,18 +167,19 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->Head();
         }
         Figures->update(elapsed, nullptr);
-        // The library moves whoever has their number until they would be over. Lowered, so that others don't avoid them.
+        // The library moves whoever has their number until they would be over. Lowered, so that others don't avoid
+        // them.
         std::erase_if(Crossing, [&](int figure) {
             if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
             Figures->removeAgent(figure);
             return true;
         });
-        KeepApart();
+        KeepApart(elapsed);
         for (NavAgent* agent : Agents) agent->Watch(elapsed);
     }
 
     // The library keeps figures apart only by the few neighbours that it sees: a dense crowd falls into one point.
-    void KeepApart()
+    void KeepApart(float elapsed)
     {
         auto& standing = Together.All;
         standing.clear();
@@ -201,6 +202,9 @@ struct Crowd {
                                 0,
                                 obstacle->m_Agent});
         }
+        for (Standing& one : standing) {
+            if (one.Does == Standing::Way::Walking) GoRound(one, elapsed);
+        }
         Together.Spread();
         for (const Standing& one : standing) {
             dtCrowdAgent* figure = Find(one.Figure);
@@ -208,6 +212,37 @@ struct Crowd {
             if (to[0] == figure->npos[0] && to[2] == figure->npos[2]) continue;
             figure->corridor.movePosition(to, Query.get(), &Filter);
             dtVcopy(figure->npos, figure->corridor.getPos());
+        }
+    }
+
+    // Paths ignore other figures. A walking one that a fixed one blocks passes it on its own side, or on the other
+    // one if a wall is there.
+    void GoRound(Standing& one, float elapsed) const
+    {
+        constexpr float Touch = 0.05f, Ground = 0.1f; // metres
+        const dtCrowdAgent& figure = *Find(one.Figure);
+        if (figure.ncorners == 0) return;
+        const auto seen = [](const float* place) { return Vec2{place[0], place[2]}; };
+        const Vec2 ahead = Normalize(seen(figure.cornerVerts) - one.Place), aside{-ahead.Y, ahead.X};
+        for (const Standing& body : Together.All) {
+            if (body.Does != Standing::Way::Fixed) continue;
+            const float apart = one.Radius + body.Radius;
+            const Vec2 to = body.Place - one.Place;
+            const bool isInWay = Dot(to, ahead) > 0 && std::abs(Dot(to, aside)) < apart;
+            if (!isInWay || Length(to) > apart + Touch) continue;
+            if (Distance(seen(figure.corridor.getTarget()), body.Place) < apart + Touch)
+                return; // it goes to this one
+            const auto isFree = [&](Vec2 side) {
+                const Vec2 flank = body.Place + side * apart;
+                return Nearest({flank.X, figure.npos[1], flank.Y}, Ground, 1).has_value();
+            };
+            Vec2 side = Dot(to, aside) > 0 ? -aside : aside;
+            if (!isFree(side)) side = -side;
+            if (!isFree(side)) return;
+            const Vec2 round = Normalize(Vec2{-to.Y, to.X});
+            const Vec2 speed = round * (Dot(round, side) < 0 ? -figure.params.maxSpeed : figure.params.maxSpeed);
+            one.Place += (speed - seen(figure.vel)) * elapsed; // in place of its step ahead
+            return;
         }
     }
 

@@ -15,9 +15,9 @@ struct Standing {
     int Figure = 0; // in the crowd
 };
 
-// Moves figures apart until they no longer overlap. Walking figures make room for resting ones, and all for fixed ones.
-// Of two walking figures only the one with the longer path left makes room: so the first one always gets on, a crowd
-// passes narrow places, and the inner ring around a goal stands still.
+// Moves figures apart until they no longer overlap. Walking figures make room for resting ones, and all for fixed
+// ones. Of two walking figures only the one with the longer path left makes room: so the first one always gets on, a
+// crowd passes narrow places, and the inner ring around a goal stands still.
 struct Throng {
     std::vector<Standing> All; // in any order, and in another one afterwards
     void Spread();

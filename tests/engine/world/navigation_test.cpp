@@ -213,6 +213,21 @@ TEST_F(NavigationTest, SomeArePushedAndSomeAreNot)
     for (const NavAgent* one : crowd) EXPECT_GT(one->Object().Position().X, 7);
 }
 
+// A path along a wall, on which a boss leaves no room between itself and the wall.
+TEST_F(NavigationTest, AgentsPassABossOnTheFreeSide)
+{
+    for (const float fromWall : {0.f, 0.4f, 0.8f}) {
+        NavAgent& boss = Agent({-10, 0, 1 + fromWall});
+        boss.Object().SetLocalScale({3, 3, 3});
+        boss.SetPriority(10);
+        NavAgent& agent = Agent({-14, 0, 1});
+        agent.SetDestination({-6, 0, 1});
+        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // 140 without the boss
+        boss.Object().Destroy(), agent.Object().Destroy();
+        Step();
+    }
+}
+
 TEST_F(NavigationTest, CrowdsCloseInEvenly)
 {
     const Vec3 centre{8, 0, 10};
