@@ -87,6 +87,10 @@ struct BattleComposeSignEventArgs { // a friend waits, and players do not know y
     Ref<SceneEntity> Friend;
 };
 
+struct BattleGearSignEventArgs { // the first gear; players do not know yet how to get it loose
+    Ref<SceneEntity> Gear;
+};
+
 struct BattleFormBossPopupBubbleArgs { // a boss says something
     std::string BossText;
     Ref<engine::SceneObject> BossTransform;

@@ -24,7 +24,8 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 0);
     m_Panel->At("LoadingImg").SetPicture(CoverPicture());
-    m_Panel->At("LoadingImg").SetColor(cover == Cover::White ? engine::Color{1, 1, 1, 1} : engine::Color{0, 0, 0, 1});
+    m_Panel->At("LoadingImg")
+        .SetColor(cover == Cover::White ? engine::Color{1, 1, 1, 1} : engine::Color{0.34f, 0.38f, 0.5f, 1});
     m_Panel->At("ProgressCom").SetVisible(false);
     loadingStr = engine::Text("text_loading_intro");
     UpdateText();

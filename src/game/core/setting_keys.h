@@ -17,6 +17,7 @@ inline constexpr const char* BattleSpeedMultiple = "Setting.BattleSpeedMultiple"
 inline constexpr const char* IsDataInited = "Setting.IsDataInited";
 inline constexpr const char* IsInFight = "Setting.IsInFight"; // there only while one is fought
 inline constexpr const char* IsVisitedSpider = "Setting.IsVisitedSpider";
+inline constexpr const char* MergedTimes = "Setting.MergedTimes"; // counted up to 3
 inline constexpr const char* IsVisitedMiniGun = "Setting.IsVisitedMiniGun";
 inline constexpr const char* IsTeachedMiniGun = "Setting.IsTeachedMiniGun";
 inline constexpr const char* IsTeachedSpider = "Setting.IsTeachedSpider";

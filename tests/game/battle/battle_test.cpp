@@ -388,9 +388,12 @@ TEST(Battle, TheLastPictureShowsWhoHasBeatenTheBoss)
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
     game.Run(2); // both are looked at
+    const engine::SceneObject& boss = BattleGame::Awake()[0]->Object();
     BattleGame::Kill();
-    game.Run(4); // he still lies there
+    game.Run(2);
     const auto& eye = *The<engine::World>().First<LookatPoint>();
+    EXPECT_EQ(eye.FollowTarget(), &boss); // the player sees it fall
+    game.Run(3);
     EXPECT_LT(Distance(eye.Object().Position(), The<BattleManager>().GetMainRole()->Object().Position()), 0.1f);
 }
 

@@ -115,7 +115,7 @@ TEST(Recruits, FoundOnesMergeOrJoin)
     hearing.End();
 }
 
-TEST(Recruits, EachSpeaksUntilItIsFound)
+TEST(Recruits, SpeakUntilPlayersKnowMerging)
 {
     RecruitGame game;
     BattleGame::Stage(1, Two);
@@ -129,9 +129,9 @@ TEST(Recruits, EachSpeaksUntilItIsFound)
     The<engine::Entities>().Hide(*recruits.back());
     game.Run(0.1f);
     EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());
-    The<engine::Entities>().Hide(*recruits.front());
+    for (int merges = 0; merges < 3; ++merges) Fire(BattleRoleComposeRequestEventArgs{});
     game.Run(0.1f);
-    EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible());
+    EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible()); // the player knows it by now
 }
 
 TEST(Recruits, NoneLandsAfterTheBossWasCalled)

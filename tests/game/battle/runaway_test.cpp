@@ -12,6 +12,7 @@
 #include "game/data/rows/drops.h"
 #include "game/dev/steer.h"
 #include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "tests/game/battle/battle_game.h"
 
 using namespace battles;
@@ -98,6 +99,29 @@ TEST(Runaway, SaysFarewellOnceAndIsLostWithTheTeam)
 }
 
 // The libraries of streams go by the order in which they are called, those of clusters by their own place.
+// Jero usually holds the street. If the player brings him, another hero does.
+TEST(Runaway, NobodyIsThereTwice)
+{
+    Runaway game(false);
+    constexpr int Daric = 1001, Jero = 1009;
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(Jero, "test");
+    if (!heroes.IsInTeam(Jero, 0)) heroes.AddToTeam(Jero, 0);
+    heroes.RemoveFromTeam(Daric, 0);
+    game.Enter(game.First);
+    ASSERT_TRUE(game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; }));
+    game.Run(1);
+    std::set<int> kinds;
+    const auto shown = game.Shown<RoleBase>("Player");
+    for (const RoleBase* hero : shown) kinds.insert(hero->GetRoleData().TypeId);
+    EXPECT_EQ(kinds.size(), shown.size());
+    EXPECT_EQ(kinds.count(Daric), 0u);
+    game.Press("PlotForm.bg"); // the first line is complete
+    game.Press("PlotForm.bg");
+    game.Run(1);
+    EXPECT_EQ(game.At("PlotForm.right.speech.roleName").Text(), engine::Text("text_name_role_1009") + ":");
+}
+
 TEST(Runaway, TriggersCallStreamsAndClusters)
 {
     Runaway game;

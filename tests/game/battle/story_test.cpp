@@ -1,5 +1,6 @@
 #include "engine/base/clock.h"
 #include "engine/world/world.h"
+#include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/control/story_car.h"
 #include "game/battle/enemies/enemy_events.h"
@@ -74,6 +75,17 @@ struct StoryGame : BattleGame {
     {
         Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
     }
+    void ExpectArrowToGear() // before the leader
+    {
+        Run(0.2f);
+        engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
+        leader.SetPosition(Story().Collection().front().Place - Vec3{6, 0, 0});
+        Run(0.2f);
+        Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SHOW_DIR, &leader, {}});
+        Run(0.1f);
+        const auto* arrow = The<engine::World>().First<RoleDirectionGuid>()->Object().Child("Arrow");
+        EXPECT_NEAR(engine::Yaw(arrow->Forward()), 90, 10);
+    }
     void StandAtGear()
     {
         RoleBase& leader = *The<BattleManager>().GetMainRole();
@@ -120,6 +132,8 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
 
     for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
         EXPECT_EQ(game.Story().Collection().size(), 1u);
+        game.ExpectArrowToGear();
+        EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1); // "Stand here"
         game.StandAtGear();
         EXPECT_EQ(game.Story().GotCollectionNum(), gear);
     }

@@ -51,9 +51,10 @@ struct Plot { // lines to be spoken; group 0: nobody has anything to say
 
 // The last look at the field, before the finish form.
 struct FinishCamera {
-    bool DoesMove = true;       // else the form opens at once
-    std::optional<float> Ahead; // how far ahead (z) it looks then; none: where it looked before
-    float Slow = 3, Rest = 0;   // seconds at half speed, and then at the usual one
+    bool DoesMove = true;               // else the form opens at once
+    std::optional<float> Ahead;         // how far ahead (z) it looks then; none: where it looked before
+    float Slow = 3, Rest = 0;           // seconds at half speed, and then at the usual one
+    Ref<engine::SceneObject> Boss = {}; // has just fallen: the camera shows it before the heroes
 };
 
 // One battle with everything that belongs to it: made in this order, gone in reverse. Each mode derives its own and

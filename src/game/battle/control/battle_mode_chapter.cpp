@@ -145,7 +145,10 @@ void BattleModeChapter::OnTimerIntervalUpdate()
 FinishCamera BattleModeChapter::LastCameraMove() const
 {
     constexpr int BossStage = 2;
-    return {.Slow = 2, .Rest = m_StageConfig.StageType == BossStage ? 4.f : 2.f};
+    Enemy* boss = m_Enemies->GetBossEnemy();
+    return {.Slow = 2,
+            .Rest = m_StageConfig.StageType == BossStage ? 4.f : 2.f,
+            .Boss = boss && boss->IsDead() ? &boss->Object() : nullptr};
 }
 
 void BattleModeChapter::Decided()

@@ -75,8 +75,11 @@ void BattleModeMiniGun::PlaceGun(LoadGate& gate)
     gun->IsActive = true;
     const Loading shown = The<engine::Entities>().Show<game::MiniGun>(gun);
     gate.Await("the gun", shown);
-    m_Part.When(shown,
-                [this, id = gun->Id] { m_MiniGun = dynamic_cast<game::MiniGun*>(The<engine::Entities>().Find(id)); });
+    m_Part.When(shown, [this, id = gun->Id] {
+        m_MiniGun = dynamic_cast<game::MiniGun*>(The<engine::Entities>().Find(id));
+        const auto& team = m_BattleRoleGroup.InitRoleList();
+        if (m_MiniGun && !team.empty()) m_MiniGun->ShowGunner(team.front()->RoleId); // the leader has left the team
+    });
 }
 
 void BattleModeMiniGun::GuardObstacle()

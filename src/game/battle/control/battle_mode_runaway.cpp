@@ -142,14 +142,26 @@ void BattleModeRunaway::Preload(LoadGate& gate)
     PlaceDestination(gate);
 }
 
+std::vector<int> BattleModeRunaway::Companions() const
+{
+    constexpr size_t Count = 4;
+    std::vector<int> companions = GameConfig().BATTLE_RUNAWAY_NPC_ROLES;
+    for (const auto& hero : m_BattleRoleGroup.InitRoleList()) std::erase(companions, hero->RoleId);
+    if (companions.size() < Count) engine::Fail("BATTLE_RUNAWAY_NPC_ROLES names too few heroes");
+    companions.resize(Count);
+    return companions;
+}
+
 // Four who are far better hold the way behind the team.
 void BattleModeRunaway::PlaceCompanions(LoadGate& gate)
 {
-    constexpr int Count = 4, Level = 100, Star = 4, SkillLevel = 1;
+    constexpr int Level = 100, Star = 4, SkillLevel = 1;
     const auto points = NeedPoints("角色点").Children();
-    for (size_t i = 0; i < Count; ++i) {
-        const int hero = GameConfig().BATTLE_RUNAWAY_NPC_ROLES.at(i);
-        if (i >= points.size()) engine::Fail("角色点 has {0} places for {1}", int(points.size()), Count);
+    const std::vector<int> companions = Companions();
+    for (size_t i = 0; i < companions.size(); ++i) {
+        const int hero = companions[i];
+        if (i >= points.size())
+            engine::Fail("角色点 has {0} places for {1}", int(points.size()), int(companions.size()));
         gate.Await(
             Format("companion {0}", hero),
             m_BattleRoleGroup.CreateRole(std::make_shared<VONewRoleInfo>(hero, Level, Star, Level, Star, SkillLevel),
@@ -204,6 +216,14 @@ int BattleModeRunaway::GetStartPlotId() const
 {
     constexpr int Farewell = 270;
     return The<engine::Settings>().Get(Constant::Setting::IsPlotUsedRunaway, false) ? 0 : Farewell;
+}
+
+Plot BattleModeRunaway::PrePlot() const
+{
+    std::vector<int> speakers = Companions();
+    const auto& team = m_BattleRoleGroup.InitRoleList();
+    speakers.insert(speakers.begin(), team.empty() ? 0 : team.front()->RoleId);
+    return {GetStartPlotId(), std::move(speakers)};
 }
 
 void BattleModeRunaway::PlotRead()

@@ -18,7 +18,7 @@ public:
     EntranceFilm Entrance() const override { return {.IsAlways = true}; }
     void Entered() override;
     int GetStartPlotId() const; // before the first of these battles; 0 later
-    Plot PrePlot() const override { return {GetStartPlotId()}; }
+    Plot PrePlot() const override;
     void PlotRead() override;
     void OnTimerIntervalUpdate() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
@@ -28,6 +28,7 @@ public:
     Vec3 DestinationPoint() const { return m_DestinationPoint; } // zero: there is none
 
 private:
+    std::vector<int> Companions() const; // heroes who hold the street; none of them is in the team
     void PlaceCompanions(LoadGate& gate);
     void PlaceTheirEnemies();
     void PlacePickThings(LoadGate& gate);

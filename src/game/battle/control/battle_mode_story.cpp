@@ -13,6 +13,7 @@
 #include "game/battle/hud/battle_story_form.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_enemy_manager_story.h"
+#include "game/battle/population/role_events.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
@@ -193,6 +194,7 @@ void BattleModeStory::StartFight()
     BattleModeDaily::StartFight();
     m_Timer = {}; // here only the search has a clock
     m_Then = The<engine::Clock>().Game();
+    if (m_StoryMode == SearchPart) PointToGear(); // the plot has set the scene's own point
     const Loading form = The<engine::Forms>().Open(UIFormId::BattleStoryForm, BattleStoryFormData{m_StoryMode});
     m_Part.When(form, [this] {
         ShowForm([this](BattleStoryForm& form) {
@@ -322,9 +324,17 @@ void BattleModeStory::CreateCollectionEntity()
 {
     const auto gear = std::make_shared<BattleStorySearchCollectionEntityData>();
     gear->Position = m_CollectionPlaces.GetSortNextCollectionBornPos(GetCurrentBattleConfig().CollectSort);
-    The<engine::Entities>().Show<BattleStorySearchCollectionEntity>(gear);
+    const Loading shown = The<engine::Entities>().Show<BattleStorySearchCollectionEntity>(gear);
     ++m_CurRoundCollectionCreateNum;
     m_Collection = {{gear->Id, gear->Position}};
+    m_Part.When(shown, [this] { PointToGear(); });
+}
+
+void BattleModeStory::PointToGear()
+{
+    auto* gear = m_Collection.empty() ? nullptr : The<engine::Entities>().Find<SceneEntity>(m_Collection.front().Id);
+    Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SET_DIR, nullptr, gear ? &gear->Object() : nullptr});
+    if (gear && m_GotCollectionNum == 0) Fire(BattleGearSignEventArgs{gear});
 }
 
 void BattleModeStory::OnCollectionGot(const BattleStorySearchCollectionGotRequestEventArgs&)
@@ -334,6 +344,8 @@ void BattleModeStory::OnCollectionGot(const BattleStorySearchCollectionGotReques
     if (m_GotCollectionNum < TargetCollectionNum() &&
         m_CurRoundCollectionCreateNum < GetCurrentBattleConfig().RefreshGearUpperLimit)
         CreateCollectionEntity();
+    else
+        PointToGear();
     ShowForm([this](BattleStoryForm& form) { form.SetCollectInfo(m_GotCollectionNum, TargetCollectionNum()); });
 }
 

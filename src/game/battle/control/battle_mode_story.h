@@ -49,6 +49,7 @@ private:
     void PlaceHeroes(LoadGate& gate);
     void ShowCar(LoadGate& gate);
     void CreateCollectionEntity();
+    void PointToGear(); // by the arrow before a standing leader, and by words at the first gear
     void OnCollectionGot(const BattleStorySearchCollectionGotRequestEventArgs& event);
     void Search(float elapsed);
     void ShowGuidePoints();

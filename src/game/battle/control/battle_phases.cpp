@@ -300,11 +300,14 @@ void BattlePhaseFinish::OnEnter()
     m_Scope.Run([this] { return ZoomCamera(); });
 }
 
+static void GlideTo(engine::SceneObject& target)
+{
+    if (auto* eye = The<engine::World>().First<LookatPoint>()) eye->GlideTo(target);
+}
+
 static void GlideToLeader() // who may stand beside the view of a boss
 {
-    const RoleBase* leader = The<BattleManager>().GetMainRole();
-    auto* eye = The<engine::World>().First<LookatPoint>();
-    if (leader && eye) eye->GlideTo(leader->Object());
+    if (const RoleBase* leader = The<BattleManager>().GetMainRole()) GlideTo(leader->Object());
 }
 
 // The last picture shows each of them whole.
@@ -343,18 +346,21 @@ Routine BattlePhaseFinish::ZoomCamera()
     MakeRoom();
     const bool isWon = It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
     if (isWon) It().RoleCompose().ClearAllEntity(); // who still waited would stand there twice
+    const Ref<engine::SceneObject> boss = isWon ? It().LastCameraMove().Boss : nullptr;
+    if (boss) GlideTo(*boss);
     Scope stepping(m_Scope);
     if (isWon) stepping.Run([] { return StandApart(); });
     co_await RealSeconds{1};
     stepping.End();
     TurnWinners(true);
-    if (isWon && !It().LastCameraMove().Ahead) GlideToLeader(); // the last picture is theirs
+    if (isWon && !boss && !It().LastCameraMove().Ahead) GlideToLeader(); // the last picture is theirs
     It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{It().LastCameraMove().Slow - 1};
     slow.End();
     const float rest = It().LastCameraMove().Rest,
                 first = std::min(rest, 1.2f); // they lie by then, and none has begun to fade
     co_await RealSeconds{first};
+    if (boss) GlideToLeader();
     KeepTheFallen();
     co_await RealSeconds{rest - first};
     Finish();

@@ -9,6 +9,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/mini_gun_phases.h"
+#include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/shown_events.h"
 #include "game/core/constants.h"
 #include "game/core/input_manager.h"
@@ -100,6 +101,26 @@ void MiniGun::OnUpdate(float elapsed, float realElapsed)
     UpdateTouchDown(elapsed);
 }
 
+void MiniGun::ShowGunner(int roleId)
+{
+    ShowLooks(m_Scope, BattleRoleComposeEntityData::AssetOf(roleId), Object(), [this](SceneObject& gunner) {
+        m_Gunner = &gunner;
+        m_Scope.AtEnd([gunner = m_Gunner] {
+            if (gunner) gunner->Destroy();
+        });
+        PlaceGunner();
+    });
+}
+
+void MiniGun::PlaceGunner()
+{
+    constexpr float Behind = 1.05f; // metres
+    if (!m_Gunner) return;
+    const engine::Quat ahead = engine::AngleAxis(engine::Yaw(FirePointTrans->Forward()), engine::Up);
+    m_Gunner->SetRotation(ahead);
+    m_Gunner->SetPosition(Object().Position().Level() - ahead * engine::Forward * Behind);
+}
+
 // ---- The player's hand
 
 void MiniGun::EnableInput()
@@ -129,6 +150,7 @@ void MiniGun::UpdateRotateGun(float elapsed)
     const float turn = The<InputManager>().GetAxisXY().X * float(GameConfig().BATTLE_MINIGUN_MAX_TURN_ANGLE);
     const float share = std::min(float(GameConfig().BATTLE_MINIGUN_GUN_TURN_SPEED) * elapsed, 1.f);
     turnPart->SetLocalRotation(engine::Slerp(turnPart->LocalRotation(), engine::Euler(0, 0, turn), share));
+    PlaceGunner();
 }
 
 void MiniGun::UpdateTouchDown(float elapsed)
@@ -233,6 +255,7 @@ void MiniGun::OnDead()
     const Vec3 here = Object().Position();
     The<EffectManager>().AddGameEffect(30001, 6, {here.X, 0.1f, here.Z});
     m_MiniGunBodyCtrl->DestroyStage();
+    if (m_Gunner) m_Gunner->SetActive(false);
 }
 
 }

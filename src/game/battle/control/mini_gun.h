@@ -53,6 +53,8 @@ public:
     Hit GetDamage();
     void RotateMuzzlePart();
 
+    void ShowGunner(int roleId); // stands behind the gun and turns with it, until the gun is lost
+
     void ApplyDamage(const Hit& hit) override;
 
 protected:
@@ -64,6 +66,7 @@ private:
     void OnInputTouchStart();
     void OnInputTouchEnd();
     void UpdateRotateGun(float elapsed);
+    void PlaceGunner();
     void UpdateTouchDown(float elapsed);
     void ShowShotEffect();
     void DoHit(const Hit& hit);
@@ -75,6 +78,7 @@ private:
     MiniGunBodyCtrl* m_MiniGunBodyCtrl = nullptr;
     std::vector<engine::Renderer*> m_MeshRenderers;
     engine::SceneObject *turnPart = nullptr, *muzzlePart = nullptr, *FirePointTrans = nullptr;
+    Ref<engine::SceneObject> m_Gunner; // looks of a hero
     Ref<engine::RoutineRun> m_Flash;
     std::optional<engine::StateMachine<MiniGun>> m_Fsm;
     float m_TouchDownTimer = 0;

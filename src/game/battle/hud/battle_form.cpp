@@ -88,7 +88,10 @@ bool BattleForm::IsSpeedUp() { return The<engine::Clock>().PlayerSpeed() == VipB
 void BattleForm::Update(float, float)
 {
     const int left = The<BattleManager>().Battle().UI().LeftEnemyNumber();
-    if (left != m_MonsterNumber) At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
+    if (left != m_MonsterNumber) {
+        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // others were called
+        At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
+    }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
     m_Heads->Draw(The<BattleManager>().Battle().UI().Heads());
     ShowStick();

@@ -1,6 +1,7 @@
 #include "game/battle/hud/boss_panels.h"
 
 #include "engine/app/forms.h"
+#include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
@@ -9,9 +10,11 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/hp_controller.h"
+#include "game/battle/population/role_events.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
+#include "game/core/setting_keys.h"
 #include "game/meta/items/monster_utility.h"
 #include "game/save/views/pictures.h"
 
@@ -105,17 +108,31 @@ void BattleFormComposeSign::Bind()
 {
     On<BattleComposeSignEventArgs>(
         [this](const BattleComposeSignEventArgs& event) { m_Friends.push_back(event.Friend); });
+    On<BattleGearSignEventArgs>([this](const BattleGearSignEventArgs& event) { m_Gear = event.Gear; });
+    On<BattleRoleComposeRequestEventArgs>([this](const auto&) {
+        if (KnowsMerging()) return;
+        auto& settings = The<engine::Settings>();
+        settings.Set(Constant::Setting::MergedTimes, settings.Get(Constant::Setting::MergedTimes, 0) + 1);
+        settings.Save();
+    });
+}
+
+bool BattleFormComposeSign::KnowsMerging() const
+{
+    return The<engine::Settings>().Get(Constant::Setting::MergedTimes, 0) >= 3;
 }
 
 void BattleFormComposeSign::Update(float, float)
 {
     constexpr float Above = 2.6f; // metres
     std::erase(m_Friends, nullptr);
+    if (KnowsMerging()) m_Friends.clear();
     const RoleBase* leader = The<BattleManager>().GetMainRole();
-    const Ref<SceneEntity> speaker = NearestOf(m_Friends, leader ? leader->Object().Position() : Vec3());
+    const Ref<SceneEntity> speaker =
+        m_Gear ? m_Gear : NearestOf(m_Friends, leader ? leader->Object().Position() : Vec3());
     if (!speaker) return SetVisible(false);
-    const int hero = speaker->GetSceneEntityData().TypeId;
-    Root().SetPage(The<BattleManager>().GetRoleById(hero) != nullptr); // can merge
+    const bool canMerge = The<BattleManager>().GetRoleById(speaker->GetSceneEntityData().TypeId) != nullptr;
+    Root().SetPage(m_Gear ? 2 : canMerge);
     StandOver(Root(), speaker->Object(), Above);
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());

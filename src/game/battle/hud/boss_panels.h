@@ -32,7 +32,8 @@ private:
     float TimeCount = 0;
 };
 
-// What a waiting recruit says, until a hero walks into it. Of several the one nearest to the leader speaks.
+// What a waiting recruit says, until a hero walks into it. Of several the one nearest to the leader speaks. Players
+// who have merged heroes three times need no words. The first gear of a search says where to stand.
 class BattleFormComposeSign : public View {
 public:
     using View::View;
@@ -41,7 +42,10 @@ private:
     void Bind() override;
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
+    bool KnowsMerging() const;
+
     std::vector<Ref<SceneEntity>> m_Friends;
+    Ref<SceneEntity> m_Gear;
 };
 
 // The face of an elite that the player meets for the first time.

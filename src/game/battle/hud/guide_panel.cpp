@@ -66,6 +66,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     const float width = Root().Width(), height = Root().Height();
     for (Indicator& one : m_Indicators) one.IsSpare |= one.Type == event.GuideType;
     if (event.GuideType == GuideTypeEnum::RoleCompose) m_Friends = event.ShowPointDict;
+    if (event.GuideType == GuideTypeEnum::StoryCollection) FadeSkills(event.ShowPointDict);
     if (!event.ShowPointDict.empty()) FindStanding(from);
     for (const GuidePoint& target : event.ShowPointDict) {
         const auto there = OnScreen(target.Place, from);
@@ -77,6 +78,20 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     for (Indicator& one : m_Indicators) {
         if (one.IsSpare) one.Item->SetVisible(false);
     }
+}
+
+void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
+{
+    constexpr float Ring = 60, Clear = 0.3f,
+                    Glide = 0.15f; // units around the gear; opacity; of the way, in each step
+    auto& gui = The<engine::Gui>();
+    const Vec2 corner = m_Skills->PointIn(gui.Screen());
+    const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
+        const auto at = gui.FromWorld(gear.Place);
+        return at && at->X > corner.X - Ring && at->X < corner.X + m_Skills->Width() + Ring &&
+               at->Y > corner.Y - Ring && at->Y < corner.Y + m_Skills->Height() + Ring;
+    });
+    m_Skills->SetAlpha(engine::Lerp(m_Skills->Alpha(), isBelow ? Clear : 1, Glide));
 }
 
 void BattleFormPointGuidePanel::FindStanding(Vec3 leader)

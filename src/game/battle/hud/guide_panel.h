@@ -29,6 +29,7 @@ private:
     Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
     void Place(Indicator& indicator, Vec2 point, float distance);
     void FindStanding(Vec3 leader);
+    void FadeSkills(const GuidePoints& gears); // while a gear is below them
     float StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const; // how clearly it is seen
 
     std::vector<Indicator> m_Indicators; // used again and again
