@@ -194,11 +194,12 @@ TEST_F(SaveTest, NoSingleBitGoesUnseen)
     };
     for (const bool isBag : {false, true}) {
         const std::string module = isBag ? "Item" : "NewGuide", newest = texts(isBag, 3), old = texts(isBag, 2);
-        const std::string file = GetXorBytes(AddCheckSum(newest, isBag));
+        const SummedText kind = isBag ? SummedText::Bag : SummedText::Module;
+        const std::string file = GetXorBytes(AddCheckSum(newest, kind));
         for (size_t bit = 0; bit < file.size() * 8; ++bit) {
             std::string broken = file;
             broken[bit / 8] ^= char(1 << bit % 8);
-            Break(module + ".txt.old", GetXorBytes(AddCheckSum(old, isBag)));
+            Break(module + ".txt.old", GetXorBytes(AddCheckSum(old, kind)));
             Break(module + ".txt", broken);
             ItemSave bag;
             NewGuideSave guide;
