@@ -70,6 +70,7 @@ void BattlePassManager::Complete()
         auto& states = Of(pass.Type).BattlePassStatus;
         for (const DRBattlePass* step : StepsOf(pass.Type)) {
             int& state = states[step->Id];
+            state = std::clamp<int>(state, Locked, AllTaken);
             if (state == Locked && chapters.IsStagePassed(step->BattlePassCondition)) state = Open;
         }
     }
