@@ -74,10 +74,7 @@ void SigninForm::Bind()
     Click("window.DetailsBtn", 110003, [this] {
         The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, m_Role, {m_Role}});
     });
-    OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto& event) {
-        ShowGetReward(event.GetRewardFormData);
-        Refresh();
-    });
+    OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto&) { Refresh(); });
     RefreshOn<DBSigninDailyRefreshEvent>();
 }
 

@@ -193,6 +193,7 @@ void BattlePassManager::CollectReward(int entryId)
     event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
     state = event.Vip ? AllTaken : NormalTaken;
     Save();
+    if (pass.Type == PassType::Fund) ShowGetReward(event.Reward); // the page of the others lets the items fly
     Fire(event);
 }
 
