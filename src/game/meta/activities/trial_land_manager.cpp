@@ -160,7 +160,7 @@ void TrialLandManager::UpdateTalentAndRoleInfo(bool isSave)
     run.IsCanReconnect = true;
     run.TalentInfoList.clear();
     for (const auto& [id, talent] : The<RoleTalentManager>().GetTalentIdLibs())
-        run.TalentInfoList.push_back({id, talent.Number});
+        run.TalentInfoList.push_back({id, talent.Number, talent.RoleId});
     run.RoleInfoList.clear();
     for (const RoleBase* role : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         const game::RoleData& data = role->GetRoleData();
