@@ -88,7 +88,7 @@ void SigninForm::Refresh()
     });
     Root().SetPage("isFarstWeek", coming.empty());
     Root().SetPage("roleIcon", coming.size() != 2);
-    At("window.DetailsBtn").SetVisible(m_Role > 0 || !coming.empty()); // of the last one, when all have come
+    At("window.DetailsBtn").SetVisible(!coming.empty());
     if (coming.empty()) return At("window.title").SetText(Text("text_sign_everyday1"));
     const VOSigninInfo& next = coming.front();
     m_Role = next.RewardInfo.RoleInfo->RoleId;
