@@ -18,6 +18,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -39,6 +41,8 @@ std::string PlayersFolder()
 {
     const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
     if (data && *data) return std::string(data) + "/cinderhold";
+    const passwd* user = home && *home ? nullptr : getpwuid(getuid());
+    if (user) home = user->pw_dir;
     return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
 }
 
@@ -129,6 +133,7 @@ int Play(engine::RunOptions options)
     }
     if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) // the terminal is shut: an end like any other, which saves
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    std::signal(SIGPIPE, SIG_IGN); // the reader of the log may end first
     engine::App app(options);
     if (!app.HasWindow()) {
         engine::TellOutside(

@@ -73,7 +73,7 @@ void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& 
     for (std::string& start : whole) start = ready.Start(Look).value();
 
     for (int i = run; i < times; i += runs) {
-        std::mt19937 random{unsigned(i) + 1};
+        std::mt19937 random{unsigned(FirstPlayer() + i) + 1};
         Flip flip{.IsOfToday = i % 2 == 1};
         ready.Put(flip.IsOfToday ? ofToday.Path : grown.Path);
         const auto files = SavesIn(ready.Folder());

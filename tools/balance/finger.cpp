@@ -327,8 +327,9 @@ bool Finger(int presses)
 {
     constexpr int Players = 24;
     std::vector<Pressed> heard;
-    const bool isWell = PlayRuns<Pressed>(
-        Players, heard, [=](int run, const auto& tell) { PressOn(run, (presses + Players - 1) / Players, tell); });
+    const bool isWell = PlayRuns<Pressed>(Players, heard, [=](int run, const auto& tell) {
+        PressOn(FirstPlayer() + run, (presses + Players - 1) / Players, tell);
+    });
     std::map<std::string, Pressed> buttons;
     int fought = 0, all = 0, dumb = 0;
     for (const Pressed& one : heard) {

@@ -231,8 +231,8 @@ void PrintTogether(const std::vector<Passed>& heard)
 bool Journey(int players, int last, bool isSafe)
 {
     std::vector<Passed> heard;
-    const bool isWell =
-        PlayRuns<Passed>(players, heard, [=](int run, const auto& tell) { Travel(run, last, isSafe, tell); });
+    const bool isWell = PlayRuns<Passed>(
+        players, heard, [=](int run, const auto& tell) { Travel(FirstPlayer() + run, last, isSafe, tell); });
     PrintTogether(heard);
     for (int kind = 0; kind < std::min(players, int(std::size(Kinds))); ++kind) {
         std::vector<Passed> those;

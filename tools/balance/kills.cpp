@@ -139,7 +139,8 @@ bool Kills(int times)
 {
     constexpr int Players = 4;
     std::vector<Death> deaths;
-    PlayRuns<Death>(Players, deaths, [=](int player, const auto& tell) { Die(player, times / Players, tell); });
+    PlayRuns<Death>(Players, deaths,
+                    [=](int player, const auto& tell) { Die(FirstPlayer() + player, times / Players, tell); });
     int well = 0, stage = 0, level = 0;
     for (const Death& death : deaths)
         well += death.IsWell, stage = std::max(stage, death.Stage), level = std::max(level, death.Level);

@@ -16,6 +16,7 @@
 //     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
 //     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
 //     balance sounds [stage]       how loud it is, and whether warnings are heard; with a stage, each of its sounds
+// FIRST=1000 before a command plays with other random players, from number 1000 on.
 // What the game logs as wrong is printed, and the program then ends with 1.
 #include "balance/album.h"
 #include "balance/bits.h"

@@ -56,7 +56,8 @@ void Play(int player, const std::function<void(const Passed&)>& tell)
 bool Newcomers(int players)
 {
     std::vector<Passed> heard;
-    bool isWell = PlayRuns<Passed>(players, heard, Play);
+    bool isWell =
+        PlayRuns<Passed>(players, heard, [](int run, const auto& tell) { Play(FirstPlayer() + run, tell); });
     std::printf("%-10s %5s %5s %5s\n", "stage", "won", "lost", "most");
     for (const int stage : AllStages()) {
         int won = 0, lost = 0, most = 0;

@@ -23,6 +23,12 @@ void Complain(const engine::LogLine& line)
 
 }
 
+int FirstPlayer()
+{
+    const char* first = std::getenv("FIRST");
+    return first ? std::atoi(first) : 0;
+}
+
 bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,
               const std::function<void(const void* record)>& hear)
 {

@@ -3,6 +3,9 @@
 #include <type_traits>
 #include <vector>
 
+// Number of the first random player, from the environment variable FIRST. Another number gives other players.
+int FirstPlayer();
+
 using Tell = std::function<void(const void* record)>;
 // Each run has the game to itself. False: one of them crashed, or logged a warning or an error, which is printed.
 bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,

@@ -158,6 +158,7 @@ bool App::Frame(float realSeconds)
 
     if (m_After == After::GoOn) return true;
     const bool isRestart = m_After == After::Restart;
+    The<Updates>().EndStart();
     End();
     m_IsOver = true; // it stays so when a new run cannot begin
     if (!isRestart) return false;

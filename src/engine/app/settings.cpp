@@ -4,7 +4,11 @@
 #include "engine/base/files.h"
 #include "engine/base/log.h"
 
+#include <filesystem>
+
 namespace engine {
+
+namespace fs = std::filesystem;
 
 static std::string CopyOf(const std::string& file) { return file + ".old"; }
 
@@ -18,7 +22,9 @@ void Settings::SetFolder(const std::string& folder)
     m_File = folder.empty() ? "" : folder + "/" + FileName;
     m_Values.Clear();
     m_IsChanged = false;
+    m_Lock = nullptr;
     if (folder.empty()) return;
+    m_Lock = std::make_shared<FolderLock>(folder);
     Guard("the last saving", [&] { FinishReplacing(folder); });
     const std::string newest = m_File;
     for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // the second one was on its way
@@ -52,7 +58,19 @@ void Settings::ReplaceAll(const OrderedMap<std::string, std::string>& values)
 
 bool Settings::Save()
 {
-    if (m_File.empty() || !m_IsChanged) return true;
+    if (m_File.empty()) return true;
+    if (m_Lock->IsReplaced()) {
+        std::error_code error;
+        if (fs::exists(m_File, error)) {
+            LogOnce(Level::Warning, "{0} appeared during the run and is not overwritten", m_File);
+            return false;
+        }
+        const auto lock = std::make_shared<FolderLock>(fs::path(m_File).parent_path()); // creates the folder
+        if (lock->IsReplaced()) return false; // impossible for now: the former one may come back
+        m_Lock = lock;
+        m_IsChanged = true;
+    }
+    if (!m_IsChanged) return true;
     if (!WriteFile(m_File, WriteJson(m_Values), CopyOf(m_File))) {
         LogOnce(Level::Warning, "the settings could not be written");
         return false;

@@ -1,10 +1,13 @@
 #pragma once
 #include "engine/base/ordered_map.h"
 
+#include <memory>
 #include <string>
 #include <type_traits>
 
 namespace engine {
+
+class FolderLock;
 
 // What the player set on this device: one file of the data folder. Values count at once; Save and the end of the run
 // write them.
@@ -47,7 +50,7 @@ public:
     }
     bool Has(const std::string& name) const { return m_Values.Has(name); } // never write a "seen" flag as false
     void Remove(const std::string& name);
-    bool Save(); // beside, then renamed over; false: not on the disk
+    bool Save(); // false: not on the disk
 
     const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for the archive
     void ReplaceAll(const OrderedMap<std::string, std::string>& values);
@@ -55,7 +58,8 @@ public:
 private:
     void Put(const std::string& name, std::string value);
 
-    std::string m_File; // none: in memory only
+    std::string m_File;                 // "": in memory only
+    std::shared_ptr<FolderLock> m_Lock; // notices settings of another player
     OrderedMap<std::string, std::string> m_Values;
     bool m_IsChanged = false;
 };

@@ -73,7 +73,6 @@ Loading Tables::Load(const std::string& table, const std::string& asset)
     m_Scope.When(The<Assets>().Load<TextAsset>(asset, 100),
                  [this, table, asset, answer](const Asset<TextAsset>& file) {
                      if (!file) return answer.Fail(file.Reason());
-                     if (file->Text.empty()) return answer.Fail(asset + ": it is empty"); // cut off, not without rows
                      try {
                          asset.ends_with(".bytes") ? Read(table, file->Text) : ReadText(table, file->Text);
                          answer.Done();

@@ -49,8 +49,9 @@ bool IsSafe(const std::string& name) // stays within the folder
 
 }
 
-// The folder's parts: Now is in use, Next is on its way, Old was until a moment ago, and with Refused the game did
-// not start. Starts counts those of an update that has not been seen to work yet.
+// The folder's parts: Now is in use, Next is being fetched, Old was used until a moment ago, and with Refused the
+// game did not start. Starts exists until an update has been seen to work: one character for each start that crashed,
+// and one for the present start.
 void Updates::SetFolder(const std::string& folder, const std::string& release)
 {
     m_Folder = folder + "/Update", m_Release = release;
@@ -84,6 +85,14 @@ void Updates::Keep()
 {
     std::error_code error;
     if (!m_Folder.empty()) fs::remove(m_Folder + "/Starts", error);
+}
+
+void Updates::EndStart()
+{
+    Guard("an update's starts", [&] {
+        const auto starts = m_Folder.empty() ? std::nullopt : ReadFile(m_Folder + "/Starts");
+        if (starts && !starts->empty()) WriteFile(m_Folder + "/Starts", starts->substr(1));
+    });
 }
 
 Updates::List Updates::ReadList(const std::string& folder)

@@ -48,6 +48,7 @@ public:
     void SetFolder(const std::string& folder, const std::string& release = "");
     bool SetAside(); // the game cannot start with it: the next start goes without. False: there is none
     void Keep();     // the game has started with it
+    void EndStart(); // the run ends normally: this start is no crash
     void SetAddress(const std::string& url); // https only: an error for any other
     bool IsCurrent(int version) const { return m_Now.Version == version; }
 

@@ -10,6 +10,7 @@
 #include <fstream>
 #include <random>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
 
@@ -117,7 +118,7 @@ std::string SetAside(const std::string& path)
     return error ? "" : aside;
 }
 
-FolderLock::FolderLock(const std::string& folder, float patience)
+FolderLock::FolderLock(const std::string& folder, float patience) : m_Folder(folder)
 {
     std::error_code error;
     fs::create_directories(folder, error);
@@ -132,6 +133,14 @@ FolderLock::FolderLock(const std::string& folder, float patience)
 FolderLock::~FolderLock()
 {
     if (m_File >= 0) close(m_File);
+}
+
+bool FolderLock::IsReplaced() const
+{
+    struct stat named = {}, locked = {};
+    if (stat(m_Folder.c_str(), &named) != 0) return errno == ENOENT;
+    return m_File < 0 || fstat(m_File, &locked) != 0 || named.st_ino != locked.st_ino ||
+           named.st_dev != locked.st_dev;
 }
 
 TemporaryFolder::TemporaryFolder(const std::string& in)

@@ -25,17 +25,21 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd = "")
 // not be moved.
 std::string SetAside(const std::string& path);
 
-// Keeps other programs out of a folder: they find it taken as long as this lives.
+// Locks a folder against other programs and notices when its path leads to another folder.
 class FolderLock {
 public:
-    // The folder is made if it is missing. So many seconds it waits for another program to go.
+    // Creates the folder if it is missing. Waits up to `patience` seconds for another program to release it.
     explicit FolderLock(const std::string& folder, float patience = 0);
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
     bool IsTaken() const { return m_IsTaken; } // another program has it
+    // True if the path names another folder than at the start, or none: a drive was mounted there, or somebody moved
+    // or removed the folder.
+    bool IsReplaced() const;
 
 private:
-    int m_File;
+    const std::string m_Folder;
+    int m_File; // −1: the folder could not be opened
     bool m_IsTaken = false;
 };
 

@@ -76,6 +76,7 @@ static std::string VictoryOf(const VOStageInfo& stage) { return Format("关卡{0
 
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage)
 {
+    const DBService::Transaction payment; // the reward and the progress
     auto& battle = The<BattleManager>();
     FinishedBattle done{stage, battle.CurrentBattleMode(), result};
     const bool isWon = result == BattleFinishResultEnum::MISSION_SUCESS;
@@ -87,7 +88,6 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     if (isWon || isTower)
         done.Rewards = GrantRewards(done.Mode, stage, battle.Battle().Rewards().GetBattleRewardList(),
                                     isWon ? VictoryOf(stage) : Format("试炼之路失败奖励第{0}层", done.Layer));
-    // Not before: a program that dies in between leaves a street that pays once more, not one that never does.
     if (result != BattleFinishResultEnum::GIVE_UP) battle.Battle().RecordResult();
     if (isTower) tower.FinishReward();
     return done;

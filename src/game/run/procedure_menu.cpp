@@ -29,7 +29,6 @@
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/new_role_manager.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/run/procedures.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
@@ -207,7 +206,7 @@ void ProcedureMenu::ShowReconnectTips()
              .CancelCallback =
                  [] {
                      PlayUISound(10001);
-                     ShowGetReward(The<TrialLandManager>().RefuseReConnect());
+                     The<TrialLandManager>().RefuseReConnect();
                  },
              .Title = engine::Text("text_settings_title_prompt"),
              .Content = engine::Text("text_trial_Continuefighting1", The<TrialLandManager>().GetCurrentLayer()) +

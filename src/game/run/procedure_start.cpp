@@ -51,12 +51,12 @@ void ProcedureSplash::OnUpdate(float, float)
 {
     std::error_code none;
     const auto& content = It().Options().Content;
-    if (!GameConfig().CHECK_VERSION_URL.empty())
-        Change<ProcedureCheckVersion>();
-    else if (!content.empty() && std::filesystem::is_regular_file(content.front(), none))
+    if (content.empty() || !std::filesystem::is_regular_file(content.front(), none))
+        Change<ProcedurePreload>(); // loose files, as during development: never updated
+    else if (GameConfig().CHECK_VERSION_URL.empty())
         Change<ProcedureInitResource>();
     else
-        Change<ProcedurePreload>(); // loose files, as they are while the game is being built
+        Change<ProcedureCheckVersion>();
 }
 
 void ProcedureInitResource::OnEnter()

@@ -6,7 +6,13 @@ namespace game {
 
 namespace {
 
-constexpr std::string_view Key = R"("CheckSum":")", BagKey = R"("0":{"id":0,"num":)";
+struct Surroundings {
+    std::string_view Begin, End;
+};
+constexpr Surroundings Kinds[] = { // by SummedText
+    {R"("CheckSum":")", R"("})"},
+    {R"("0":{"id":0,"num":)", "}}"},
+    {R"("CheckSum":{"CheckSum":")", R"("}})"}};
 
 int SumOf(std::string_view text) // FNV-1a: no change of a single byte leaves it as it was
 {
@@ -17,25 +23,28 @@ int SumOf(std::string_view text) // FNV-1a: no change of a single byte leaves it
 
 }
 
-std::string AddCheckSum(std::string text, bool isBag)
+std::string AddCheckSum(std::string text, SummedText kind)
 {
+    const auto& [begin, end] = Kinds[size_t(kind)];
     const int sum = SumOf(text);
     text.pop_back(); // the closing brace
     if (text.size() > 1) text += ',';
-    return text.append(isBag ? BagKey : Key).append(std::to_string(sum)).append(isBag ? "}}" : "\"}");
+    return text.append(begin).append(std::to_string(sum)).append(end);
 }
 
 std::string TakeCheckSum(const std::string& text)
 {
-    const bool isBag = text.ends_with("}}");
-    const std::string_view key = isBag ? BagKey : Key;
-    const size_t at = text.rfind(key);
-    if (at == std::string::npos || at == 0) return text;
-    // Only what ends the text counts: an older game keeps the sum in its bag, and puts new items behind it.
-    if (text.find_first_not_of("-0123456789", at + key.size()) != text.size() - 2) return text;
-    const std::string rest = text.substr(0, at - (text[at - 1] == ',')) + "}";
-    if (AddCheckSum(rest, isBag) != text) engine::Fail("its check sum is another one");
-    return rest;
+    for (const SummedText kind : {SummedText::Module, SummedText::Bag, SummedText::Archive}) {
+        const auto& [begin, end] = Kinds[size_t(kind)];
+        const size_t at = text.rfind(begin);
+        if (at == std::string::npos || at == 0 || !text.ends_with(end)) continue;
+        // Only a sum at the end is valid: older releases keep it in the bag and add new items behind it.
+        if (text.find_first_not_of("-0123456789", at + begin.size()) != text.size() - end.size()) continue;
+        const std::string rest = text.substr(0, at - (text[at - 1] == ',')) + "}";
+        if (AddCheckSum(rest, kind) != text) engine::Fail("its check sum is wrong");
+        return rest;
+    }
+    return text;
 }
 
 }

@@ -1,12 +1,13 @@
 #pragma once
 #include <string>
 
-// A sum over a module's text, which stands in it as one more key: a single damaged bit, and the good copy serves.
-// Whoever does not know the key reads on: no record has it, and in the bag it is the count of an item that there
-// never is. A text without it counts as good.
+// A sum over a JSON text, added to it as its last member, so that a single damaged bit is noticed. Older releases
+// ignore that member: no record has this key, the bag has no item 0, and the archive no such module. A text without a
+// sum is valid.
 namespace game {
 
-std::string AddCheckSum(std::string text, bool isBag);
-std::string TakeCheckSum(const std::string& text); // the text without it; an error: it does not belong to that text
+enum class SummedText { Module, Bag, Archive };
+std::string AddCheckSum(std::string text, SummedText kind);
+std::string TakeCheckSum(const std::string& text); // returns the text without its sum; throws if the sum is wrong
 
 }

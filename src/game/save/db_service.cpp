@@ -7,6 +7,7 @@
 #include "engine/base/services.h"
 #include "game/save/save_writer.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace game {
@@ -44,9 +45,15 @@ void DBService::SetFolder(const std::string& folder)
     m_Writer = nullptr;
     m_Folder = folder;
     m_AreCopiesKept = false;
+    m_Newest.Clear();
+    m_Lock = nullptr;
     if (folder.empty()) return;
     std::error_code error;
     fs::create_directories(folder, error);
+    if (error == std::errc::file_exists) // a link without a target: the drive may be mounted later
+        Fail("{0}",
+             Text("text_save_folder", folder, make_error_code(std::errc::no_such_file_or_directory).message()));
+    m_Lock = std::make_unique<FolderLock>(folder);
     std::vector<fs::path> files;
     for (const auto& file : fs::directory_iterator(folder, error)) files.push_back(file.path());
     if (!error)
@@ -113,6 +120,7 @@ std::optional<std::string> DBService::Read(const std::string& path) const
 
 bool DBService::Write(const std::string& module, const std::string& text) const
 {
+    if (m_Lock->IsReplaced()) return false; // FollowFolder decides
     const std::string path = GetDBFilePath(module), copy = CopyOf(path);
     std::error_code error;
     const bool isCopyKept = m_AreCopiesKept && fs::exists(copy, error);
@@ -126,6 +134,7 @@ bool DBService::Save(const std::string& module, const std::string& text)
     if (m_Folder.empty()) return true; // a run that keeps nothing
     DropWriting(module);
     TakeFailed();
+    m_Newest.Set(module, text);
     m_Waiting.Set(module, text);
     return m_Transactions > 0 || WriteWaiting();
 }
@@ -153,7 +162,8 @@ void DBService::SaveSoon(const std::string& module, std::string text)
 {
     if (m_Folder.empty()) return;
     TakeFailed();
-    if (!m_Waiting.IsEmpty() || m_Transactions > 0) { // nothing goes before those
+    m_Newest.Set(module, text);
+    if (!m_Waiting.IsEmpty() || m_Transactions > 0) { // those are written first
         DropWriting(module);                          // an older text that fails only now would take this one's place
         return m_Waiting.Set(module, std::move(text));
     }
@@ -185,12 +195,35 @@ bool DBService::SaveWaiting()
 {
     if (m_Transactions > 0) return false;
     TakeFailed();
-    return m_Waiting.IsEmpty() || Replace(m_Waiting);
+    return FollowFolder() && (m_Waiting.IsEmpty() || Replace(m_Waiting));
+}
+
+bool DBService::HasForeignSaves() const
+{
+    if (m_Folder.empty() || !m_Lock->IsReplaced()) return false;
+    std::error_code error;
+    const fs::directory_iterator files(m_Folder, error);
+    return std::any_of(begin(files), end(files), [](const auto& file) { return IsSave(file.path()); });
+}
+
+// False: the folder was replaced by one with saves, and nothing may be written. If the new folder has no saves, all
+// modules wait to be written there.
+bool DBService::FollowFolder()
+{
+    if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
+    if (HasForeignSaves()) return false;
+    auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
+    if (lock->IsReplaced()) return false;               // impossible for now: the former one may come back
+    m_Writer = nullptr;                                 // its thread uses the lock; its texts are among the newest
+    m_Lock = std::move(lock);
+    m_Waiting = m_Newest;
+    return true;
 }
 
 void DBService::ClearModule(const std::string& module)
 {
     DropWriting(module);
+    m_Newest.Remove(module);
     std::error_code error;
     fs::remove(GetDBFilePath(module), error);
     fs::remove(CopyOf(GetDBFilePath(module)), error);
@@ -234,13 +267,17 @@ std::vector<DamagedModule> DBService::TakeDamaged() { return std::exchange(m_Dam
 bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files files)
 {
     if (m_Folder.empty()) return true;
+    if (!FollowFolder()) return false;
     for (const auto& [module, text] : texts) {
         DropWriting(module);
         files.emplace_back(module + ".txt", GetXorBytes(text));
     }
     if (!ReplaceFiles(m_Folder, files, m_AreCopiesKept ? "" : CopyEnd)) return false;
-    const auto written = texts; // they may be those that wait
-    for (const auto& [module, text] : written) m_Waiting.Remove(module);
+    const auto written = texts; // copied: they may be those that wait
+    for (const auto& [module, text] : written) {
+        m_Newest.Set(module, text);
+        m_Waiting.Remove(module);
+    }
     return true;
 }
 

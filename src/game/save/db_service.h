@@ -7,6 +7,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class FolderLock;
+}
+
 // The player's files: one for each module, its JSON text scrambled.
 namespace game {
 
@@ -22,7 +26,8 @@ class DBService {
 public:
     DBService();
     ~DBService();
-    void SetFolder(const std::string& folder); // an error: nobody can look what is in it
+    // Throws if the folder cannot be read, or if a link in its path has no target, as before its drive is mounted.
+    void SetFolder(const std::string& folder);
     std::string GetDBFilePath(const std::string& module) const;
 
     bool HasModule(const std::string& module) const;   // the file, or the good copy that is kept beside it
@@ -30,11 +35,14 @@ public:
     std::optional<std::string> LoadNewest(const std::string& module) const;
     std::optional<std::string> LoadOld(const std::string& module) const; // the last good one before this
 
-    // Written beside, flushed, then put in place; the former file stays as the good copy. False: it could not be
-    // written. What waits then goes to the disk all at once or not at all, with the next Save or by SaveWaiting: a
-    // price without its goods would be a loss.
+    // Writes a temporary file, flushes and renames it; the previous file stays as a backup. False: writing failed.
+    // The next Save or SaveWaiting then writes all unsaved modules or none, so that no price is paid without its
+    // goods.
     bool Save(const std::string& module, const std::string& text);
-    bool SaveWaiting(); // true: all is on the disk
+    bool SaveWaiting(); // true: everything is on the disk
+    // True if the folder was replaced during the run by one that contains saves, for example by a drive mounted late.
+    // Nothing is written there. A new folder without saves receives all modules.
+    bool HasForeignSaves() const;
     // Collects everything saved while it exists, and writes it when the last one ends: all modules or none. For deals
     // that change several modules: a program that dies at any moment leaves neither a price without its goods nor
     // goods without their price. What an exception leaves behind is written too: memory has changed already.
@@ -67,14 +75,17 @@ private:
     std::optional<std::string> Read(const std::string& path) const;
     bool Write(const std::string& module, const std::string& text) const;
     bool WriteWaiting();
+    bool FollowFolder();
     void TakeFailed();
     void FinishWriting(const std::string& module) const;
     void DropWriting(const std::string& module);
 
-    std::string m_Folder = ".";
-    std::atomic<bool> m_AreCopiesKept = false; // the writer's thread asks, too
-    engine::OrderedMap<std::string, std::string> m_Waiting;
-    int m_Transactions = 0; // open ones
+    std::string m_Folder;                                   // "": keeps nothing
+    std::unique_ptr<engine::FolderLock> m_Lock;             // of the folder that was read
+    engine::OrderedMap<std::string, std::string> m_Newest;  // text of each module saved in this run
+    engine::OrderedMap<std::string, std::string> m_Waiting; // texts not on the disk yet
+    std::atomic<bool> m_AreCopiesKept = false;              // also read by the writer's thread
+    int m_Transactions = 0;                                 // open ones
     std::vector<DamagedModule> m_Damaged;
     std::string m_Expected;
     std::unique_ptr<SaveWriter> m_Writer; // from the first SaveSoon on

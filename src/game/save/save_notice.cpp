@@ -52,7 +52,8 @@ void SaveNotice::Tick()
                           : engine::Text("text_save_lost", engine::Join(lost, ", ")));
     } else if (m_IsWarningDue && !isSaved) {
         m_IsWarningDue = false;
-        Tell(engine::Text("text_save_unwritten"));
+        const bool isForeign = The<DBService>().HasForeignSaves();
+        Tell(engine::Text(isForeign ? "text_save_foreign" : "text_save_unwritten"));
     }
 }
 

@@ -9,7 +9,10 @@ namespace game {
 
 using engine::The;
 
-std::string SavedBase::FileText() const { return AddCheckSum(ModuleText(), m_Module == "Item"); }
+std::string SavedBase::FileText() const
+{
+    return AddCheckSum(ModuleText(), m_Module == "Item" ? SummedText::Bag : SummedText::Module);
+}
 
 bool SavedBase::SaveModule(bool refreshRedTags) const
 {

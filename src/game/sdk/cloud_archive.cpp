@@ -13,6 +13,7 @@
 #include "game/core/sounds.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/lobby_forms.h"
+#include "game/save/check_sum.h"
 #include "game/save/saved_feature.h"
 #include "game/sdk/platform_requests.h"
 #include "game/sdk/reports.h"
@@ -106,7 +107,7 @@ std::string CloudArchive::Text() const
     if (std::string* bag = members.Find(Constant::DBModule::Item)) // the one module without texts in its text
         *bag = engine::WriteJson(Keys{{Constant::DBModule::Item, *bag}});
     members.Set(Setting::Settings, engine::WriteJson(GetSettingData()));
-    return JoinKeys(members);
+    return AddCheckSum(JoinKeys(members), SummedText::Archive);
 }
 
 void CloudArchive::UpLoadAllDbData()
@@ -224,7 +225,7 @@ bool CloudArchive::Restore(const std::string& archive, std::string& reason)
     ArchivedTexts texts;
     try {
         Members members;
-        engine::ReadJson(archive, members);
+        engine::ReadJson(TakeCheckSum(archive), members);
         if (members.IsEmpty()) engine::Fail("it holds nothing");
         if (const Keys* archived = members.Find(Setting::Settings)) settings = SetSettingData(*archived);
         for (const auto& [module, keys] : members)

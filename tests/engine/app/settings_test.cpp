@@ -40,6 +40,23 @@ TEST_F(SettingsTest, OutliveTheRun)
     EXPECT_EQ(kept, 1); // set aside
 }
 
+// The path names another folder during the run, for example because a drive was mounted there.
+TEST_F(SettingsTest, SettingsThatAppearDuringTheRunAreKept)
+{
+    auto& settings = The<Settings>();
+    settings.Set("muted", true);
+    EXPECT_TRUE(settings.Save());
+    fs::remove_all(Folder);
+    EXPECT_TRUE(settings.Save()); // written again, although nothing has changed
+    EXPECT_TRUE(fs::exists(Folder + "/Settings.json"));
+
+    fs::remove_all(Folder);
+    WriteFile(Folder + "/Settings.json", "{}");
+    settings.Set("muted", false);
+    EXPECT_FALSE(settings.Save());
+    EXPECT_EQ(ReadFile(Folder + "/Settings.json"), "{}");
+}
+
 TEST_F(SettingsTest, TextsInTheLanguageOfTheRun)
 {
     const auto pack = [](std::vector<std::pair<std::string, std::string>> texts) {

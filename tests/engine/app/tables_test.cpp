@@ -96,11 +96,15 @@ TEST_F(LoadedTables, LoadsAreAnsweredLaterAndFailWithTheirReason)
 {
     const TemporaryFolder folder;
     WriteFile(folder.Path + "/Thing.txt", Text);
+    WriteFile(folder.Path + "/Thing_c.bytes", "");
     The<Assets>().Mount(folder.Path);
-    const Loading good = All.Load("Thing", "Thing.txt"), missing = All.Load("Thing_b", "Thing_b.bytes");
+    const Loading good = All.Load("Thing", "Thing.txt"), missing = All.Load("Thing_b", "Thing_b.bytes"),
+                  empty = All.Load("Thing_c", "Thing_c.bytes"); // only a heading was packed
     EXPECT_FALSE(good.IsDone());
     Run(0.1f);
     EXPECT_TRUE(good.IsDone() && !good.IsFailed()) << good.Reason();
+    EXPECT_TRUE(empty.IsDone() && !empty.IsFailed()) << empty.Reason();
+    EXPECT_TRUE(Rows<DRThing>("c").All().empty());
     EXPECT_TRUE(missing.IsFailed());
     EXPECT_NE(missing.Reason().find("Thing_b.bytes"), std::string::npos);
     EXPECT_EQ(Errors.size(), 1u); // the assets tell it, too

@@ -130,6 +130,16 @@ TEST_F(UpdatesTest, OneThatDoesNotFitIsShakenOff)
     }
     EXPECT_EQ(Read(A), "a as delivered");
 
+    Publish(6, {{A, "a, slow"}, {B, "b as delivered"}});
+    EXPECT_EQ(Update(), 1);
+    for (const bool isCrash : {false, false, false, true, false}) { // a normal exit is no crash
+        if (!isCrash) App->Quit(), Frames(1);
+        Again();
+        EXPECT_EQ(Read(A), "a, slow");
+    }
+    Again();
+    EXPECT_EQ(Read(A), "a as delivered");
+
     Publish(4, {{A, "a, good"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
     The<Updates>().Keep();

@@ -1,5 +1,6 @@
 #include "engine/web/web.h"
 #include "tests/engine/base/beat.h"
+#include "tests/engine/web/secure_server.h"
 
 #include <httplib.h>
 
@@ -69,6 +70,20 @@ TEST_F(WebTest, AnswersComeWithALaterFrame)
     for (int i = 0; i < 1000 && !reply.Status; ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(5)), Frame();
     EXPECT_EQ(reply.Body, "id=7&name=a%20b%26%C3%BC");
+}
+
+TEST_F(WebTest, NoRedirectFromHttpsToHttp)
+{
+    SecureServer secure;
+    secure->Get("/plain",
+                [this](const httplib::Request&, httplib::Response& answer) { answer.set_redirect(Here + "/time"); });
+    secure->Get("/secure", [](const httplib::Request&, httplib::Response& answer) { answer.set_redirect("/here"); });
+    secure->Get("/here", [](const httplib::Request&, httplib::Response& answer) { answer.set_content("x", "a/b"); });
+    The<Web>().Trust(secure.CertificateFile);
+    const WebLoading plain = The<Web>().Get(secure.Here + "/plain"), other = The<Web>().Get(secure.Here + "/secure");
+    Wait(plain), Wait(other);
+    EXPECT_TRUE(plain.IsFailed());
+    EXPECT_EQ(other.Result().Body, "x");
 }
 
 TEST_F(WebTest, NoAnswerSaysWhy)

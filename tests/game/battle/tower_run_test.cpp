@@ -107,7 +107,7 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
     }
 }
 
-// A talent for a random hero acts on the same hero each time it is taken.
+// A talent for a random hero acts on the same hero each time it is taken, also when the run is resumed.
 TEST(RoadOfTrial, KeepsTheHeroOfARandomTalent)
 {
     constexpr int MoreHealth = 1013;
@@ -122,7 +122,13 @@ TEST(RoadOfTrial, KeepsTheHeroOfARandomTalent)
     ASSERT_EQ(heroes.size(), 4u);
     std::vector<int> health;
     for (const RoleBase* hero : heroes) health.push_back(hero->GetRoleData().MaxHp());
-    for (int i = 0; i < 8; ++i) The<RoleTalentManager>().AddTalent(MoreHealth);
+    auto& talents = The<RoleTalentManager>();
+    for (int i = 0; i < 8; ++i) talents.AddTalent(MoreHealth);
+    for (int i = 0; i < 8; ++i) {
+        The<TrialLandManager>().UpdateTalentAndRoleInfo(false);
+        talents.ClearTalent();
+        talents.DealReconnectTalent(The<TrialLandManager>().GetTalentInfos());
+    }
     int grown = 0;
     for (size_t i = 0; i < heroes.size(); ++i) grown += heroes[i]->GetRoleData().MaxHp() > health[i];
     EXPECT_EQ(grown, 1);

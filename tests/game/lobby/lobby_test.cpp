@@ -268,6 +268,8 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     game.Press("MenuForm.main.top.top.settingBtn");
     game.Run(0.3f);
     game.Press("SettingForm.window.settingPanel.musicToggle");
+    game.Press("SettingForm.window.settingPanel.fpsBtnLow");
+    EXPECT_EQ(game.App->FrameRate(), 60); // only battles are slower
     game.Press("SettingForm.window.settingPanel.fpsBtnHigh");
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_EQ(game.App->FrameRate(), 60);

@@ -15,6 +15,7 @@
 #include "game/meta/activities/survive_way_manager.h"
 #include "game/meta/activities/task_collect_reward_ani.h"
 #include "game/meta/activities/task_manager.h"
+#include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/test_game.h"
@@ -44,6 +45,10 @@ TEST(DaysForms, AGiftForEachDay)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(game.At("SigninForm.window.list.0.item").Page(), 2);
     EXPECT_NE(game.At("SigninForm.window.list.1.item.time").Text(), engine::Text("text_sign_day2", 2)); // counts down
+    EXPECT_TRUE(game.At("SigninForm.window.DetailsBtn").IsVisible());
+    for (const int hero : The<NewRoleManager>().GetAllRoleId()) The<NewRoleManager>().RewardRoleUnlock(hero, "test");
+    game.Open(UIFormId::SigninForm);
+    EXPECT_FALSE(game.At("SigninForm.window.DetailsBtn").IsVisible()); // no hero is left to show
     The<SigninManager>().ReceiveSigninReward(1); // refused, and in his language
     game.Run(0.1f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "One gift a day. Come back tomorrow.");

@@ -1,8 +1,12 @@
 #include "engine/base/random.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
+#include "game/meta/activities/daily_mission_manager.h"
+#include "game/meta/activities/off_line_reward_manager.h"
+#include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/player_manager.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
 #include "game/save/records/progress_records.h"
@@ -14,7 +18,8 @@ using engine::The;
 
 namespace {
 
-constexpr int Daric = 1001, Experience = 2001, Ticket = 1003, Key = 6001, Diamond = 1002, Radio = 21651;
+constexpr int Daric = 1001, Experience = 2001, Ticket = 1003, Key = 6001, Diamond = 1002, Radio = 21651,
+              Spiders = 10002, FirstSpiders = 100001, HelpOffer = 201;
 
 int Held(int item) { return The<ItemManager>().GetItemNum(item); }
 int HeldBeside(int price) // and a new hero counts as much as a thousand things
@@ -36,6 +41,12 @@ void OpenPocket()
     }
 }
 
+int LeftSweeps()
+{
+    const DBDailyMissionInfo& mission = *The<DailyMissionManager>().GetDBDailyMissionInfo(Spiders);
+    return mission.sweepTimes + mission.adsSweepTimes;
+}
+
 struct Deal {
     const char* Is;
     void (*Do)();
@@ -53,6 +64,12 @@ constexpr Deal Deals[] = {
      [] { return The<RelicManager>().GetHaveRelicNumber(Radio); },
      [] { return The<RelicManager>().GetHaveRelicNumber(Radio + 1); }},
     {"a pocket", OpenPocket, [] { return Held(Diamond); }, OpenPockets},
+    {"a patrol", [] { The<OffLineRewardManager>().FastHangup(); }, [] { return Held(Diamond); },
+     [] { return HeldBeside(Diamond); }},
+    {"a sweep", [] { The<DailyMissionManager>().SwipeDailyMissionStage(FirstSpiders); }, LeftSweeps,
+     [] { return HeldBeside(0); }},
+    {"help in the tower", [] { The<TrialLandManager>().BuyHelpReward(HelpOffer); }, [] { return Held(Diamond); },
+     [] { return HeldBeside(Diamond); }},
 };
 
 }
@@ -61,13 +78,16 @@ constexpr Deal Deals[] = {
 TEST(Killed, DealsAreSavedWholeOrNotAtAll)
 {
     TestGame game;
-    const std::vector<SavedBase*> saved{&The<ItemManager>(), &The<NewRoleManager>(), &The<RelicManager>(),
-                                        &The<RecruitManager>()};
+    const std::vector<SavedBase*> saved{
+        &The<ItemManager>(),          &The<NewRoleManager>(),      &The<RelicManager>(),     &The<RecruitManager>(),
+        &The<OffLineRewardManager>(), &The<DailyMissionManager>(), &The<TrialLandManager>(), &The<PlayerManager>()};
     const auto take = [&saved](const ArchivedTexts& texts) {
         for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
     };
     for (const int item : {1001, Experience, Ticket, Key, Diamond}) The<ItemManager>().AddItem(item, 3000, "test");
     The<RelicManager>().AddRelic({{Radio, 9}});
+    The<DailyMissionManager>().StagePass(Spiders, FirstSpiders);
+    for (int layer = 0; layer < 2; ++layer) The<TrialLandManager>().UpdateDbData(1, 0, true);
     for (SavedBase* feature : saved) feature->TakeText(feature->ModuleText());
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;

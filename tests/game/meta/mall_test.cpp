@@ -440,6 +440,11 @@ TEST(BattlePasses, PayAlongTheWay)
     passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})"); // a step that is gone
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
     EXPECT_FALSE(passes.HasGiftCollect(PassType::Star));
+    for (const auto& [saved, state] : {std::pair{"-5", 0}, {"99", 3}}) { // damaged: no page has such a state
+        passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"101\":)" + std::string(saved) +
+                        R"(}}}"})");
+        EXPECT_EQ(passes.GetVOBattlePassInfo(PassType::Star)->Reward.at(0).Statu, state) << saved;
+    }
 }
 
 // The grade takes the adverts away, and whoever paid for it keeps that.

@@ -83,6 +83,10 @@ TEST(Rewards, TheBagRefusesWhatItCannotGive)
     EXPECT_EQ(bag.GetItemNum(ItemIdEnum::Bill), std::numeric_limits<int>::max());
     game.Run(0.1f);
     EXPECT_EQ(told, (std::vector{1, 0, 2, 1, 1}));
+
+    bag.TakeText(R"({"1001":{"id":1001,"num":7},"5002":{"id":5002,"num":-3}})"); // damaged
+    EXPECT_EQ(bag.GetAllItemInfo().size(), 1u);
+    EXPECT_FALSE(bag.HasSelectBox());
 }
 
 TEST(Rewards, APriceIsTakenWholeOrNotAtAll)

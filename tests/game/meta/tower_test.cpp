@@ -94,7 +94,7 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
 
     // Given up: it counts, and the next one begins below.
     const int gold = The<ItemManager>().GetItemNum(ItemIdEnum::Gold);
-    EXPECT_EQ(Tower.RefuseReConnect().OriginUIItemInfos.at(0).Number, 80);
+    Tower.RefuseReConnect();
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80);
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);

@@ -119,7 +119,7 @@ TEST(Start, SaysWhatIsMissing)
     };
     const Case cases[] = {
         {tables + "Item.bytes", "\x7F\x01", "Item"},                                 // cut
-        {tables + "Vip.bytes", "", "Vip"},                                           // nothing is left of it
+        {tables + "Vip.bytes", "", "Vip"},                                           // without rows
         {tables + "Localization.bytes", "\x02\x01", "Localization"},                 // cut
         {game + "Configs/DataTableListConfig.json", "{\"a\":\"Nobody\"}", "Nobody"}, // unknown class
         {game + "Configs/game.txt", "{}", "ROLE_MAX_STAR_PHASE"},                    // incomplete

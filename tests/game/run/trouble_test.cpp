@@ -107,6 +107,19 @@ TEST(Trouble, AFolderThatCannotBeReadIsLeftAlone)
     EXPECT_EQ(The<engine::Settings>().Get("mine", 0), 7);
 }
 
+// For example because their drive is mounted late.
+TEST(Trouble, SavesThatAppearDuringTheRunAreReported)
+{
+    const engine::TemporaryFolder folder;
+    Trouble game({.DataFolder = folder.Path});
+    std::filesystem::remove_all(folder.Path);
+    engine::WriteFile(folder.Path + "/Item.txt", "theirs");
+    The<ItemManager>().AddItem(ItemIdEnum::Bill, 1, "");
+    EXPECT_EQ(game.Told(), engine::Text("text_save_foreign"));
+    EXPECT_EQ(engine::ReadFile(folder.Path + "/Item.txt"), "theirs");
+    game.TakeError("");
+}
+
 // Who ends the program in a fight is told at the next start, once.
 TEST(Trouble, AFightThatWasCutShortIsTold)
 {

@@ -6,6 +6,7 @@
 #include "tests/engine/web/secure_server.h"
 #include "tests/test_game.h"
 
+#include <atomic>
 #include <map>
 
 using engine::The;
@@ -19,13 +20,19 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
     const std::string name = "Assets/GameMain/Configs/news.txt", text = "new";
     SecureServer server;
     std::map<std::string, std::string> served;
+    std::atomic<int> questions = 0;
     server->Get(".*", [&](const httplib::Request& request, httplib::Response& answer) {
+        ++questions;
         const auto file = served.find(request.path);
         if (file == served.end())
             answer.status = 404;
         else
             answer.set_content(file->second, "application/octet-stream");
     });
+    const std::string content = folder + "/cinderhold.pack"; // loose content is never updated
+    engine::Assets loose;
+    loose.Mount("build/assets");
+    engine::PackFile::Write(content, "build/assets", loose.List("Assets"));
     const auto config = engine::ReadFile("build/assets/Assets/GameMain/Configs/game.txt");
     ASSERT_TRUE(config);
     engine::WriteFile(folder + "/Assets/GameMain/Configs/game.txt",
@@ -47,8 +54,9 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
             "\"VersionListHashCode\":{2},\"VersionListZipLength\":{3},\"VersionListZipHashCode\":{4}}",
             server.Here, int(listed.size()), Updates::HashOf(listed), int(listZip.size()), Updates::HashOf(listZip));
     };
-    const auto start = [&] { // what the new file says once the lobby stands
-        TestGame game({.Content = {"build/assets", folder}, .IsToLobby = false, .Prepare = [&] {
+    const auto start = [&](const std::string& first) { // what the new file says once the lobby stands
+        questions = 0;
+        TestGame game({.Content = {first, folder}, .IsToLobby = false, .Prepare = [&] {
                            The<engine::Web>().Trust(server.CertificateFile);
                        }});
         for (int i = 0; i < 4000 && !game.App->Procedures().Is<game::ProcedureMenu>(); ++i) {
@@ -58,15 +66,18 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
         EXPECT_TRUE(game.ToLobby());
         return The<engine::Assets>().Bytes(name).value_or("none");
     };
-    EXPECT_EQ(start(), "none"); // the server knows nothing
+    EXPECT_EQ(start(content), "none"); // the server knows nothing
+    EXPECT_GT(questions, 0);
     publish(name, true, true);
-    EXPECT_EQ(start(), "new");
+    EXPECT_EQ(start("build/assets"), "none");
+    EXPECT_EQ(questions, 0);
+    EXPECT_EQ(start(content), "new");
     publish(name, false, true);
-    EXPECT_EQ(start(), "none");
+    EXPECT_EQ(start(content), "none");
     publish(name, true, false);
-    EXPECT_EQ(start(), "none");
+    EXPECT_EQ(start(content), "none");
     publish("Assets/../../" + name, true, true);
-    EXPECT_EQ(start(), "none");
+    EXPECT_EQ(start(content), "none");
     served["/version"] = "[what?";
-    EXPECT_EQ(start(), "none");
+    EXPECT_EQ(start(content), "none");
 }

@@ -156,8 +156,8 @@ void SaveThatOnlyCounts(benchmark::State& state)
         return true;
     });
     for (auto _ : state) {
-        writer.Put("Task", AddCheckSum(ModuleText(tasks), false));
-        writer.Put("Mall", AddCheckSum(ModuleText(mall), false));
+        writer.Put("Task", AddCheckSum(ModuleText(tasks), SummedText::Module));
+        writer.Put("Mall", AddCheckSum(ModuleText(mall), SummedText::Module));
     }
 }
 

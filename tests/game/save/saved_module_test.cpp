@@ -194,11 +194,12 @@ TEST_F(SaveTest, NoSingleBitGoesUnseen)
     };
     for (const bool isBag : {false, true}) {
         const std::string module = isBag ? "Item" : "NewGuide", newest = texts(isBag, 3), old = texts(isBag, 2);
-        const std::string file = GetXorBytes(AddCheckSum(newest, isBag));
+        const SummedText kind = isBag ? SummedText::Bag : SummedText::Module;
+        const std::string file = GetXorBytes(AddCheckSum(newest, kind));
         for (size_t bit = 0; bit < file.size() * 8; ++bit) {
             std::string broken = file;
             broken[bit / 8] ^= char(1 << bit % 8);
-            Break(module + ".txt.old", GetXorBytes(AddCheckSum(old, isBag)));
+            Break(module + ".txt.old", GetXorBytes(AddCheckSum(old, kind)));
             Break(module + ".txt", broken);
             ItemSave bag;
             NewGuideSave guide;
@@ -310,6 +311,62 @@ TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
     Service.SetFolder(Folder.string());
     EXPECT_EQ(Service.Load("Item"), "{}");
     EXPECT_EQ(Files(), 1);
+}
+
+// During the run the path begins to name another folder: a drive was mounted there, or somebody moved it.
+TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
+{
+    const auto replaceFolder = [this] {
+        fs::remove_all(Folder);
+        fs::create_directory(Folder);
+    };
+    Service.Save("Item", "items"), Service.Save("Task", "tasks");
+    Service.SaveSoon("Mall", "mall");
+    for (const bool isSoon : {false, true}) { // an empty folder receives everything
+        replaceFolder();
+        isSoon ? Service.SaveSoon("Mall", "more") : void(Service.Save("Mall", "more"));
+        EXPECT_TRUE(Service.SaveWaiting());
+        EXPECT_FALSE(Service.HasForeignSaves());
+        EXPECT_EQ(Service.Load("Item") + Service.Load("Task") + Service.Load("Mall"), "itemstasksmore");
+    }
+    fs::remove_all(Folder);
+    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_EQ(Service.Load("Item"), "items");
+
+    const fs::path away = Folder.string() + "-away";
+    fs::rename(Folder, away);
+    std::ofstream(Folder) << "no folder";
+    EXPECT_FALSE(Service.Save("Item", "later"));
+    fs::remove(Folder);
+    fs::rename(away, Folder); // the same folder is back
+    EXPECT_TRUE(Service.SaveWaiting());
+    EXPECT_EQ(Service.Load("Item"), "later");
+
+    replaceFolder();
+    Break("Item.txt.old", "theirs");
+    EXPECT_FALSE(Service.Save("Item", "new"));
+    Service.SaveSoon("Task", "new");
+    EXPECT_FALSE(Service.Replace({{"Item", "archive"}}));
+    EXPECT_FALSE(Service.SaveWaiting());
+    EXPECT_TRUE(Service.HasForeignSaves());
+    EXPECT_EQ(Files(), 1);
+    EXPECT_FALSE(Errors.empty());
+    Errors.clear();
+    Service.SetFolder(Folder.string()); // the next start uses them
+    EXPECT_TRUE(Service.Save("Item", "newer"));
+}
+
+TEST_F(SaveTest, ALinkWithoutItsDriveStopsTheStart)
+{
+    const fs::path drive = Folder / "drive", link = Folder / "link";
+    fs::create_directory_symlink(drive, link);
+    for (const fs::path& player : {link, link / "player"})
+        EXPECT_THROW(Service.SetFolder(player), std::runtime_error);
+    EXPECT_FALSE(fs::exists(drive));
+    fs::create_directory(drive); // mounted
+    Service.SetFolder(link / "player");
+    EXPECT_TRUE(Service.Save("Item", "items"));
+    EXPECT_TRUE(fs::exists(drive / "player" / "Item.txt"));
 }
 
 TEST_F(SaveTest, NewRecordsBeginAsTheyShould)

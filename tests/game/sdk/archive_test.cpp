@@ -9,6 +9,7 @@
 #include "game/dev/sample_player.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/save/check_sum.h"
 #include "game/sdk/cloud_archive.h"
 #include "tests/test_game.h"
 
@@ -46,6 +47,7 @@ struct Machines {
     {
         engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> first, second;
         engine::ReadJson(a, first), engine::ReadJson(b, second);
+        first.Remove("CheckSum"), second.Remove("CheckSum");
         for (const auto& [module, keys] : first) {
             for (const auto& [key, text] : keys) {
                 if (key == "OnLineGiftInfo") continue; // counts the seconds of play
@@ -108,7 +110,7 @@ TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
     EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualdownload_fail"));
 
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 7, "");
-    const std::string whole = The<CloudArchive>().Text();
+    const std::string whole = The<CloudArchive>().Text(), unsummed = TakeCheckSum(whole);
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 1000, "");
     const std::string now = The<CloudArchive>().Text();
     std::vector<std::string> damaged{"", "{}", "null", "[]"};
@@ -118,8 +120,8 @@ TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
                                    {R"("Setting.MusicMuted":"False")", R"("Setting.MusicMuted":"")"},
                                    {R"("Item":{"Item")", R"("Item":{"Bag")"},
                                    {R"(\"num\":)", R"(\"num\":\"many\",\"n\":)"}}) {
-        damaged.push_back(engine::Replace(whole, from, to));
-        ASSERT_NE(damaged.back(), whole) << from;
+        damaged.push_back(engine::Replace(unsummed, from, to));
+        ASSERT_NE(damaged.back(), unsummed) << from;
     }
     for (const std::string& archive : damaged) {
         std::string reason;
@@ -128,6 +130,13 @@ TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
     }
     EXPECT_EQ(The<CloudArchive>().Text(), now);
     std::string reason;
+    for (size_t byte = 1; byte < whole.size(); byte += whole.size() / 100) {
+        std::string flipped = whole;
+        flipped[byte] ^= char(1 << byte % 7);
+        EXPECT_TRUE(!The<CloudArchive>().Restore(flipped, reason) || The<CloudArchive>().Text() == whole)
+            << flipped.substr(byte < 20 ? 0 : byte - 20, 40);
+    }
     EXPECT_TRUE(The<CloudArchive>().Restore(whole, reason)) << reason;
     EXPECT_EQ(The<CloudArchive>().Text(), whole);
+    EXPECT_TRUE(The<CloudArchive>().Restore(TakeCheckSum(whole), reason)) << reason; // of an older release
 }

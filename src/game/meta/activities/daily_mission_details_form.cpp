@@ -9,7 +9,6 @@
 #include "game/lobby/ready_data.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/save/views/pictures.h"
 #include "game/ui/advert_button.h"
 
@@ -57,6 +56,7 @@ void DailyMissionStageItem::OnBtnDiamondSweep()
     const int paid = today.maxSweepTimes - today.sweepTimes - 1; // below 0: a new day has begun under the finger
     const int price = paid < 0 ? 0 : missions.GetBuyPrice(m_Stage.DailyMissionId, paid, 1);
     if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::DailyMissionDetailsForm, UIFormId::DailyMissionForm})) return;
+    const DBService::Transaction purchase;
     if (missions.SwipeDailyMissionStage(m_Stage.StageId))
         The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, Format("日常本{0}扫荡-钻石", m_Stage.StageId));
 }
@@ -98,10 +98,7 @@ void DailyMissionDetailsForm::Bind()
     CloseBy("return", 90105);
 
     RefreshOn<DBDailyMissionRefreshEvent, AdsLoadedRefreshEvent>();
-    OnSuccessOrTip<DBDailyMissionSwipeEvent>([this](const DBDailyMissionSwipeEvent& event) {
-        ShowGetReward(event.GetRewardFormData);
-        Refresh();
-    });
+    OnSuccessOrTip<DBDailyMissionSwipeEvent>([this](const auto&) { Refresh(); });
     OnSuccess<DBDailyMissionChallengeTimesUpdateEvent>([this](const auto& event) {
         if (event.IsBuy) CommonUtility::FlyUIText(event.Message);
         Refresh();

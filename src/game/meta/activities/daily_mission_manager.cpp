@@ -10,6 +10,7 @@
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/known_rows.h"
@@ -184,11 +185,13 @@ bool DailyMissionManager::SwipeDailyMissionStage(int stageId)
     int& times = mission.sweepTimes > 0 ? mission.sweepTimes : mission.adsSweepTimes;
     if (times < 1) return refuse("挑战次数不足！");
 
+    const DBService::Transaction taking;
     const std::string reason = Format("日常本{0}扫荡", stageId);
     auto data = ReceiveReward(stageId, reason, GetDRDailyMissionBase(missionId).Type);
     data.RewardSource = reason + "奖励双倍";
-    --times; // after the goods: who is cut off in between keeps his sweep
+    --times;
     Save();
+    ShowGetReward(data);
     Fire(
         DBDailyMissionSwipeEvent{{DBResponseResultEnum::SUCCESS, "扫荡成功！"}, missionId, stageId, std::move(data)});
     return true;

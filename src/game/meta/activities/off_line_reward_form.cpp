@@ -5,7 +5,6 @@
 #include "game/core/text_utility.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/ui/number_text.h"
 
 namespace game {
@@ -28,10 +27,7 @@ void OffLineRewardForm::Bind()
         if (int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes()) != m_Minutes) Refresh();
         RefreshTime();
     });
-    OnSuccess<DBOffLineRewardHangupEvent>([this](const auto& event) {
-        ShowGetReward(event.Reward);
-        Refresh();
-    });
+    OnSuccess<DBOffLineRewardHangupEvent>([this](const auto&) { Refresh(); });
     OnSuccess<DBOffLineRewardReceiveEvent>([this](const auto&) {
         FlyItems("rewardList");
         Refresh();

@@ -15,6 +15,7 @@
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/red_tags.h"
@@ -142,6 +143,7 @@ void OffLineRewardManager::Receive()
 {
     const int minutes = int(GetOffLineTime().TotalMinutes());
     if (minutes < 1) return;
+    const DBService::Transaction taking;
     auto data = Grant(minutes, "挂机奖励", VipPrevilegeEnum::receiveReward);
     m_Saved.OffLineTime = The<engine::Calendar>().Now();
     Save();
@@ -154,11 +156,13 @@ void OffLineRewardManager::FastHangup()
     const int today = GetFastHangupNum(), price = PriceOf(Current(), today);
     if (today > GetHangupMaxNum()) return CommonUtility::FlyUIText(engine::Text("text_hangup_runout"));
     if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::OffLineRewardForm})) return;
+    const DBService::Transaction purchase;
     auto data =
         Grant(minutes, today == 0 ? "快速挂机奖励-免费" : "快速挂机奖励-钻石", VipPrevilegeEnum::hangupReward);
     ++m_Saved.FastHangupNum;
     Save();
     The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "快速挂机-钻石");
+    ShowGetReward(data);
     Fire(DBOffLineRewardHangupEvent{{DBResponseResultEnum::SUCCESS, "成功"}, std::move(data)});
 }
 

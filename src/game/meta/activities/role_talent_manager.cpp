@@ -101,6 +101,7 @@ void RoleTalentManager::AddTalent(int talentId)
 void RoleTalentManager::DealReconnectTalent(const std::vector<DBTalentInfo>& talents)
 {
     for (const DBTalentInfo& talent : talents) {
+        if (talent.RoleId > 0) m_ActiveTalent.Set(talent.TalentId, {talent.RoleId, 0}); // no new draw for its hero
         for (int i = 0; i < talent.TalentNum; ++i) AddTalent(talent.TalentId);
     }
 }

@@ -23,7 +23,7 @@ public:
     void Init() override;
 
     void AddTalent(int talentId);                                       // taken twice: two calls
-    void DealReconnectTalent(const std::vector<DBTalentInfo>& talents); // takes them all anew
+    void DealReconnectTalent(const std::vector<DBTalentInfo>& talents); // takes them again for the same heroes
     void ClearTalent();                                                 // the run is over
 
     bool HasTalentById(int talentId) const { return m_ActiveTalent.Has(talentId); }

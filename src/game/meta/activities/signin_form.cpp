@@ -74,10 +74,7 @@ void SigninForm::Bind()
     Click("window.DetailsBtn", 110003, [this] {
         The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, m_Role, {m_Role}});
     });
-    OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto& event) {
-        ShowGetReward(event.GetRewardFormData);
-        Refresh();
-    });
+    OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto&) { Refresh(); });
     RefreshOn<DBSigninDailyRefreshEvent>();
 }
 
@@ -91,7 +88,7 @@ void SigninForm::Refresh()
     });
     Root().SetPage("isFarstWeek", coming.empty());
     Root().SetPage("roleIcon", coming.size() != 2);
-    At("window.DetailsBtn").SetVisible(m_Role > 0 || !coming.empty()); // of the last one, when all have come
+    At("window.DetailsBtn").SetVisible(!coming.empty());
     if (coming.empty()) return At("window.title").SetText(Text("text_sign_everyday1"));
     const VOSigninInfo& next = coming.front();
     m_Role = next.RewardInfo.RoleInfo->RoleId;

@@ -21,7 +21,7 @@ class SigninForm : public WindowForm {
     void Bind() override;
     void Refresh() override;
     void CloseBtn() override;
-    int m_Role = 0; // the next hero among the gifts, or the last one that was
+    int m_Role = 0; // the next hero among the gifts
 };
 
 }

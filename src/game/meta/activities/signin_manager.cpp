@@ -14,6 +14,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/known_rows.h"
@@ -130,12 +131,14 @@ void SigninManager::ReceiveSigninReward(int dayIndex)
     for (const DBRewardInfo& reward :
          The<VipManager>().VipBonus_RewardNew(*day.RewardInfo, VipPrevilegeEnum::SignReward))
         rewards.emplace_back(reward);
+    const DBService::Transaction taking;
     auto data = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "领取签到奖励");
     day.signState = 2;
     m_Saved.IsTodaySigned = true;
     m_Saved.CurrentSigninDays = (m_Saved.CurrentSigninDays + 1) % Days;
     ++m_Saved.TotalSigninDays;
     Save();
+    ShowGetReward(data);
     Fire(DBSingninReceiveRewardEvent{{DBResponseResultEnum::SUCCESS, "签到成功！"}, dayIndex, std::move(data)});
 }
 

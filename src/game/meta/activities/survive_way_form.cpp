@@ -9,7 +9,6 @@
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/role_events.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
@@ -117,10 +116,7 @@ void SurviveWayForm::Bind()
     Click("window.receiveBtn", [this] { ReceiveTotalReward(false); });
     Click("window.doubleBtn", [this] { ReceiveTotalReward(true); });
     Click("window.close", [this] { CloseBtn(); });
-    OnSuccess<DBSurviveWayReceiveEvent>([this](const auto& event) {
-        ShowGetReward(event.Reward);
-        Refresh();
-    });
+    OnSuccess<DBSurviveWayReceiveEvent>([this](const auto&) { Refresh(); });
     RefreshOn<DBSurviveWayRefreshEvent, AdsLoadedRefreshEvent>();
 }
 

@@ -13,6 +13,7 @@
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_events.h"
 #include "game/save/known_rows.h"
@@ -192,9 +193,11 @@ void SurviveWayManager::ReceiveTaskReward(int taskId)
 {
     for (DBSurviveWayTaskInfo& task : Page().Task) {
         if (task.TaskId != taskId || StatusOf(task) != 1) continue;
+        const DBService::Transaction taking;
         auto data = RewardUtility::Grant(VOSurviveWayTaskInfo(task).TaskReward, "求生之路任务奖励");
         task.Receive = true;
         Save();
+        ShowGetReward(data);
         return Fire(DBSurviveWayReceiveEvent{{}, std::move(data)});
     }
 }
@@ -219,10 +222,12 @@ void SurviveWayManager::GrantPage(int times)
         reward.SetNumber(times * reward.Number);
         reward.PropSituation = 3;
     }
+    const DBService::Transaction taking;
     auto data = RewardUtility::Grant(std::move(rewards), "求生之路篇章奖励");
     OpenNextPage();
     CountReached();
     Save();
+    ShowGetReward(data);
     Fire(DBSurviveWayReceiveEvent{{}, std::move(data)});
 }
 

@@ -11,7 +11,6 @@
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 
 #include <algorithm>
@@ -76,10 +75,7 @@ void TaskFrom::Bind()
     Dot(2004, "window.taskSwitchItem.achievement.redTag.effect");
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", 120002, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
-    const auto given = [this](const auto& event) {
-        ShowGetReward(event.GetRewardFormData);
-        Refresh();
-    };
+    const auto given = [this](const auto&) { Refresh(); };
     OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) { // its reward flies, and the points with it
         m_PointsWait = true;
         m_Scope.After(

@@ -293,6 +293,7 @@ void TaskManager::ReceiveDaily(Kind kind, int taskId)
     DBTaskProgress& task = Find(Tasks(kind), taskId);
     if (const char* why = WhyNot(task))
         return Fire(DBTaskDailyRewardReceiveEvent{{DBResponseResultEnum::FAILURE, why}, taskId, kind});
+    const DBService::Transaction taking;
     auto data = Take(kind, task);
     Save();
     Fire(DBTaskDailyRewardReceiveEvent{
@@ -308,6 +309,7 @@ void TaskManager::ReceiveAchieve(int taskId, bool video)
     const Ints& goals = row.TaskValues;
     const auto step = size_t(std::find(goals.begin(), goals.end(), int(task.taskTotalProgress)) - goals.begin());
     IntLists rewards = row.TaskReward.at(step);
+    const DBService::Transaction taking;
     CommonGetRewardFormData data;
     if (video) {
         for (Ints& reward : rewards) reward.back() *= 5;
@@ -324,6 +326,7 @@ void TaskManager::ReceiveAchieve(int taskId, bool video)
         task.taskState = 2;
     }
     Save();
+    ShowGetReward(data);
     Fire(DBTaskAchieveRewardReceiveEvent{
         {DBResponseResultEnum::SUCCESS, "领取成就任务奖励成功!"}, taskId, std::move(data)});
 }
@@ -338,10 +341,12 @@ void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
     const auto box = std::find_if(boxes.begin(), boxes.end(), [&](const auto& one) { return one.index == index; });
     if ((kind != Daily && kind != Week) || box == boxes.end()) return refuse("奖励不存在！");
     if (box->state != 1) return refuse("当前奖励不可领取！");
+    const DBService::Transaction taking;
     auto data = Take(kind, *box);
     data.PanelStatu = 1;
     data.RewardSource = kind == Daily ? "日常任务活跃度奖励双倍" : "周常任务活跃度奖励双倍";
     Save();
+    ShowGetReward(data);
     Fire(DBTaskActivityRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "领取奖励成功！"}, index, std::move(data)});
 }
 

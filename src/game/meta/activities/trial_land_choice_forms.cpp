@@ -109,9 +109,10 @@ void TrialLandBuffSelectForm::ChangeBtn()
     };
     if (price == 0) return redraw();
     if (price > 0) {
-        if (!The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"))
+        if (!The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price))
             return CommonUtility::FlyUIText(Text("text_shop_1_insufficient"));
-        return redraw();
+        redraw();
+        return void(The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"));
     }
     m_CanClick = false; // until the film has answered, whatever it says
     const auto isLeft = [this] { return size_t(m_RefreshNumber) < m_ViewData.RefreshRule.size(); };
@@ -153,11 +154,12 @@ void TrialLandBuffSelectForm::DoubleReceiveTalent()
     if (!m_CanClick) return;
     const int price = m_ViewData.DoubleRule;
     if (price > 0) {
-        const DBService::Transaction purchase;
-        if (!The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"))
+        if (!The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price))
             return CommonUtility::FlyUIText(Text("text_shop_1_insufficient"));
+        const DBService::Transaction purchase;
         ReceiveTalent(2);
-        return The<TrialLandManager>().UpdateTalentAndRoleInfo(true);
+        The<TrialLandManager>().UpdateTalentAndRoleInfo(true);
+        return void(The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"));
     }
     m_CanClick = false;
     WatchAdvert(

@@ -10,7 +10,6 @@
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/mall/exchange_gift_module.h"
 #include "game/meta/mall/mall_events.h"
 #include "game/meta/mall/mall_panels.h"
@@ -38,10 +37,7 @@ void TrialLandDialyRewardPanel::Bind()
     Click("dailyReward.close", 10001, [this] { SetVisible(false); });
     Click("dailyReward.receive", 10001, [] { The<TrialLandManager>().ReceiveDailyReward(); });
     RefreshOn<DBTrialLandRefreshEvent>();
-    OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto& event) {
-        ShowGetReward(event.GetRewardFormData);
-        Dirty();
-    });
+    OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto&) { Dirty(); });
 }
 
 void TrialLandDialyRewardPanel::Refresh()
@@ -64,10 +60,7 @@ void TrialLandDialyRewardPanel::Refresh()
 void TrialLandHelpRewardPanel::Bind()
 {
     Click("bg", 10001, [this] { SetVisible(false); });
-    OnSuccess<DBTrialLandHelpRewardReceivedEvent>([this](const auto& event) {
-        ShowGetReward(event.GetRewardFormData);
-        Dirty();
-    });
+    OnSuccess<DBTrialLandHelpRewardReceivedEvent>([this](const auto&) { Dirty(); });
 }
 
 void TrialLandHelpRewardPanel::Refresh()

@@ -160,7 +160,7 @@ void TrialLandManager::UpdateTalentAndRoleInfo(bool isSave)
     run.IsCanReconnect = true;
     run.TalentInfoList.clear();
     for (const auto& [id, talent] : The<RoleTalentManager>().GetTalentIdLibs())
-        run.TalentInfoList.push_back({id, talent.Number});
+        run.TalentInfoList.push_back({id, talent.Number, talent.RoleId});
     run.RoleInfoList.clear();
     for (const RoleBase* role : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         const game::RoleData& data = role->GetRoleData();
@@ -259,10 +259,10 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 // ---- The purse and the rewards
 
-CommonGetRewardFormData TrialLandManager::RefuseReConnect()
+void TrialLandManager::RefuseReConnect()
 {
     if (IsReConnectBattle()) UpdateChalleng(false); // else the day has ended the run meanwhile
-    return PayRun();
+    ShowGetReward(PayRun());
 }
 
 CommonGetRewardFormData TrialLandManager::PayRun()
@@ -328,6 +328,7 @@ void TrialLandManager::ReceiveDailyReward()
     const DBService::Transaction taking;
     auto data = RewardUtility::Grant(std::move(rewards), "试炼之地每日奖励");
     Save();
+    ShowGetReward(data);
     Fire(DBTrialLandDailyRewardReceivedEvent{{}, std::move(data)});
 }
 
@@ -337,10 +338,12 @@ bool TrialLandManager::BuyHelpReward(int id)
     if (VOTrialLandHelpRewardItemInfo(row, Land()).RewardStatus != 1 ||
         !Afford(ItemIdEnum::Diamond, row.Currentpricediamonds, {UIFormId::TrialLandForm}))
         return false;
+    const DBService::Transaction purchase;
     auto data = RewardUtility::ReceiveReward(row, row.Climbthetoweraward, "试炼之地助力奖励");
     ++Land().BuyHelpRewardInfo[id];
     Save();
     The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, row.Currentpricediamonds, "购买试炼之地助力奖励");
+    ShowGetReward(data);
     Fire(DBTrialLandHelpRewardReceivedEvent{{}, std::move(data)});
     return true;
 }

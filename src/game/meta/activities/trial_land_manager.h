@@ -57,7 +57,7 @@ public:
     const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return Land().Run.RoleInfoList; }
 
     // Ends an interrupted run: it counts, and its gold is paid, also 0.
-    CommonGetRewardFormData RefuseReConnect();
+    void RefuseReConnect();
 
     // The gold of the run. Call FinishReward after paying it: that ends the run.
     std::optional<VOUIItemInfo> GetRewardInfo() const; // null: 0

@@ -12,6 +12,7 @@
 #include "game/meta/heroes/chip_system_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/role_view.h"
 
@@ -193,6 +194,7 @@ void NewRoleManager::ReceiveBreakthroughReward(int roleId, int index)
     auto granted = RewardUtility::Grant(std::move(waiting), Format("领取角色{0}突破奖励", roleId));
     std::replace(states.begin(), states.end(), int(Waiting), int(Taken));
     Save();
+    ShowGetReward(granted);
     Fire(DBReceiveBreakthroughRewardEvent{
         {DBResponseResultEnum::SUCCESS, "领取突破奖励成功！"}, roleId, index, std::move(granted)});
 }

@@ -15,7 +15,6 @@
 #include "game/meta/heroes/role_panels.h"
 #include "game/meta/heroes/role_skill_content_panel.h"
 #include "game/meta/heroes/role_up_panel.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/sdk/reports.h"
 
 namespace game {
@@ -121,10 +120,7 @@ void RoleEquipCultivateForm::BindGrowth()
     OnSuccess<DBSkillChipRelatedEvent>([changed](const auto& event) {
         changed(event.notifyEnum == ChipNotifyEnum::BUY ? "text_chip_Buy" : nullptr);
     });
-    OnSuccessOrTip<DBReceiveBreakthroughRewardEvent>([this](const auto& event) {
-        ShowGetReward(event.Data);
-        Refresh();
-    });
+    OnSuccessOrTip<DBReceiveBreakthroughRewardEvent>([this](const auto&) { Refresh(); });
 }
 
 void RoleEquipCultivateForm::Opened()

@@ -5,6 +5,7 @@
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/save/db_service.h"
 
 #include <algorithm>
 
@@ -102,7 +103,11 @@ void CommonGetRewardForm::Double(const Shown& shown)
     Add(shown, doubled);
 }
 
-void CommonGetRewardForm::Extra(const Shown& shown) { Add(shown, {shown->ExtraAction()}); }
+void CommonGetRewardForm::Extra(const Shown& shown)
+{
+    const DBService::Transaction taking;
+    Add(shown, {shown->ExtraAction()});
+}
 
 void CommonGetRewardForm::Add(const Shown& shown, const std::vector<VOUIItemInfo>& entries)
 {

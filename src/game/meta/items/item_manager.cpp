@@ -35,11 +35,13 @@ ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
 void ItemManager::Complete()
 {
-    m_Saved.Remove(0); // no item: a check sum that stayed in a mended or an older bag
+    std::vector<int> none{0}; // no item: a check sum that stayed in a mended or an older bag
     for (auto& [id, held] : m_Saved) {
         KnownRow<DRItem>("item", id);
-        held = {id, std::max(held.num, 0)};
+        held.id = id;
+        if (held.num < 1) none.push_back(id);
     }
+    for (const int id : none) m_Saved.Remove(id);
 }
 
 void ItemManager::Listen()

@@ -81,6 +81,7 @@ void MonsterManualManager::ReceiveManualReward(int id)
 {
     const DRMonsterManual& row = GetDRMonsterManual(id);
     if (GetManualState(id) != 1) return Fire(DBMonsterManualEvent{{DBResponseResultEnum::FAILURE, "奖励已领取了"}});
+    const DBService::Transaction taking;
     auto reward = RewardUtility::Grant(RewardUtility::Cells(row, row.Rewards), "图鉴");
     m_Saved.monsterInfo.ReceivedMonsterList.push_back(row.UnlockMonsterId);
     Save();

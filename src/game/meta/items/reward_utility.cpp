@@ -60,6 +60,7 @@ VOItemInfo InsteadOfHero(int roleId)
 
 CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason)
 {
+    const DBService::Transaction granting; // heroes, items, levels
     CommonGetRewardFormData data;
     data.RewardSource = reason;
     for (VOUIItemInfo& cell : offered) Unpack(std::move(cell), data.OriginUIItemInfos);

@@ -70,6 +70,7 @@ void BattlePassManager::Complete()
         auto& states = Of(pass.Type).BattlePassStatus;
         for (const DRBattlePass* step : StepsOf(pass.Type)) {
             int& state = states[step->Id];
+            state = std::clamp<int>(state, Locked, AllTaken);
             if (state == Locked && chapters.IsStagePassed(step->BattlePassCondition)) state = Open;
         }
     }
@@ -192,6 +193,7 @@ void BattlePassManager::CollectReward(int entryId)
     event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
     state = event.Vip ? AllTaken : NormalTaken;
     Save();
+    if (pass.Type == PassType::Fund) ShowGetReward(event.Reward); // the page of the others lets the items fly
     Fire(event);
 }
 

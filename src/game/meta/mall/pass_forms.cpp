@@ -7,7 +7,6 @@
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_item.h"
-#include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/ui/number_text.h"
 
@@ -131,11 +130,7 @@ void PassFormBase::Take(const VOBattlePassRewardInfo& step)
     Passes().CollectReward(step.Id);
 }
 
-void PassFormBase::Taken(const DBBattlePassCollectRewardEvent& event)
-{
-    ShowGetReward(event.Reward);
-    Dirty();
-}
+void PassFormBase::Taken(const DBBattlePassCollectRewardEvent& event) { Dirty(); }
 
 // ---- Three behind tabs
 

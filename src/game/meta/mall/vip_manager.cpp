@@ -23,6 +23,7 @@ VipManager::VipManager() : SavedFeature(Constant::DBModule::Vip) {}
 
 void VipManager::Create()
 {
+    if (GetAllVip().empty()) engine::Fail("the table Vip has no rows");
     const DRVip& first = *GetAllVip()[0];
     m_Saved.DBVipInfo.CurrentVipId = first.Id;
     m_Saved.DBVipInfo.CurrentVipGrade = first.VIPgrade;

@@ -12,7 +12,6 @@
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
-#include "game/meta/recruit/recruit_data.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/save/views/pictures.h"
 #include "game/sdk/reports.h"
@@ -43,8 +42,8 @@ void RecruitForm::Bind()
     CloseBy("returnBtn", 10002);
     Countdown("timeItem.text", [] { return The<RecruitManager>().RefreshFreeTime(); });
     On<DBRecruitEvent>([this](const DBRecruitEvent& event) {
-        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) return Drawn(event.RewardData);
         m_IsClick = false;
+        if (event.ResponseResult == DBResponseResultEnum::SUCCESS) return Refresh();
         if (!event.Message.empty()) CommonUtility::FlyUIText(event.Message);
     });
     RefreshOn<DBItemUpdateEvent, AdsLoadedRefreshEvent>();
@@ -142,22 +141,6 @@ void RecruitForm::AskForDiamonds(int times)
             m_IsClick = false;
     };
     Confirm(std::move(data));
-}
-
-// The box, who was in it, and everything together.
-void RecruitForm::Drawn(const CommonGetRewardFormData& reward)
-{
-    m_IsClick = true;
-    CommonGetRewardFormData popup = reward;
-    popup.PanelStatu = 1;
-    popup.CallBack = [form = engine::Ref(&Root()), this] {
-        if (form) m_IsClick = false;
-    };
-    const auto then = [popup] { The<engine::Forms>().Open(UIFormId::CommonGetRewardForm, popup); };
-    The<engine::Forms>().Open(
-        UIFormId::OpenBoxForm,
-        OpenBoxFormData{[popup, then] { RevealHeroes(popup.OriginUIItemInfos, then); }, popup.OriginUIItemInfos});
-    Refresh();
 }
 
 // ---- The odds

@@ -15,7 +15,6 @@ class RecruitForm : public GameForm {
     void Draw(int times);
     void DrawFree();
     void AskForDiamonds(int times);
-    void Drawn(const CommonGetRewardFormData& reward);
 
     std::vector<VORecruitCardInfo> m_RecruitCardInfos; // one or two
     int m_CurCardIndex = 0;

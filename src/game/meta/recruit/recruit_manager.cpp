@@ -1,10 +1,12 @@
 #include "game/meta/recruit/recruit_manager.h"
 
+#include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
@@ -12,6 +14,7 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/meta/recruit/recruit_data.h"
 #include "game/meta/recruit/recruit_events.h"
 #include "game/save/red_tags.h"
 
@@ -31,6 +34,18 @@ int Sum(const Ints& weights) { return std::accumulate(weights.begin(), weights.e
 bool Holds(const IntLists& library, int hero)
 {
     return std::any_of(library.begin(), library.end(), [hero](const Ints& entry) { return entry.at(0) == hero; });
+}
+
+// Opens the box, then shows the heroes in it, then everything together.
+void ShowDrawn(CommonGetRewardFormData popup)
+{
+    popup.PanelStatu = 1;
+    OpenBoxFormData box{{}, popup.OriginUIItemInfos};
+    box.CallBack = [popup = std::move(popup)] {
+        RevealHeroes(popup.OriginUIItemInfos,
+                     [popup] { The<engine::Forms>().Open(UIFormId::CommonGetRewardForm, popup); });
+    };
+    The<engine::Forms>().Open(UIFormId::OpenBoxForm, std::move(box));
 }
 
 RewardUtility::Picked PickHero(const DRRecruitLib& row, const IntLists& library)
@@ -179,6 +194,7 @@ void RecruitManager::Recruit(int group, int times, bool isUseDiamond)
         Save();
         The<ItemManager>().Pay(price, "招募消耗");
     }
+    ShowDrawn(reward);
     Fire(DBRecruitEvent{{DBResponseResultEnum::SUCCESS, "招募成功！"}, group, times, std::move(reward)});
 }
 
@@ -193,6 +209,7 @@ void RecruitManager::RecruitFree(int group)
             The<engine::Calendar>().Now() + engine::TimeSpan::Seconds(GetDRGameBasic().RecruitFreeCd);
         Save();
     }
+    ShowDrawn(reward);
     Fire(DBRecruitEvent{{}, group, 1, std::move(reward)});
 }
 

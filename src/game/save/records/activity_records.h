@@ -158,7 +158,8 @@ struct DBBattleRoleInfo {
 
 struct DBTalentInfo {
     int TalentId = 0, TalentNum = 0;
-    void Fields(Archive& a) { a("TalentId", TalentId)("TalentNum", TalentNum); }
+    int RoleId = 0; // the hero who has it; 0: the whole team
+    void Fields(Archive& a) { a("TalentId", TalentId)("TalentNum", TalentNum)("RoleId", RoleId); }
 };
 
 struct DBTrialRun {       // a run in the tower; it ends as a whole, when its gold is paid
