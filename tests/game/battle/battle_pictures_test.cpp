@@ -20,7 +20,6 @@
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
 
-
 using namespace battles;
 
 namespace {
@@ -151,13 +150,17 @@ TEST_F(BattlePictures, OfSevenHeroes)
     game.Run(30);
     engine::Widget& cards = game.At("BattleForm.roleItemPanel.cards");
     std::vector<Vec2> faces;
-    for (int i = 0; i < cards.ChildCount(); ++i) {
-        const engine::Widget& face = cards.Child(i).At("icon");
-        if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // on its way, or away
-        faces.push_back(face.PointIn(The<engine::Gui>().Screen(), {face.Width() / 2, face.Height() / 2}));
-        EXPECT_LT(faces.back().X, 684); // 36 are left of its half
+    for (int second = 0; second < 60 && faces.size() < 9; ++second) { // heroes cast: not all skills are ready at once
+        game.Run(1);
+        faces.clear();
+        for (int i = 0; i < cards.ChildCount(); ++i) {
+            const engine::Widget& face = cards.Child(i).At("icon");
+            if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // still moving, or hidden
+            faces.push_back(face.PointIn(The<engine::Gui>().Screen(), {face.Width() / 2, face.Height() / 2}));
+            EXPECT_LT(faces.back().X, 684); // 36 are left of its half
+        }
     }
-    EXPECT_GT(faces.size(), 8u);
+    EXPECT_GE(faces.size(), 9u);
     for (size_t i = 0; i < faces.size(); ++i) {
         for (size_t k = 0; k < i; ++k) EXPECT_GT(Length(faces[i] - faces[k]), 45) << i << " " << k;
     }
