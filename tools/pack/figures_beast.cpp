@@ -98,7 +98,7 @@ void BuildCrawler(Sculptor& s)
             s.Shape.Box(head + Vec3{side * 0.075f * w / h, 0.16f, 0.22f} * h, Vec3{0.05f, 0.05f, 0.05f} * h, eye,
                         eye);
             s.Shape.Spike(head + Vec3{side * 0.11f * w / h, 0.15f, 0.03f} * h,
-                          head + Vec3{side * 0.26f * w / h, 0.46f, -0.04f} * h, 0.085f * h, dark, nose);
+                          head + Vec3{side * 0.21f * w / h, 0.42f, -0.02f} * h, 0.1f * h, light, s.Main);
             for (const float z : {0.34f, 0.48f})
                 s.Shape.Spike(head + Vec3{side * 0.05f * w / h, 0.055f, z} * h,
                               head + Vec3{side * 0.05f * w / h, -0.02f, z} * h, 0.018f * h, {232, 226, 200, 0},
