@@ -317,7 +317,9 @@ TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
 TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
 {
     const auto replaceFolder = [this] {
-        fs::remove_all(Folder);
+        const fs::path old = Folder.string() + "-old";
+        fs::rename(Folder, old); // the thread that saves may still write into it
+        fs::remove_all(old);
         fs::create_directory(Folder);
     };
     Service.Save("Item", "items"), Service.Save("Task", "tasks");
