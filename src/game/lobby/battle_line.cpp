@@ -160,9 +160,10 @@ void BattleLineManager::PassBoss(int stageNumber)
     SceneObject& mark = Mark(Disc(0.78f, 0.07f, Behind), GetStagePos(stageNumber));
     m_Passed = &mark;
     DrawSkull(mark);
-    mark.SetScale(Vec3{1, 1, 1} * 0.01f);
+    const Vec3 whole = mark.LocalScale(); // not 1: the map itself is scaled
+    mark.SetLocalScale(whole * 0.01f);
     mark.SetActive(true);
-    engine::ScaleTo(m_Showing, mark, 1, 0.8f).Delay(0.3f).RealTime();
+    engine::ScaleTo(m_Showing, mark, whole, 0.8f).Delay(0.3f).RealTime();
 }
 
 Vec3 BattleLineManager::GetCameraPoint() const

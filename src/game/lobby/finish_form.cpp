@@ -213,7 +213,7 @@ void FinishForm::UpdateUI()
 
 void FinishForm::ShowRewards(float delay)
 {
-    PopIn entrance{delay};
+    Entrance entrance = PopIn(delay);
     if (m_Battle->IsDoubled) // the others are there
         entrance.Only = [this](int cell) { return m_Battle->Rewards.Items[size_t(cell)].PropSituation == 3; };
     Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // beyond these the list scrolls

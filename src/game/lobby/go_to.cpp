@@ -173,6 +173,12 @@ bool GoTo(Jump to, const std::vector<UIFormId>& close)
     return true;
 }
 
+bool IsOpen(Jump to)
+{
+    const Way* way = Find(to);
+    return way && !IsHidden(*way) && WhyShut(*way).empty();
+}
+
 IntLists GetItemGotoInfo(int itemId) { return engine::Rows<DRItem>().Get(itemId).GetWay; }
 
 static Jump ItemWay(int gotoType)

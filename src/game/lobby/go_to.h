@@ -46,6 +46,7 @@ enum class Jump {
 
 // Opens the place, then closes these forms. False: it is shut, and a tip says what opens it.
 bool GoTo(Jump to, const std::vector<UIFormId>& close = {});
+bool IsOpen(Jump to); // GoTo would open it
 
 // A way of an item, as its row names them: [text, PropGetWayEnum]. What closes others closes the item's details too.
 IntLists GetItemGotoInfo(int itemId);

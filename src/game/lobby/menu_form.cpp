@@ -6,6 +6,7 @@
 #include "engine/app/values.h"
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "engine/world/world.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
@@ -25,6 +26,7 @@
 #include "game/lobby/menu_side_panel.h"
 #include "game/lobby/new_guide_manager.h"
 #include "game/lobby/ready_data.h"
+#include "game/lobby/scene_chapter.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_events.h"
@@ -84,6 +86,8 @@ const Tab Tab::Bottom[] = {
 void MenuMainPanel::Bind()
 {
     Click("beginBattle", [this] { OnBeginBattle(); });
+    Click("map", [this] { OnMapTap(); });
+    Click("tower", 80000, [] { GoTo(Jump::TrialLand); });
     Click("switchDiff.diff", [this] { DiffSwitch(1); });
     Click("switchDiff.normal", [this] { DiffSwitch(2); });
     Click("chapterBtn", 80003, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
@@ -198,6 +202,9 @@ void MenuMainPanel::BattleBtnStatu()
     button.At("battle").SetText(Text(isThere ? "text_main_btn_startbattle" : "text_main_btn_nextchapter_next"));
     button.SetPage(isThere);
     Root().Parent()->SetPage("canBattle", isLeft);
+    const bool isOnlyTowerLeft = !isLeft && !isLeftThere && IsOpen(Jump::TrialLand);
+    At("tower").SetVisible(isOnlyTowerLeft);
+    button.SetVisible(!isOnlyTowerLeft);
 }
 
 // A hand shows a new player the way out; behind 1-5 it goes on without the guide, to the end of the second chapter.
@@ -240,6 +247,27 @@ void MenuMainPanel::OnBeginBattle()
     Fire(ClickReport{row.SdkReportIndex, Format("{0}难度：{1}", row.StageTitle, row.StageDifficulty), 1});
     PlayUISound(80000);
     OpenMenuReadyBattleForm(stage);
+}
+
+// A stage that was tapped says why it cannot be played, or begins.
+void MenuMainPanel::OnMapTap()
+{
+    constexpr float Reach = 48; // units from the middle of its point
+    auto& chapters = The<ChapterManager>();
+    const engine::Camera* camera = engine::Camera::Main();
+    if (!camera) return;
+    const auto& gui = The<engine::Gui>();
+    const Vec2 finger = gui.FromScreen(The<engine::Input>().Pointer());
+    for (const DRChapterStage* stage :
+         GetDRChapterStageList(chapters.Scene().ChapterIndex(), chapters.m_SelectDiff)) {
+        const Vec3 seen = camera->ToScreen(chapters.Scene().GetStagePos(stage->StageNumber));
+        if (Distance(gui.FromScreen({seen.X, seen.Y}), finger) > Reach) continue;
+        if (chapters.GetStageState(stage->Id) == 1) return OnBeginBattle();
+        PlayUISound(10400);
+        return CommonUtility::FlyUIText(chapters.IsStagePassed(stage->Id)
+                                            ? Text("text_main_prompt_passed", stage->StageTitle)
+                                            : chapters.CheckStageUnlockStatus(stage->Id));
+    }
 }
 
 void MenuMainPanel::DiffSwitch(int difficulty)
@@ -358,21 +386,28 @@ void MenuForm::Bind()
         The<MallTarget>() = {3, 0};
         m_Bottom->OnTab(MenuPanelIndexEnum::Mall);
     };
+    Every(0.1f, [this] { AnnounceLevel(); }); // Update pauses while a page covers the lobby
     On<UpdateMenuUnlock>([this] {
         m_Bottom->RefreshBottomBtn();
         m_Main->Dirty();
     });
 }
 
-// Announces new levels, also those of a battle, when no page covers the lobby. The guide waits until they are read.
-void MenuForm::Update(float, float)
+// Opens the announcement of the next new level, also over pages that cover the lobby. False: there is no new level.
+bool MenuForm::AnnounceLevel()
 {
     auto& forms = The<engine::Forms>();
-    if (forms.Find(UIFormId::PlayerUpgradeTipsForm) || forms.IsComing(UIFormId::PlayerUpgradeTipsForm)) return;
+    if (forms.Find(UIFormId::PlayerUpgradeTipsForm) || forms.IsComing(UIFormId::PlayerUpgradeTipsForm)) return true;
     auto& levels = The<PlayerManager>().VoPlayerUpgradeTipData;
-    if (levels.empty()) return The<NewGuideManager>().CheckGuide();
+    if (levels.empty()) return false;
     forms.Open(UIFormId::PlayerUpgradeTipsForm, levels.front());
     levels.pop_front();
+    return true;
+}
+
+void MenuForm::Update(float, float)
+{
+    if (!AnnounceLevel()) The<NewGuideManager>().CheckGuide();
 }
 
 void MenuForm::Opened()
@@ -381,6 +416,7 @@ void MenuForm::Opened()
     const auto* page = Data<MenuPanelIndexEnum>();
     m_Bottom->OpenPlane(page ? *page : MenuPanelIndexEnum::MenuMain);
     CheckPopWindow();
+    AnnounceLevel(); // last, so that it lies on top
 }
 
 // What opens by itself, unless the guide has something to show. It has been told, too, of what is new.

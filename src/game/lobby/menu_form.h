@@ -27,6 +27,7 @@ private:
     void BindStageJump();
     void CheckRecommendGift();
     void OnBeginBattle();
+    void OnMapTap();
     void DiffSwitch(int difficulty);
     MenuSidePanel *m_Left = nullptr, *m_Right = nullptr;
     LobbyButton* m_Beside[2] = {};
@@ -62,6 +63,7 @@ private:
     void Closed() override;
     void Update(float elapsed, float realElapsed) override;
     void CheckPopWindow();
+    bool AnnounceLevel();
     MenuMainPanel* m_Main = nullptr;
     MenuBottomPanel* m_Bottom = nullptr;
 };

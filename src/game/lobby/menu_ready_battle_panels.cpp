@@ -16,15 +16,15 @@ void MenuReadyBattleFormRoleItem::Bind()
 {
     ClickOnce("", 0, [this] {
         if (!m_IsDisable) return OnPick(m_RoleId);
-        if (m_Limit > 0) CommonUtility::FlyUIText(engine::Text("text_chapter_2_prompt_shut", m_Limit));
+        if (!m_Reason.empty()) CommonUtility::FlyUIText(m_Reason);
     });
 }
 
 void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable)
 {
     m_RoleId = role.RoleId;
-    m_IsDisable = isDisable || top == Lent; // he comes anyway
-    m_Limit = 0;
+    m_IsDisable = isDisable || top == Lent;
+    m_Reason = top == Lent ? engine::Text("text_chapter_2_prompt_lent", role.RoleName) : "";
     Root().SetPage(1);
     Widget& hero = At("ShowRole");
     hero.SetPage("CallShowCtrl", top);
@@ -42,8 +42,8 @@ void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRec
 void MenuReadyBattleFormRoleItem::ShowPlace(int limit, bool isSomebodyFree)
 {
     m_RoleId = 0;
-    m_Limit = limit;
     m_IsDisable = limit > 0;
+    m_Reason = engine::Text("text_chapter_2_prompt_shut", limit);
     Root().SetPage(m_IsDisable ? 2 : 0);
     At("AddRole").SetPage(isSomebodyFree);
 }
@@ -92,7 +92,7 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
         item.ShowRole(role, isRecommend(role.RoleId), item.Other, isDisabled(role.RoleId));
     });
     Widget& list = At("RoleLibList");
-    if (std::exchange(m_Open, false)) list.SetScroll(list.ScrollRange() * 0.1f);
+    if (IsFirstFill()) list.SetScroll(list.ScrollRange() * 0.1f);
     DoSpecialEffect();
 }
 

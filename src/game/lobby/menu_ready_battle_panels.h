@@ -24,8 +24,9 @@ public:
 
 private:
     void Bind() override;
-    int m_RoleId = 0, m_Limit = 0;
+    int m_RoleId = 0;
     bool m_IsDisable = false;
+    std::string m_Reason; // shown when a disabled one is touched; empty: nothing happens
 };
 
 class MenuReadyBattleFormTeamPanel : public View {
@@ -49,9 +50,7 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override { m_Open = true; }
     void DoSpecialEffect();
-    bool m_Open = false; // and not filled yet
 };
 
 }

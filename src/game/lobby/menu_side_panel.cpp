@@ -35,6 +35,7 @@ void LobbyButton::Show(const LobbyEntry& entry)
 void MenuSidePanel::Bind()
 {
     Click("unfoldBtn", [this] { Root().SetPage("unfold", 1 - Root().Page("unfold")); });
+    ShowWhileMore("more", "itemList");
 }
 
 void MenuSidePanel::Show(LobbyPlace place)

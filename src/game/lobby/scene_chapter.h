@@ -25,6 +25,7 @@ public:
 
     void PlaceCamera();
     Vec3 GetBoxPoint() const { return m_Current ? m_Current->GetBoxPoint() : Vec3(); }
+    Vec3 GetStagePos(int stage) const { return m_Current ? m_Current->GetStagePos(stage) : Vec3(); } // the first is 1
     // Then a boss who was passed (−1: none) gets his mark, and the arrow stands over the next stage, if there is one.
     void ShowLine(bool areAllPassed, int passedBoss, const DRChapterStage* next);
     void HideLine();

@@ -3,33 +3,39 @@
 
 namespace game {
 
-// How cells come in when they are filled for the first time in an opening; later only those that `Only` picks. Last
-// argument of View::Cells. `Done` is called when all are in.
-struct PopIn { // one after another, with a sound, the list scrolling along
-    float Delay = 0;
+// How the cells of a list appear one after another when View::Cells fills the list for the first time after its view
+// opened. Later only the cells that `Only` selects enter like this.
+struct Entrance {
+    float Delay = 0;         // seconds before the first cell
+    float Gap = 0;           // seconds from one cell to the next; 0: no entrance
+    float For = 0;           // seconds that a cell moves
+    float Fade = 0;          // seconds; 0: visible at once
+    float Scale = 1;         // of a cell when it appears
+    float Peak = 0;          // scale after two thirds of the time; 0: straight to 1
+    float Left = 0;          // units from where the cell slides to its position
+    bool IsLoud = false;     // with a sound, and the list scrolls along
+    bool IsInView = false;   // only cells in view, the others are visible at once
+    bool IsBottomUp = false; // the last cell first
     std::function<bool(int cell)> Only = {};
-    std::function<void()> Done = {};
-    bool IsQuiet = false; // a long list stays where it is, and what is in view comes at once
-};
-struct SlideIn { // from the left, fading in; the next one begins a moment later
-    float Delay = 0;
-    float For = 0.1f, Gap = 0.03f;
-    std::function<bool(int cell)> Only = {};
-    std::function<void()> Done = {};
-    float From = 200, Fade = 0; // 0: as long as it slides
+    std::function<void()> Done = {}; // called when all cells have appeared
 };
 
-struct Entrance {
-    enum class Kind { None, Pop, Slide };
-    Entrance() = default;
-    Entrance(PopIn pop) : How(Kind::Pop), Is(std::move(pop)) {}
-    Entrance(SlideIn slide)
-        : How(Kind::Slide), Is{slide.Delay, std::move(slide.Only), std::move(slide.Done)}, For(slide.For),
-          Gap(slide.Gap), From(slide.From), Fade(slide.Fade > 0 ? slide.Fade : slide.For)
-    {}
-    Kind How = Kind::None;
-    PopIn Is;
-    float For = 0, Gap = 0, From = 0, Fade = 0;
-};
+inline Entrance PopIn(float delay = 0)
+{
+    return {.Delay = delay, .Gap = 0.1f, .For = 0.1f, .Scale = 1.5f, .IsLoud = true};
+}
+inline Entrance QuickPopIn(float delay = 0) // for long lists
+{
+    return {.Delay = delay, .Gap = 0.03f, .For = 0.03f, .Scale = 1.2f, .IsInView = true};
+}
+inline Entrance GrowIn(float delay = 0)
+{
+    return {.Delay = delay, .Gap = 0.03f, .For = 0.03f, .Fade = 0.03f, .Scale = 0.5f, .Peak = 1.2f};
+}
+inline Entrance SlideIn(float delay = 0)
+{
+    return {.Delay = delay, .Gap = 0.03f, .For = 0.1f, .Fade = 0.1f, .Left = 200};
+}
+inline Entrance ClimbIn() { return {.Delay = 0.035f, .Gap = 0.035f, .IsInView = true, .IsBottomUp = true}; }
 
 }

@@ -98,7 +98,7 @@ void View::Start()
     m_Entered.clear();
     m_Counting.clear();
     for (TabRow& row : m_Tabs) row.Chosen = -1;
-    m_IsOpened = true;
+    m_IsOpened = m_IsFirstFill = true;
     for (const Handler& start : m_Starts) start();
     EachPart([](View& part) { part.Start(); });
 }
@@ -112,8 +112,22 @@ void View::OpenParts()
 void View::RefreshParts()
 {
     m_IsDirty = !Root().IsShown();
-    if (!m_IsDirty) Refresh();
+    if (!m_IsDirty) Fill();
     EachPart([](View& part) { part.RefreshParts(); });
+}
+
+void View::Fill()
+{
+    m_IsDirty = false; // first: Refresh may call Dirty
+    Refresh();
+    m_IsFirstFill = false;
+}
+
+void View::Renew()
+{
+    for (Entered& one : m_Entered) one.Coming.Kill();
+    m_Entered.clear();
+    m_IsDirty = m_IsFirstFill = true;
 }
 
 void View::Frame(float elapsed, float realElapsed)
@@ -122,10 +136,7 @@ void View::Frame(float elapsed, float realElapsed)
     for (size_t i = 0; i < m_EachFrame.size() && m_IsOpened; ++i) engine::Guard(m_Form->Name(), m_EachFrame[i]);
     if (!m_IsOpened) return;
     engine::Guard(m_Form->Name(), [&] { Update(elapsed, realElapsed); });
-    if (m_IsDirty && m_IsOpened && Root().IsShown()) {
-        m_IsDirty = false;
-        engine::Guard(m_Form->Name(), [&] { Refresh(); });
-    }
+    if (m_IsDirty && m_IsOpened && Root().IsShown()) engine::Guard(m_Form->Name(), [&] { Fill(); });
     EachPart([&](View& part) {
         if (m_IsOpened) part.Frame(elapsed, realElapsed);
     });
@@ -327,70 +338,67 @@ void View::CountUp(std::string_view path, float from, float to, std::function<st
     m_Counting.push_back({shown, run});
 }
 
-// Cells come in
+// Entrances
 
 void View::Enter(Widget& list, const Entrance& entrance)
 {
-    if (entrance.How == Entrance::Kind::None) return;
+    if (entrance.Gap == 0) return;
     const auto known =
         std::find_if(m_Entered.begin(), m_Entered.end(), [&](const Entered& one) { return one.List == &list; });
     const bool isFirst = known == m_Entered.end();
     if (!isFirst) known->Coming.Kill();
 
-    const bool pops = entrance.How == Entrance::Kind::Pop, isQuiet = entrance.Is.IsQuiet;
-    const bool scrolls = list.Source().Scrolls != engine::gui::Along::None;
+    const bool scrolls = entrance.IsLoud && list.Source().Scrolls != engine::gui::Along::None;
     const Ref<Widget> cells = &list;
     engine::Sequence coming(m_Scope);
     coming.RealTime();
-    coming.Wait(entrance.Is.Delay);
-    constexpr int Page = 11; // cells that come before the list goes on
-    float begin = entrance.Is.Delay;
-    for (int i = 0; i < list.Count(); ++i) {
-        if (!isFirst && !(entrance.Is.Only && entrance.Is.Only(i))) continue;
-        if (isQuiet && !list.IsInView(i)) continue;
+    coming.Wait(entrance.Delay);
+    constexpr int Page = 11; // cells that appear before the list scrolls on
+    const int count = list.Count();
+    float begin = entrance.Delay;
+    for (int n = 0; n < count; ++n) {
+        const int i = entrance.IsBottomUp ? count - 1 - n : n;
+        if (!isFirst && !(entrance.Only && entrance.Only(i))) continue;
+        if (entrance.IsInView && !list.IsInView(i)) continue;
         Widget& cell = list.Cell(i);
-        const Ref<Widget> shown = &cell;
+        const float home = cell.X();
         cell.SetAlpha(0);
-        if (pops) {
-            coming.Call([cells, shown, scrolls, isQuiet, i] {
-                if (!shown) return;
-                if (scrolls && !isQuiet && i % Page == 0) cells->ScrollTo(i, true);
-                shown->SetAlpha(1);
-                shown->SetScale(isQuiet ? 1.2f : 1.5f);
-                if (!isQuiet) PlayUISound(10101);
-            });
-            coming.Add(engine::ScaleTo(m_Scope, cell, 1, isQuiet ? 0.03f : 0.1f));
-        } else {
-            const float home = cell.X();
-            cell.SetX(home - entrance.From);
-            coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.For));
-            coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
-            begin += entrance.Gap;
-        }
+        coming.CallAt(begin, [=, shown = Ref<Widget>(&cell), alpha = float(entrance.Fade == 0),
+                              scale = entrance.Scale, x = home - entrance.Left, isLoud = entrance.IsLoud] {
+            if (!shown) return;
+            if (scrolls && i % Page == 0) cells->ScrollTo(i, true);
+            shown->SetAlpha(alpha);
+            shown->SetScale(scale);
+            shown->SetX(x);
+            if (isLoud) PlayUISound(10101);
+        });
+        const float rise = entrance.Peak > 0 ? entrance.For * 2 / 3 : 0;
+        if (rise > 0) coming.At(begin, engine::ScaleTo(m_Scope, cell, entrance.Peak, rise));
+        if (entrance.Scale != 1) coming.At(begin + rise, engine::ScaleTo(m_Scope, cell, 1, entrance.For - rise));
+        if (entrance.Left != 0) coming.At(begin, engine::MoveXTo(m_Scope, cell, home, entrance.For));
+        if (entrance.Fade > 0) coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
+        begin += entrance.Gap;
     }
-    if (pops && scrolls && !isQuiet && list.Count() > Page) { // the best stand first
+    if (scrolls && count > Page) { // back to the best ones
         coming.Call([cells] {
             if (cells && cells->Count() > 0) cells->ScrollTo(0, true, true);
         });
     }
-    if (entrance.Is.Done) coming.Call(entrance.Is.Done);
+    if (entrance.Done) coming.Call(entrance.Done);
     if (isFirst)
         m_Entered.push_back({cells, coming});
     else
         known->Coming = coming;
 }
 
-void View::Reveal(std::string_view list)
+void View::ShowWhileMore(std::string_view sign, std::string_view list)
 {
-    Widget& cells = At(list);
-    for (int i = 0; i < cells.Count(); ++i) cells.Cell(i).SetAlpha(!cells.IsInView(i));
-    m_Scope.Run([list = Ref(&cells)]() -> Routine {
-        for (int i = list ? list->Count() : 0; i-- > 0;) {
-            if (list->Cell(i).Alpha() > 0) continue;
-            co_await RealSeconds{0.035f};
-            if (!list || i >= list->Count()) co_return;
-            list->Cell(i).SetAlpha(1);
-        }
+    const Ref<Widget> shown = FindOrMiss(sign), scrolled = FindOrMiss(list);
+    constexpr float Rest = 20; // units not worth a sign
+    Declare([this, shown, scrolled] {
+        m_EachFrame.push_back([shown, scrolled] {
+            if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);
+        });
     });
 }
 

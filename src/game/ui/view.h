@@ -30,7 +30,8 @@ public:
     View(const View&) = delete;
     virtual ~View() = default;
 
-    void Dirty() { m_IsDirty = true; } // Refresh once before the next drawing, when it is seen
+    void Dirty() { m_IsDirty = true; } // Refresh once before the next drawing, when the view is shown
+    void Renew();                      // Dirty, and the next Refresh is a first one again: for a panel that opens
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -41,6 +42,7 @@ protected:
     virtual void Bind() {}    // once: declare clicks, events, timers, panels
     virtual void Opened() {}  // each opening
     virtual void Refresh() {} // fill everything from the managers; a hidden panel when it is shown
+    bool IsFirstFill() const { return m_IsFirstFill; } // in Refresh: true for the first one since the view opened
     virtual void Update(float elapsed, float realElapsed) {}
     virtual void Closed() {}
 
@@ -147,7 +149,8 @@ protected:
             path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
     }
 
-    void Reveal(std::string_view list); // its cells in view come one after the other, from below
+    void Enter(Widget& list, const Entrance& entrance); // for lists that scroll between filling and entrance
+    void ShowWhileMore(std::string_view sign, std::string_view list); // visible until the list is scrolled to its end
     // The items in the list's cells fly to their counters.
     void FlyItems(std::string_view list);
     virtual const VOUIItemInfo* FlyingItem() const { return nullptr; } // of a cell: what it shows
@@ -164,7 +167,6 @@ private:
     void Declare(Handler start);
     void Take(View& part);
     Widget* FindOrMiss(std::string_view path) const;
-    void Enter(Widget& list, const Entrance& entrance);
 
     // For the form
     void BindAll();
@@ -172,6 +174,7 @@ private:
     void Start();
     void OpenParts();
     void RefreshParts();
+    void Fill();
     void Frame(float elapsed, float realElapsed);
     void Stop(bool isShutdown);
 
@@ -208,7 +211,7 @@ private:
     Ref<engine::RoutineRun> m_Held; // the button that is held down
     double m_ClickedOnce = -10;     // when, whichever it was
     mutable std::vector<std::string> m_Missing;
-    bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false;
+    bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false, m_IsFirstFill = true;
     friend class GameForm;
 };
 

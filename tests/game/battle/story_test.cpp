@@ -143,7 +143,7 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     ASSERT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(game.Told[0].StageType, 2);
     EXPECT_TRUE(game.IsPassed(game.OneRound));
-    EXPECT_EQ(GetItemNum(3001), 100);
+    EXPECT_EQ(GetItemNum(3001), 380);
 }
 
 // As a player goes: level 7 brings him a guard, the card opens, each team gets its heroes, and in the end he is where

@@ -62,6 +62,7 @@ TEST(Loop, TheFirstStageIsWonAndPaidOnce)
 TEST(Finish, ADoubledReward)
 {
     TestGame game;
+    The<engine::Forms>().Close(UIFormId::MenuForm); // as in a battle: the lobby would announce the new level
     HeldAdvert film;
     struct {
         const char* What;

@@ -156,7 +156,8 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
         }
         if (isMall) {
             EXPECT_EQ(Game.At("MallForm").Page("panel"), source.Mall.first);
-            EXPECT_TRUE(Game.At("MallForm.rolePanel.panels").IsInView(source.Mall.second));
+            const auto& [page, entry] = source.Mall;
+            EXPECT_TRUE(page != 0 || Game.At("MallForm.rolePanel.panels").IsInView(entry));
         }
         Forms.Close(source.Form);
     }

@@ -84,6 +84,21 @@ void ExpectTrained()
     EXPECT_FALSE(The<ChapterManager>().IsStagePassed(1061));
 }
 
+// Where nothing else can be pressed, the hole in the mask shows the whole button.
+void ExpectWholeButton()
+{
+    const int step = The<NewGuideManager>().WillGuideId();
+    if (!The<engine::Forms>().Find(UIFormId::NewGuideForm) || WidgetAt(Guide).Page("CtrlMask") != 0) return;
+    const engine::Widget& hole = WidgetAt(Guide + ".mask.pointCircle");
+    if (!hole.IsShown()) return;
+    const engine::Widget& button = WidgetAt(engine::Join(GetDRNewGuide(step).GuideShowTargetPath, "."));
+    for (const engine::Vec2 corner : {engine::Vec2{0, 0}, {0, button.Height()}, {button.Width(), button.Height()}}) {
+        const engine::Vec2 place = button.PointIn(hole, corner);
+        const float x = 2 * place.X / hole.Width() - 1, y = 2 * place.Y / hole.Height() - 1;
+        EXPECT_LE(x * x + y * y, 1) << "step " << step;
+    }
+}
+
 }
 
 // From the very first start until 1-5 is won.
@@ -92,7 +107,8 @@ TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
     Newcomer player;
     std::set<int> steps;
     const auto count = [&] { steps.insert(The<NewGuideManager>().WillGuideId()); };
-    ASSERT_TRUE(player.Play(IsLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
+    const auto isLedThrough = [] { return ExpectWholeButton(), IsLedThrough(); };
+    ASSERT_TRUE(player.Play(isLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
     EXPECT_GT(steps.size(), 15u);
 }
@@ -138,7 +154,8 @@ TEST(Guide, ADefeatBringsBackToTheSameStreet)
     EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
 }
 
-// Who gives up is led as who loses: a hand shows the way out, and what he has heard before the street is not said again.
+// Who gives up is led as who loses: a hand shows the way out, and what he has heard before the street is not said
+// again.
 TEST(Guide, GivingUpRepeatsNoLesson)
 {
     Newcomer player;

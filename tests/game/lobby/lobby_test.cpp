@@ -6,7 +6,9 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/context.h"
 #include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "engine/world/world.h"
+#include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
@@ -84,7 +86,7 @@ TEST(Lobby, ACoverGoesAfterItsTimeOrWithAReward)
     EXPECT_TRUE(CanPress(game.At("CommonGetRewardForm.window")));
 }
 
-// Between the chapter's button and the gold one, with the arrow above it.
+// Between the chapter's button and the bar of tasks, with the arrow above it.
 TEST(Lobby, NoStageLiesBelowAButton)
 {
     for (const int height : {1280, 1440, 1600}) {
@@ -96,11 +98,12 @@ TEST(Lobby, NoStageLiesBelowAButton)
             engine::Widget& widget = game.At(button);
             return gui.ToScreen(widget.PointIn(gui.Screen(), {0, isLower ? widget.Height() : 0})).Y;
         };
-        const float top = edge("MenuForm.main.chapterBtn", true), bottom = edge("MenuForm.main.beginBattle", false);
+        const float top = edge("MenuForm.main.chapterBtn", true), bottom = edge("MenuForm.main.survive", false);
         const auto* line = The<engine::World>().First<BattleLineManager>();
         for (int stage = 1; stage <= line->Count(); ++stage) {
             const engine::Vec3 place = line->GetStagePos(stage);
-            EXPECT_GT(engine::Camera::Main()->ToScreen(place).Y, bottom) << stage;
+            const engine::Vec3 nearEdge = place - engine::Vec3{0, 0, 0.52f}; // of the point that is next
+            EXPECT_GT(engine::Camera::Main()->ToScreen(nearEdge).Y, bottom) << stage;
             EXPECT_LT(engine::Camera::Main()->ToScreen(place + engine::Vec3{0, 4.5f, 0}).Y, top) << stage;
         }
     }
@@ -226,6 +229,62 @@ TEST(Lobby, WhoHasWonAllIsLedOn)
     game.Run(1);
     EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page("leadsTo"), 0);
     EXPECT_EQ(game.At("MenuForm").Page("canBattle"), 1);
+}
+
+// With everything passed, the main button opens the tower.
+TEST(Lobby, MainButtonOpensTowerWhenAllStagesArePassed)
+{
+    TestGame game;
+    for (const DRChapterStage* stage : engine::Rows<DRChapterStage>().All())
+        The<ChapterManager>().StagePass(stage->Id);
+    The<PlayerManager>().AddPlayerExp(100000);
+    ASSERT_TRUE(ThereAndBack(game));
+    EXPECT_FALSE(game.At("MenuForm.main.beginBattle").IsVisible());
+    game.Press("MenuForm.main.tower");
+    game.Run(0.5f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::TrialLandForm));
+}
+
+// The skull over a boss who was just beaten grows to the size of those over the others.
+TEST(Lobby, ABeatenBossIsMarked)
+{
+    TestGame game;
+    WinAllBefore(1061);
+    ASSERT_TRUE(ThereAndBack(game));
+    game.Run(3);
+    int marks = 0;
+    const auto& map = The<engine::World>().First<BattleLineManager>()->Object();
+    for (const engine::SceneObject* mark : map.Children()) {
+        if (!mark->Active() || !mark->Child("Skull")) continue;
+        ++marks;
+        EXPECT_NEAR(mark->Scale().X, 1, 0.01f);
+    }
+    EXPECT_EQ(marks, 2); // the Doctor, and the boss of 1-10
+}
+
+// Passed and locked stages on the map answer a touch with a tip, the next stage opens its page.
+TEST(Lobby, StagesOnTheMapCanBeTouched)
+{
+    TestGame game;
+    WinAllBefore(1031);
+    ASSERT_TRUE(ThereAndBack(game));
+    std::string tip;
+    engine::Scope hearing;
+    hearing.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& event) { tip = event.Content; });
+    const auto touch = [&](int stage) {
+        using What = engine::InputEvent::What;
+        const engine::Vec3 seen = engine::Camera::Main()->ToScreen(The<ChapterManager>().Scene().GetStagePos(stage));
+        for (const What what : {What::TouchDown, What::TouchUp})
+            The<engine::Input>().Feed({.Kind = what, .Place = {seen.X, seen.Y}});
+        game.Run(0.5f);
+    };
+    touch(1);
+    EXPECT_EQ(tip, engine::Text("text_main_prompt_passed", GetDRChapterStage(1011).StageTitle));
+    touch(5);
+    EXPECT_EQ(tip, engine::Text("text_chapter_prompt_unlockstage"));
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
+    touch(3);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
 }
 
 // A shut tab says what opens it; one that has just opened is marked until somebody looks.

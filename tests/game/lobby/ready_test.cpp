@@ -132,6 +132,7 @@ TEST(ReadyBattle, WhoeverComesIsSeen)
     EXPECT_EQ(game.At(place + "3.ShowRole.LevelText").Text(), "5");
     EXPECT_EQ(game.At(place + "4").Page(), 2);
     game.Press(place + "3"); // she comes, whatever is touched
+    EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "Julia joins you on this street.");
     EXPECT_EQ(game.At("MenuReadyBattleForm").Page("SelectRoleCtrl"), 0);
 
     The<NewRoleManager>().RewardRoleUnlock(1007, ""); // now she is one of ours

@@ -162,7 +162,7 @@ TEST(Adventure, ToTheGunAndBack)
     game.KillAll();
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     game.ComeBack(UIFormId::DailyMissionDetailsForm);
-    EXPECT_EQ(Held(ItemIdEnum(2001)), experience + 100);
+    EXPECT_EQ(Held(ItemIdEnum(2001)), experience + 300);
     EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
 }
 

@@ -80,6 +80,25 @@ TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
 
 // At the very top nothing is left to raise, and his weapon has learnt all it can. Whom he lacks can be found in two
 // ways.
+TEST(HeroPages, BackGoesOneStepBack)
+{
+    TestGame game;
+    const std::string page = "RoleEquipCultivateForm.";
+    game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{0, 1001, {1001}});
+    game.Run(0.5f);
+    game.Press(page + "rolePanel.roleInfoPanel.skills.0");
+    game.Run(0.5f);
+    game.Press(page + "skillContent.ChipBtn");
+    EXPECT_EQ(game.At(page + "skillContent").Page("FunctionShowCtrl"), 2);
+    game.Press(page + "backBtn");
+    EXPECT_EQ(game.At(page + "skillContent").Page("FunctionShowCtrl"), 0);
+    EXPECT_TRUE(game.At(page + "skillContent").IsShown());
+    game.Press(page + "backBtn");
+    EXPECT_FALSE(game.At(page + "skillContent").IsShown());
+    game.Press(page + "backBtn");
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
+}
+
 TEST(HeroPages, TheTopAndTheWaysToOthers)
 {
     constexpr int Daric = 1001, Julia = 1007;

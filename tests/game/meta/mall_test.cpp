@@ -9,6 +9,7 @@
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
+#include "game/meta/items/prop_info_data.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_manager.h"
@@ -463,6 +464,34 @@ TEST(AdFreePacks, LeadToTheirGrade)
     const int bills = The<ItemManager>().GetItemNum(1001);
     for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
+}
+
+// Its details do not say how many of the hidden item the player owns.
+TEST(ShopPage, ASurpriseStaysOne)
+{
+    TestGame game;
+    const auto goods = The<MallManager>().ExchangeModule.GetRoleShopRoleVOData().front().GiftList;
+    for (const auto& one : goods) {
+        const VOUIItemInfo& reward = one.RewardInfoList[0];
+        game.Open(UIFormId::PropInfoForm, PropInfoFormData{reward});
+        EXPECT_EQ(game.At("PropInfoForm.normalPanel.number").IsVisible(), one.Id != ExchangeGiftModule::SurpriseGoods)
+            << reward.ItemName;
+        The<engine::Forms>().Close(UIFormId::PropInfoForm);
+    }
+}
+
+// The longest list of privileges scrolls between the title and the hint below the panel.
+TEST(VipPage, ANewGradeFitsOnAShortScreen)
+{
+    TestGame game({.Height = 1280});
+    The<VipManager>().CollectExp(100000);
+    The<VipManager>().ShowVipLevelUpTips();
+    game.Run(1);
+    const engine::Widget &content = game.At("VipLevelTipsForm.Content"), &screen = The<engine::Gui>().Screen();
+    constexpr float hint = 80; // units from the panel to the end of the line below it
+    EXPECT_GE(content.PointIn(screen).Y, 0);
+    EXPECT_LE(content.PointIn(screen, {0, content.Height()}).Y + hint, screen.Height());
+    EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").ScrollRange(), 0);
 }
 
 TEST(VipPage, AGiftADayAndAPackAGrade)

@@ -169,9 +169,11 @@ TEST_F(KitTest, CellsComeInOnceAndLaterOnlyTheNewOnes)
         int Count = 3;
         void Refresh() override
         {
+            Entrance entrance = PopIn(0.2f);
+            entrance.Only = [](int cell) { return cell >= 3; };
+            entrance.Done = [] { Tell("all in"); };
             Cells(
-                "list", std::vector<int>(size_t(Count)), [](Widget&, int) {},
-                PopIn{0.2f, [](int cell) { return cell >= 3; }, [] { Tell("all in"); }});
+                "list", std::vector<int>(size_t(Count)), [](Widget&, int) {}, entrance);
         }
     };
     Show(Shop + std::string("<form name='RewardForm'><list name='list' w='720' h='100' cols='6'><item w='100' "
@@ -199,6 +201,51 @@ TEST_F(KitTest, CellsComeInOnceAndLaterOnlyTheNewOnes)
     Beat(0.4f);
     EXPECT_EQ(list.Cell(3).Alpha(), 1);
     EXPECT_EQ(Told(), Lines{"all in"});
+}
+
+// A page that a tab shows is filled once, and its cells enter each time the tab opens it.
+TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsEnterAgain)
+{
+    struct Page : View {
+        using View::View;
+        void Open()
+        {
+            SetVisible(true);
+            Renew();
+        }
+        void Opened() override { SetVisible(false); }
+        void Refresh() override
+        {
+            Tell(IsFirstFill() ? "first" : "again");
+            Cells(
+                "list", std::vector{1, 2}, [](Widget&, int) {}, GrowIn());
+        }
+    };
+    struct TabForm : GameForm {
+        Page* Shown = nullptr;
+        void Bind() override { Shown = &Panel<Page>("page"); }
+    };
+    Show("<form name='TabForm'><box name='page'><list name='list' w='720' h='100' cols='6'><item w='100' h='100'/>"
+         "</list></box></form>")
+        .Remove();
+    Give<TabForm>(1, "TabForm");
+    Widget& list = Open(1).At("page.list");
+    Page& page = *The<Forms>().Find<TabForm>(1)->Shown;
+    for (int i = 0; i < 2; ++i) {
+        page.Open();
+        Beat();
+        EXPECT_EQ(Told(), Lines{"first"});
+        EXPECT_EQ(list.Cell(1).Alpha(), 0);
+        Beat(0.1f);
+        EXPECT_EQ(Told(), Lines{});
+        EXPECT_EQ(list.Cell(1).Alpha(), 1);
+        EXPECT_EQ(list.Cell(1).Scale(), 1);
+        page.Dirty();
+        Beat();
+        EXPECT_EQ(Told(), Lines{"again"});
+        EXPECT_EQ(list.Cell(1).Alpha(), 1);
+        page.SetVisible(false);
+    }
 }
 
 // A tap is one step. Held, it goes on until the step refuses, the finger leaves or the form closes, and the click

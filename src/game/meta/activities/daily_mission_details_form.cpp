@@ -121,7 +121,7 @@ void DailyMissionDetailsForm::Refresh()
             cell.SetName("Item_" + std::to_string(place));
             As<DailyMissionStageItem>(cell).Show(mission, place++);
         },
-        SlideIn{.Delay = 0.1f, .For = 0.25f, .Gap = 0.05f});
+        Entrance{.Delay = 0.1f, .Gap = 0.05f, .For = 0.25f, .Fade = 0.25f, .Left = 200});
 }
 
 }

@@ -76,7 +76,7 @@ void DailyMissionForm::Refresh()
             cell.SetName("Item_" + std::to_string(place++));
             As<DailyMissionCard>(cell).Show(mission);
         },
-        SlideIn{.Delay = 0.1f});
+        SlideIn(0.1f));
 }
 
 }

@@ -41,7 +41,7 @@ void OffLineRewardForm::Refresh()
     const TimeSpan away = manager.GetOffLineTime();
     const int today = manager.GetFastHangupNum();
     m_Minutes = int(away.TotalMinutes());
-    if (away >= TimeSpan::Minutes(1)) Cells<PropItem>("rewardList", info.Reward, PopIn{.Delay = 0.4f});
+    if (away >= TimeSpan::Minutes(1)) Cells<PropItem>("rewardList", info.Reward, PopIn(0.4f));
     Cells("rewardTitleList", info.TitleReward, [](Widget& cell, const VOItemInfo& rate) {
         cell.At("icon").SetPicture(rate.Icon);
         cell.At("num").SetText(engine::Text("text_hangup_rate", UIExtension::GetString(float(rate.Num))));

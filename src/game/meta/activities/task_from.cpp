@@ -68,7 +68,7 @@ void TaskFrom::Bind()
     m_Contents = &Panel<BoxContents>("boxContents");
     Tabs("window.taskSwitchItem", {{"daily", 120007}, {"week", 120008}, {"achievement", 120009}}, [this](int) {
         At("window.list").SetScroll(0);
-        Refresh();
+        Dirty();
     });
     Dot(2002, "window.taskSwitchItem.daily.redTag.effect");
     Dot(2003, "window.taskSwitchItem.week.redTag.effect");
@@ -98,7 +98,7 @@ void TaskFrom::Refresh()
     const auto& manager = The<TaskManager>();
     At("window").SetPage(TaskType() == TaskManager::Achieve);
     At("window.btnTaskLevel.level").SetText("Lv." + std::to_string(The<PlayerManager>().GetPlayerInfo().TaskLevel));
-    Cells<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn{.Delay = 0.1f});
+    Cells<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn(0.1f));
     if (!m_PointsWait) ShowPoints();
 }
 

@@ -32,11 +32,4 @@ void HeroCell::Show(const VONewRoleInfo& role, RedTagTypeEnum dot)
     BindHeroDot(m_Scope, role.RoleId, dot, At("redtag.effect"));
 }
 
-void HeroCell::ComeIn(int place)
-{
-    Root().SetAlpha(0);
-    m_Scope.After(
-        0.03f * float(place + 1), [this] { Root().Play("come"); }, engine::Time::Real);
-}
-
 }

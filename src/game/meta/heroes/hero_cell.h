@@ -15,7 +15,6 @@ public:
     std::function<void(int roleId)> OnPick;
 
     void Show(const VONewRoleInfo& role, RedTagTypeEnum dot);
-    void ComeIn(int place); // after those before him
 
 private:
     void Bind() override;

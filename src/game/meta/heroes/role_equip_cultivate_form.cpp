@@ -149,6 +149,7 @@ void RoleEquipCultivateForm::OnRoleSwitch(int roleId)
 void RoleEquipCultivateForm::OnReturn()
 {
     if (Root().Page("panelSwitch") == SkillPage) {
+        if (m_Skills->GoBack()) return;
         PlayUISound(50201);
         return m_Bottom->Choose(0);
     }

@@ -34,7 +34,6 @@ void RoleForm::Bind()
 
 void RoleForm::Opened()
 {
-    m_Coming = 0;
     Choose("tabBar", 0);
     CheckGuide();
 }
@@ -57,16 +56,15 @@ void RoleForm::Refresh()
     Root().SetPage("canBuy", !missing.empty()); // what they cost is paid with these
     Root().SetPage("canRecruit", Unlocked(Function::Relic));
     At("diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
-    ShowRoles("List.unlockedList", owned, true);
-    ShowRoles("List.lockedList", missing, false);
-    m_Coming = -1;
+    ShowRoles("List.unlockedList", owned, true, 0);
+    ShowRoles("List.lockedList", missing, false, 0.03f * float(owned.size())); // behind the owned heroes
 }
 
-void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned)
+void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned, float delay)
 {
     std::vector<int> ids;
     for (const VONewRoleInfo& role : roles) ids.push_back(role.RoleId);
-    Cells(list, roles, [&](Widget& cell, const VONewRoleInfo& role) {
+    const auto draw = [&](Widget& cell, const VONewRoleInfo& role) {
         auto& hero = As<HeroCell>(cell);
         hero.Show(role, areOwned ? RedTagTypeEnum::RoleListBtn : RedTagTypeEnum::UnLockRoleListBtn);
         hero.OnPick = [areOwned, ids](int id) {
@@ -77,8 +75,8 @@ void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& rol
                 Fire(ClickReport{CommonUtility::GetRoleId2Index(id, 14, 0), "角色列表点击角色：" + std::to_string(id),
                                  1});
         };
-        if (m_Coming >= 0) hero.ComeIn(m_Coming++);
-    });
+    };
+    Cells(list, roles, draw, GrowIn(delay));
 }
 
 }

@@ -12,9 +12,8 @@ class RoleForm : public GameForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
-    void ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned);
+    void ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned, float delay);
     int m_NowType = 0; // profession; 0: all
-    int m_Coming = 0;  // cells that have come in; -1: all are there
 };
 
 }

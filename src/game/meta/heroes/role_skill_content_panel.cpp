@@ -38,8 +38,7 @@ bool IsLifted(const VONewRoleSkillInfo& skill) // to the highest level, by relic
 std::string Describe(const VONewRoleSkillInfo& skill)
 {
     if (!skill.IsUnlock || !NextOf(skill)) return skill.SkillDesc;
-    if (IsLifted(skill))
-        return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
+    if (IsLifted(skill)) return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
     const DRNewRoleSkill* next = // what relics add stays
         GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1 + std::max(skill.OtherLevel, 0));
     std::vector<engine::FormatValue> values;
@@ -59,7 +58,6 @@ void RoleSkillContentPanel::Bind()
 {
     Click("ChipBtn", [this] { Turn(Chips); });
     Click("ReSetBtn", [this] { Turn(ReSet); });
-    Click("SkillChipPanel.CloseBtn", [this] { Turn(Skill); });
     Click("SkillReSetPanel.CloseBtn", [this] { Turn(Skill); });
     Click("SkillReSetPanel.ReSetBtn", [this] {
         The<NewRoleManager>().RoleSkillReSet(m_Role.RoleId, SkillId());
@@ -79,6 +77,13 @@ void RoleSkillContentPanel::Turn(Page page)
 {
     PlayUISound(page == Skill ? 50201 : 50202);
     Root().SetPage("FunctionShowCtrl", page);
+}
+
+bool RoleSkillContentPanel::GoBack()
+{
+    if (Root().Page("FunctionShowCtrl") == Skill) return false;
+    Turn(Skill);
+    return true;
 }
 
 void RoleSkillContentPanel::Open(int place)

@@ -12,6 +12,7 @@ public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isOwned);
     void Open(int place); // on this one of his skills
+    bool GoBack();        // from the chips or the reset to the skill; false: the skill is shown
 
 private:
     enum Page { Skill, ReSet, Chips };

@@ -32,8 +32,10 @@ void SelectBoxConfirmPopup::Open(const VOSelectBoxPopupInfo& data)
     }
     SetVisible(true);
     At("panel").Play("OpenAni");
-    Cells<PropItem>("panel.list", m_Reward, PopIn{.Delay = 0.1f, .Only = [](int) { return true; }});
+    Renew();
 }
+
+void SelectBoxConfirmPopup::Refresh() { Cells<PropItem>("panel.list", m_Reward, PopIn(0.1f)); }
 
 void SelectBoxConfirmPopup::Confirm() { The<ItemManager>().UseSelectBox(m_BoxId, m_BoxNum, m_Reward); }
 
@@ -52,9 +54,7 @@ void SelectBoxPopup::Open(int boxId)
     SetVisible(true);
     At("panel").Play("OpenAni");
     At("panel.selectList").SetScroll(0);
-    m_Open = true;
-    Refresh();
-    m_Open = false;
+    Renew();
 }
 
 void SelectBoxPopup::Refresh()
@@ -79,7 +79,7 @@ void SelectBoxPopup::Refresh()
         cell.At("reduce").OnClick([this, i] { Add(m_Data.AllReward[i], -1); });
         cell.At("selectBtn").OnClick([this, i] { SelectBox(m_Data.AllReward[i]); });
     };
-    Cells("panel.selectList", m_Data.AllReward, draw, PopIn{.Only = [isOpening = m_Open](int) { return isOpening; }});
+    Cells("panel.selectList", m_Data.AllReward, draw, PopIn(0.1f));
 }
 
 void SelectBoxPopup::SelectBox(VOSelectBoxItemInfo& choice)
@@ -140,7 +140,7 @@ void BackpackForm::Refresh()
             shown.Show(item);
             cell.At("redTag").SetVisible(item.ItemType == ItemTypeEnum::SelcetBox); // what the bag's own dot tells of
         },
-        PopIn{.Delay = 0.2f, .IsQuiet = true});
+        QuickPopIn(0.2f));
 }
 
 void BackpackForm::CloseBtn()

@@ -25,6 +25,7 @@ public:
 
 private:
     void Bind() override;
+    void Refresh() override;
     void Confirm();
     int m_BoxId = 0, m_BoxNum = 0;
     std::vector<VOItemInfo> m_Reward;
@@ -45,7 +46,6 @@ private:
     void UseBox();
 
     VOSelectBoxPopupInfo m_Data;
-    bool m_Open = false; // its choices come in
     SelectBoxConfirmPopup* m_ConfirmPopup = nullptr;
 };
 

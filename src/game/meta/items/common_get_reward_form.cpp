@@ -49,7 +49,7 @@ void CommonGetRewardForm::Refresh()
     At("extra.extranum").SetValues(engine::Format("{0}/{1}", data.ExtraTotal - data.ExtraNum, data.ExtraTotal));
     At("tips").SetVisible(false);
 
-    PopIn reveal{0.2f};
+    Entrance reveal = PopIn(0.2f);
     reveal.Only = [this](int cell) {
         return m_IsAdding && m_Viewdata->OriginUIItemInfos[size_t(cell)].PropSituation == Added;
     };

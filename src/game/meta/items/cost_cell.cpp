@@ -4,6 +4,7 @@
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
+#include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_info_data.h"
 #include "game/meta/items/reward_utility.h"
@@ -23,6 +24,11 @@ void CostCell::Bind()
         const VOUIItemInfo item = RewardUtility::VOItemInfoToVOUIItemInfo({m_Cost.Id, held});
         forms.Open(UIFormId::PropInfoForm,
                    held < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});
+    });
+    On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) { // of "12K" no small price is visible
+        if (event.Statu != 2 || event.ItemId != m_Cost.Id) return;
+        At("spent").SetText(Format("−{0}", event.ItemNum));
+        Root().Play("spend");
     });
 }
 

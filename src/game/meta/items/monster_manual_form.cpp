@@ -40,7 +40,7 @@ void MonsterManualForm::Bind()
     });
 }
 
-void MonsterManualForm::Opened() { m_LookAt = m_IsNew = true; }
+void MonsterManualForm::Opened() { m_LookAt = true; }
 
 void MonsterManualForm::Refresh()
 {
@@ -53,9 +53,9 @@ void MonsterManualForm::Refresh()
     const int next = The<MonsterManualManager>().GetNextInfo(), count = int(monsters.size());
     if (std::exchange(m_LookAt, false) && next >= 0)
         At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // with one more above it
-    if (!std::exchange(m_IsNew, false)) return;
+    if (!IsFirstFill()) return;
     ShowMonsters(monsters);
-    Reveal("list");
+    Enter(At("list"), ClimbIn());
 }
 
 // Faint pictures of those beside them; they scroll with the road.

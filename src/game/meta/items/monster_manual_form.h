@@ -22,8 +22,7 @@ class MonsterManualForm : public GameForm {
     void Opened() override;
     void Refresh() override;
     void ShowMonsters(const std::vector<const DRMonsterManual*>& monsters);
-    bool m_LookAt = false; // scroll to what waits
-    bool m_IsNew = false;  // opened and not filled yet
+    bool m_LookAt = false; // scroll to the next reward at the next filling
 };
 
 }

@@ -66,8 +66,6 @@ void PlayerLevelForm::Bind()
     OnSuccessOrTip<DBPlayerLevelRewardReceiveEvent>([this](const auto&) { Refresh(); });
 }
 
-void PlayerLevelForm::Opened() { m_LookAt = true; }
-
 void PlayerLevelForm::Refresh()
 {
     const auto& player = The<PlayerManager>();
@@ -86,10 +84,10 @@ void PlayerLevelForm::Refresh()
         cell.SetName("Level_" + std::to_string(level.PlayerLevel));
         As<PlayerLevelNode>(cell).Show(level, reached);
     });
-    if (!std::exchange(m_LookAt, false)) return;
+    if (!IsFirstFill()) return;
     ShowHeroes();
     CurrentPos(false);
-    Reveal("list");
+    Enter(At("list"), ClimbIn());
 }
 
 // Faint pictures of all heroes behind the road, in any order; they scroll with it.

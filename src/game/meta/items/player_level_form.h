@@ -21,14 +21,12 @@ private:
 class PlayerLevelForm : public GameForm {
 private:
     void Bind() override;
-    void Opened() override;
     void Refresh() override;
     void CurrentPos(bool ani); // scrolls to the first reward that waits, else to what comes next
     void ShowHeroes();
     int Row(int level) const; // the highest level is the first one
 
     int m_Highest = 0, m_Lowest = 0; // levels
-    bool m_LookAt = false;           // opened and not filled yet
 };
 
 class PlayerLevelTipsForm : public WindowForm {

@@ -3,7 +3,9 @@
 #include "engine/app/texts.h"
 #include "engine/gui/tweens.h"
 #include "game/core/form_ids.h"
+#include "game/data/rows/progress.h"
 #include "game/data/shapes.h"
+#include "game/data/tables.h"
 #include "game/lobby/menu_form.h"
 #include "game/meta/items/function_info.h"
 #include "game/meta/items/player_manager.h"
@@ -14,6 +16,17 @@ namespace game {
 using engine::Text;
 
 std::any PlayerUpgradeTipsForm::Sample() { return VOPlayerUpgradeTipData{4, 5}; }
+
+// Names of the missions that these levels opened.
+static std::string OpenedMissions(const VOPlayerUpgradeTipData& data)
+{
+    std::vector<std::string> names;
+    for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
+        if (row->UnlockPlayerLevel > data.OrgLevel && row->UnlockPlayerLevel <= data.Level)
+            names.push_back(Text(Format("text_Dailycopy_title_{0}", row->Id)));
+    }
+    return engine::Join(names, ", ");
+}
 
 void PlayerUpgradeTipsForm::Bind()
 {
@@ -33,10 +46,14 @@ void PlayerUpgradeTipsForm::Opened()
     panel.SetPage("statu", feature != nullptr);
     // Items wait on the level road; a hero has come already.
     panel.At("present").SetVisible(int(data.Rewards.size()) < data.Level - data.OrgLevel);
+    const std::string missions = OpenedMissions(data);
+    panel.At("missions").SetVisible(!missions.empty());
+    panel.At("missions").SetValues(missions);
     if (feature) {
         const VOFunctionInfo words(feature->RewardType, feature->RewardId);
         const bool isNew = feature->RewardType == LevelFunction;
-        if (const auto* lobby = The<engine::Forms>().Find<MenuForm>(UIFormId::MenuForm); lobby && isNew)
+        if (const auto* lobby = The<engine::Forms>().Find<MenuForm>(UIFormId::MenuForm);
+            lobby && isNew && lobby->IsVisible())
             m_MenuBtn = lobby->GetBtnByFunctionId(FunctionEnum(feature->RewardId));
         if (m_MenuBtn) m_MenuBtn->SetAlpha(0);
         panel.At("function.functionUnLock")

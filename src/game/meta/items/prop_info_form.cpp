@@ -32,7 +32,10 @@ void PropInfoForm::Refresh()
     Widget& panel = At(isBox ? "boxPanel" : hasWays ? "gotoPanel" : "normalPanel");
     panel.At("name").SetText(item.ItemName);
     panel.At("details").SetText(item.ItemDes);
-    panel.At("number").SetVisible(item.ID != int(ItemIdEnum::PLAYER_EXP)); // it goes into the level, not into the bag
+    const std::string itsName = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item.ID, 1)).ItemName;
+    const bool isSurprise = item.ItemName != itsName; // shown under another name until it is bought
+    const bool isInBag = item.ID != int(ItemIdEnum::PLAYER_EXP) && !isSurprise;
+    panel.At("number").SetVisible(isInBag);
     panel.At("number").SetText(Text("text_item_own") +
                                UIExtension::GetString(The<ItemManager>().GetItemNum(item.ID)));
     As<PropDetailsItem>(panel.At("item")).SetShow(item);
@@ -50,7 +53,7 @@ void PropInfoForm::Refresh()
                 GoToForm(to, close);
             });
         },
-        SlideIn{.Delay = 0.3f, .For = 0.2f, .Gap = 0.1f, .From = 80, .Fade = 0.3f});
+        Entrance{.Delay = 0.3f, .Gap = 0.1f, .For = 0.2f, .Fade = 0.3f, .Left = 80});
 }
 
 void PropInfoForm::Opened() { Fire(UIFlyTextEventArgs{}); } // "Not enough" would lie over what explains it

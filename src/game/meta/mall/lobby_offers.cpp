@@ -89,28 +89,35 @@ void AddButtons()
          .Sweeps = true});
 
     const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,
-                             std::function<bool()> isShown, const std::string& title = "text_main_btn_HeroPack",
-                             std::function<void()> click = {}) {
+                             std::function<bool()> isShown, int hero) {
         add({.Form = form,
              .Needs = needs,
              .NeedsStore = true,
              .Picture = picture,
-             .TextKey = title,
+             .Title = [name = Format("text_name_role_{0}",
+                                     hero)] { return engine::Text("text_main_btn_HeroPack", engine::Text(name)); },
              .Sheen = true,
-             .Shown = std::move(isShown),
-             .Click = std::move(click)});
+             .Shown = std::move(isShown)});
     };
-    addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn);
+    addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn, 1010);
+    add({.Form = UIFormId::FirstImpulseForm,
+         .Needs = Function::FirstCharge,
+         .NeedsStore = true,
+         .Picture = "main_Icon_shouchong",
+         .TextKey = "text_main_btn_NoviceGift",
+         .Sheen = true,
+         .Shown = [] { return IsBuyable(Newcomer); },
+         .Click =
+             [] {
+                 The<engine::Forms>().Open(UIFormId::FirstImpulseForm);
+                 Fire(ClickReport{77, "主页首冲按钮", 1});
+             }});
     addPack(
-        UIFormId::FirstImpulseForm, Function::FirstCharge, "main_Icon_shouchong", [] { return IsBuyable(Newcomer); },
-        "text_main_btn_NoviceGift",
-        [] {
-            The<engine::Forms>().Open(UIFormId::FirstImpulseForm);
-            Fire(ClickReport{77, "主页首冲按钮", 1});
-        });
-    addPack(UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); });
-    addPack(UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift",
-            [] { return IsBuyable(Jarrow); });
+        UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); },
+        1005);
+    addPack(
+        UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift", [] { return IsBuyable(Jarrow); },
+        1002);
 }
 
 void AddPopUps()

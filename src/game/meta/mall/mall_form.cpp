@@ -43,7 +43,12 @@ void MallForm::Bind()
         m_Trial->OnRefreshBtnEvent(event.ShopType);
         Refresh();
     });
-    RefreshOn<DBItemUpdateEvent>();
+    On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
+        Dirty();
+        if (event.Statu != 2 || event.ItemId != int(ItemIdEnum::Bill)) return;
+        At("top.spent").SetText(Format("−{0}", event.ItemNum)); // of "12K" no small price is visible
+        At("top").Play("spend");
+    });
 }
 
 void MallForm::Opened()

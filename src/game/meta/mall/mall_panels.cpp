@@ -53,7 +53,12 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
                                   ? "text_shop_1_title_trial"
                                   : Format("text_shop_1_title_panel{0}", panel.PanelType)));
     Root().SetPage("kind", panel.ShopType != GoodsKind::HeroShop);
-    Cells<GoodsCell>("list", panel.GiftList, isNew ? Entrance(PopIn{.Only = [](int) { return true; }}) : Entrance());
+    Entrance entrance;
+    if (isNew) {
+        entrance = PopIn();
+        entrance.Only = [](int) { return true; };
+    }
+    Cells<GoodsCell>("list", panel.GiftList, entrance);
     const int cost = ExchangeGiftModule::RefreshCost(panel);
     At("restock").SetPage("freeTip", panel.RefreshTimes < 10);
     At("restock.refreshBtn").SetPage("Satau", cost < 0 ? 3 : cost == 0 ? 0 : 2);
@@ -62,22 +67,15 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
 
 // ---- Heroes
 
-void RoleShopPanel::Bind()
-{
-    Every(0.2f, [this] { At("more").SetVisible(At("panels").Scroll() < At("panels").ScrollRange() - 40); });
-}
-
-void RoleShopPanel::Opened()
-{
-    const int target = std::exchange(The<MallTarget>().ShowRolePanelTarget, 0);
-    Refresh();
-    if (target < int(m_AllData.size())) At("panels").ScrollTo(target, true, false);
-}
+void RoleShopPanel::Bind() { ShowWhileMore("more", "panels"); }
 
 void RoleShopPanel::Refresh()
 {
     m_AllData = Mall().ExchangeModule.GetRoleShopRoleVOData();
     Cells<ShopPanel>("panels", m_AllData);
+    if (!IsFirstFill()) return;
+    const int target = std::exchange(The<MallTarget>().ShowRolePanelTarget, 0);
+    if (target < int(m_AllData.size())) At("panels").ScrollTo(target, true, false);
 }
 
 void RoleShopPanel::RefreshGift(GoodsKind kind)

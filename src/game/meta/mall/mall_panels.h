@@ -31,7 +31,6 @@ public:
 
 private:
     void Bind() override;
-    void Opened() override;
     void Refresh() override;
     std::vector<VOExchangePanelInfo> m_AllData;
 };

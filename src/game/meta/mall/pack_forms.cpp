@@ -48,11 +48,7 @@ void RecommendGiftForm::Bind()
     RefreshOn<DBRecommendGiftRefreshEvent>();
 }
 
-void RecommendGiftForm::Opened()
-{
-    Refresh();
-    if (!m_Packs.empty()) At("giftList").ScrollTo(0, true);
-}
+void RecommendGiftForm::Opened() { At("giftList").SetScroll(0); }
 
 void RecommendGiftForm::Refresh()
 {

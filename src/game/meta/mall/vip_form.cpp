@@ -32,12 +32,7 @@ void VipForm::Bind()
     RefreshOn<DBVipReceiveEvent, DBVipUpgradeEvent>();
 }
 
-void VipForm::Opened()
-{
-    m_ShownId = Vip().GetPlayerVIpIdByGrade(std::max(Vip().GetPlayerCurrentVipGrade(), 1));
-    Refresh();
-    At("VIpSelect").ScrollTo(m_VoInfo.Grade - 1, true, false);
-}
+void VipForm::Opened() { m_ShownId = Vip().GetPlayerVIpIdByGrade(std::max(Vip().GetPlayerCurrentVipGrade(), 1)); }
 
 void VipForm::Refresh()
 {
@@ -59,6 +54,7 @@ void VipForm::Refresh()
             Dirty();
         });
     });
+    if (IsFirstFill()) At("VIpSelect").ScrollTo(m_VoInfo.Grade - 1, true, false);
     At("Board.Title").SetText(Format("VIP {0}", m_VoInfo.Grade));
     At("Board.privilegeTips").SetValues(m_VoInfo.GradeExp);
     constexpr float tall = 92; // a line and its gap, where all have the room
@@ -68,7 +64,12 @@ void VipForm::Refresh()
         cell.At("desc").SetText(line.desc);
     });
     Cells<PropItem>("Board.DailyGiftList", m_VoInfo.DaliyReward);
-    At("Board.dailyBtn").SetPage("state", m_VoInfo.GradeStatus != 1 ? 2 : Vip().HasFreeGift() ? 0 : 1);
+    const bool isLater = m_VoInfo.GradeStatus == 2;
+    At("Board.dailyBtn").SetPage("state", isLater ? 2 : Vip().HasFreeGift() ? 0 : 1);
+    At("Board.dailyBtn").SetVisible(m_VoInfo.GradeStatus != 0); // former grades pay nothing any more
+    At("Board.buyBtn").SetPage("isLater", isLater);
+    for (const char* grade : {"Board.dailyBtn.grade", "Board.buyBtn.grade"})
+        At(grade).SetText(Format("VIP {0}", m_VoInfo.Grade));
     Cells<PropItem>("Board.PrevilegeGift", m_VoInfo.PrivilegeReward);
     ShowPack();
 }

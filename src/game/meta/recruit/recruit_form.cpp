@@ -30,7 +30,7 @@ void RecruitForm::Bind()
 {
     Tabs("tabBar", {"tabBtnDark1", "tabBtnDark2"}, [this](int tab) {
         m_CurCardIndex = tab;
-        Refresh();
+        Dirty();
     });
     At("btnTen.title").SetText(Text("text_recruit_btn_tentimes", 10));
     Click("btnOne", [this] { Draw(1); });

@@ -52,7 +52,7 @@ void RelicBoxPanel::Open()
     int box = 2;
     while (box > 0 && GetItemNum(FirstKey + box) == 0) --box;
     Choose("boxKey", box);
-    Refresh();
+    Dirty();
 }
 
 void RelicBoxPanel::Refresh()
@@ -109,16 +109,15 @@ void RelicBoxPanel::ShowFound() // also when the player leaves the page before t
 
 void RelicRolePanel::Bind()
 {
-    Tabs("roleType", {"btn0", "btn1", "btn2", "btn3"}, [this](int) { Refresh(); });
+    Tabs("roleType", {"btn0", "btn1", "btn2", "btn3"}, [this](int) { Dirty(); });
 }
 
 void RelicRolePanel::Open()
 {
     Root().Play("OpenAni");
-    m_AreComing = true;
     Choose("roleType", 0);
-    m_AreComing = false;
-    At("role").ScrollTo(0, true, false);
+    At("role").SetScroll(0);
+    Renew();
 }
 
 void RelicRolePanel::Refresh()
@@ -127,15 +126,14 @@ void RelicRolePanel::Refresh()
     auto shown = all;
     const int profession = Chosen("roleType");
     std::erase_if(shown, [&](const auto& role) { return profession > 0 && role.RoleProfession != profession; });
-    int place = 0;
-    Cells("role", shown, [&](Widget& cell, const VORelicRoleInfo& role) {
+    const auto draw = [&](Widget& cell, const VORelicRoleInfo& role) {
         auto& hero = As<HeroCell>(cell);
         hero.OnPick = [all](int roleId) {
             The<engine::Forms>().Open(UIFormId::RelicWearForm, RelicWearFormData{roleId, all});
         };
         hero.Show(*The<NewRoleManager>().GetUnlockRoleInfo(role.RoleId), RedTagTypeEnum::RelicRoleListBtn);
-        if (m_AreComing) hero.ComeIn(place++);
-    });
+    };
+    Cells("role", shown, draw, GrowIn());
 }
 
 // ---- The form

@@ -32,7 +32,6 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    bool m_AreComing = false; // one after the other, when the page opens
 };
 
 // Behind the lobby's tab.

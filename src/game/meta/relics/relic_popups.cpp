@@ -99,8 +99,9 @@ void RelicGetPopupForm::Refresh()
         button.At("keyIcon.num").SetText(Format("×{0}", m_Keys[i]));
         button.SetPage(The<ItemManager>().IsEnoughItem(data.KeyId, m_Keys[i]));
     }
-    Cells<RelicItem>("panel.list", data.RelicList,
-                     PopIn{.Delay = 0.2f, .Done = [this] { At("panel").Play("done"); }});
+    Entrance entrance = PopIn(0.2f);
+    entrance.Done = [this] { At("panel").Play("done"); };
+    Cells<RelicItem>("panel.list", data.RelicList, entrance);
 }
 
 std::any RelicGetPopupForm::Sample()

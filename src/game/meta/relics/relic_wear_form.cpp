@@ -40,9 +40,6 @@ void RelicWearMainPanel::Open(const RelicWearFormData& data)
 {
     m_RoleIdList = data.RoleIdList;
     ShowRole(data.SelectRoleId);
-    const auto chosen = std::find_if(m_RoleIdList.begin(), m_RoleIdList.end(),
-                                     [&](const auto& role) { return role.RoleId == m_CurrentRole; });
-    if (chosen != m_RoleIdList.end()) At("roleList").ScrollTo(int(chosen - m_RoleIdList.begin()), false, false);
 }
 
 void RelicWearMainPanel::ShowRole(int roleId)
@@ -50,7 +47,7 @@ void RelicWearMainPanel::ShowRole(int roleId)
     m_CurrentRole = roleId;
     m_OriginalCombatPower = The<NewRoleManager>().GetRoleAttack(roleId);
     m_SelectRelic = {};
-    Refresh();
+    Dirty();
 }
 
 void RelicWearMainPanel::Refresh()
@@ -67,6 +64,10 @@ void RelicWearMainPanel::Refresh()
             ShowRole(id);
         });
     });
+    const auto chosen = std::find_if(m_RoleIdList.begin(), m_RoleIdList.end(),
+                                     [&](const auto& role) { return role.RoleId == m_CurrentRole; });
+    if (IsFirstFill() && chosen != m_RoleIdList.end())
+        At("roleList").ScrollTo(int(chosen - m_RoleIdList.begin()), false, false);
     Root().SetPage("select", m_SelectRelic.Id != 0);
 
     At("pockets").SetValues(Text("text_name_role_" + std::to_string(m_CurrentRole)));
