@@ -185,7 +185,8 @@ TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
 TEST_F(BossesTest, SteppingStraightBackIsNoEscapeFromACharge)
 {
     Straw& hero = Hero({});
-    for (const auto& [id, skill] : {std::pair{41010, 2001}, {41010, 2002}, {4102, 1002}, {4101, 3001}}) {
+    for (const auto& [id, skill] :
+         {std::pair{41010, 2001}, {41010, 2002}, {4102, 1002}, {4101, 3001}, {4101, 3002}}) {
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill, 0, 0.3f);
         EXPECT_TRUE(Begins(boss, skill));
