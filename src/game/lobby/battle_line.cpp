@@ -66,9 +66,10 @@ void BattleLineManager::DrawSkull(SceneObject& mark)
                               {0, -0.13f, 0.05f, Dark},
                               {-0.09f, -0.38f, 0.11f, Dark, 0.2f},
                               {0.09f, -0.38f, 0.11f, Dark, 0.2f}};
+    SceneObject& skull = engine::The<engine::World>().Make("Skull", &mark);
     float height = 0.1f;
     for (const Part& part : parts)
-        Cover(mark, height += 0.02f, Disc(part.Radius, 0, part.Paint, {part.X, 0, part.Z}, part.Wide));
+        Cover(skull, height += 0.02f, Disc(part.Radius, 0, part.Paint, {part.X, 0, part.Z}, part.Wide));
 }
 
 SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
