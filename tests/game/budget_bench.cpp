@@ -82,7 +82,7 @@ void RestOfAFrame(benchmark::State& state)
     state.counters["ms a step"] = (two - one) / frames * 1000;
     state.counters["enemies"] = FullStreet::Enemies();
 }
-BENCHMARK(RestOfAFrame)->Name("Budget/frame beside its step, at most 0.5 ms")->Iterations(1200);
+BENCHMARK(RestOfAFrame)->Name("Budget/frame beside its step, at most 0.2 ms")->Iterations(1200);
 
 // What a graphics card would do, nobody does: what is left is the game's own part, on its own thread.
 void WithoutCard()
@@ -107,7 +107,7 @@ void DrawingAFrame(benchmark::State& state)
     state.counters["enemies"] = FullStreet::Enemies();
     state.counters["calls"] = benchmark::Counter(engine::DrawCalls(), benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(DrawingAFrame)->Name("Budget/drawing, at most 4 ms")->Unit(benchmark::kMillisecond)->Iterations(600);
+BENCHMARK(DrawingAFrame)->Name("Budget/drawing, at most 1 ms")->Unit(benchmark::kMillisecond)->Iterations(600);
 
 void StartOfAnOldPlayer(benchmark::State& state)
 {
@@ -123,7 +123,7 @@ void StartOfAnOldPlayer(benchmark::State& state)
         while (!IsLobbyOpen() && app.Frame(1 / 60.f)) {}
     }
 }
-BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 500 ms")->Unit(benchmark::kMillisecond);
+BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
 
 // Stage after stage, won quickly or left; all that is there then belongs to the lobby. Each street that was not met yet
 // brings pictures and sounds that stay, so what a second round adds is what would grow for ever.
@@ -172,7 +172,7 @@ void AllStreetsTwice(benchmark::State& state)
     state.counters["minutes"] = clock.Game() / 60;
 }
 BENCHMARK(AllStreetsTwice)
-    ->Name("Budget/all streets, at most 150 MB; played again, at most 1 MB more")
+    ->Name("Budget/all streets, at most 70 MB; played again, at most 1 MB more")
     ->Unit(benchmark::kSecond)
     ->Iterations(1);
 

@@ -74,7 +74,7 @@ void World::Each(const char* hook, F call)
     m_Live.Each([&](Component& component) { Guard(Hook{component, hook}, [&] { call(component, step); }); });
 }
 
-const std::vector<Component*>& World::NewList(std::type_index type, bool (*is)(Component&)) const
+const std::vector<Component*>& World::NewList(const std::type_info* type, bool (*is)(Component&)) const
 {
     TypeList& list = *m_Lists.emplace_back(new TypeList{is, {}});
     m_ListsByType.emplace(type, &list);
@@ -86,7 +86,7 @@ const std::vector<Component*>& World::NewList(std::type_index type, bool (*is)(C
 
 World::Kind& World::KindOf(Component& component)
 {
-    Kind& kind = m_Kinds[typeid(component)];
+    Kind& kind = m_Kinds[&typeid(component)];
     for (; kind.Known < m_Lists.size(); ++kind.Known) {
         if (m_Lists[kind.Known]->Is(component)) kind.In.push_back(m_Lists[kind.Known].get());
     }

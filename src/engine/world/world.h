@@ -3,7 +3,7 @@
 #include "engine/world/object.h"
 
 #include <memory>
-#include <typeindex>
+#include <typeinfo>
 #include <unordered_map>
 
 namespace engine {
@@ -75,11 +75,11 @@ private:
     template <class T>
     const std::vector<Component*>& ListOf() const
     {
-        const auto found = m_ListsByType.find(typeid(T));
+        const auto found = m_ListsByType.find(&typeid(T));
         if (found != m_ListsByType.end()) return found->second->Live;
-        return NewList(typeid(T), [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; });
+        return NewList(&typeid(T), [](Component& component) { return dynamic_cast<T*>(&component) != nullptr; });
     }
-    const std::vector<Component*>& NewList(std::type_index type, bool (*is)(Component&)) const;
+    const std::vector<Component*>& NewList(const std::type_info* type, bool (*is)(Component&)) const;
     Kind& KindOf(Component& component);
     static void Insert(std::vector<Component*>& all, Component* component);
 
@@ -102,8 +102,9 @@ private:
     PooledMap<std::string, PooledVector<SceneObject*>, TextHash, std::equal_to<>> m_ByName;
     std::unordered_map<Name, std::vector<SceneObject*>> m_ByTag;
     mutable std::vector<std::unique_ptr<TypeList>> m_Lists;
-    mutable std::unordered_map<std::type_index, TypeList*> m_ListsByType;
-    std::unordered_map<std::type_index, Kind> m_Kinds;
+    // By address: a std::type_index would hash the name of the class whenever a component is switched on.
+    mutable std::unordered_map<const std::type_info*, TypeList*> m_ListsByType;
+    std::unordered_map<const std::type_info*, Kind> m_Kinds;
     std::vector<Scene> m_Scenes;
     int64_t m_LastNumber = 0;
     int m_LastScene = 0;
