@@ -90,11 +90,17 @@ void CrowdEnemy::OnDead()
 
 void CrowdEnemy::StandStunned()
 {
+    if (Is(Held::Action)) return; // ice and stopped time keep the pose; ResumeAction calls this again
     if (m_Interrupted.Clip.empty())
         m_Interrupted = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
     m_AnimController.Play(StandingClip(), 0.13f);
     SetPlaySpeed(1);
-    if (Is(Held::Action)) m_AnimController.Pause();
+}
+
+void CrowdEnemy::ResumeAction()
+{
+    Enemy::ResumeAction();
+    if (!IsDeaded() && (Is(Held::Dizzy) || Is(Held::Paralysed))) StandStunned();
 }
 
 void CrowdEnemy::ResumeMove()

@@ -30,6 +30,7 @@ protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
+    void ResumeAction() override;
     void ResumeMove() override;
     void Dizziness(bool isDizziness) override;
     void FrozenReduceSpeed(bool isSlowed) override;

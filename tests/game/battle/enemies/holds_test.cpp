@@ -54,12 +54,17 @@ TEST_F(HoldsTest, AStunInStoppedTimeMovesNoBody)
     Enemy& zombie = Show(1101, {0, 0, 10});
     Wait(5);
     zombie.AddBuff(nullptr, StoppedTime);
-    zombie.AddBuff(nullptr, Cramp);
-    Step();
+    const std::string clip = zombie.Body().Current();
     const float share = zombie.Body().Share();
+    zombie.AddBuff(nullptr, Cramp, 30);
     Wait(1);
     EXPECT_TRUE(zombie.Body().IsPaused());
+    EXPECT_EQ(zombie.Body().Current(), clip);
     EXPECT_EQ(zombie.Body().Share(), share);
+    zombie.RemoveBuff(StoppedTime);
+    Step(2);
+    EXPECT_NE(zombie.Body().Current(), clip); // stands stunned
+    EXPECT_FALSE(zombie.Body().IsPaused());
 }
 
 TEST_F(HoldsTest, ABombShellCountsItsOwnTime)
