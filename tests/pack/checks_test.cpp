@@ -97,14 +97,15 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
     Cell("ChapterStage", "1071", "SceneConfigId", "104", "it opens on the same picture as the stage before it");
-    Cell("ChapterStage", "1021", "WillOpenForms", "MailForm", "no MailForm in UIForm.AssetName, but MallForm");
+    Cell("ChapterStage", "1021", "WillOpenForms", "MailForm",
+         "no MailForm in UIForm.AssetName; did you mean MallForm?");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
     Cell("RechargeLib", "1001", "RechargePrice", "1,0",
          "[1,0]: [3, Item, price] or [payment, value, price] was expected");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]",
          "[4,1001,1]: [1, Item, count] or [2, NewRoleBase, count]");
     Cell("BattleBase", "10", "TriggerRefresh", "[Tens,10,4]",
-         "triggerNameList in config/ChapterMode/106.json has no Tens, but Tents");
+         "triggerNameList in config/ChapterMode/106.json has no Tens; did you mean Tents?");
     Cell("BattleBaseRunaway", "400001", "TriggerStackGroup", "[K1,8,0][K2,8,0][K4,8,0]",
          "triggerNameList in config/RunawayMode/400001.json has no K4");
     Cell("BattleBaseRunaway", "400002", "PickThingConfig", "[1,1][22,1]",
@@ -184,6 +185,7 @@ TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
     Cell("NewWeaponBase", "10010", "WeaponStar", "5", "[5]: [lowest, highest] was expected");
     Cell("StageDifficulty", "1011", "HpAdd", "0", "0: factor>0 was expected");
     Cell("DailyMissionStage", "100001", "BattleId", "0", "0: id>0 was expected");
+    Cell("DailyMissionStage", "100001", "Order", "9", "there is no text text_Dailycopy_Difficulty9");
     Cell("MonsterSkill", "1001", "ReleaseDis", "4", "[4]: [least, most] was expected");
     Cell("TaskDaily", "1", "DailyActivityRewards", "[1001,60]*[2001,30]*[1002,10]*[3001,30]",
          "4 entries in place of 5");

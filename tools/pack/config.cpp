@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 
 namespace pack {
 
@@ -192,10 +193,13 @@ std::string Game(Job& job)
         error("BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST: [least, most] was expected");
     if (info.BATTLE_ENEMY_ACTIVE_COUNT < 1) error("BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
     const Table<game::DRMusic> pieces(job);
+    std::set<std::string> withMusic;
     for (const auto& [piece, scenes] : info.BATTLE_BGM_DICT) {
         if (!pieces.Find(piece)) error(Format("BATTLE_BGM_DICT: no row {0} in {1}", piece, pieces.Name()));
         for (const std::string& scene : scenes) {
-            if (!job.Has("scenes/" + scene + ".json")) error("BATTLE_BGM_DICT: there is no scenes/" + scene + ".json");
+            if (!job.Has("scenes/" + scene + ".json"))
+                error("BATTLE_BGM_DICT: there is no scenes/" + scene + ".json");
+            if (!withMusic.insert(scene).second) error("BATTLE_BGM_DICT: " + scene + " has two pieces of music");
         }
     }
     return WriteJson(info);

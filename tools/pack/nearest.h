@@ -25,7 +25,7 @@ inline size_t Changes(std::string_view from, std::string_view to)
     return row.back();
 }
 
-// ", but NormalEnemy" for a name that is written almost like it; else nothing.
+// Returns "; did you mean NormalEnemy?" for a name that is spelled almost like it, otherwise "".
 template <class Names>
 std::string OrNearest(std::string_view name, const Names& names, size_t wrong = 0) // so many letters count
 {
@@ -35,7 +35,7 @@ std::string OrNearest(std::string_view name, const Names& names, size_t wrong = 
         const size_t changes = Changes(name, one);
         if (changes < least) least = changes, nearest = one;
     }
-    return nearest.empty() ? "" : ", but " + std::string(nearest);
+    return nearest.empty() ? "" : "; did you mean " + std::string(nearest) + "?";
 }
 
 }

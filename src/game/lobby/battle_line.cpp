@@ -40,7 +40,7 @@ engine::MeshRef Disc(float radius, float height, Color color, Vec3 middle = {}, 
 }
 
 // Signs ignore depth and are drawn from far to near, so the higher disc covers the lower ones.
-void Cover(SceneObject& mark, float height, const engine::MeshRef& mesh)
+void AddCover(SceneObject& mark, float height, const engine::MeshRef& mesh)
 {
     SceneObject& drawn = engine::The<engine::World>().Make("Cover", &mark);
     drawn.SetLocalPosition({0, height, 0});
@@ -69,7 +69,7 @@ void BattleLineManager::DrawSkull(SceneObject& mark)
     SceneObject& skull = engine::The<engine::World>().Make("Skull", &mark);
     float height = 0.1f;
     for (const Part& part : parts)
-        Cover(skull, height += 0.02f, Disc(part.Radius, 0, part.Paint, {part.X, 0, part.Z}, part.Wide));
+        AddCover(skull, height += 0.02f, Disc(part.Radius, 0, part.Paint, {part.X, 0, part.Z}, part.Wide));
 }
 
 SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
@@ -124,7 +124,7 @@ void BattleLineManager::ActivePoint(int stage, bool areAllPassed, std::function<
     for (int i = 0; i < Count(); ++i) {
         const bool isBehind = areAllPassed || i < stage - 1;
         SceneObject& mark = Mark(isBehind ? behind : i == stage - 1 ? edge : later, m_Points[size_t(i)].Place);
-        if (!isBehind && i == stage - 1) Cover(mark, 0.05f, next);
+        if (!isBehind && i == stage - 1) AddCover(mark, 0.05f, next);
         m_Points[size_t(i)].Shown = &mark;
     }
     m_Showing.Begin();

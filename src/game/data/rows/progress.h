@@ -110,7 +110,8 @@ struct DRDailyMissionStage : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("DailyMissionId", Naming(DailyMissionId, "DailyMissionBase"))("Order", Order);
+        a("Id", Id)("DailyMissionId", Naming(DailyMissionId, "DailyMissionBase"));
+        a("Order", Naming(Order, "text_Dailycopy_Difficulty{0}"));
         a("UnlockPlayerLevel", UnlockPlayerLevel)("UnlockStageStr", UnlockStageStr)("SceneConfigId",
                                                                                     Naming(SceneConfigId, "id>0"));
         a("BattleId", Naming(BattleId, "id>0"))("StageRewards", Naming(StageRewards, AnyReward))("VIPRewards",
