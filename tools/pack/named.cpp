@@ -28,6 +28,8 @@ std::vector<std::string> PackedRows(const fs::path& assets, const std::string& t
 
 bool IsWord(char letter) { return std::isalnum(uint8_t(letter)) || letter == '_'; }
 
+constexpr const char* Tables[] = {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"};
+
 class Checker {
 public:
     explicit Checker(const fs::path& assets)
@@ -37,7 +39,7 @@ public:
             ReadBinaryRow(bytes, row);
             m_Keys.insert(row.Key);
         }
-        for (const char* table : {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"}) {
+        for (const char* table : Tables) {
             for (const std::string& row : PackedRows(assets, table)) {
                 size_t begin = 0;
                 m_Ids[table].insert(ReadPacked(row, begin));
@@ -55,6 +57,17 @@ public:
         for (size_t at = code.find(begin); at != code.npos; at = code.find(begin, at + 1)) {
             const std::string_view key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
             if (!m_Keys.empty() && !HasKey(key)) complain(at, Format("{0}: there is no such text", key));
+        }
+        for (const char* table : Tables) { // constexpr GameSoundId ExplosionSound = 10035;
+            const std::string type = std::string(table) + "Id ";
+            for (size_t at = code.find(type); at != code.npos; at = code.find(type, at + 1)) {
+                const std::string_view line = code.substr(at, code.find_first_of("\n", at) - at);
+                const size_t equals = line.find(" = ");
+                if (equals == line.npos || !std::isdigit(uint8_t(line[equals + 3]))) continue;
+                const std::string_view number = line.substr(equals + 3, line.find(';') - equals - 3);
+                if (!m_Ids[table].empty() && !m_Ids[table].contains(ToInt(number)))
+                    complain(at, Format("{0}: there is no such row in {1}", number, table));
+            }
         }
         for (size_t open = code.find('('); open != code.npos; open = code.find('(', open + 1)) {
             size_t from = open;

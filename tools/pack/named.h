@@ -5,8 +5,9 @@
 
 namespace pack {
 
-// What the game's code names must be there: each "text_…" a key (or the beginning of some, if it ends in "_" or has
-// places), each number in a call about music, sounds or effects a row. Mistakes have the place in the code.
+// Checks that what the game's code names exists in the content: each "text_…" is a key (or the beginning of one, if
+// it ends in "_" or contains {0}), each constant of a type like GameSoundId and each number in a call about music,
+// sounds or effects is a row. Returns the errors with file and line.
 std::vector<std::string> CheckNamed(const std::filesystem::path& code, const std::filesystem::path& assets);
 
 }

@@ -14,6 +14,7 @@
 #include "game/battle/enemies/normal_enemy.h"
 #include "game/battle/population/item_effects.h"
 #include "game/battle/population/role_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
@@ -153,7 +154,7 @@ bool ChangeZombies(Visit visit, Change change)
 
 bool TestVariant()
 {
-    return ChangeZombies([](Enemy& enemy) { The<EffectManager>().AddGameEffect(10201, 3, enemy); },
+    return ChangeZombies([](Enemy& enemy) { The<EffectManager>().AddGameEffect(GameEffects::Heal, 3, enemy); },
                          [](NormalEnemy& zombie) {
                              zombie.SetDefenseDurability(5);
                              zombie.SetVariant(true, 0);

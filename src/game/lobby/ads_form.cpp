@@ -1,6 +1,7 @@
 #include "game/lobby/ads_form.h"
 
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/lobby/ads_box.h"
 #include "game/lobby/ads_reward_manager.h"
 #include "game/sdk/reports.h"
@@ -12,7 +13,7 @@ static constexpr const char* Position = "广告宝箱";
 
 void AdsForm::Bind()
 {
-    Click("btnReturn", 10002, [this] {
+    Click("btnReturn", UISounds::Close, [this] {
         Root().SetPage("state", 1);
         Fire(AdsBoxCameraLensZoom{false});
     });

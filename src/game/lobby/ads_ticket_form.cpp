@@ -1,6 +1,7 @@
 #include "game/lobby/ads_ticket_form.h"
 
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/setting_manager.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/mall/vip_manager.h"
@@ -10,10 +11,10 @@ namespace game {
 
 void AdsTicketForm::Bind()
 {
-    CloseBy("BgBtn", 40100);
+    CloseBy("BgBtn", UISounds::Toggle);
     Click("TipPanel.AdsBtn", [this] { Choose(false); });
     Click("TipPanel.UseBtn", [this] { Choose(true); });
-    Click("TipPanel.defaultUseBtn", 40100, [this] {
+    Click("TipPanel.defaultUseBtn", UISounds::Toggle, [this] {
         auto& settings = The<SettingManager>();
         settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting());
         Refresh();
@@ -34,7 +35,7 @@ void AdsTicketForm::Refresh()
 
 void AdsTicketForm::Choose(bool isTicket)
 {
-    PlayUISound(40100);
+    PlayUISound(UISounds::Toggle);
     const auto& data = Need<AdsTicketData>();
     if (isTicket)
         m_Chosen = [data] { The<AdsTicketManager>().Buy(data); };

@@ -9,6 +9,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/battle_ui_manager.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
@@ -33,6 +34,11 @@
 #include "game/sdk/sdk_component.h"
 
 namespace game {
+
+constexpr UISoundId DefeatSound = 20400;
+constexpr UISoundId ExperienceSound = 20401;
+constexpr UISoundId LevelSound = 20402;
+constexpr UISoundId VictorySound = 20500;
 
 using engine::Text;
 
@@ -85,7 +91,7 @@ void FinishFormDefeatTipsPanel::Refresh()
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
         cell.OnClick([this, info] {
-            PlayUISound(20401);
+            PlayUISound(ExperienceSound);
             The<engine::Values>().Set(Constant::ProcedureData::GrowthAdvice, int(info.FailTitle));
             The<engine::Values>().Set(Constant::ProcedureData::AdvisedHero, HeroFor(info.FailTitle));
             Fire(BackToMenu{info.TargetType});
@@ -109,9 +115,9 @@ void FinishForm::Bind()
     for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
-    Click("DoubleRewardBtn", 10001, [this] { m_Double(); });
+    Click("DoubleRewardBtn", UISounds::Click, [this] { m_Double(); });
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
-    Click("SkipBtn", 10001, [this] {
+    Click("SkipBtn", UISounds::Click, [this] {
         const int difficulty = m_Battle->Stage.StageDifficulty;
         const char* word = difficulty == 1 ? "普通" : "困难";
         Fire(ClickReport{0, Format("{0}{1}关卡-{0}免广告图片", word, m_Battle->Stage.StageId), 1});
@@ -147,7 +153,7 @@ void FinishForm::Opened()
     m_IsExitBattle = m_IsReady = false;
     m_Battle = data->Battle ? data->Battle
                             : std::make_shared<FinishedBattle>(SettleBattle(data->FinishResult, data->StageInfo));
-    PlayUISound(IsVictory() ? 20500 : 20400);
+    PlayUISound(IsVictory() ? VictorySound : DefeatSound);
     if (IsTower()) At("trialLandLayer").SetValues(m_Battle->Layer);
     Root().SetPage("trialLand", IsTower());
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
@@ -358,7 +364,7 @@ void FinishForm::WillAssignOpenForm()
 void FinishForm::OnBtnContinueClick()
 {
     if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
-    PlayUISound(10001);
+    PlayUISound(UISounds::Click);
     const auto leave = [] { Fire(BackToMenu{}); };
     IsVictory() ? RevealHeroes(m_Battle->Rewards.Items, leave) : leave();
 }
@@ -367,7 +373,7 @@ void FinishForm::OnBtnChallengeAgainClick()
 {
     if (IsTower()) return OnBtnContinueClick(); // its page has the next run, if there is one today
     if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
-    PlayUISound(20402);
+    PlayUISound(LevelSound);
     Fire(SetOffReport{m_Battle->Stage, true});
     Fire(Rechallenge{});
     Close();

@@ -1,6 +1,7 @@
 #include "game/lobby/lobby_forms.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/lobby/chapter_events.h"
@@ -8,6 +9,8 @@
 #include "game/scene/scroll_edge_control.h"
 
 namespace game {
+
+constexpr UISoundId CloseChaptersSound = 80101;
 
 using engine::Text;
 
@@ -17,7 +20,7 @@ void BackplaneForm::SetScroll(bool scroll)
         behind->EachBelow<ScrollEdgeControl>([scroll](ScrollEdgeControl& edge) { edge.isScroll = scroll; });
 }
 
-void ChapterSelectForm::Bind() { CloseBy("btnReturn", 80101); }
+void ChapterSelectForm::Bind() { CloseBy("btnReturn", CloseChaptersSound); }
 
 void ChapterSelectForm::Refresh()
 {
@@ -40,7 +43,7 @@ void ChapterSelectForm::Refresh()
         cell.At("progress").SetAmount(float(passed) / float(std::max<size_t>(stages.size(), 1)));
         cell.At("chapterIndex").SetText(Format("{0} / {1}", int(passed), int(stages.size())));
         cell.OnClick([this, isOpen = chapter.IsUnlock, id = chapter.ChapterId, isNewest] {
-            PlayUISound(80100);
+            PlayUISound(UISounds::ChapterOpens);
             if (!isOpen) return CommonUtility::FlyUIText(Text("text_chapter_1_prompt_unlockchapter"));
             if (!isNewest) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance")); // the map stays there
             Fire(UISelectChapterEventArgs{id});

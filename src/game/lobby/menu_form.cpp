@@ -8,11 +8,13 @@
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
 #include "engine/world/world.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
 #include "game/core/test_component.h"
@@ -40,6 +42,9 @@
 
 namespace game {
 
+constexpr UISoundId PlayerLevelSound = 40010;
+constexpr UISoundId SidePageSound = 40012;
+
 using engine::Text;
 
 namespace {
@@ -61,19 +66,28 @@ struct SeenTabs { // in this run
 };
 const Tab Tab::Bottom[] = {
     {"relic",
-     {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = 119, .Sound = 40003},
+     {.Order = 0, .Form = RelicForm, .Needs = Function::Relic, .RedDot = RedDots::RelicTab, .Sound = 40003},
      FunctionEnum::Recruitment},
     {"adventure",
-     {.Order = 1, .Form = DailyMissionForm, .Needs = Function::Adventure, .RedDot = 115, .Sound = 40008},
+     {.Order = 1,
+      .Form = DailyMissionForm,
+      .Needs = Function::Adventure,
+      .RedDot = RedDots::AdventureTab,
+      .Sound = 40008},
      FunctionEnum::DailyBook},
     {"battle", {.Order = 2}},
     {"role",
-     {.Order = 3, .Form = RoleForm, .Needs = Function::Role, .RedDot = 101, .Sound = 40004},
+     {.Order = 3, .Form = RoleForm, .Needs = Function::Role, .RedDot = RedDots::HeroTab, .Sound = 40004},
      FunctionEnum::Role,
      13,
      "主页角色按钮"},
     {"shop",
-     {.Order = 4, .Form = MallForm, .Needs = Function::Shop, .NeedsStore = true, .RedDot = 103, .Sound = 40002},
+     {.Order = 4,
+      .Form = MallForm,
+      .Needs = Function::Shop,
+      .NeedsStore = true,
+      .RedDot = RedDots::ShopTab,
+      .Sound = 40002},
      FunctionEnum::Shop,
      1,
      "主页商店按钮"},
@@ -87,17 +101,18 @@ void MenuMainPanel::Bind()
 {
     Click("beginBattle", [this] { OnBeginBattle(); });
     Click("map", [this] { OnMapTap(); });
-    Click("tower", 80000, [] { GoTo(Jump::TrialLand); });
+    Click("tower", UISounds::Click, [] { GoTo(Jump::TrialLand); });
     Click("switchDiff.diff", [this] { DiffSwitch(1); });
     Click("switchDiff.normal", [this] { DiffSwitch(2); });
-    Click("chapterBtn", 80003, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
-    Click("top.top.settingBtn", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
+    Click("chapterBtn", UISounds::TurnPage, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
+    Click("top.top.settingBtn", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
     Click("top.top.toShop", [this] {
         if (The<SDKComponent>().GetInpSwitch()) OpenGems();
     });
-    Click("top.top.playerLevel.playerLevelBtn", 40010, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
-    Dot(106, "top.top.playerLevel.playerLevelBtn.redTag.effect");
+    Click("top.top.playerLevel.playerLevelBtn", PlayerLevelSound,
+          [] { The<engine::Forms>().Open(UIFormId::PlayerLevelForm); });
+    Dot(RedDots::PlayerLevel, "top.top.playerLevel.playerLevelBtn.redTag.effect");
     m_Left = &Panel<MenuSidePanel>("top.left");
     m_Right = &Panel<MenuSidePanel>("top.right");
     m_Beside[0] = &Panel<LobbyButton>("offLine");
@@ -107,7 +122,7 @@ void MenuMainPanel::Bind()
         ShowGuidFinger();
         ShowBoxButton();
     });
-    Click("adsBox", 10001, [] { Fire(AdsBoxCameraLensZoom{true}); });
+    Click("adsBox", UISounds::Click, [] { Fire(AdsBoxCameraLensZoom{true}); });
     RefreshOn<DBChapterStagePassEvent, DBPlayerLevelUpEvent, DBItemUpdateEvent>();
     On<DBRecommendGiftRefreshEvent>([this] {
         Dirty();
@@ -245,7 +260,7 @@ void MenuMainPanel::OnBeginBattle()
     const int stage = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
     const DRChapterStage& row = GetDRChapterStage(stage);
     Fire(ClickReport{row.SdkReportIndex, Format("{0}难度：{1}", row.StageTitle, row.StageDifficulty), 1});
-    PlayUISound(80000);
+    PlayUISound(UISounds::Dismissed);
     OpenMenuReadyBattleForm(stage);
 }
 
@@ -263,7 +278,7 @@ void MenuMainPanel::OnMapTap()
         const Vec3 seen = camera->ToScreen(chapters.Scene().GetStagePos(stage->StageNumber));
         if (Distance(gui.FromScreen({seen.X, seen.Y}), finger) > Reach) continue;
         if (chapters.GetStageState(stage->Id) == 1) return OnBeginBattle();
-        PlayUISound(10400);
+        PlayUISound(UISounds::Refused);
         return CommonUtility::FlyUIText(chapters.IsStagePassed(stage->Id)
                                             ? Text("text_main_prompt_passed", stage->StageTitle)
                                             : chapters.CheckStageUnlockStatus(stage->Id));
@@ -272,7 +287,7 @@ void MenuMainPanel::OnMapTap()
 
 void MenuMainPanel::DiffSwitch(int difficulty)
 {
-    PlayUISound(40012);
+    PlayUISound(SidePageSound);
     if (difficulty == The<ChapterManager>().m_SelectDiff) return;
     if (IsOn(&Test::TestComponent::IsCloseDifficultChapter)) return;
     if (difficulty == 2 && !Unlocked(Function::HardMode)) return;
@@ -288,7 +303,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 
 void MenuBottomPanel::Bind()
 {
-    Dot(120, "role.tip"); // somebody can be won
+    Dot(RedDots::HeroTabTip, "role.tip"); // somebody can be won
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
@@ -307,7 +322,7 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
     if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
     const int state = At(tab.Name).Page();
     if (state == 2 && panel != MenuPanelIndexEnum::MenuMain) return;
-    PlayUISound(state == 0 ? 10400 : tab.Entry.Sound);
+    PlayUISound(state == 0 ? UISounds::Refused : tab.Entry.Sound);
     if (state == 2) return;
     if (state == 0)
         return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) && !Unlocked(*tab.Entry.Needs)

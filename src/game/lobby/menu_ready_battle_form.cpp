@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "game/battle/hud/battle_form_data.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/dialogs.h"
@@ -144,7 +145,7 @@ void MenuReadyBattleForm::Refresh()
 void MenuReadyBattleForm::ShowTeam(size_t place)
 {
     if (m_IsEnterBattle) return;
-    PlayUISound(80000);
+    PlayUISound(UISounds::Dismissed);
     m_CurTeamIndex = m_Teams.at(place);
     Refresh();
 }
@@ -168,7 +169,7 @@ void MenuReadyBattleForm::ShowMonsters()
         cell.At("MonsterItem.icon.icon").SetPicture(Pictures::Monster(monster));
         cell.SetPage(MonsterUtility::IsBoss(monster) || MonsterUtility::IsElite(monster));
         cell.OnClick([id = std::to_string(monster)] {
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             CommonUtility::FlyUIText(Text("text_name_monster_" + id) + "\n" + Text("text_des_monster_" + id));
         });
     });
@@ -202,7 +203,7 @@ bool MenuReadyBattleForm::IsRoleLibHasCanBattleRole() const
 void MenuReadyBattleForm::OnTeamRoleItemClick(int roleId)
 {
     if (m_IsEnterBattle) return;
-    PlayUISound(50002);
+    PlayUISound(UISounds::PickHero);
     if (roleId && Root().Page("SelectRoleCtrl") == 1)
         The<NewRoleManager>().RemoveFromTeam(roleId, m_CurTeamIndex);
     else
@@ -215,7 +216,7 @@ void MenuReadyBattleForm::RoleAddToTeam(int roleId)
     auto& roles = The<NewRoleManager>();
     if (roles.IsTeamFull(m_CurTeamIndex, m_BattleRoleLimited))
         return CommonUtility::FlyUIText(Text("text_chapter_2_prompt_reachlimit"));
-    PlayUISound(50002);
+    PlayUISound(UISounds::PickHero);
     roles.AddToTeam(roleId, m_CurTeamIndex);
 }
 
@@ -224,7 +225,7 @@ void MenuReadyBattleForm::RoleAddToTeam(int roleId)
 void MenuReadyBattleForm::OnBottomBtnBackClick()
 {
     const bool isLibOpen = Root().Page("SelectRoleCtrl") == 1;
-    PlayUISound(isLibOpen ? 80000 : 50116);
+    PlayUISound(isLibOpen ? UISounds::Dismissed : UISounds::CloseTeam);
     if (isLibOpen)
         OpenRoleLib(false);
     else
@@ -238,17 +239,17 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
     const auto empty =
         std::find_if(m_Teams.begin(), m_Teams.end(), [&](int team) { return roles.IsTeamEmpty(team); });
     if (empty != m_Teams.end()) {
-        PlayUISound(80000);
+        PlayUISound(UISounds::Dismissed);
         const char* which = empty == m_Teams.begin() ? "text_dailymission_btn_previous" : "text_dailymission_second";
         const std::string why = Text("text_chapter_1_prompt_notenough");
         return CommonUtility::FlyUIText(m_Teams.size() > 1 ? Format("{0}: {1}", Text(which), why) : why);
     }
     if (!IsRoleLibHasCanBattleRole()) return EnterBattle();
 
-    PlayUISound(80000);
+    PlayUISound(UISounds::Dismissed);
     Confirm({.ConfirmCallBack =
                  [this] {
-                     PlayUISound(60202);
+                     PlayUISound(UISounds::Yes);
                      OpenRoleLib(true);
                  },
              .CancelCallback = [this] { EnterBattle(); },
@@ -268,7 +269,7 @@ void MenuReadyBattleForm::EnterBattle()
                    m_StageInfo.StageId);
     Fire(SetOffReport{m_StageInfo});
     Fire(EnterToBattle{m_BattleMode});
-    PlayUISound(30004);
+    PlayUISound(UISounds::ToBattle);
     m_IsEnterBattle = true; // the change of scene closes the page
 }
 

@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/core/input_manager.h"
 
@@ -45,7 +46,7 @@ void NewGuideForm::Bind()
 {
     Click("tips1", [this] { CompleteGuide(); });
     Click("window.mask", [this] { Window().At("mask").Play("t2"); });
-    Click("window.settings", 40000, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
+    Click("window.settings", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
 }
 
 void NewGuideForm::Opened()

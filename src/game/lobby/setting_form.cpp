@@ -2,6 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
@@ -15,6 +16,11 @@
 #include "game/sdk/talvora.h"
 
 namespace game {
+
+constexpr UISoundId SoundToggleSound = 40101;
+constexpr UISoundId FrameRateSound = 40102;
+constexpr UISoundId QualitySound = 40104;
+constexpr UISoundId CloseSettingsSound = 40110;
 
 using engine::Language;
 using engine::Text;
@@ -35,7 +41,7 @@ void SettingForm::Opened()
     m_ArchivePanel->SetVisible(false);
 }
 
-void SettingForm::Closed() { PlayUISound(40110); }
+void SettingForm::Closed() { PlayUISound(CloseSettingsSound); }
 
 void SettingPanel::Bind()
 {
@@ -46,29 +52,29 @@ void SettingPanel::Bind()
             Refresh();
         });
     };
-    button("musicToggle", 40100, [&] { settings.SetMusicActive(!settings.IsMusicActive()); });
-    button("musicEffToggle", 40101, [&] { settings.SetSoundActive(!settings.IsSoundActive()); });
-    button("AdsTicket", 40100, [&] { settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting()); });
-    button("fpsBtnHigh", 40102, [&] { settings.SetFrameRateMode(2); });
-    button("fpsBtnLow", 40102, [&] {
+    button("musicToggle", UISounds::Toggle, [&] { settings.SetMusicActive(!settings.IsMusicActive()); });
+    button("musicEffToggle", SoundToggleSound, [&] { settings.SetSoundActive(!settings.IsSoundActive()); });
+    button("AdsTicket", UISounds::Toggle, [&] { settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting()); });
+    button("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(2); });
+    button("fpsBtnLow", FrameRateSound, [&] {
         settings.SetFrameRateMode(1);
         settings.MenuUseHeightRate_60(); // only battles are slower
     });
-    button("sdBtnHigh", 40104, [&] { settings.SetQualityLevel(2); });
-    button("sdBtnLow", 40104, [&] {
+    button("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(2); });
+    button("sdBtnLow", QualitySound, [&] {
         settings.SetQualityLevel(1);
         settings.MenuUseHeightQuality(); // only battles are coarser
     });
-    Click("changeLanguage", 10001, [this] { SwitchLanguage(); });
+    Click("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
 
     auto& test = The<Test::TestComponent>(); // for developers: broken bodies, and blood
-    button("test_1", 40100, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
-    button("test_2", 40100, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
-    Click("archive", 10001, [this] { OpenArchivePanel(); });
-    Click("advice", 10001, [] { TalvoraAdvert::OpenFeedback(); });
-    Click("privacy", 10001, [] { TalvoraAdvert::ShowPolicyPage(); });
-    Click("agreement", 10001, [] { TalvoraAdvert::showUserPotocol(); });
-    Click("moregames", 10001, [] { TalvoraAdvert::openPromotion(); });
+    button("test_1", UISounds::Toggle, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
+    button("test_2", UISounds::Toggle, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
+    Click("archive", UISounds::Click, [this] { OpenArchivePanel(); });
+    Click("advice", UISounds::Click, [] { TalvoraAdvert::OpenFeedback(); });
+    Click("privacy", UISounds::Click, [] { TalvoraAdvert::ShowPolicyPage(); });
+    Click("agreement", UISounds::Click, [] { TalvoraAdvert::showUserPotocol(); });
+    Click("moregames", UISounds::Click, [] { TalvoraAdvert::openPromotion(); });
 }
 
 void SettingPanel::Opened()
@@ -151,7 +157,7 @@ void ChangeLanguagePanel::Open()
 void SettingGiftExchangeForm::Bind()
 {
     CloseBy("window.btnClose");
-    Click("window.btnFix", 10001,
+    Click("window.btnFix", UISounds::Click,
           [this] { CommonUtility::FlyUIText(Text("text_settings_gift_typed", At("window.input").Text())); });
 }
 
@@ -175,7 +181,7 @@ void SettingGswitchLanguageForm::Refresh()
 void SettingTipsForm::Bind()
 {
     CloseBy("window.btnClose");
-    Click("window.btnFix", 10001, [this] {
+    Click("window.btnFix", UISounds::Click, [this] {
         const auto agreed = Need<SettingTipsFormData>().CallBack;
         Close();
         if (agreed) agreed();

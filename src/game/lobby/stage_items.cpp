@@ -1,6 +1,7 @@
 #include "game/lobby/stage_items.h"
 
 #include "engine/app/forms.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/lobby/chapter_events.h"
@@ -11,7 +12,7 @@ namespace game {
 
 void ChapterChapterItem::Bind()
 {
-    Click("", 80100, [this] {
+    Click("", UISounds::ChapterOpens, [this] {
         Fire(UISelectChapterEventArgs{m_ChapterId});
         The<engine::Forms>().Close(UIFormId::ChapterSelectForm);
     });
@@ -44,7 +45,7 @@ void StageItem::SetShow(const VOStageInfo& stage, bool isCurrent)
 void StageItem::OnOpenStageDetailsRanksForm() const
 {
     const bool isOpen = m_Stage.StageState > 0;
-    PlayUISound(isOpen ? 80000 : 10400);
+    PlayUISound(isOpen ? UISounds::Dismissed : UISounds::Refused);
     if (!isOpen) CommonUtility::FlyUIText(The<ChapterManager>().CheckStageUnlockStatus(m_Stage.StageId));
     Fire(ClickReport{m_Stage.SdkReportIndex, Format("{0}难度：{1}", m_Stage.StageTitle, m_Stage.StageDifficulty),
                      isOpen});

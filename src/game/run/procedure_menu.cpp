@@ -4,6 +4,7 @@
 #include "engine/app/updates.h"
 #include "engine/app/values.h"
 #include "engine/base/clock.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
@@ -61,7 +62,7 @@ static bool IsBeforeFirstVictory() { return IsGuideOn() && !IsGuideComplete(NewG
 void ProcedureMenu::OnEnter()
 {
     ProcedureBase::OnEnter();
-    PlayMusic(1001);
+    PlayMusic(LobbyMusic);
     The<RedTags>().OpenRedCheck();
     The<DateTimeComponent>().StartCheckManagerUpdate();
     auto& settings = The<SettingManager>();
@@ -199,13 +200,13 @@ void ProcedureMenu::ShowReconnectTips()
     constexpr int stage = 500001;
     Confirm({.ConfirmCallBack =
                  [this] {
-                     PlayUISound(60202);
+                     PlayUISound(UISounds::Yes);
                      if (ChooseDailyStage(DailyMissionManager::TrialLand, stage))
                          PrepareEnter(BattleModeEnum::ROADOFTRIAL);
                  },
              .CancelCallback =
                  [] {
-                     PlayUISound(10001);
+                     PlayUISound(UISounds::Click);
                      The<TrialLandManager>().RefuseReConnect();
                  },
              .Title = engine::Text("text_settings_title_prompt"),

@@ -2,9 +2,13 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/input/input.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr UISoundId BoxDoorSound = 60300;
+constexpr UISoundId PlainBoxSound = 60301;
 
 using namespace engine;
 
@@ -39,7 +43,7 @@ void ClipPlayManager::Touch()
     if (!m_IsCanOnClick) return;
     if (!std::exchange(m_IsOpen, true)) {
         StopMusic();
-        PlayUISound(60300);
+        PlayUISound(BoxDoorSound);
     }
     if (!m_Timeline->Paused()) return PlayComplete();
     if (m_Anim) m_Anim->Set("isOpen", true);
@@ -75,7 +79,7 @@ bool ClipRecruitQuality::OnCall(Name operation, const CallValues&)
 {
     static const Name chime = "Chime";
     if (operation != chime) return false;
-    PlayUISound(60301 + int(m_Quality));
+    PlayUISound(PlainBoxSound + int(m_Quality));
     return true;
 }
 

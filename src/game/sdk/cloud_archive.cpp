@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/db_modules.h"
@@ -181,7 +182,7 @@ void CloudArchive::Offer(const std::string& archive)
     ConfirmOnTop({.ConfirmCallBack = [this, archive] { Take(archive); },
                   .CancelCallback =
                       [] {
-                          PlayUISound(60202);
+                          PlayUISound(UISounds::Yes);
                           The<engine::Clock>().Resume();
                       },
                   .OpenCompleteCallback = [] { The<engine::Clock>().Pause(); },
@@ -195,7 +196,7 @@ void CloudArchive::TellFailure() { CommonUtility::FlyUIText(engine::Text("text_M
 
 void CloudArchive::Take(const std::string& archive)
 {
-    PlayUISound(60201);
+    PlayUISound(UISounds::No);
     ShowWaitingMask(true, MaskType::USEARCHIVES);
     const auto take = [this, archive] {
         std::string reason;
@@ -208,7 +209,7 @@ void CloudArchive::Take(const std::string& archive)
         }
         ConfirmOnTop({.ConfirmCallBack =
                           [] {
-                              PlayUISound(60201);
+                              PlayUISound(UISounds::No);
                               Fire(ShutdownRequest{ShutdownType::Restart});
                           },
                       .PanelStatus = 1,

@@ -1,5 +1,7 @@
 #include "game/ui/common_confirm_tips_form.h"
 
+#include "game/core/asset_ids.h"
+
 #include "engine/app/texts.h"
 
 namespace game {
@@ -8,8 +10,8 @@ using engine::Text;
 
 void CommonConfirmTipsForm::Bind()
 {
-    Click("window.btnCancel", 10002, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
-    Click("window.btnConfirm", 10001, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
+    Click("window.btnCancel", UISounds::Close, [this] { Answer(Need<ConfirmTipsFormData>().CancelCallback); });
+    Click("window.btnConfirm", UISounds::Click, [this] { Answer(Need<ConfirmTipsFormData>().ConfirmCallBack); });
 }
 
 void CommonConfirmTipsForm::Refresh()

@@ -1,5 +1,6 @@
 #include "game/ui/props_tips_form.h"
 
+#include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/core/questions.h"
 
@@ -18,13 +19,13 @@ void PropsTipsForm::Refresh()
 
 void PropsTipsForm::CloseBtn()
 {
-    PlayUISound(60202);
+    PlayUISound(UISounds::Yes);
     Close();
 }
 
 void PropsTipsForm::OpenShop()
 {
-    PlayUISound(60201);
+    PlayUISound(UISounds::No);
     const auto* data = Data<std::function<void()>>();
     const auto go = data ? *data : nullptr;
     Close();

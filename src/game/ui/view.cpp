@@ -6,6 +6,7 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/package.h"
 #include "engine/gui/tweens.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
 #include "game/ui/advert_button.h"
@@ -16,6 +17,8 @@
 #include <cmath>
 
 namespace game {
+
+constexpr UISoundId CountSound = 10101;
 
 View::View() { m_Scope.End(); }
 View::View(Widget& root) : View() { m_Root = &root; }
@@ -262,7 +265,7 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
     DressOffer(path, isLeft, terms);
     button->OnClick([=, earned = std::move(earned)] {
         if (!isLeft()) return;
-        PlayUISound(10001);
+        PlayUISound(UISounds::Click);
         WatchAdvert(
             placement, isLeft,
             [earned](Outcome outcome) {
@@ -370,7 +373,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
             shown->SetAlpha(alpha);
             shown->SetScale(scale);
             shown->SetX(x);
-            if (isLoud) PlayUISound(10101);
+            if (isLoud) PlayUISound(CountSound);
         });
         const float rise = entrance.Peak > 0 ? entrance.For * 2 / 3 : 0;
         if (rise > 0) coming.At(begin, engine::ScaleTo(m_Scope, cell, entrance.Peak, rise));

@@ -7,6 +7,8 @@
 #include "game/save/response_event.h"
 #include "game/ui/entrance.h"
 
+#include "game/core/asset_ids.h"
+
 #include <functional>
 #include <string>
 #include <vector>
@@ -48,7 +50,7 @@ protected:
 
     // Buttons
     struct TabButton {
-        TabButton(const char* name, int sound = 10001) : Name(name), Sound(sound) {}
+        TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
         std::string Name;
         int Sound;
     };
@@ -57,7 +59,7 @@ protected:
     // For what brings something new at a new price, in the same place: the second of two quick taps cannot mean that.
     // Sound 0: none.
     void ClickOnce(std::string_view path, int sound, Handler handler);
-    void CloseBy(std::string_view path, int sound = 10002); // closes the form
+    void CloseBy(std::string_view path, int sound = UISounds::Close); // closes the form
     // The chosen one does nothing. None is chosen before Choose.
     void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);
     void Choose(std::string_view path, int tab); // as its click does

@@ -11,12 +11,19 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/super_crossbow.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 #include <algorithm>
 
 namespace game {
+
+constexpr GameEffectId LuckyBoltEffect = 100105;
+constexpr GameSoundId BoltSound = 20101;
+constexpr GameSoundId SecondBoltSound = 20102;
+constexpr GameSoundId FoundHeavyBoltSound = 20107;
+constexpr GameSoundId HeavyBoltSound = 20108;
 
 namespace {
 constexpr size_t MAX_SUPER_CROSSBOW = 3;
@@ -69,7 +76,7 @@ void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
     for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(1001)) { // whoever of him had found it
         if (auto* daric = dynamic_cast<Role1001*>(one)) std::erase(daric->m_SuperCrossbowPointList, point);
     }
-    PlayGameSound(20107);
+    PlayGameSound(FoundHeavyBoltSound);
 }
 
 bool Role1001::Fire(TargetableObject& target)
@@ -100,10 +107,10 @@ void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
     }
     if (Skills().IsCanUsedSkill(SKILL_ID_ONE)) {
         hit->AddHp = std::max(1, ReadSkill<LuckyBolt>(*this).Heal.Of(MaxHp()));
-        AddGameEffect(100105, 3);
+        AddGameEffect(LuckyBoltEffect, 3);
     }
     MainWeapon()->ShootBullet(target, hit, 1);
-    static const std::vector<int> sounds{20101, 20102};
+    static const std::vector<int> sounds{BoltSound, SecondBoltSound};
     PlayGameSoundRandom(sounds);
 }
 
@@ -121,7 +128,7 @@ void Role1001::SuperShot(const Hit& hit)
     TowardsTargetDirectly(target->Object().Position());
     MainWeapon()->ShootSuperBullet(*target, hit);
     m_attack_time = 2;
-    PlayGameSound(20108);
+    PlayGameSound(HeavyBoltSound);
 }
 
 void Role1001::AddHpOverflow(int hp)

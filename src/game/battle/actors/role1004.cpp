@@ -8,6 +8,7 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/skills/hero/skills_1004.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -15,6 +16,14 @@
 #include "game/save/views/role_view.h"
 
 namespace game {
+
+constexpr GameEffectId SnowflakeEffect = 100407;
+constexpr GameEffectId SnowflakeBlastEffect = 100409;
+constexpr GameEffectId WetFloorEffect = 100410;
+constexpr GameEffectId WetFloorFreezesEffect = 100411;
+constexpr GameSoundId FrostGunSound = 20401;
+constexpr GameSoundId IceShieldSound = 20404;
+constexpr GameSoundId ConeSound = 20408;
 
 namespace {
 constexpr float AtOnce = 10000;   // turning speed
@@ -75,7 +84,7 @@ Hit Role1004::SetDamage(int damage)
 bool Role1004::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target) || !m_Gun) return false;
-    if (m_FireSoundSerialId == 0) m_FireSoundSerialId = PlayGameSound(20401, &Object());
+    if (m_FireSoundSerialId == 0) m_FireSoundSerialId = PlayGameSound(FrostGunSound, &Object());
     AnimController().FireTrigger();
     if (m_Gun->IsFanning())
         ShootFan(target);
@@ -93,18 +102,18 @@ void Role1004::ShootFan(TargetableObject& target)
     const int count = ReadSkill<ThreeScoops>(*this).Bullets;
     const float step = std::min(20.f, 360.f / float(std::max(count, 1)));
     for (int i = 0; i < count; ++i) {
-        auto flake = engine::MakePooled<BulletNormalData>(100407);
+        auto flake = engine::MakePooled<BulletNormalData>(SnowflakeEffect);
         flake->Position = Object().Position() + face.Forward() * 0.5f + engine::Up * 1.2f;
         flake->LifeTime = 2;
         flake->Speed = 0.4f;
         flake->Angle = engine::Yaw(face.Forward()) + step * (float(i) - float(count - 1) / 2);
         flake->Damage = hit;
-        flake->BombEffectId = 100409;
+        flake->BombEffectId = SnowflakeBlastEffect;
         flake->TargetMask = Constant::Layer::MonsterLayerMask;
-        flake->HitEffectId = 20008;
+        flake->HitEffectId = GameEffects::BulletHit;
         The<engine::Entities>().Show<BulletFollow>(flake);
     }
-    PlayGameSound(20408);
+    PlayGameSound(ConeSound);
 }
 
 void Role1004::StopAttack()
@@ -128,7 +137,7 @@ void Role1004::ShieldAll()
     shield.damage->BoomRaduis = numbers.Range;
     shield.damage->BuffList = FreezeBuffs(SkillRow(ThreeScoops::Skill).SkillBuff);
     The<BattleManager>().BattleRoleGroup().AllRoleAddShield(shield);
-    PlayGameSound(20404);
+    PlayGameSound(IceShieldSound);
 }
 
 void Role1004::LeaveTrap()
@@ -145,16 +154,16 @@ void Role1004::LeaveTrap()
     hit->BoomRaduis = numbers.Range;
     hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, this);
     for (BuffData& buff : hit->BuffList) buff.BuffTimeAdd = numbers.Longer;
-    auto trap = engine::MakePooled<BulletNormalData>(100410);
+    auto trap = engine::MakePooled<BulletNormalData>(WetFloorEffect);
     trap->Position = Object().Position();
     trap->LifeTime = numbers.Lies;
     trap->Angle = engine::Yaw(Object().Forward()) + 45;
     trap->Damage = hit;
     trap->TargetMask = Constant::Layer::MonsterLayerMask;
     trap->BombRange = numbers.Range;
-    trap->BombEffectId = 100411;
+    trap->BombEffectId = WetFloorFreezesEffect;
     trap->BombEffectScale = Vec3{1, 1, 1} * (numbers.Range / row.SkillRange);
-    trap->BombSoundId = 21702;
+    trap->BombSoundId = GameSounds::ToyBlast;
     The<engine::Entities>().Show<Bomb>(trap);
 }
 

@@ -7,6 +7,7 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/skills/hero/gravity.h"
 #include "game/battle/skills/hero/skills_1005.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
@@ -14,6 +15,9 @@
 #include <algorithm>
 
 namespace game {
+
+constexpr GameEffectId LiftEffect = 100503;
+constexpr GameEffectId LiftedHitEffect = 100504;
 
 void Role1005::OnShow(engine::EntityData& data)
 {
@@ -42,7 +46,7 @@ bool Role1005::Fire(TargetableObject& target)
 {
     if (!RoleBase::Fire(target)) return false;
     AnimController().FireTrigger();
-    AddGameEffect(100503, 2);
+    AddGameEffect(LiftEffect, 2);
     m_Scope.After(0.25f, [this] {
         if (IsDead()) return;
         UpdateTargets();
@@ -80,7 +84,7 @@ void Role1005::AttackTarget(Enemy& enemy)
     hit->UpDis = 0.8f;
     hit->AddHitEffectToParent = true;
     hit->DelayedDamage = 0.5f;
-    hit->HitEffectId = 100504;
+    hit->HitEffectId = LiftedHitEffect;
     AirAtkEntity::Show(*this, enemy, hit, GetRoleData().AttackSpeed(), ReadSkill<UpYouGo>(*this).Harder.Share());
 }
 

@@ -7,12 +7,18 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/skills_1006.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 #include <algorithm>
 
 namespace game {
+
+constexpr GameEffectId FairyArrivesEffect = 100608;
+constexpr GameSoundId WatchShotSound = 20601;
+constexpr GameSoundId SecondWatchShotSound = 20602;
+constexpr GameSoundId FairyArrivesSound = 20606;
 
 void Role1006::OnShow(engine::EntityData& data)
 {
@@ -61,7 +67,7 @@ bool Role1006::Fire(TargetableObject& target)
 
 void Role1006::ShootBullet(TargetableObject& target, int hand)
 {
-    static const std::vector<int> sounds{20601, 20602};
+    static const std::vector<int> sounds{WatchShotSound, SecondWatchShotSound};
     const Hit hit = MakeShot(GetRoleData().Attack());
     hit->AsksTarget = true;
     Bonuses().ProWeaponSkill4(*hit);
@@ -112,9 +118,9 @@ void Role1006::CheckTalismansTriggerHP()
         if (m_Talismans.Count < 1) return;
         if (!one || one->IsDead() || one->CurHp() >= hp) continue;
         --m_Talismans.Count;
-        PlayGameSound(20606);
-        one->AddGameEffect(100608, 3);
-        one->AddGameEffect(10201, 3);
+        PlayGameSound(FairyArrivesSound);
+        one->AddGameEffect(FairyArrivesEffect, 3);
+        one->AddGameEffect(GameEffects::Heal, 3);
         one->AddHP(heal.Of(one->MaxHp()));
         if (m_TimeFairyList.empty()) continue;
         if (TimeFairy* fairy = m_TimeFairyList.front().Get()) fairy->Heal(*one);

@@ -12,6 +12,7 @@
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/skills_1008.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/buffs.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -20,6 +21,12 @@
 #include <cmath>
 
 namespace game {
+
+constexpr GameEffectId ShoutEffect = 100804;
+constexpr GameEffectId GrowsEffect = 100806;
+constexpr GameSoundId ShoutSound = 20802;
+constexpr GameSoundId ProtectsSound = 20806;
+constexpr GameSoundId GrowsSound = 20808;
 
 namespace {
 constexpr float Size = 1.2f; // in his other form
@@ -94,8 +101,8 @@ Routine Role1008::TauntEnemies()
     constexpr float Interval = 0.1f;
     const auto numbers = ReadSkill<NeighbourhoodWatch>(*this);
     m_Guard.IsTaunting = true;
-    The<EffectManager>().AddGameEffect(100804, numbers.Seconds, *this, &GetRoleAngleGameObj());
-    PlayGameSound(20802);
+    The<EffectManager>().AddGameEffect(ShoutEffect, numbers.Seconds, *this, &GetRoleAngleGameObj());
+    PlayGameSound(ShoutSound);
     Taunt taunt(Object(), SkillRow(NeighbourhoodWatch::Skill).SkillBuff);
     for (float left = numbers.Seconds; left > 0 && !IsDead(); left -= Interval) {
         Enemies near =
@@ -133,10 +140,10 @@ bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)
 {
     if (&roleBase == this || float(hit->Damage) <= m_Parry->TriggerHp * float(roleBase.MaxHp())) return false;
     --m_Guard.ParryCount; // before the blow, which may ask for another
-    PlayGameSound(20806);
+    PlayGameSound(ProtectsSound);
     if (The<engine::Random>().Percent(m_Parry->Immune)) hit->Damage = 1;
     ApplyDamage(hit);
-    AddGameEffect(100805, 3);
+    AddGameEffect(GameEffects::CarlProtects, 3);
     return true;
 }
 
@@ -188,9 +195,9 @@ Routine Role1008::StayGrown(Cast& cast)
     if (!std::exchange(m_SkipShift, false)) {
         cast.Begin();
         AnimController().Animator()->Set(shifting, true);
-        AddGameEffect(100806, numbers.Lasts);
+        AddGameEffect(GrowsEffect, numbers.Lasts);
         engine::ScaleTo(m_Scope, Object(), size * Size, BeforeCrazy);
-        PlayGameSound(20808);
+        PlayGameSound(GrowsSound);
         co_await Seconds(BeforeCrazy);
         AnimController().Animator()->Set(shifting, false);
     }

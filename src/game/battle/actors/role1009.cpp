@@ -10,11 +10,17 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/skills_1009.h"
 #include "game/battle/skills/hero/swords.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId SwordSweepEffect = 100905;
+constexpr GameEffectId SwordHitEffect = 100918;
+constexpr GameSoundId SwordWaveSound = 20907;
+constexpr GameSoundId WarmedUpSound = 20909;
 
 namespace {
 constexpr float SwordReach = 4.5f;
@@ -61,7 +67,7 @@ Hit Role1009::SetDamage(int damage)
     const Hit hit = MakeHit(this);
     hit->DamageType = DamageType::NORMAL;
     hit->Damage = damage;
-    hit->HitEffectId = 100918;
+    hit->HitEffectId = SwordHitEffect;
     hit->HitEffectType = HitEffectType::BODY;
     return hit;
 }
@@ -85,7 +91,7 @@ void Role1009::ShootAttack(TargetableObject& target)
 void Role1009::SwordAttack()
 {
     FireTrigger(m_LastAttackMode, false);
-    The<EffectManager>().AddGameEffect(100905 + m_LastAttackMode, 1, *this, &GetRoleAngleGameObj());
+    The<EffectManager>().AddGameEffect(SwordSweepEffect + m_LastAttackMode, 1, *this, &GetRoleAngleGameObj());
     static const std::vector<int> sounds{20901, 20902, 20903, 20904};
     PlayGameSoundRandom(sounds);
     m_Scope.After(0.25f, [this, hit = SetDamage(GetRoleData().Attack())] {
@@ -111,7 +117,7 @@ void Role1009::DoubleSwordAttack()
     if (!target) target = SkillUtility::FindMaxHitTarget(here, 5);
     if (target) TowardsTargetDirectly(target->Object().Position());
     Swordsmanship::Show(*this, SetDamage(DamageOf<Both>(*this)));
-    PlayGameSound(20907);
+    PlayGameSound(SwordWaveSound);
 }
 
 void Role1009::TriggerSkill3()
@@ -127,7 +133,7 @@ void Role1009::TriggerSkill3()
         Bonuses().AddForAWhile(AttributeTypeEnum::CRIT_RATE, numbers.CritRate.Value, seconds);
         Bonuses().AddForAWhile(AttributeTypeEnum::CRIT_BOOST, numbers.CritBoost.Value, seconds);
     }
-    PlayGameSound(20909);
+    PlayGameSound(WarmedUpSound);
 }
 
 }

@@ -7,12 +7,20 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/skills_1010.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/buffs.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 
 namespace game {
+
+constexpr GameEffectId OrdersEffect = 101003;
+constexpr GameEffectId HealedByRoundsEffect = 101007;
+constexpr GameEffectId RoundsEffect = 101009;
+constexpr GameEffectId OrdersBeginEffect = 101010;
+constexpr GameSoundId OrdersSound = 21003;
+constexpr GameSoundId RoundsSound = 21004;
 
 namespace {
 const Roles& Friends() { return The<BattleManager>().BattleRoleGroup().GetAllAliveRoles(); }
@@ -84,11 +92,11 @@ void Role1010::DoNormalDamage(bool isStrong)
 
 void Role1010::Skill3AddHp(int damage)
 {
-    PlayGameSound(21004);
+    PlayGameSound(RoundsSound);
     const Roles friends = Friends();
     for (RoleBase* one : friends) {
         one->AddHP(damage / int(friends.size()));
-        one->AddGameEffect(101007, 3);
+        one->AddGameEffect(HealedByRoundsEffect, 3);
     }
 }
 
@@ -101,13 +109,13 @@ Routine Role1010::UseSkill2()
         const Cast told(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
     }
     const HeldState busy = Hold(Held::UsingSkill);
-    AddGameEffect(10017, 1);
+    AddGameEffect(GameEffects::UltimateBegins, 1);
     co_await Seconds(0.35f);
-    PlayGameSound(21003);
-    AddGameEffect(101010, 1);
+    PlayGameSound(OrdersSound);
+    AddGameEffect(OrdersBeginEffect, 1);
     const Roles friends = Friends();
     for (RoleBase* one : friends) {
-        one->AddGameEffect(one == this ? 101003 : 101005, orders.Seconds + orders.Longer);
+        one->AddGameEffect(one == this ? OrdersEffect : GameEffects::Invincible, orders.Seconds + orders.Longer);
         one->Buffs().RemoveBuff(BuffCategory::DEBUFF);
         for (const int buff : SkillRow(SKILL_ID_TWO).SkillBuff) one->AddBuff(this, buff, orders.Longer);
     }
@@ -119,12 +127,12 @@ Routine Role1010::SkillCrossHeal()
     const auto rounds = ReadSkill<Rounds>(*this);
     const float interval = std::max(rounds.Interval, 0.1f);
     for (float time = 0; time < rounds.Lasts && !IsDead(); time += interval) {
-        AddGameEffect(101009, interval - 0.01f);
-        PlayGameSound(21004);
+        AddGameEffect(RoundsEffect, interval - 0.01f);
+        PlayGameSound(RoundsSound);
         const float share = rounds.Heal.Share() * (1 + Get50PerSkillEffect());
         for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(rounds.Friends)) {
             one->AddHPPercent(share);
-            one->AddGameEffect(101007, 0.5f);
+            one->AddGameEffect(HealedByRoundsEffect, 0.5f);
         }
         co_await Seconds(interval);
     }

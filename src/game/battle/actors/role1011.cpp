@@ -2,6 +2,7 @@
 
 #include "game/battle/combat/weapon.h"
 #include "game/battle/skills/hero/skills_1011.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -9,6 +10,9 @@
 #include "game/save/views/role_view.h"
 
 namespace game {
+
+constexpr GameSoundId LargeMissileBlastSound = 21104;
+constexpr GameSoundId SandwichSound = 21106;
 
 namespace {
 const Name Atk{"Atk"};
@@ -46,7 +50,7 @@ bool Role1011::Fire(TargetableObject& target)
 void Role1011::ShootSuperBullet(const TargetableObject* target, const Hit& hit, int missileId, int blastId,
                                 bool isLast)
 {
-    Missile missile{.EffectId = missileId, .BlastId = blastId, .SoundId = 21104};
+    Missile missile{.EffectId = missileId, .BlastId = blastId, .SoundId = LargeMissileBlastSound};
     if (Skills().HasSkill(SKILL_ID_FOUR)) {
         Skills().UsedSkill(SKILL_ID_FOUR);
         const auto rings = ReadSkill<ReturnToSender>(*this);
@@ -74,9 +78,9 @@ void Role1011::SkillTakeEasy()
     if (HpRatio() >= below[std::min(m_AddHpCount, 3)]) return;
     ++m_AddHpCount;
     AddHP(lunch.Heal.Of(MaxHp()));
-    AddGameEffect(10201, 3);
+    AddGameEffect(GameEffects::Heal, 3);
     for (const int buff : row.SkillBuff) AddBuff(this, buff);
-    PlayGameSound(21106);
+    PlayGameSound(SandwichSound);
 }
 
 }

@@ -11,9 +11,18 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/skills/hero/skills_1018.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameEffectId HammerSweepEffect = 101801;
+constexpr GameEffectId HammerHitEffect = 101804;
+constexpr GameEffectId ReturnsDamageEffect = 101805;
+constexpr GameEffectId OutsideShieldEffect = 101807;
+constexpr GameSoundId HammerSpinSound = 21805;
+constexpr GameSoundId ShieldSound = 21807;
+constexpr GameSoundId ReturnsDamageSound = 21808;
 
 namespace {
 const std::vector<int> Swings{21801, 21802, 21803, 21804};
@@ -55,7 +64,7 @@ Hit Role1018::SetDamage(int damage)
     hit->DamageType = DamageType::NORMAL;
     hit->Damage = damage;
     hit->HitEffectType = HitEffectType::BODY;
-    hit->HitEffectId = 101804;
+    hit->HitEffectId = HammerHitEffect;
     hit->BackDis = 1.5f;
     return hit;
 }
@@ -78,7 +87,7 @@ bool Role1018::Fire(TargetableObject& target)
 void Role1018::Attack(TargetableObject& target)
 {
     AnimController().FireTrigger();
-    The<EffectManager>().AddGameEffect(101801, 3, *this, &GetRoleAngleGameObj());
+    The<EffectManager>().AddGameEffect(HammerSweepEffect, 3, *this, &GetRoleAngleGameObj());
     const Hit hit = SetDamage(GetRoleData().Attack());
     SwingHammer([&](Weapon1018Control& hammer) { hammer.PlayAttack(hit); });
     for (const bool isBack : {false, true}) {
@@ -101,7 +110,7 @@ Routine Role1018::SpecilAttack()
     animator.Trigger(specilAttack);
     SwingHammer(&Weapon1018Control::StartSpecilAttack);
     ShowEffect(true);
-    PlayGameSound(21805);
+    PlayGameSound(HammerSpinSound);
     const Hit hit = SetDamage(DamageOf<RoadWorks>(*this));
     hit->BackDis = 2;
     for (int i = 0; i < 8 && !IsDead(); ++i) {
@@ -137,7 +146,7 @@ void Role1018::ApplyDamage(const Hit& hit)
 {
     if (m_Guard.IsGuarding && !IsDead()) { // one ring, however many strike her
         GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
-        ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(101807, 2));
+        ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(OutsideShieldEffect, 2));
     }
     RoleBase::ApplyDamage(hit);
 }
@@ -165,7 +174,7 @@ Routine Role1018::Guard()
     const double until = The<engine::Clock>().Game() + (guard > 0 ? guard : 3);
     AnimController().Animator()->Trigger(skill3);
     UntilDeath().After(0.1f, [shield = Ref<Weapon10180>(shield)] {
-        PlayGameSound(21807);
+        PlayGameSound(ShieldSound);
         if (shield) shield->ShowEffect(true);
     });
     while (The<engine::Clock>().Game() < until && !IsDead()) {
@@ -179,7 +188,7 @@ Routine Role1018::Guard()
         AnimController().Animator()->Trigger(skill4);
         SwingHammer(&Weapon1018Control::PlaySkill4);
         co_await Seconds(0.2f);
-        The<EffectManager>().AddGameEffect(101805, 3, *this, &GetRoleAngleGameObj());
+        The<EffectManager>().AddGameEffect(ReturnsDamageEffect, 3, *this, &GetRoleAngleGameObj());
         co_await Seconds(0.5f);
         if (!IsDead()) ProSkill4Damage();
         co_await Seconds(0.5f);
@@ -202,7 +211,7 @@ void Role1018::TurnToTheThickOfThem()
 
 void Role1018::ProSkill4Damage()
 {
-    PlayGameSound(21808);
+    PlayGameSound(ReturnsDamageSound);
     const engine::SceneObject& face = GetRoleAngleGameObj();
     for (TargetableObject* target :
          FindTargets(Sector{face.Position(), face.Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {

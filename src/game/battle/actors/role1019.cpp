@@ -6,12 +6,15 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/skills/hero/skills_1019.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 
 #include <algorithm>
 
 namespace game {
+
+constexpr GameSoundId SpareChargeSound = 21905;
 
 namespace {
 Enemies GetShootTargets(const RoleBase& role, const TargetableObject& target) // before her, the nearest first
@@ -69,7 +72,7 @@ void Role1019::CountShot()
     m_ShootCount = 0;
     m_Skill2HpAddPrecentTotal += numbers.More.Share();
     if (SkillData* jumpStart = Skills().GetSkillDataByID(JumpStart::Skill)) jumpStart->Number += numbers.Sooner;
-    PlayGameSound(21905);
+    PlayGameSound(SpareChargeSound);
 }
 
 void Role1019::ResetSkill2()

@@ -16,6 +16,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/battle/skills/skill_numbers.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
@@ -31,6 +32,11 @@
 #include <cmath>
 
 namespace game {
+
+constexpr GameEffectId LeaderRingEffect = 10014;
+constexpr int StrengthEffect = 10100; // plus the strength shown, from 1
+constexpr GameEffectId HeroesMergeEffect = 10402;
+constexpr GameSoundId FirstStepSound = 10045;
 
 using engine::SceneObject;
 
@@ -174,7 +180,7 @@ void RoleBase::ComposeShow()
     const int level = GetRoleData().ComposeLevel;
     if (level <= 0) return;
     SetComposeLevel(level);
-    AddGameEffect(10402, 3);
+    AddGameEffect(HeroesMergeEffect, 3);
     Arrive();
     The<BattleManager>().BattleRoleGroup().AddRole(*this);
 }
@@ -186,7 +192,7 @@ void RoleBase::SetComposeLevel(int level)
     data.RoleAttrStrengthLevel = // strength from crates is kept
         std::min(std::max(level, data.RoleAttrStrengthLevel), GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
     m_Bonuses.AttrStrength();
-    ShowStrength(10100, 0.5f);
+    ShowStrength(StrengthEffect, 0.5f);
 }
 
 void RoleBase::RoleStrength()
@@ -195,7 +201,7 @@ void RoleBase::RoleStrength()
     data.RoleAttrStrengthLevel =
         std::clamp(data.RoleAttrStrengthLevel + 1, 0, GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
     m_Bonuses.AttrStrength();
-    ShowStrength(10100, 1.5f);
+    ShowStrength(StrengthEffect, 1.5f);
 }
 
 // A flash for the new level, if any, and the mark at his feet a little later. Levels 1 to 3 have them.
@@ -205,7 +211,8 @@ void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
     if (firstEffectId > 0 && looks() > 0) AddGameEffect(firstEffectId + looks(), 3);
     UntilDeath().After(footMarkDelay, [this, looks] {
         The<EffectManager>().RemoveGameEffect(m_Now.StrengthFootMarkEffectId);
-        m_Now.StrengthFootMarkEffectId = looks() > 0 ? AddGameEffect(10103 + looks(), GameEffectData::Endless) : 0;
+        m_Now.StrengthFootMarkEffectId =
+            looks() > 0 ? AddGameEffect(GameEffects::StrengthFootmark + looks(), GameEffectData::Endless) : 0;
     });
 }
 
@@ -403,7 +410,7 @@ void RoleBase::ShowSelection(bool isShow, bool isFirst)
 {
     if (!m_SelectionGo) return;
     m_SelectionGo->SetActive(isShow);
-    if (isShow && !isFirst) AddGameEffect(10014, 2);
+    if (isShow && !isFirst) AddGameEffect(LeaderRingEffect, 2);
 }
 
 bool RoleBase::IsBehindHouse() const
@@ -573,7 +580,7 @@ bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
     static const engine::Name others[] = {"OnStartFire", "OnUseSkillStart", "OnUseSkillRelease", "OnUseSkillEnd"};
     const auto step = std::find(std::begin(steps), std::end(steps), operation);
     if (step == std::end(steps)) return Contains(others, operation);
-    if (m_AnimController.GetIsMove()) PlayGameSound(10045 + int(step - std::begin(steps)));
+    if (m_AnimController.GetIsMove()) PlayGameSound(FirstStepSound + int(step - std::begin(steps)));
     return true;
 }
 

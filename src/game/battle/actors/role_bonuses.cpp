@@ -3,6 +3,7 @@
 #include "engine/base/clock.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/population/role_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/questions.h"
 #include "game/core/share.h"
 #include "game/data/rows/drops.h"
@@ -134,7 +135,7 @@ void RoleBonuses::ChipsAtSkillStart(int skillId)
                 const HeldState invincible = m_Role.Hold(Held::Invincible);
                 co_await Seconds(seconds);
             });
-            m_Role.AddGameEffect(101005, value);
+            m_Role.AddGameEffect(GameEffects::Invincible, value);
         }
     }
 }

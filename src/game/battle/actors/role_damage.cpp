@@ -12,6 +12,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/common_skills.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/buffs.h"
 #include "game/core/share.h"
 #include "game/core/test_component.h"
@@ -21,6 +22,8 @@
 
 // How heroes are hurt, healed and fall.
 namespace game {
+
+constexpr GameEffectId LowHealthEffect = 10028;
 
 void RoleBase::ApplyDamage(const Hit& hit)
 {
@@ -32,7 +35,7 @@ void RoleBase::ApplyDamage(const Hit& hit)
         Scale(*mine);
     }
     GetOhterRoleApportionDamage(mine);
-    if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(100805, 3));
+    if (GetOhterRoleBearDamage(mine)) return void(AddGameEffect(GameEffects::CarlProtects, 3));
     DoHit(mine);
     AddBuffList(mine->BuffList);
 }
@@ -195,7 +198,7 @@ void RoleBase::Update50PerSkill()
     const bool isOn = HpRatio() <= passive.ActiveHPPercent;
     if (isOn != (passive.EffectId != 0)) {
         The<EffectManager>().RemoveGameEffect(passive.EffectId);
-        passive.EffectId = isOn ? AddGameEffect(10028, GameEffectData::Endless) : 0;
+        passive.EffectId = isOn ? AddGameEffect(LowHealthEffect, GameEffectData::Endless) : 0;
     }
     if (!isOn || int(passive.Attribute) == 0) return;
     const float value = Get50PerSkillEffect();

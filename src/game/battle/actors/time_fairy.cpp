@@ -1,5 +1,6 @@
 #include "game/battle/actors/time_fairy.h"
 
+#include "game/core/asset_ids.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 
@@ -8,7 +9,9 @@
 
 namespace game {
 
-TimeFairyData::TimeFairyData() : SceneEntityData(100613) { AssetName = GetDRGameEffect(100613).AssetName; }
+constexpr GameEffectId FairyEffect = 100613;
+
+TimeFairyData::TimeFairyData() : SceneEntityData(100613) { AssetName = GetDRGameEffect(FairyEffect).AssetName; }
 
 void TimeFairy::OnShow(engine::EntityData& data)
 {

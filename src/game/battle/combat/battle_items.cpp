@@ -7,8 +7,12 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/core/asset_ids.h"
 
 namespace game {
+
+constexpr GameEffectId FreezeAllEffect = 10202;
+constexpr GameEffectId LargeBombEffect = 10203;
 
 namespace {
 constexpr int FROZEN_BUFFID = 10207, FROZEN_SLOWDOWNSPEED_BUFFID = 10107, Deadly = 99999;
@@ -52,7 +56,7 @@ Vec3 SupperBoomEntity::FindPoint()
 
 void SupperBoomEntity::Drop(Vec3 place)
 {
-    The<EffectManager>().AddGameEffect(10203, 5, place);
+    The<EffectManager>().AddGameEffect(LargeBombEffect, 5, place);
     m_Scope.After(0.85f, [this, place] {
         const Hit hit = MakeHit(m_Role.Get());
         hit->Damage = Deadly;
@@ -91,7 +95,7 @@ Routine SupperFrozenEntity::Freeze()
     const Hit hit = MakeHit(m_Role.Get());
     hit->Damage = Deadly;
     hit->BuffList = {{FROZEN_BUFFID, m_Role.Get()}, {FROZEN_SLOWDOWNSPEED_BUFFID, m_Role.Get()}};
-    The<EffectManager>().AddGameEffect(10202, 3, here);
+    The<EffectManager>().AddGameEffect(FreezeAllEffect, 3, here);
     for (size_t i = 0; i < victims.size(); ++i) {
         if (victims[i]) victims[i]->ApplyDamage(hit);
         if (i % 7 == 6) co_await NextStep{}; // hundreds of shatterings at once would be seen

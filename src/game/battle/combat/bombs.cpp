@@ -14,12 +14,15 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/skills_1017.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 #include <cmath>
 
 namespace game {
+
+constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
 constexpr float LongestFlight = 3; // it may come down on a car
@@ -138,7 +141,7 @@ void Bomb::BombSplitUp()
         hit->DamageType = DamageType::BOOM;
         hit->PenetrateNumber = 1;
         hit->BoomRaduis = numbers.Range;
-        auto part = engine::MakePooled<BulletNormalData>(101701);
+        auto part = engine::MakePooled<BulletNormalData>(GameEffects::Toy);
         part->Position = Object().Position();
         part->LifeTime = 10;
         part->Speed = 1.5f;
@@ -146,8 +149,8 @@ void Bomb::BombSplitUp()
         part->Damage = hit;
         part->TargetMask = Data().TargetMask;
         part->BombRange = hit->BoomRaduis;
-        part->BombEffectId = 101702;
-        part->BombSoundId = 21702;
+        part->BombEffectId = GameEffects::ToyBlast;
+        part->BombSoundId = GameSounds::ToyBlast;
         owner->Bombs.push_back({part->Id, Object().Position()});
         The<engine::Entities>().Show<Bomb>(part);
     }
@@ -183,7 +186,7 @@ void CakeBombThrow::ThrowCakes(int count, float distance)
     const float step = 360.f / float(count);
     for (int i = 0; i < count; ++i) { // it goes on turning from ring to ring
         m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
-        auto cake = engine::MakePooled<BulletNormalData>(101707);
+        auto cake = engine::MakePooled<BulletNormalData>(SmallCakeEffect);
         cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;
         cake->TargetPosition = m_ReleaseTran->Position() + m_ReleaseTran->Forward() * distance;
         cake->LifeTime = 10;
@@ -191,8 +194,8 @@ void CakeBombThrow::ThrowCakes(int count, float distance)
         cake->Damage = Data().Damage;
         cake->TargetMask = Data().TargetMask;
         cake->BombRange = Data().Damage ? Data().Damage->BoomRaduis : 0;
-        cake->BombEffectId = 101706;
-        cake->BombSoundId = 21704;
+        cake->BombEffectId = GameEffects::CakeBlast;
+        cake->BombSoundId = GameSounds::CakeBlast;
         The<engine::Entities>().Show<CakeBomb>(cake);
     }
 }
@@ -265,7 +268,7 @@ void BallBomb::SetMoving(bool isMoving)
 
 void CakeBombControl::OnParticle(engine::Collider& other)
 {
-    PlayGameSound(21704);
+    PlayGameSound(GameSounds::CakeBlast);
     Enemy* enemy = other.Object().Get<Enemy>();
     if (m_Damage && enemy && enemy->IsActive() && !enemy->IsDead()) enemy->ApplyDamage(m_Damage);
 }
@@ -285,7 +288,7 @@ void FlyingAxe::OnShow(engine::EntityData& data)
     Object().LookAt(goal);
     Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3, false); // else cover protects for ever
     SetOnGround(false);
-    m_SoundId = PlayGameSound(20910);
+    m_SoundId = PlayGameSound(GameSounds::SwordWhirls);
 }
 
 void FlyingAxe::OnHide(bool isShutdown)

@@ -8,6 +8,7 @@
 #include "game/battle/combat/residue.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/core/asset_ids.h"
 #include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
@@ -16,6 +17,8 @@
 #include <limits>
 
 namespace game {
+
+constexpr GameEffectId RoseHitEffect = 100205;
 
 using engine::The;
 using engine::Vec3;
@@ -33,7 +36,7 @@ void MakeDeadly(DamageInfo& hit, const TargetableObject& target)
 {
     hit.Damage = int(std::clamp<int64_t>(int64_t(target.MaxHp()) * 5, 0, std::numeric_limits<int>::max()));
     hit.EffectDamage = hit.Damage;
-    hit.HitEffectId = 100205;
+    hit.HitEffectId = RoseHitEffect;
 }
 
 void ProDamageBuff(const TargetableObject& target, DamageInfo& damage) // what its buffs make of a hit

@@ -7,6 +7,7 @@
 #include "engine/world/world.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
@@ -17,7 +18,7 @@ using engine::SceneObject;
 
 namespace {
 constexpr float BarHeight = 1.1f; // metres: on the planks of a barricade
-size_t damageIndex = 0; // of the next mesh; one for all obstacles, so neighbours break in different ways
+size_t damageIndex = 0;           // of the next mesh; one for all obstacles, so neighbours break in different ways
 
 void PlayAudio(const std::vector<int>& sounds, Vec3 place)
 {
@@ -100,7 +101,7 @@ void DamageControl::DamageChangeIntense()
 
 void DamageControl::DamageChangeEx()
 {
-    The<EffectManager>().AddGameEffect(10018, 5, Object().Position());
+    The<EffectManager>().AddGameEffect(GameEffects::SolidBreaks, 5, Object().Position());
     PlayAll(exEffect, 5);
     if (!exDamageMesh.empty())
         ShowMesh(exDamageMesh);

@@ -3,11 +3,14 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
+
+constexpr GameEffectId FrostFogEffect = 100401;
 
 void Weapon10040::SetAttackData(int maxConeNum, float maxFogTime)
 {
@@ -43,7 +46,7 @@ void Weapon10040::ShootSuperBullet(TargetableObject&, const Hit& damage)
 {
     m_FogDamage = damage;
     if (m_FogEffectId != 0) return;
-    auto fog = engine::MakePooled<GameEffectData>(100401);
+    auto fog = engine::MakePooled<GameEffectData>(FrostFogEffect);
     fog->LifeTime = GameEffectData::Endless;
     fog->FadeOutTime = 1;
     fog->SetParent(*this, &FirePoint());

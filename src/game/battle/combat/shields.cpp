@@ -4,11 +4,16 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameEffectId IceShieldBreaksEffect = 100406;
+constexpr GameEffectId HealingShieldBreaksEffect = 101906;
+constexpr GameSoundId IceShieldBreaksSound = 20405;
 
 using engine::The;
 
@@ -89,8 +94,8 @@ void ShieldManager::ShieldBroken(ShieldData shield)
     for (TargetableObject* target :
          FindTargets(Ball{centre, shield.damage->BoomRaduis}, Constant::Layer::MonsterLayerMask))
         target->ApplyDamage(shield.damage);
-    The<EffectManager>().AddGameEffect(100406, 3, centre);
-    PlayGameSound(20405);
+    The<EffectManager>().AddGameEffect(IceShieldBreaksEffect, 3, centre);
+    PlayGameSound(IceShieldBreaksSound);
 }
 
 void ShieldManager::Update(float elapsed)
@@ -112,7 +117,8 @@ void ShieldManager::Update(float elapsed)
         const ShieldTypeEnum type = shield.type;
         m_Shields.erase(m_Shields.begin() + std::ptrdiff_t(i));
         RemoveEffect(type);
-        if (type == ShieldTypeEnum::JESSYCA) The<EffectManager>().AddGameEffect(101906, 2, m_Owner);
+        if (type == ShieldTypeEnum::JESSYCA)
+            The<EffectManager>().AddGameEffect(HealingShieldBreaksEffect, 2, m_Owner);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "game/battle/combat/line_bullets.h"
 #include "game/battle/combat/missile.h"
 #include "game/battle/combat/skill_slots.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/share.h"
@@ -20,6 +21,18 @@
 #include <cmath>
 
 namespace game {
+
+constexpr GameEffectId HeavyBoltEffect = 100110;
+constexpr GameEffectId CartridgeEffect = 100808;
+constexpr GameEffectId MissileEffect = 101101;
+constexpr GameEffectId MissileFlashEffect = 101102;
+constexpr GameEffectId MissileBlastEffect = 101103;
+constexpr GameEffectId SalvoFlashEffect = 101106;
+constexpr GameEffectId SalvoSmokeEffect = 101108;
+constexpr GameEffectId BurningToyEffect = 101714;
+constexpr GameSoundId MissileSound = 21101;
+constexpr GameSoundId MissileBlastSound = 21102;
+constexpr GameSoundId SalvoSound = 21103;
 
 using engine::SceneObject;
 
@@ -141,19 +154,19 @@ void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int n
 void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 {
     Shoot(Shot("HeavyBolt"), Aim(target), target, damage);
-    The<EffectManager>().AddGameEffect(100110, 1, Object().Position(), FirePoint().Rotation());
+    The<EffectManager>().AddGameEffect(HeavyBoltEffect, 1, Object().Position(), FirePoint().Rotation());
 }
 
 void Weapon10020::ShootBullet(TargetableObject& target, const Hit& damage, int)
 {
-    damage->HitEffectId = 20010;
+    damage->HitEffectId = GameEffects::BloodHit;
     ShootAimed(Shot("Round"), target, damage);
 }
 
 bool Weapon10050::ShootBullet(TargetableObject&, const Hit&)
 {
     if (!Object().Active()) return false;
-    m_Scope.After(0.6f, [] { PlayGameSound(21701); });
+    m_Scope.After(0.6f, [] { PlayGameSound(GameSounds::SpringIsWound); });
     return true;
 }
 
@@ -228,7 +241,8 @@ Routine Weapon10080::MultiShoot(Ref<TargetableObject> target, Hit damage)
         hit->DamageType = DamageType::MACHINEGUN;
         Shoot(shot, Aim(*target) + The<engine::Random>().Float(-Spread, Spread), *target, hit);
         ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
-        The<EffectManager>().AddGameEffect(100808, 2, Object().Position(), Object().Rotation()); // its cartridge
+        The<EffectManager>().AddGameEffect(CartridgeEffect, 2, Object().Position(),
+                                           Object().Rotation()); // its cartridge
         co_await NextStep{};
     }
 }
@@ -257,18 +271,19 @@ void Weapon10100::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 
 bool Weapon10110::ShootBullet(TargetableObject& target, const Hit& damage)
 {
-    ShowFlash(101102, FirePoint().Rotation());
-    ShowBullet(&target, damage, {.EffectId = 101101, .BlastId = 101103, .SoundId = 21102});
-    PlayGameSound(21101);
+    ShowFlash(MissileFlashEffect, FirePoint().Rotation());
+    ShowBullet(&target, damage,
+               {.EffectId = MissileEffect, .BlastId = MissileBlastEffect, .SoundId = MissileBlastSound});
+    PlayGameSound(MissileSound);
     return true;
 }
 
 void Weapon10110::ShootSuperBullet(const TargetableObject* target, const Hit& damage, const Missile& missile)
 {
-    ShowFlash(101106, FirePoint().Rotation());
-    ShowFlash(101108, Point("Effect_1"));
+    ShowFlash(SalvoFlashEffect, FirePoint().Rotation());
+    ShowFlash(SalvoSmokeEffect, Point("Effect_1"));
     ShowBullet(target, damage, missile);
-    PlayGameSound(21103);
+    PlayGameSound(SalvoSound);
 }
 
 void Weapon10110::ShowBullet(const TargetableObject* target, const Hit& damage, const Missile& missile)
@@ -310,7 +325,7 @@ void Weapon10170::PutBomb(const Hit& damage)
     const Vec3 place = face->Position() + face->Forward();
     if (!The<engine::Navigation>().Nearest(place, 0.1f)) return;
     const bool isBurning = hero->HpRatio() < 0.5f && hero->Skills().HasSkill(Tantrum);
-    auto toy = engine::MakePooled<BulletNormalData>(isBurning ? 101714 : 101701);
+    auto toy = engine::MakePooled<BulletNormalData>(isBurning ? BurningToyEffect : GameEffects::Toy);
     toy->Position = place;
     toy->Scale = Vec3{1, 1, 1} * 0.6f;
     toy->LifeTime = 20;
@@ -318,11 +333,11 @@ void Weapon10170::PutBomb(const Hit& damage)
     toy->Damage = damage;
     toy->TargetMask = Constant::Layer::MonsterLayerMask;
     toy->BombRange = damage->BoomRaduis;
-    toy->BombEffectId = 101702;
-    toy->BombSoundId = 21702;
+    toy->BombEffectId = GameEffects::ToyBlast;
+    toy->BombSoundId = GameSounds::ToyBlast;
     if (auto* owner = dynamic_cast<IBombOwner*>(damage->AttackObject())) owner->Bombs.push_back({toy->Id, place});
     The<engine::Entities>().Show<Bomb>(toy);
-    PlayGameSound(21701);
+    PlayGameSound(GameSounds::SpringIsWound);
 }
 
 void Weapon10180::OnShow(engine::EntityData& data)

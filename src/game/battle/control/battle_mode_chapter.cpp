@@ -15,6 +15,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
+#include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/questions.h"
 #include "game/core/setting_keys.h"
@@ -120,8 +121,8 @@ EntranceFilm BattleModeChapter::Entrance() const
 Teaching BattleModeChapter::Teaches() const
 {
     if (!IsGuideOn()) return {};
-    if (!IsGuideComplete(10001)) return {1};
-    return {IsGuideComplete(20003) && !IsGuideComplete(61001) ? 2 : 0};
+    if (!IsGuideComplete(NewGuideId::PASS_1_1)) return {1};
+    return {IsGuideComplete(NewGuideId::PASS_1_2) && !IsGuideComplete(NewGuideId::PASS_1_3) ? 2 : 0};
 }
 
 // The last of a stage are shown the way to, elites and bosses always.

@@ -11,6 +11,7 @@
 #include "game/battle/control/mini_gun_phases.h"
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
@@ -22,6 +23,13 @@
 #include <algorithm>
 
 namespace game {
+
+constexpr GameEffectId MiniGunFlashEffect = 10020;
+constexpr GameEffectId MiniGunCartridgesEffect = 10021;
+constexpr GameEffectId MiniGunShotEffect = 10023;
+constexpr GameSoundId MiniGunStartsSound = 60001;
+constexpr GameSoundId MiniGunShotSound = 60002;
+constexpr GameSoundId MiniGunStopsSound = 60003;
 
 using engine::SceneObject;
 
@@ -142,7 +150,7 @@ void MiniGun::OnInputTouchEnd()
     if (!IsCanInput) return;
     m_TouchDownTimer = 0;
     IsTouchDown = m_IsPlayingGunStartSound = false;
-    if (!The<engine::Clock>().IsPaused()) PlayGameSound(60003);
+    if (!The<engine::Clock>().IsPaused()) PlayGameSound(MiniGunStopsSound);
 }
 
 void MiniGun::UpdateRotateGun(float elapsed)
@@ -158,7 +166,7 @@ void MiniGun::UpdateTouchDown(float elapsed)
     if (!IsCanInput || !IsTouchDown || m_IsPlayingGunStartSound) return;
     m_TouchDownTimer += elapsed;
     if (m_TouchDownTimer <= GameConfig().BATTLE_MINIGUN_ROTATE_SOUND_DELAY_TIME) return;
-    PlayGameSound(60001);
+    PlayGameSound(MiniGunStartsSound);
     m_IsPlayingGunStartSound = true;
 }
 
@@ -183,7 +191,7 @@ Hit MiniGun::GetDamage()
 
 void MiniGun::ShowShotEffect()
 {
-    auto flash = engine::MakePooled<GameEffectData>(10020);
+    auto flash = engine::MakePooled<GameEffectData>(MiniGunFlashEffect);
     flash->SetParent(*this, FirePointTrans);
     flash->IsResetPositionAndRotation = true;
     flash->LifeTime = 1;
@@ -194,20 +202,20 @@ void MiniGun::ShowBullet(const Hit& damage)
 {
     constexpr int BulletFixCount = 9; // places side by side, each with an angle of its own
     ShowShotEffect();
-    The<EffectManager>().AddGameEffect(10021, 3, Object().Position());
-    PlayGameSound(60002);
+    The<EffectManager>().AddGameEffect(MiniGunCartridgesEffect, 3, Object().Position());
+    PlayGameSound(MiniGunShotSound);
     auto& random = The<engine::Random>();
     const float ahead = engine::Yaw(FirePointTrans->Forward());
     for (int left = random.Int(1, 3); left > 0; --left) {
         const int place = random.Int(0, BulletFixCount);
-        auto shot = engine::MakePooled<BulletNormalData>(10023);
+        auto shot = engine::MakePooled<BulletNormalData>(MiniGunShotEffect);
         shot->Position = FirePointTrans->Position() + Vec3{float(place) * 0.05f - 0.2f, 0, 0};
         shot->LifeTime = 1;
         shot->Speed = 1.8f;
         shot->Damage = damage;
         shot->Angle = ahead + float(place - BulletFixCount / 2) * 0.8f;
         shot->TargetMask = Constant::Layer::MonsterLayerMask;
-        shot->HitEffectId = 20008;
+        shot->HitEffectId = GameEffects::BulletHit;
         The<engine::Entities>().Show<BulletEntity>(shot);
     }
 }
@@ -253,7 +261,7 @@ void MiniGun::OnDead()
     Skills().ClearSkill();
     Buffs().Clear();
     const Vec3 here = Object().Position();
-    The<EffectManager>().AddGameEffect(30001, 6, {here.X, 0.1f, here.Z});
+    The<EffectManager>().AddGameEffect(GameEffects::GroundCracks, 6, {here.X, 0.1f, here.Z});
     m_MiniGunBodyCtrl->DestroyStage();
     if (m_Gunner) m_Gunner->SetActive(false);
 }

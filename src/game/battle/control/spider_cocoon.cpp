@@ -10,10 +10,13 @@
 #include "game/battle/population/battle_role_compose_entity.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/population/role_events.h"
+#include "game/core/asset_ids.h"
 #include "game/data/config/game_config.h"
 #include "game/save/views/role_view.h"
 
 namespace game {
+
+constexpr GameEffectId CocoonTearsEffect = 10302;
 
 using engine::SceneObject;
 
@@ -74,7 +77,7 @@ void SpiderCocoon::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<SpiderCocoonData&>(data);
     m_UiSpiderCocoon->ShowInfo(true);
     Fire(BattleSpiderCocoonCreateResponseEventArgs{m_Data->VORoleInfo->RoleId, Object().Position()});
-    m_EffectEntityId1 = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
+    m_EffectEntityId1 = The<EffectManager>().AddGameEffect(GameEffects::HelpRing, GameEffectData::Endless, *this);
     ShowRole();
 }
 
@@ -101,7 +104,7 @@ void SpiderCocoon::Activated()
 Routine SpiderCocoon::DoCocoonActivated()
 {
     if (m_Role) m_Role->Below<engine::Animator>()->Set("IsShackle", false);
-    The<EffectManager>().AddGameEffect(10302, 5, Object().Position());
+    The<EffectManager>().AddGameEffect(CocoonTearsEffect, 5, Object().Position());
     co_await Seconds{1};
     if (m_Role) m_Role->SetActive(false);
     BattleRoleCreateRequestEventArgs joins;

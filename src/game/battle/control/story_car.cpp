@@ -4,6 +4,7 @@
 #include "engine/world/navigation.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/save/views/attribute_view.h"
@@ -11,6 +12,9 @@
 #include <array>
 
 namespace game {
+
+constexpr GameEffectId CarBurnsEffect = 10501;
+constexpr GameSoundId CarBreaksSound = 11019;
 
 using engine::SceneObject;
 
@@ -98,7 +102,7 @@ void BattleStoryGuardCarEntity::AddEffect()
 {
     const SceneObject* root = Object().Child("EffectRoot");
     if (!root) return Log(engine::Level::Error, "守护车辆下没找到根节点：EffectRoot!");
-    auto fire = engine::MakePooled<GameEffectData>(10501);
+    auto fire = engine::MakePooled<GameEffectData>(CarBurnsEffect);
     fire->Position = root->Position();
     fire->LifeTime = GameEffectData::Endless;
     fire->Scale = {3, 3, 3};
@@ -114,7 +118,7 @@ void BattleStoryGuardCarEntity::ApplyDamage(const Hit& hit)
     mine->Damage = std::max(mine->Damage, 1);
     ConsumeHP(mine->Damage);
     Fire(FlyTextEventArgs{this, -mine->Damage});
-    if (HpRatio() <= 0) PlayGameSound(11019);
+    if (HpRatio() <= 0) PlayGameSound(CarBreaksSound);
     if (!m_HitSequence) m_HitSequence = m_Scope.Run([this] { return HitFlash(); });
     Fire(Story::BattleStoryCarHpUpdateResponseEventArgs{CurHp()});
 }

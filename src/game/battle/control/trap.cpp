@@ -4,11 +4,14 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/residue.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
 namespace game {
+
+constexpr GameEffectId PoisonTrapEffect = 10301;
 
 void Trap::OnInit()
 {
@@ -35,7 +38,7 @@ void Trap::Burst()
 {
     const Vec3 here = Object().Position();
     ResidueBase::Leave(m_Data->TrapResidueId, here, nullptr, Constant::Layer::PlayerLayerMask);
-    auto cloud = engine::MakePooled<GameEffectData>(10301);
+    auto cloud = engine::MakePooled<GameEffectData>(PoisonTrapEffect);
     cloud->Position = here;
     cloud->ResidualTime = GetDRResidue(m_Data->TrapResidueId).DurationTime;
     cloud->LifeTime = cloud->ResidualTime + 1;

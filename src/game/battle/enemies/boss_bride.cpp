@@ -8,10 +8,21 @@
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameEffectId MirrorBreaksEffect = 200124;
+constexpr GameEffectId GhostLeavesEffect = 200126;
+constexpr GameEffectId LeavesMirrorEffect = 200127;
+constexpr GameEffectId GhostEffect = 200128;
+constexpr GameEffectId MirrorHoldsBrideEffect = 200129;
+constexpr GameEffectId MirrorRisesEffect = 200130;
+constexpr GameSoundId MirrorRisesSound = 50306;
+constexpr GameSoundId LeavesMirrorSound = 50307;
+constexpr GameSoundId MirrorBreaksSound = 50308;
 
 using engine::SceneObject;
 
@@ -66,8 +77,8 @@ void Mirror::OnShow(engine::EntityData& data)
     });
     AddBuffIntervalCount = AddGhostIntervalCount = 0;
     m_IntervalTime = GetEnemyData().AttackSpeed();
-    PlaySound(50306);
-    ShowEffect(200130, 4);
+    PlaySound(MirrorRisesSound);
+    ShowEffect(MirrorRisesEffect, 4);
     if (m_Creator) {
         const engine::Vec3 away = (Object().Position() - m_Creator->Object().Position()).Level();
         if (away != engine::Vec3{}) Object().SetForward(away);
@@ -76,7 +87,7 @@ void Mirror::OnShow(engine::EntityData& data)
     Object().SetLocalScale({size.X, 0.05f, size.Z});
     engine::ScaleTo(m_Scope, Object(), size, 0.8f).Ease(engine::Ease::OutBack);
     Body().Play("Boss_41030_Specular_Idle");
-    m_Scope.After(0.5f, [this] { The<EffectManager>().AddGameEffect(200129, 999, *this); });
+    m_Scope.After(0.5f, [this] { The<EffectManager>().AddGameEffect(MirrorHoldsBrideEffect, 999, *this); });
     m_Scope.After(1, [this] {
         ShowRenderer(true);
         Fire(HeadBarRequestEventArgs{this, 3.6f});
@@ -114,8 +125,8 @@ void Mirror::ApplyDamage(const Hit& hit)
 void Mirror::OnDead()
 {
     SkillEnemy::OnDead();
-    PlaySound(50308);
-    ShowEffect(200124, 5);
+    PlaySound(MirrorBreaksSound);
+    ShowEffect(MirrorBreaksEffect, 5);
     HideSelf();
 }
 
@@ -147,7 +158,7 @@ protected:
         m_LifeTimeCount = m_WaitTimeCount = 0;
         m_DamageIntervalCount = 0;
         Target = nullptr;
-        m_Scope.After(Appears, [this] { The<EffectManager>().AddGameEffect(200128, 99, *this); });
+        m_Scope.After(Appears, [this] { The<EffectManager>().AddGameEffect(GhostEffect, 99, *this); });
     }
     void OnUpdate(float elapsed, float realElapsed) override
     {
@@ -178,7 +189,7 @@ private:
     static constexpr float Appears = 0.5f; // seconds after its mirror has let it go
     void Vanish()
     {
-        The<EffectManager>().AddGameEffect(200126, 3, Object().Position() + engine::Up * 1.2f);
+        The<EffectManager>().AddGameEffect(GhostLeavesEffect, 3, Object().Position() + engine::Up * 1.2f);
         HideSelf();
     }
     SkillGhostData* m_Data = nullptr;
@@ -197,9 +208,9 @@ void Mirror::AddGhost()
     m_IntervalTime = random.Float(1, GetEnemyData().AttackSpeed() + random.Float(0, 1));
     const TargetableObject* hero = AnyHero();
     if (!hero) return;
-    PlaySound(50307);
-    ShowEffect(200127, 3);
-    ShowEffect(200128, 4); // in the glass
+    PlaySound(LeavesMirrorSound);
+    ShowEffect(LeavesMirrorEffect, 3);
+    ShowEffect(GhostEffect, 4); // in the glass
     Body().Play("Boss_41030_Specular_Atk", 0.2f);
     Clock().After(Body().Length("Boss_41030_Specular_Atk"),
                   [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });

@@ -6,11 +6,15 @@
 #include "game/battle/combat/skill_effects.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
 namespace game {
+
+constexpr GameEffectId DustCloudEffect = 20009;
+constexpr GameEffectId BurningRoadEffect = 200113;
 
 using engine::ParticleSystem;
 
@@ -28,7 +32,7 @@ void Boss_EleSawMan::OnInit()
 void Boss_EleSawMan::OnShow(engine::EntityData& data)
 {
     BossEnemy::OnShow(data);
-    The<EffectManager>().AddGameEffect(20009, 999, *this); // dust round his feet
+    The<EffectManager>().AddGameEffect(DustCloudEffect, 999, *this); // dust round his feet
     IsChangeState = FirstReach10PercentHp = false;
     HasChangeStateSkill = Skills().HasSkill(2005) || Skills().HasSkill(2105) || Skills().HasSkill(2205);
     m_Scope.On<BattleBossShowResponseEventArgs>(
@@ -85,7 +89,7 @@ void Boss_EleSawMan::BurnRoad()
     const DRMonsterSkill* charge = engine::Rows<DRMonsterSkill>().Find(CurrentSkillId());
     if (!charge || !IsHaveBuff(BuffType::BLAZING_FIRE)) return;
     const float seconds = engine::ToFloat(charge->OtherParams.at(0));
-    auto road = engine::MakePooled<GameEffectData>(200113);
+    auto road = engine::MakePooled<GameEffectData>(BurningRoadEffect);
     road->Position = Object().Position();
     road->FollowObject = &Object();
     road->FollowTime = seconds + 1;

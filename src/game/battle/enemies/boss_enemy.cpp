@@ -5,9 +5,12 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/data/rows/fighters.h"
 
 namespace game {
+
+constexpr GameEffectId RebornBossEffect = 200001;
 
 namespace {
 bool IsStagedByItself() // these modes bring a boss without a film and leave its body on
@@ -21,7 +24,7 @@ void BossEnemy::OnShow(engine::EntityData& data)
 {
     SkillEnemy::OnShow(data);
     Agent().SetPriority(10);
-    if (GetEnemyData().IsRebirth) The<EffectManager>().AddGameEffect(200001, 999, *this); // he rages
+    if (GetEnemyData().IsRebirth) The<EffectManager>().AddGameEffect(RebornBossEffect, 999, *this); // he rages
     ShowHeadBar(true);
     ShowHp();
     m_Scope.On<BossStrengthen>([this] {

@@ -9,14 +9,17 @@
 #include "game/battle/enemies/figure_needs.h"
 #include "game/battle/questions.h"
 #include "game/battle/tree_tasks.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 
 namespace game {
 
+constexpr GameEffectId SandAroundWormEffect = 200161;
+
 void Boss_Sandworm::OnShow(engine::EntityData& data)
 {
     BossEnemy::OnShow(data);
-    The<EffectManager>().AddGameEffect(200161, 999, *this);
+    The<EffectManager>().AddGameEffect(SandAroundWormEffect, 999, *this);
 }
 
 namespace {

@@ -8,12 +8,15 @@
 #include "game/battle/skills/enemy/enemy_skill_base_action.h"
 #include "game/battle/skills/enemy/skill_single.h"
 #include "game/battle/tree_tasks.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 
 // How elites and bosses enter, play their clips and strike.
 namespace game {
+
+constexpr GameEffectId AxeEffect = 400102;
 
 namespace {
 
@@ -173,7 +176,7 @@ private:
 
     void ThrowAxe(Vec3 from, Vec3 to, const Hit& hit)
     {
-        auto axe = engine::MakePooled<BulletNormalData>(400102);
+        auto axe = engine::MakePooled<BulletNormalData>(AxeEffect);
         axe->Position = from;
         axe->TargetPosition = to;
         axe->AttackObject = &Self();
@@ -182,7 +185,7 @@ private:
         axe->LifeTime = 5;
         axe->Speed = 5;
         axe->Damage = hit;
-        axe->HitEffectId = 20010;
+        axe->HitEffectId = GameEffects::BloodHit;
         The<engine::Entities>().Show<FlyingAxe>(std::move(axe));
     }
 

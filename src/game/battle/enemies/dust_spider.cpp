@@ -8,12 +8,19 @@
 #include "game/battle/enemies/brought_by.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/enemy_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 
 namespace game {
+
+constexpr GameEffectId SpiderTornApartInAirEffect = 100513;
+constexpr GameEffectId SpiderBurstsEffect = 300140;
+constexpr GameEffectId SpiderBurstsWithSkillEffect = 300141;
+constexpr GameEffectId SpiderDividesEffect = 300142;
+constexpr GameSoundId SpiderBurstsSound = 42104;
 
 using engine::LookRandom;
 using engine::Random;
@@ -56,8 +63,8 @@ void Pop(Enemy& spider, float reach, float poolScale)
         {Constant::Layer::PlayerLayerMask, row.SkillObject, BurstSkill, &spider.Object()});
     const int stage = spider.GetEnemyData().SplitCount, pool = stage == 1 ? 2007 : stage == 0 ? 2008 : 2006;
     ResidueBase::Leave(pool, here, &spider, Constant::Layer::PlayerLayerMask);
-    The<EffectManager>().AddGameEffect(300133, 5, here, {}, poolScale);
-    spider.PlaySound(42104);
+    The<EffectManager>().AddGameEffect(GameEffects::VenomPool, 5, here, {}, poolScale);
+    spider.PlaySound(SpiderBurstsSound);
 }
 
 float SizeOf(int stage) { return stage == 1 ? 0.55f : stage == 0 ? 0.2f : 1; }
@@ -107,13 +114,14 @@ void DustSpider<Base>::OnDead()
 {
     if (!this->IsInAir() && this->Skills().IsCanUsedSkill(SplitSkill)) {
         if (Stage() > 0) Split(*this, IsLarge ? 1 : 0, IsLarge ? 0 : float(The<Random>().Int(6, 10)) / 10);
-        if (IsLarge) this->ShowEffect(300140, 5, false, SizeOf(Stage()));
+        if (IsLarge) this->ShowEffect(SpiderBurstsEffect, 5, false, SizeOf(Stage()));
     }
     Base::OnDead();
     const float size = Stage() == 1 ? 0.5f : 0.2f;
     if (this->IsShattered()) return;
     Pop(*this, IsLarge ? 1 : size, IsLarge ? SizeOf(Stage()) : size);
-    if (IsLarge && this->GetEnemyData().SkillDatas().contains(BurstSkill)) this->ShowEffect(300141, 5);
+    if (IsLarge && this->GetEnemyData().SkillDatas().contains(BurstSkill))
+        this->ShowEffect(SpiderBurstsWithSkillEffect, 5);
 }
 
 template <class Base>
@@ -122,11 +130,11 @@ void DustSpider<Base>::AfterDead(const Hit& hit)
     if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
     if (this->IsShattered()) return; // its tree hides it
     if (!IsLarge) {
-        this->ShowEffect(this->DiedInAir ? 100513 : 300140, 10, true,
+        this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
                          this->DiedInAir ? 1
                          : Stage() == 1  ? 0.5f
                                          : 0.2f);
-        if (Stage() > 0) this->ShowEffect(300142, 5);
+        if (Stage() > 0) this->ShowEffect(SpiderDividesEffect, 5);
     }
     this->HideSelf(); // its two halves stand there
 }

@@ -12,12 +12,19 @@
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/questions.h"
 #include "game/battle/tree_tasks.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
 namespace game {
+
+constexpr GameEffectId VenomBodyBurstsEffect = 300131;
+constexpr GameEffectId ArsonistShotEffect = 300203;
+constexpr GameSoundId CarDoorFallsSound = 31222;
+constexpr GameSoundId VenomBodyBurstsSound = 31252;
+constexpr GameSoundId CurseSound = 31293;
 
 using engine::Line;
 using engine::ParticleSystem;
@@ -95,8 +102,9 @@ void Elite_BigMan::SwitchShieldStats()
     if (HpRatio() > m_NoShieldPer) return;
     IsBeShield = false;
     ShieldVisible(false);
-    The<EffectManager>().AddGameEffect(10018, 3, Object().Position() + Object().Forward() + engine::Up);
-    PlaySound(31222);
+    The<EffectManager>().AddGameEffect(GameEffects::SolidBreaks, 3,
+                                       Object().Position() + Object().Forward() + engine::Up);
+    PlaySound(CarDoorFallsSound);
     SetEnemySeekSpeed(GetEnemyData().RunSpeed() * 2);
 }
 
@@ -152,7 +160,7 @@ void Elite_Arsonist::OnShow(engine::EntityData& data)
 
 bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 {
-    if (Shoots(*this, operation, 300203)) return true;
+    if (Shoots(*this, operation, ArsonistShotEffect)) return true;
     if (operation != Name("AddResidue")) return EliteEnemy::OnCall(operation, values);
     if (isSelfCombustion) ResidueBase::Leave(2009, Object().Position(), this, Constant::Layer::PlayerLayerMask);
     return true;
@@ -160,9 +168,9 @@ bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 
 void Elite_Arsonist::AfterDead(const Hit&)
 {
-    ShowEffect(400121, 5);
+    ShowEffect(GameEffects::SmallExplosion, 5);
     Burst(Object().Position());
-    PlaySound(30301);
+    PlaySound(GameSounds::WalkingBombExplodes);
     HideSelf();
 }
 
@@ -181,7 +189,7 @@ void Elite_Boomer::OnShow(engine::EntityData& data)
 
 bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 {
-    return Shoots(*this, operation, 300130) || EliteEnemy::OnCall(operation, values);
+    return Shoots(*this, operation, GameEffects::EliteShot) || EliteEnemy::OnCall(operation, values);
 }
 
 void Elite_Boomer::OnDead()
@@ -204,12 +212,12 @@ void Elite_Boomer::BoomSelf()
     const Vec3 here = Object().Position();
     const Hit hit = MakeHit(this);
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, GetEnemyData().BaseData().Attack);
-    ShowEffect(300131, 5);
+    ShowEffect(VenomBodyBurstsEffect, 5);
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
     ResidueBase::Leave(2006, here, this, Constant::Layer::PlayerLayerMask);
-    ShowEffect(300133, 5);
-    PlaySound(31252);
+    ShowEffect(GameEffects::VenomPool, 5);
+    PlaySound(VenomBodyBurstsSound);
     HideSelf();
 }
 
@@ -297,7 +305,7 @@ void Elite_Witcher::LimitingRoles()
         free.erase(drawn);
         thread.Role->AddBuff(this, CurseOf(*this));
     }
-    PlaySound(31293);
+    PlaySound(CurseSound);
 }
 
 void Elite_Witcher::OnUpdate(float elapsed, float realElapsed)

@@ -5,6 +5,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/names.h"
 #include "game/core/share.h"
@@ -16,6 +17,16 @@
 
 // How enemies take hits and buffs, and what is seen and heard of them.
 namespace game {
+
+constexpr GameEffectId ZombieChangesTargetEffect = 10024;
+constexpr GameEffectId DropsFromRoofEffect = 20002;
+constexpr GameEffectId DeathBloodEffect = 20003;
+constexpr GameEffectId TornApartEffect = 20005;
+constexpr GameEffectId ArmTornOffEffect = 20007;
+constexpr GameEffectId MiniGunHitEffect = 30005;
+constexpr GameEffectId IceBreaksEffect = 40002;
+constexpr GameEffectId LargeIceBreaksEffect = 40012;
+constexpr GameEffectId TornApartInAirEffect = 100505;
 
 using engine::LookRandom;
 
@@ -143,16 +154,19 @@ int Enemy::ShowEffect(int effectId, float lifeTime, bool isTurned, float scale)
     return The<EffectManager>().AddGameEffect(effectId, lifeTime, Object().Position(), rotation, scale);
 }
 
-void Enemy::DropDownEffect() { ShowEffect(20002, 5); }
-void Enemy::BoomDeathEffect() { ShowEffect(DiedInAir ? 100505 : 20005, 5, true); }
-void Enemy::MachineGunEffect() { ShowEffect(30005, 3, true); }
-void Enemy::Effect_DeathBlood() { ShowEffect(20003, 0); }
-void Enemy::Effect_BrokenHand() { ShowEffect(20007, 120); }
-void Enemy::FreezeBodyBrokenEffect() { ShowEffect(GetEnemyData().BaseData().BodyHight > 1.5f ? 40012 : 40002, 3); }
+void Enemy::DropDownEffect() { ShowEffect(DropsFromRoofEffect, 5); }
+void Enemy::BoomDeathEffect() { ShowEffect(DiedInAir ? TornApartInAirEffect : TornApartEffect, 5, true); }
+void Enemy::MachineGunEffect() { ShowEffect(MiniGunHitEffect, 3, true); }
+void Enemy::Effect_DeathBlood() { ShowEffect(DeathBloodEffect, 0); }
+void Enemy::Effect_BrokenHand() { ShowEffect(ArmTornOffEffect, 120); }
+void Enemy::FreezeBodyBrokenEffect()
+{
+    ShowEffect(GetEnemyData().BaseData().BodyHight > 1.5f ? LargeIceBreaksEffect : IceBreaksEffect, 3);
+}
 
 void Enemy::VariantEffect()
 {
-    auto effect = engine::MakePooled<GameEffectData>(10024);
+    auto effect = engine::MakePooled<GameEffectData>(ZombieChangesTargetEffect);
     effect->SetParent(*this);
     effect->IsResetPositionAndRotation = true;
     effect->Scale = {0.7f, 0.7f, 0.7f};
@@ -208,7 +222,7 @@ bool Enemy::OnCall(Name operation, const engine::CallValues& values)
         {"PlayAudio_Event_3", [](Enemy& me, const auto& with) { me.PlayAudio_Event_3(with.Int); }},
         {"Effect_BrokenHand", [](Enemy& me, const auto&) { me.Effect_BrokenHand(); }},
         {"VariantEffect", [](Enemy& me, const auto&) { me.VariantEffect(); }},
-        {"BoomSound", [](Enemy& me, const auto&) { me.PlaySound(30301); }},
+        {"BoomSound", [](Enemy& me, const auto&) { me.PlaySound(GameSounds::WalkingBombExplodes); }},
     };
     for (const auto& [name, call] : calls) {
         if (name != operation) continue;

@@ -6,10 +6,15 @@
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/core/test_component.h"
 
 namespace game {
+
+constexpr GameEffectId ClimbsOutOfGroundEffect = 20001;
+constexpr GameEffectId ClimbsOutOfSandEffect = 20013;
+constexpr GameEffectId EnemyBiteEffect = 20016;
 
 using engine::LookRandom;
 using engine::Random;
@@ -51,7 +56,8 @@ void NormalEnemy::EnemyToBeBorn()
     if (data.BronType == EnemyBronType::SPLITOUT) return; // woken by who split
     EnableAgent(true);
     EnableBTree(true);
-    if (data.BronType == EnemyBronType::CLIMBOUT) ShowEffect(IsDust() ? 20013 : 20001, 3);
+    if (data.BronType == EnemyBronType::CLIMBOUT)
+        ShowEffect(IsDust() ? ClimbsOutOfSandEffect : ClimbsOutOfGroundEffect, 3);
 }
 
 // ---- Hits
@@ -122,9 +128,9 @@ void NormalEnemy::BlowApart()
 
 void NormalEnemy::SelfBoom()
 {
-    ShowEffect(400121, 5, false, 0.6f);
+    ShowEffect(GameEffects::SmallExplosion, 5, false, 0.6f);
     Burst(Object().Position());
-    PlaySound(30301);
+    PlaySound(GameSounds::WalkingBombExplodes);
     HideSelf();
 }
 
@@ -175,7 +181,7 @@ void NormalEnemy_Skeleton::OnShow(engine::EntityData& data)
 void NormalEnemy_Skeleton::ApplyDamage(const Hit& hit)
 {
     const Hit mine = engine::MakePooled<DamageInfo>(*hit);
-    mine->HitEffectId = 20016;
+    mine->HitEffectId = EnemyBiteEffect;
     NormalEnemy::ApplyDamage(mine);
 }
 

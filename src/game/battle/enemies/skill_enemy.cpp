@@ -4,9 +4,12 @@
 #include "engine/motion/animator.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/data/rows/fighters.h"
 
 namespace game {
+
+constexpr GameEffectId EliteRingEffect = 30004;
 
 void SkillEnemy::OnInit()
 {
@@ -112,7 +115,7 @@ void EliteEnemy::ShowRenderer(bool isActive)
     ShowBody(isActive);
     if (!isActive) return;
     if (GetEnemyData().BronType != EnemyBronType::SPLITOUT) OpenBossWarningForm(1, GetEnemyData().TypeId);
-    const int ring = The<EffectManager>().AddGameEffect(30004, 999, *this);
+    const int ring = The<EffectManager>().AddGameEffect(EliteRingEffect, 999, *this);
     UntilDeath().AtEnd([ring] { The<engine::Entities>().Hide(ring); });
 }
 

@@ -6,6 +6,7 @@
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/troupemesh.h"
 #include "game/battle/questions.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
 #include "game/core/sounds.h"
@@ -13,6 +14,14 @@
 #include "game/data/rows/fighters.h"
 
 namespace game {
+
+constexpr GameEffectId WillExplodeEffect = 400120;
+constexpr GameEffectId BombFlameEffect = 400122;
+constexpr GameEffectId BombCountdownEffect = 400123;
+constexpr GameEffectId BombSparksEffect = 400124;
+constexpr GameEffectId BombSmokeEffect = 400125;
+constexpr GameSoundId BombFindsTargetSound = 30302;
+constexpr GameSoundId WillExplodeSound = 30303;
 
 namespace {
 constexpr float Always = 99999;
@@ -30,13 +39,13 @@ void Special_BombDestruct::FindTarget(engine::SceneObject* target, bool isWander
 {
     SpecialEnemy::FindTarget(target, isWander);
     if (isWander || std::exchange(m_IsAddFootEffct, true)) return;
-    The<EffectManager>().AddGameEffect(400120, Always, *this);
+    The<EffectManager>().AddGameEffect(WillExplodeEffect, Always, *this);
 }
 
 void Special_BombDestruct::AfterDead(const Hit&)
 {
     const Vec3 ahead = Object().Position() + Normalize(Object().Forward()) * 2;
-    The<EffectManager>().AddGameEffect(400121, 5, ahead);
+    The<EffectManager>().AddGameEffect(GameEffects::SmallExplosion, 5, ahead);
     Burst(ahead);
     HideSelf();
 }
@@ -47,7 +56,7 @@ void Special_BombShell::OnShow(engine::EntityData& data)
 {
     SpecialEnemy::OnShow(data);
     m_Now = {};
-    The<EffectManager>().AddGameEffect(400125, 999, *this);
+    The<EffectManager>().AddGameEffect(BombSmokeEffect, 999, *this);
 }
 
 void Special_BombShell::FindTarget(engine::SceneObject* target, bool isWander)
@@ -55,8 +64,8 @@ void Special_BombShell::FindTarget(engine::SceneObject* target, bool isWander)
     SpecialEnemy::FindTarget(target, isWander);
     if (isWander || std::exchange(m_Now.IsAddFootEffct, true)) return;
     m_Now.LockTarget = target;
-    m_Now.FlameEffectEntityId = The<EffectManager>().AddGameEffect(400122, Always, *this);
-    m_Now.FindSoundId = PlaySound(30302);
+    m_Now.FlameEffectEntityId = The<EffectManager>().AddGameEffect(BombFlameEffect, Always, *this);
+    m_Now.FindSoundId = PlaySound(BombFindsTargetSound);
     Clock().Run([this] { return Countdown(); });
 }
 
@@ -64,7 +73,7 @@ Routine Special_BombShell::Countdown()
 {
     co_await Seconds(15);
     The<EffectManager>().RemoveGameEffect(m_Now.FlameEffectEntityId);
-    The<EffectManager>().AddGameEffect(400124, Always, *this);
+    The<EffectManager>().AddGameEffect(BombSparksEffect, Always, *this);
     m_Troupemesh->ledSpeedIndex = 0.5f;
     co_await Seconds(3);
     m_Now.Stands = Hold(Held::Move);
@@ -86,9 +95,9 @@ void Special_BombShell::OnUpdate(float elapsed, float realElapsed)
 void Special_BombShell::Warn()
 {
     m_Now.IsShowBoomRange = true;
-    The<EffectManager>().AddGameEffect(400123, Always, *this);
+    The<EffectManager>().AddGameEffect(BombCountdownEffect, Always, *this);
     Hush(m_Now.FindSoundId);
-    m_Now.WillBoomSoundId = PlaySound(30303);
+    m_Now.WillBoomSoundId = PlaySound(WillExplodeSound);
 }
 
 void Special_BombShell::Frozen(bool isFreeze)
@@ -112,10 +121,10 @@ void Special_BombShell::Hush(std::optional<int>& sound)
 
 void Special_BombShell::AfterDead(const Hit&)
 {
-    The<EffectManager>().AddGameEffect(400121, 5, Object().Position());
+    The<EffectManager>().AddGameEffect(GameEffects::SmallExplosion, 5, Object().Position());
     BoomDamage();
     Hush(m_Now.WillBoomSoundId);
-    PlaySound(30301);
+    PlaySound(GameSounds::WalkingBombExplodes);
     HideSelf();
 }
 

@@ -9,12 +9,16 @@
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/items.h"
 #include "game/core/share.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameEffectId ShieldHitEffect = 20014;
+constexpr GameSoundId ShieldHitSound = 30101;
 
 using engine::LookRandom;
 using engine::Random;
@@ -97,11 +101,11 @@ void EnemyShields::OnEnter(engine::Collider& other)
         !object.Get<BulletBase>() || object.Get<Thrown>() || object.Get<BulletBomb>())
         return;
     if (OnHitMinTime < 0) {
-        PlayGameSound(30101);
+        PlayGameSound(ShieldHitSound);
         OnHitMinTime = The<LookRandom>().Float(0.5f, 1);
     }
     if (OnHitEffectMinTime < 0) {
-        The<EffectManager>().AddGameEffect(20014, 0.3f, Object().Position() + offsetPos);
+        The<EffectManager>().AddGameEffect(ShieldHitEffect, 0.3f, Object().Position() + offsetPos);
         OnHitEffectMinTime = The<LookRandom>().Float(0.3f, 0.7f);
     }
 }

@@ -19,6 +19,7 @@
 #include "game/battle/hud/speed_panel.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
@@ -27,6 +28,8 @@
 #include "game/ui/screen_click_effect.h"
 
 namespace game {
+
+constexpr UISoundId PauseSound = 20001;
 
 void BattleForm::Bind()
 {
@@ -45,7 +48,7 @@ void BattleForm::Bind()
     Panel<BattleFormDistancePanel>("distancePanel");
     m_Stick = &At("stick").Add("Start/Stick");
 
-    Click("btnPause", 20001, [this] { OpenPause(); });
+    Click("btnPause", PauseSound, [this] { OpenPause(); });
     Click("ShowCreateBtn", [this] { ShowTestArea(!At("MonsterId").IsVisible()); });
     Click("CreateBtn", [this] {
         auto enemy = std::make_shared<EnemyData>(engine::ToInt(At("MonsterId").Text()));
@@ -67,7 +70,8 @@ void BattleForm::Opened()
     The<ScreenClickEffectComponent>().EnableClickEffect(false); // fingers steer here
     Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
     At("panelTargetNumber").SetVisible(true);
-    At("btnPause").SetVisible(!IsGuideOn() || IsGuideComplete(10001)); // a newcomer's first fight has no way out
+    At("btnPause")
+        .SetVisible(!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)); // a newcomer's first fight has no way out
     At("ShowCreateBtn").SetVisible(The<Test::TestComponent>().IsTestData);
     ShowTestArea(false);
     At("poison").SetAlpha(0);

@@ -1,8 +1,12 @@
 #include "game/battle/hud/battle_ready_form.h"
 
+#include "game/core/asset_ids.h"
+
 #include "engine/base/clock.h"
 
 namespace game {
+
+constexpr UISoundId CountdownSound = 20000;
 
 void BattleReadyForm::Bind()
 {
@@ -15,7 +19,7 @@ void BattleReadyForm::Opened()
     At("mask").SetVisible(true);
     Root().Play("ani_countdown");
     The<engine::Clock>().Pause();
-    PlayUISound(20000);
+    PlayUISound(CountdownSound);
 }
 
 void BattleReadyForm::Recovery()

@@ -1,10 +1,14 @@
 #include "game/battle/hud/boss_warning_form.h"
 
 #include "game/battle/hud/battle_form_data.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 
 namespace game {
+
+constexpr UISoundId GroanSound = 20102;
+constexpr UISoundId SecondGroanSound = 20103;
 
 void BossWarningForm::Opened()
 {
@@ -18,7 +22,10 @@ void BossWarningForm::Opened()
     Root().Play("t0", [this] { Close(); });
 }
 
-void BossWarningForm::PlayNormalEnemySound() { PlayUISound(CommonUtility::IsPercentTrigger(50) ? 20102 : 20103); }
+void BossWarningForm::PlayNormalEnemySound()
+{
+    PlayUISound(CommonUtility::IsPercentTrigger(50) ? GroanSound : SecondGroanSound);
+}
 
 void BossShowForm::Opened()
 {

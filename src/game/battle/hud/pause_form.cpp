@@ -3,18 +3,22 @@
 #include "engine/base/clock.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/hud/battle_form_data.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/core/setting_manager.h"
 
 namespace game {
 
+constexpr UISoundId ResumeSound = 20301;
+constexpr UISoundId GiveUpSound = 20302;
+
 void PauseForm::Bind()
 {
-    Click("window.botton_pause_Return", 20301, [this] {
+    Click("window.botton_pause_Return", ResumeSound, [this] {
         PauseGame(false);
         Close();
     });
-    Click("window.botton_pause_GiveUp", 20302, [this] {
+    Click("window.botton_pause_GiveUp", GiveUpSound, [this] {
         PauseGame(false);
         The<BattleManager>().PlayBgMusic(false);
         const auto* data = Data<PauseFormData>();

@@ -1,6 +1,7 @@
 #include "game/battle/hud/speed_panel.h"
 
 #include "engine/base/clock.h"
+#include "game/core/asset_ids.h"
 #include "game/core/setting_manager.h"
 
 namespace game {
@@ -9,7 +10,7 @@ static constexpr auto& Multiples = SettingManager::BattleSpeeds;
 
 void BattleFormSpeedUpPanel::Bind()
 {
-    Click("", 10001, [this] {
+    Click("", UISounds::Click, [this] {
         m_SpeedUpState = (m_SpeedUpState + 1) % int(std::size(Multiples));
         const float multiple = Multiples[m_SpeedUpState];
         The<SettingManager>().SetBattleSpeedMultiple(multiple);

@@ -10,12 +10,24 @@
 #include "game/battle/population/flight.h"
 #include "game/battle/population/item_effects.h"
 #include "game/battle/register.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/drops.h"
 #include "game/data/tables.h"
 
 namespace game {
+
+constexpr GameEffectId CrateLandsEffect = 10111;
+constexpr GameEffectId HeroCrateOpensEffect = 10114;
+constexpr GameEffectId CrateOpensEffect = 10115;
+constexpr GameSoundId CrateLandsSound = 12002;
+constexpr GameSoundId CrateOpensSound = 12003;
+constexpr GameSoundId HeroCrateOpensSound = 12004;
+constexpr GameSoundId ReviveCrateSound = 12005;
+constexpr GameSoundId ReviveCrateOpensSound = 12006;
+constexpr GameSoundId HelicopterLeavesSound = 12007;
+constexpr GameSoundId HelicopterSound = 12008;
 
 namespace {
 BattleAirDropManager& Manager() { return The<BattleManager>().Battle().AirDrops(); }
@@ -64,8 +76,8 @@ void AirDropBox::OnShow(engine::EntityData& data)
     Pickup::OnShow(data);
     m_Data = &dynamic_cast<AirDropBoxData&>(data);
     m_IsActivated = false;
-    PlayGameSound(12002, &Object());
-    ShowEffect(10111, 3, Object().Position());
+    PlayGameSound(CrateLandsSound, &Object());
+    ShowEffect(CrateLandsEffect, 3, Object().Position());
     Fire(BattleAirDropCreateResponseEventArgs{m_Data->Uid, Object().Position()});
     if (m_Data->BoxType == AirDropBoxType::AirDropAutoBox) return Open();
     m_Scope.After(0.5f, [this] {
@@ -85,8 +97,8 @@ void AirDropBox::Open()
 {
     m_IsActivated = true;
     m_Scope.After(0.1f, [this] {
-        ShowEffect(10115, 5, Object().Position());
-        PlayGameSound(12003);
+        ShowEffect(CrateOpensEffect, 5, Object().Position());
+        PlayGameSound(CrateOpensSound);
         CreateAirDropPropsEntity();
         HideSelf();
     });
@@ -150,7 +162,7 @@ void AirDropPropBase::OnHide(bool isShutdown)
 void AirDropProp_Common::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
-    m_RingId = The<EffectManager>().AddGameEffect(10113, GameEffectData::Endless, *this);
+    m_RingId = The<EffectManager>().AddGameEffect(GameEffects::HelpRing, GameEffectData::Endless, *this);
     PopUp();
     Manager().Lies(m_DropData->Uid, m_DropData->AirDropItemType);
 }
@@ -197,7 +209,7 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
     Object().SetLocalScale({});
     Manager().AirDropGetGrowth(m_Role->GetRoleData().TypeId, m_Role->GetRoleData().ComposeLevel);
     m_Scope.After(0.8f, [this] {
-        PlayGameSound(12004);
+        PlayGameSound(HeroCrateOpensSound);
         HideSelf();
     });
 }
@@ -220,14 +232,14 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
     fade.Reset();
     Object().SetLocalScale({1.8f, 1.8f, 1.8f});
     m_Scope.Run([this, &fade]() -> Routine {
-        PlayGameSound(12005, &Object());
+        PlayGameSound(ReviveCrateSound, &Object());
         co_await Seconds(1.5f);
         if (!ItemEffect::IsUseful(m_DropData->AirDropItemType)) { // a copy of the dead hero has joined
             HideSelf();
             co_return;
         }
-        ShowEffect(10114, 1.5f, Object().Position(), 1.8f);
-        PlayGameSound(12006, &Object());
+        ShowEffect(HeroCrateOpensEffect, 1.5f, Object().Position(), 1.8f);
+        PlayGameSound(ReviveCrateOpensSound, &Object());
         co_await Seconds(0.1f);
         const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position());
         helicopter->Position = MiddleOfTeam().value_or(Object().Position());
@@ -235,7 +247,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
         co_await Seconds(0.5f);
         Object().Below<engine::Animator>()->Set("IsClose", 1);
         co_await Seconds(1);
-        PlayGameSound(12007, &Object());
+        PlayGameSound(HelicopterLeavesSound, &Object());
         co_await Seconds(1);
         fade.FadeOut(0.3f);
         co_await Seconds(1);
@@ -252,7 +264,7 @@ void AirDropHelicopter::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     const auto& its = dynamic_cast<AirDropHelicopterData&>(data);
-    m_EnterSoundId = PlayGameSound(12008, &Object());
+    m_EnterSoundId = PlayGameSound(HelicopterSound, &Object());
     const Vec3 way = Normalize((its.TargetPosition - its.Position).Level());
     if (way != Vec3()) Object().SetForward(way);
     engine::Sequence flight(m_Scope);

@@ -7,9 +7,12 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/flight.h"
 #include "game/battle/population/i_battle_role_group.h"
+#include "game/core/asset_ids.h"
 #include "game/core/asset_names.h"
 
 namespace game {
+
+constexpr GameEffectId FoundItemEffect = 10019;
 
 BattleRewardEntityData::BattleRewardEntityData(int itemId, RoleBase* targetRole)
     : SceneEntityData(itemId), TargetRole(targetRole)
@@ -38,7 +41,7 @@ void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
     const Vec3 there = role->Object().Position();
     const bool isThere = Distance(Object().Position(), there) < 2;
     if (isThere || (m_IsTweenComplete && FlyTo(Object(), there, FLY_SPEED * elapsed, 2))) {
-        role->AddGameEffect(10019, 2);
+        role->AddGameEffect(FoundItemEffect, 2);
         return HideSelf();
     }
     if (m_IsTweenComplete) ShrinkBefore(Object(), there, elapsed);

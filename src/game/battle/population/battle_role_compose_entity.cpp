@@ -13,6 +13,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/asset_names.h"
 #include "game/core/sounds.h"
 
@@ -27,7 +28,8 @@ const engine::Name IS_PARACHUTE{"IsParachute"};
 // What shows how strong he is; level 0 has none.
 int ShowFootMark(engine::Entity& on, int composeLevel)
 {
-    return composeLevel > 0 ? The<EffectManager>().AddGameEffect(10103 + composeLevel, GameEffectData::Endless, on)
+    return composeLevel > 0 ? The<EffectManager>().AddGameEffect(GameEffects::StrengthFootmark + composeLevel,
+                                                                 GameEffectData::Endless, on)
                             : 0;
 }
 

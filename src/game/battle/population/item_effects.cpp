@@ -10,6 +10,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
+#include "game/core/asset_ids.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -28,7 +29,7 @@ void Heal(int percent)
 {
     for (RoleBase* role : Team().GetAllAliveRoles()) {
         role->AddHPPercent(float(percent) * 0.01f);
-        role->AddGameEffect(10201, 3);
+        role->AddGameEffect(GameEffects::Heal, 3);
     }
 }
 
@@ -41,7 +42,7 @@ void Strengthen(int)
 
 void ReduceCD(int percent)
 {
-    Team().AllRoleAddEffect(100607, 3);
+    Team().AllRoleAddEffect(GameEffects::TimeSaved, 3);
     Team().AllRoleReduceBigSkillCD(float(percent));
 }
 

@@ -5,9 +5,12 @@
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/questions.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameSoundId ParachuteSound = 12001;
 
 using engine::Vec3;
 
@@ -25,7 +28,7 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     canopy.SetLocalScale({1, 1, 1});
     auto& fade = canopy.GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
-    PlayGameSound(12001, &Object());
+    PlayGameSound(ParachuteSound, &Object());
     // The fall begins close to the camera: growing on the way keeps the size on screen.
     Object().SetLocalScale(Vec3{1, 1, 1} * 0.4f);
     engine::Sequence way(m_Scope);

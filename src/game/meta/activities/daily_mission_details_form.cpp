@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
@@ -14,16 +15,21 @@
 
 namespace game {
 
+constexpr UISoundId MissionSound = 90102;
+constexpr UISoundId SweepSound = 90103;
+constexpr UISoundId AdvertSweepSound = 90104;
+constexpr UISoundId CloseMissionSound = 90105;
+
 using engine::Text;
 
 // ---- A stage
 
 void DailyMissionStageItem::Bind()
 {
-    ClickOnce("sweep", 90103, [this] { OnBtnSweep(); });
-    ClickOnce("diamond", 90103, [this] { OnBtnDiamondSweep(); });
-    Click("adSweep", 90104, [this] { OnBtnAdsSweep(); });
-    Click("challenge", 90102, [this] { OnBtnChallenge(); });
+    ClickOnce("sweep", SweepSound, [this] { OnBtnSweep(); });
+    ClickOnce("diamond", SweepSound, [this] { OnBtnDiamondSweep(); });
+    Click("adSweep", AdvertSweepSound, [this] { OnBtnAdsSweep(); });
+    Click("challenge", MissionSound, [this] { OnBtnChallenge(); });
 }
 
 void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage)
@@ -95,7 +101,7 @@ std::any DailyMissionDetailsForm::Sample() { return GetDailyMissionInfo(10002); 
 
 void DailyMissionDetailsForm::Bind()
 {
-    CloseBy("return", 90105);
+    CloseBy("return", CloseMissionSound);
 
     RefreshOn<DBDailyMissionRefreshEvent, AdsLoadedRefreshEvent>();
     OnSuccessOrTip<DBDailyMissionSwipeEvent>([this](const auto&) { Refresh(); });

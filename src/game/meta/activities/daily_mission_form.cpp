@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "engine/base/calendar.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/meta/activities/trial_land_manager.h"
@@ -11,6 +12,8 @@
 #include <algorithm>
 
 namespace game {
+
+constexpr UISoundId ChooseMissionSound = 90002;
 
 using engine::Text;
 
@@ -50,7 +53,7 @@ void DailyMissionCard::Show(const VODailyMissionInfo& mission)
 void DailyMissionCard::OnClick() const
 {
     if (m_Mission.State != 1) return;
-    PlayUISound(90002);
+    PlayUISound(ChooseMissionSound);
     auto& forms = The<engine::Forms>();
     if (m_Mission.Type == DailyMissionType::ROADOFTRIAL) return void(forms.Open(UIFormId::TrialLandForm));
     forms.Open(UIFormId::DailyMissionDetailsForm, m_Mission);

@@ -7,6 +7,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"
@@ -87,7 +88,8 @@ void DailyMissionManager::Listen()
     CurrentDailyStage.AnswerWith(m_Scope, [this] { return m_Chosen ? m_Chosen->StageId : 0; });
     game::GetDailyMissionInfo.AnswerWith(m_Scope,
                                          [this](int missionId) { return std::any(GetDailyMissionInfo(missionId)); });
-    The<RedTags>().Check(1021, [this] { return Unlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
+    The<RedTags>().Check(RedDots::MissionOpen,
+                         [this] { return Unlocked(Function::Adventure) && CheckDailyMissionRedTag(); });
 }
 
 const DBDailyMissionInfo* DailyMissionManager::GetDBDailyMissionInfo(int missionId) const

@@ -2,6 +2,8 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "game/core/asset_ids.h"
+#include "game/core/red_dots.h"
 #include "game/core/text_utility.h"
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/items/prop_item.h"
@@ -12,17 +14,17 @@ namespace game {
 void OffLineRewardForm::Bind()
 {
     ClickOnce("hangupBtn", 0, [this] {
-        PlayUISound(At("hangupBtn").Page() == 0 ? 10400 : 10102);
+        PlayUISound(At("hangupBtn").Page() == 0 ? UISounds::Refused : UISounds::Details);
         The<OffLineRewardManager>().FastHangup();
     });
-    Click("receiveBtn", 10102, [this] {
+    Click("receiveBtn", UISounds::Details, [this] {
         if (The<OffLineRewardManager>().GetOffLineTime() >= TimeSpan::Minutes(1))
             The<OffLineRewardManager>().Receive();
         else
             Close();
     });
-    CloseBy("closeBtn", 10002);
-    Dot(2013, "hangupBtn.redTag.effect");
+    CloseBy("closeBtn", UISounds::Close);
+    Dot(RedDots::QuickPatrol, "hangupBtn.redTag.effect");
     Every(1, [this] {
         if (int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes()) != m_Minutes) Refresh();
         RefreshTime();

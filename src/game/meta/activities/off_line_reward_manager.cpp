@@ -7,6 +7,7 @@
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
@@ -48,11 +49,12 @@ void OffLineRewardManager::Listen()
                              .Needs = Function::OffLine,
                              .Picture = "main_btn_HandUp",
                              .TextKey = "text_main_btn_HangUp",
-                             .RedDot = 116,
+                             .RedDot = RedDots::Patrol,
                              .Sweeps = true,
                              .Calls = [this] { return GetOffLineTime() >= TimeSpan::Minutes(15); }});
-    The<RedTags>().Check(1015, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
-    The<RedTags>().Check(1030, [this] { return Unlocked(Function::OffLine) && GetFastHangupNum() < 1; });
+    The<RedTags>().Check(RedDots::PatrolReward, [this] { return Unlocked(Function::OffLine) && HasRedTag(); });
+    The<RedTags>().Check(RedDots::FreePatrolReady,
+                         [this] { return Unlocked(Function::OffLine) && GetFastHangupNum() < 1; });
 }
 
 void OffLineRewardManager::UpdateLevel()

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
@@ -16,6 +17,11 @@
 #include <algorithm>
 
 namespace game {
+
+constexpr UISoundId DailyGiftSound = 110001;
+constexpr UISoundId LaterGiftSound = 110002;
+constexpr UISoundId GiftDetailsSound = 110003;
+constexpr UISoundId CloseGiftsSound = 110004;
 
 using engine::Text;
 
@@ -36,7 +42,7 @@ void SigninItem::Bind()
 {
     Click("item", [this] {
         if (m_VOSigninInfo.SignState == 2) return;
-        PlayUISound(m_VOSigninInfo.SignState == 1 ? 110001 : 110002);
+        PlayUISound(m_VOSigninInfo.SignState == 1 ? DailyGiftSound : LaterGiftSound);
         if (m_VOSigninInfo.SignState == 1)
             The<SigninManager>().ReceiveSigninReward(m_VOSigninInfo.SignDayIndex);
         else
@@ -71,7 +77,7 @@ void SigninItem::Update(float, float)
 
 void SigninForm::Bind()
 {
-    Click("window.DetailsBtn", 110003, [this] {
+    Click("window.DetailsBtn", GiftDetailsSound, [this] {
         The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, m_Role, {m_Role}});
     });
     OnSuccessOrTip<DBSingninReceiveRewardEvent>([this](const auto&) { Refresh(); });
@@ -101,7 +107,7 @@ void SigninForm::Refresh()
 
 void SigninForm::CloseBtn()
 {
-    PlayUISound(110004);
+    PlayUISound(CloseGiftsSound);
     Fire(CompleteGuide{NewGuideId::SIGNIN_CLOSE});
     Close();
 }

@@ -8,6 +8,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/names.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
@@ -59,7 +60,7 @@ void SigninManager::Listen()
                              .Needs = Function::Signin,
                              .Picture = "main_Icon_qiandao",
                              .TextKey = "text_main_btn_sign",
-                             .RedDot = 111});
+                             .RedDot = RedDots::SignIn});
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering, // once a run, while today's gift waits
                              .Order = 5,
                              .Form = UIFormId::SigninForm,
@@ -68,7 +69,7 @@ void SigninManager::Listen()
                              .Shown = [this] { return !GetIsTodaySigned(); },
                              .Unlocks = NewGuideId::SIGNIN_UNLOCK,
                              .Seen = NewGuideId::SIGNIN_CLOSE});
-    The<RedTags>().Check(1012, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
+    The<RedTags>().Check(RedDots::NotSignedIn, [this] { return Unlocked(Function::Signin) && !GetIsTodaySigned(); });
 }
 
 DBRewardInfo SigninManager::RewardOf(int day) const

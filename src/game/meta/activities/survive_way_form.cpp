@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
@@ -23,8 +24,8 @@ using engine::Text;
 
 void SurviveWayTaskItem::Bind()
 {
-    Click("receive", 10001, [this] { The<SurviveWayManager>().ReceiveTaskReward(m_TaskId); });
-    Click("go", 10001, [this] { Jump(); });
+    Click("receive", UISounds::Click, [this] { The<SurviveWayManager>().ReceiveTaskReward(m_TaskId); });
+    Click("go", UISounds::Click, [this] { Jump(); });
 }
 
 void SurviveWayTaskItem::Show(const VOSurviveWayTaskInfo& task)
@@ -87,7 +88,7 @@ constexpr Channel Channels[] = {
 
 void SurviveJumpPanel::Bind()
 {
-    Click("bg", 10001, [this] { SetVisible(false); });
+    Click("bg", UISounds::Click, [this] { SetVisible(false); });
     RefreshOn<DBRoleUnlockEvent>();
 }
 
@@ -99,7 +100,7 @@ void SurviveJumpPanel::Refresh()
         cell.At("jump").SetText(Text(channel.Title));
         cell.At("goto").OnClick([channel] {
             const bool isOpen = Unlocked(channel.Needs);
-            PlayUISound(isOpen ? 10001 : 10400);
+            PlayUISound(isOpen ? UISounds::Click : UISounds::Refused);
             if (isOpen)
                 channel.Open();
             else
@@ -142,13 +143,13 @@ void SurviveWayForm::ReceiveTotalReward(bool video)
 {
     auto& manager = The<SurviveWayManager>();
     const bool isDue = manager.GetSurviveWayVOData().IsReceive;
-    PlayUISound(isDue ? 10001 : 10400);
+    PlayUISound(isDue ? UISounds::Click : UISounds::Refused);
     if (isDue) manager.ReceiveTotalReward(video);
 }
 
 void SurviveWayForm::CloseBtn()
 {
-    PlayUISound(10001);
+    PlayUISound(UISounds::Click);
     Close();
 }
 

@@ -7,6 +7,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
@@ -110,7 +111,7 @@ void SurviveWayManager::Listen()
                              .Picture = "main_Icon_qiusheng",
                              .Title = [this] { return GetButtonTitle(); },
                              .Progress = [this] { return GetProgress(); },
-                             .RedDot = 117,
+                             .RedDot = RedDots::SurviveWay,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
     if (CountReached()) SaveSoon(); // not in Complete, see TaskManager
@@ -129,7 +130,8 @@ void SurviveWayManager::Listen()
         if ((goods == 8001 && Add(Kind::AdVideoDiamond, 1, 0)) || (goods == 10302 && Add(Kind::SurpriseProp, 1, 0)))
             Counted();
     });
-    The<RedTags>().Check(1017, [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
+    The<RedTags>().Check(RedDots::SurviveWayTaskDone,
+                         [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
 }
 
 void SurviveWayManager::Begin(const DRSurviveWayPage& page)

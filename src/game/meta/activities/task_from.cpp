@@ -5,7 +5,9 @@
 #include "engine/gui/tweens.h"
 #include "engine/motion/tween.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_dots.h"
 #include "game/core/text_utility.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/meta/activities/task_manager.h"
@@ -17,16 +19,22 @@
 
 namespace game {
 
+constexpr UISoundId PointBoxSound = 120001;
+constexpr UISoundId TaskLevelSound = 120002;
+constexpr UISoundId ShowTaskSound = 120005;
+constexpr UISoundId CloseTasksSound = 120006;
+
 using engine::Text;
 
 // ---- A task
 
 void TaskNode::Bind()
 {
-    ClickOnce("btnGoTo", 120005, [this] { The<TaskManager>().JumpUI(m_Kind); });
-    ClickOnce("btnReceive", 120004, [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
+    ClickOnce("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Kind); });
+    ClickOnce("btnReceive", UISounds::TaskReward,
+              [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
     DressOffer("btnVideo", {}, {});
-    Click("btnVideo", 10001, [this] { // another task may stand here when the advert is over
+    Click("btnVideo", UISounds::Click, [this] { // another task may stand here when the advert is over
         const auto isDue = [this] { return Root().Page() == 1; };
         WatchAdvert("成就任务奖励X5", isDue, [task = m_TaskId](Outcome outcome) {
             if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
@@ -52,7 +60,7 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
 
 void BoxContents::Bind()
 {
-    for (const char* way : {"bg", "close"}) Click(way, 10001, [this] { SetVisible(false); });
+    for (const char* way : {"bg", "close"}) Click(way, UISounds::Click, [this] { SetVisible(false); });
 }
 
 void BoxContents::Open(const std::vector<VOItemInfo>& rewards)
@@ -70,11 +78,11 @@ void TaskFrom::Bind()
         At("window.list").SetScroll(0);
         Dirty();
     });
-    Dot(2002, "window.taskSwitchItem.daily.redTag.effect");
-    Dot(2003, "window.taskSwitchItem.week.redTag.effect");
-    Dot(2004, "window.taskSwitchItem.achievement.redTag.effect");
+    Dot(RedDots::DailyTasks, "window.taskSwitchItem.daily.redTag.effect");
+    Dot(RedDots::WeeklyTasks, "window.taskSwitchItem.week.redTag.effect");
+    Dot(RedDots::Achievements, "window.taskSwitchItem.achievement.redTag.effect");
     Click("btnReturn", [this] { CloseBtn(); });
-    Click("window.btnTaskLevel", 120002, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
+    Click("window.btnTaskLevel", TaskLevelSound, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto&) { Refresh(); };
     OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) { // its reward flies, and the points with it
         m_PointsWait = true;
@@ -115,7 +123,7 @@ void TaskFrom::ShowPoints()
         cell.SetPage(box.State);
         cell.At("value").SetText(std::to_string(box.Progress));
         cell.OnClick([this, box] {
-            PlayUISound(120001);
+            PlayUISound(PointBoxSound);
             if (box.State == 1) The<TaskManager>().ReceiveTaskActivityReward(TaskType(), box.Index);
             if (box.State == 0) m_Contents->Open(box.RewardItemInfoList);
         });
@@ -133,7 +141,7 @@ void TaskFrom::Update(float, float)
 
 void TaskFrom::CloseBtn()
 {
-    PlayUISound(120006);
+    PlayUISound(CloseTasksSound);
     Close();
 }
 

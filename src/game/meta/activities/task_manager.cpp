@@ -7,6 +7,7 @@
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"
@@ -111,12 +112,12 @@ void TaskManager::Listen()
                              .Needs = Function::Task,
                              .Picture = "main_Icon_renwu",
                              .TextKey = "text_main_btn_task",
-                             .RedDot = 107,
+                             .RedDot = RedDots::Tasks,
                              .Sound = 40005});
     HearDeeds(m_Scope, [this](const Deeds& deeds) { Count(deeds); });
-    The<RedTags>().Check(1003, [this] { return HasDailyTaskReward(); });
-    The<RedTags>().Check(1004, [this] { return HasWeekTaskReward(); });
-    The<RedTags>().Check(1005, [this] { return HasAchieveTaskReward(); });
+    The<RedTags>().Check(RedDots::DailyTaskDone, [this] { return HasDailyTaskReward(); });
+    The<RedTags>().Check(RedDots::WeeklyTaskDone, [this] { return HasWeekTaskReward(); });
+    The<RedTags>().Check(RedDots::AchievementReached, [this] { return HasAchieveTaskReward(); });
 }
 
 void TaskManager::DropGone(std::vector<DBTaskProgress>& list) const

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/meta/activities/task_manager.h"
@@ -11,11 +12,13 @@
 
 namespace game {
 
+constexpr UISoundId CloseTaskLevelSound = 120009;
+
 using engine::Text;
 
 // ---- The level of the tasks
 
-void TaskLevelDetailsFrom::Bind() { CloseBy("window.btnClose", 120009); }
+void TaskLevelDetailsFrom::Bind() { CloseBy("window.btnClose", CloseTaskLevelSound); }
 
 void TaskLevelDetailsFrom::Refresh()
 {
@@ -39,7 +42,7 @@ void TaskLevelDetailsFrom::Refresh()
 
 void TaskLevelDetailsFrom::CloseBtn()
 {
-    PlayUISound(120009);
+    PlayUISound(CloseTaskLevelSound);
     Close();
 }
 
@@ -77,8 +80,8 @@ std::any TaskBoxTipForm::Sample() { return VOTaskBoxTipViewData{{{1001, 60}, {20
 
 void TaskBoxTipForm::Bind()
 {
-    Click("window.collect", 120004, [this] { Collect(false); });
-    Click("window.doubleCollect", 120004, [this] {
+    Click("window.collect", UISounds::TaskReward, [this] { Collect(false); });
+    Click("window.doubleCollect", UISounds::TaskReward, [this] {
         const auto collect = Need<VOTaskBoxTipViewData>().DoubleCollect;
         WatchAdvert(
             "任务活跃度奖励双倍", [&collect] { return bool(collect); },

@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/gui/tweens.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
 #include "game/meta/activities/role_talent_manager.h"
@@ -40,9 +41,9 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
 
 void TrialLandBuffSelectForm::Bind()
 {
-    ClickOnce("main.changeBtn", 10001, [this] { ChangeBtn(); });
-    Click("confirmPanel.confirmBtn", 10001, [this] { ReceiveTalent(1); });
-    Click("confirmPanel.doubleBtn", 10001, [this] { DoubleReceiveTalent(); });
+    ClickOnce("main.changeBtn", UISounds::Click, [this] { ChangeBtn(); });
+    Click("confirmPanel.confirmBtn", UISounds::Click, [this] { ReceiveTalent(1); });
+    Click("confirmPanel.doubleBtn", UISounds::Click, [this] { DoubleReceiveTalent(); });
     RefreshOn<AdsLoadedRefreshEvent>();
 }
 
@@ -125,7 +126,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
 
 void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card, const Widget& from)
 {
-    PlayUISound(10001);
+    PlayUISound(UISounds::Click);
     m_SelectTalent = card.TalentId;
     Widget& panel = At("confirmPanel");
     panel.SetVisible(true);
@@ -185,7 +186,7 @@ void TrialLandMonsterSelectItemCom::Show(const VOTrialLandMonsterSelectInfo& gro
     At("rewardNumber").SetText(std::to_string(group.Reward.Num));
     At("attackValue").SetText(std::to_string(group.AttackValue));
     At("challengeBtn").OnClick([this, group] {
-        PlayUISound(10001);
+        PlayUISound(UISounds::Click);
         OnPick(group);
     });
 }

@@ -1,9 +1,11 @@
 #include "game/meta/activities/trial_land_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/ready_data.h"
@@ -33,9 +35,9 @@ struct RewardCells : View { // of a floor
 
 void TrialLandDialyRewardPanel::Bind()
 {
-    Click("bg", 10001, [this] { SetVisible(false); });
-    Click("dailyReward.close", 10001, [this] { SetVisible(false); });
-    Click("dailyReward.receive", 10001, [] { The<TrialLandManager>().ReceiveDailyReward(); });
+    Click("bg", UISounds::Click, [this] { SetVisible(false); });
+    Click("dailyReward.close", UISounds::Click, [this] { SetVisible(false); });
+    Click("dailyReward.receive", UISounds::Click, [] { The<TrialLandManager>().ReceiveDailyReward(); });
     RefreshOn<DBTrialLandRefreshEvent>();
     OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto&) { Dirty(); });
 }
@@ -59,7 +61,7 @@ void TrialLandDialyRewardPanel::Refresh()
 
 void TrialLandHelpRewardPanel::Bind()
 {
-    Click("bg", 10001, [this] { SetVisible(false); });
+    Click("bg", UISounds::Click, [this] { SetVisible(false); });
     OnSuccess<DBTrialLandHelpRewardReceivedEvent>([this](const auto&) { Dirty(); });
 }
 
@@ -77,7 +79,7 @@ void TrialLandHelpRewardPanel::Refresh()
         cell.At("left").SetText(Format("×{0}", help.Left));
         cell.At("buy.num").SetText(std::to_string(help.CurrentPrice));
         cell.At("buy").OnClick([id = help.Id] {
-            if (!The<TrialLandManager>().BuyHelpReward(id)) PlayUISound(10400);
+            if (!The<TrialLandManager>().BuyHelpReward(id)) PlayUISound(UISounds::Refused);
         });
         As<RewardCells>(cell.At("reward")).Show(help.Reward);
     });
@@ -89,12 +91,12 @@ void TrialLandForm::Bind()
 {
     m_Daily = &Panel<TrialLandDialyRewardPanel>("dailyReward");
     m_Help = &Panel<TrialLandHelpRewardPanel>("helpReward");
-    Click("dailyRewardBtn", 10001, [this] { m_Daily->Open(); });
-    Click("helpRewardBtn", 10001, [this] { m_Help->Open(); });
-    Dot(2015, "dailyRewardBtn.redtag.effect");
-    Dot(2016, "helpRewardBtn.redtag.effect");
+    Click("dailyRewardBtn", UISounds::Click, [this] { m_Daily->Open(); });
+    Click("helpRewardBtn", UISounds::Click, [this] { m_Help->Open(); });
+    Dot(RedDots::TrialLandDailyReward, "dailyRewardBtn.redtag.effect");
+    Dot(RedDots::TrialLandHelp, "helpRewardBtn.redtag.effect");
     Click("currentLayer.beginBattleBtn", [this] { BeginBattle(); });
-    CloseBy("closeBtn", 10001);
+    CloseBy("closeBtn", UISounds::Click);
     RefreshOn<DBTrialLandRefreshEvent, DBItemUpdateEvent, DBMallGiftRefreshEvent>();
     OnSuccessOrTip<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Type == GoodsKind::TrialShop) Dirty();
@@ -129,8 +131,8 @@ void TrialLandForm::ShowShop(bool isNew)
 void TrialLandForm::BeginBattle()
 {
     const auto info = The<TrialLandManager>().GetVOTrialLandInfo();
-    if (info.CurrentChallengeNumber >= info.TotalChallengeNumber) return void(PlayUISound(10400));
-    PlayUISound(10001);
+    if (info.CurrentChallengeNumber >= info.TotalChallengeNumber) return void(PlayUISound(UISounds::Refused));
+    PlayUISound(UISounds::Click);
     const VODailyMissionStageInfo stage(*GetDRDailyMissionStagesByID(info.DailyID).front(), 1);
     The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
                               MenuReadyBattleFormData{BattleModeEnum::ROADOFTRIAL, VOStageInfo(stage)});

@@ -14,6 +14,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
@@ -61,9 +62,9 @@ void TrialLandManager::Listen()
     const auto dot = [](int node, auto isLit) {
         The<RedTags>().Check(node, [isLit] { return Unlocked(Function::TrialLandShop) && isLit(); });
     };
-    dot(1019, [this] { return DailyRewardRedTag(); });
-    dot(1020, [this] { return HelpRewardRedTag(); });
-    dot(1022, [this] { return HasChalleng(); });
+    dot(RedDots::TrialLandRewardReady, [this] { return DailyRewardRedTag(); });
+    dot(RedDots::TrialLandHelpReady, [this] { return HelpRewardRedTag(); });
+    dot(RedDots::TrialLandChallengeLeft, [this] { return HasChalleng(); });
     CanResumeTower.AnswerWith(m_Scope, [this] { return IsReConnectBattle(); });
     TrialDifficultyId.AnswerWith(m_Scope, [this] {
         const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();

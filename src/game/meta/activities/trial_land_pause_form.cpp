@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/pause_form.h"
+#include "game/core/asset_ids.h"
 #include "game/core/dialogs.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
@@ -23,7 +24,7 @@ void TrialLandTalentRow::Show(const VOTrialLandPauseInfo& owner)
         cell.At("icon").SetPicture(Pictures::Of("Icon_Talent/talent_", talent.TalentIcon));
         cell.At("number").SetText(std::to_string(talent.Number));
         cell.OnClick([this, talent] {
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             OnPick(talent);
         });
     });
@@ -31,11 +32,11 @@ void TrialLandTalentRow::Show(const VOTrialLandPauseInfo& owner)
 
 void TrialLandPauseForm::Bind()
 {
-    Click("panel.closeBtn", 10001, [this] {
+    Click("panel.closeBtn", UISounds::Click, [this] {
         PauseForm::PauseGame(false);
         Close();
     });
-    Click("panel.giveUp", 10001, [this] { GiveUpBtn(); });
+    Click("panel.giveUp", UISounds::Click, [this] { GiveUpBtn(); });
     Click("panel.tipsCloseBtn", [this] { At("panel").SetPage("tips", 0); });
 }
 
@@ -74,7 +75,7 @@ void TrialLandPauseForm::GiveUpBtn()
 {
     Confirm({.ConfirmCallBack =
                  [page = Ref<engine::Form>(this), this] {
-                     PlayUISound(60202);
+                     PlayUISound(UISounds::Yes);
                      if (!page || !page->IsOpen()) return;
                      const auto* data = Data<PauseFormData>();
                      const auto giveUp = data ? data->SkipCallBack : nullptr;

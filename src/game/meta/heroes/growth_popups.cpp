@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/gui/tweens.h"
 #include "engine/motion/tween.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/attributes.h"
 #include "game/core/form_ids.h"
@@ -19,6 +20,10 @@
 #include <array>
 
 namespace game {
+
+constexpr UISoundId CancelBreakthroughSound = 30205;
+constexpr UISoundId SkillDetailsSound = 50301;
+constexpr UISoundId CloseSkillSound = 50302;
 
 using engine::Text;
 
@@ -105,7 +110,7 @@ std::any RoleLevelUpTipsForm::Sample()
 
 void RoleLevelUpTipsForm::Bind()
 {
-    CloseBy("CancelBtn", 30205);
+    CloseBy("CancelBtn", CancelBreakthroughSound);
     Click("SureBtn", [this] {
         const auto confirm = Need<RoleLevelUpTipsFormData>().ConfirmAction;
         CloseForm();
@@ -168,7 +173,7 @@ void RoleLevelUpSuccessTipsForm::Leave()
     const auto& data = Need<RoleLevelUpSuccessTipsFormData>();
     auto* page = dynamic_cast<RoleEquipCultivateForm*>(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
     if (data.ShowType != 1 || !page) return CloseForm();
-    PlayUISound(50103);
+    PlayUISound(UISounds::HeroSkill);
     FlyTo(page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId), [this, page = Ref<engine::Form>(page)] {
         if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
         m_Scope.After(
@@ -192,7 +197,7 @@ void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> ther
         .Ease(engine::Ease::InOutCubic)
         .RealTime()
         .Then([this, there] {
-            PlayUISound(30004);
+            PlayUISound(UISounds::ToBattle);
             At("unLockSkill").PlayEffect();
             there();
         });
@@ -205,7 +210,7 @@ std::any UpgradeSuccessTipsForm::Sample()
     return UpgradeSuccessTipsFormData{{VONewRoleInfo(1001, 25, 0, 3, 0, 1), VONewRoleInfo(1001, 25, 1, 3, 0, 1)}};
 }
 
-void UpgradeSuccessTipsForm::Bind() { CloseBy("close", 10001); }
+void UpgradeSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
 
 void UpgradeSuccessTipsForm::Opened()
 {
@@ -223,7 +228,7 @@ std::any WeaponStarUpSuccessTipsForm::Sample()
     return WeaponStarUpSuccessTipsFormData{1001, 25, VONewWeaponInfo(10010, 20, 1)};
 }
 
-void WeaponStarUpSuccessTipsForm::Bind() { CloseBy("close", 10001); }
+void WeaponStarUpSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
 
 void WeaponStarUpSuccessTipsForm::Opened()
 {
@@ -244,8 +249,8 @@ std::any WeaponUpgradeGalleryForm::Sample() { return WeaponUpgradeGalleryData{VO
 
 void WeaponUpgradeGalleryForm::Bind()
 {
-    CloseBy("bg", 50302);
-    CloseBy("window.CloseBtn", 50302);
+    CloseBy("bg", CloseSkillSound);
+    CloseBy("window.CloseBtn", CloseSkillSound);
 }
 
 void WeaponUpgradeGalleryForm::Refresh()
@@ -277,7 +282,7 @@ void WeaponUpgradeGalleryForm::Refresh()
 
 void WeaponUpgradeGalleryForm::Unfold(int place)
 {
-    PlayUISound(10001);
+    PlayUISound(UISounds::Click);
     Widget &list = At("window.WeaponList"), &cell = list.Cell(place);
     cell.SetPage("ShowDetailsCtrl", !cell.Page("ShowDetailsCtrl"));
     list.ScrollTo(place, false, true);
@@ -289,8 +294,8 @@ std::any BreakthroughRewardForm::Sample() { return The<NewRoleManager>().GetRole
 
 void BreakthroughRewardForm::Bind()
 {
-    CloseBy("bg", 50302);
-    CloseBy("window.x_Btn", 50302);
+    CloseBy("bg", CloseSkillSound);
+    CloseBy("window.x_Btn", CloseSkillSound);
     On<DBReceiveBreakthroughRewardEvent>([this](const auto& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS) CloseForm();
     });
@@ -306,7 +311,7 @@ void BreakthroughRewardForm::Refresh()
         cell.At("icon").SetPicture(reward.Icon);
         cell.At("num").SetText("×" + std::to_string(reward.Num));
         cell.OnClick([role = data.RoleId, place] {
-            PlayUISound(50301);
+            PlayUISound(SkillDetailsSound);
             The<NewRoleManager>().ReceiveBreakthroughReward(role, place);
         });
         ++place;

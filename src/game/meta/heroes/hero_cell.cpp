@@ -1,5 +1,6 @@
 #include "game/meta/heroes/hero_cell.h"
 
+#include "game/core/asset_ids.h"
 #include "game/meta/heroes/hero_dots.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/save/views/pictures.h"
@@ -8,7 +9,7 @@ namespace game {
 
 void HeroCell::Bind()
 {
-    Click("", 50002, [this] { OnPick(m_RoleId); });
+    Click("", UISounds::PickHero, [this] { OnPick(m_RoleId); });
 }
 
 void HeroCell::Show(const VONewRoleInfo& role, RedTagTypeEnum dot)

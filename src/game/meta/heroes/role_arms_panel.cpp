@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/attributes.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/weapons.h"
@@ -36,7 +37,7 @@ constexpr const char* Titles[] = {"text_roleupgrade_combatpower", "text_role_att
 void RoleArmsPanel::Bind()
 {
     m_Up = &Panel<RoleUpPanel>("armsUpLevel");
-    Click("WeaponBtn", 50202, [this] {
+    Click("WeaponBtn", UISounds::Skill, [this] {
         The<engine::Forms>().Open(UIFormId::WeaponUpgradeGallery, WeaponUpgradeGalleryData{m_Weapon, m_RoleId});
     });
 }

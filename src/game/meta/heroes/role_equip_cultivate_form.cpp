@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/draw/stage.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/attributes.h"
 #include "game/core/enums/heroes.h"
@@ -18,6 +19,8 @@
 #include "game/sdk/reports.h"
 
 namespace game {
+
+constexpr UISoundId BreakthroughRewardsSound = 50102;
 
 using engine::Text;
 
@@ -56,9 +59,9 @@ std::any RoleEquipCultivateForm::Sample() { return RoleEquipCultivateFormData{0,
 void RoleEquipCultivateForm::Bind()
 {
     Click("backBtn", [this] { OnReturn(); });
-    Click("btnLeft", 10001, [this] { m_Switch->SingleSwitch(-1); });
-    Click("btnRight", 10001, [this] { m_Switch->SingleSwitch(1); });
-    Click("rolePanel.rewardBtn", 50102, [this] {
+    Click("btnLeft", UISounds::Click, [this] { m_Switch->SingleSwitch(-1); });
+    Click("btnRight", UISounds::Click, [this] { m_Switch->SingleSwitch(1); });
+    Click("rolePanel.rewardBtn", BreakthroughRewardsSound, [this] {
         The<engine::Forms>().Open(UIFormId::BreakthroughRewardForm,
                                   The<NewRoleManager>().GetRoleBreakthroughRewardInfo(m_Data.RoleId));
     });
@@ -66,7 +69,7 @@ void RoleEquipCultivateForm::Bind()
     m_Switch->OnSwitch = [this](int roleId) { OnRoleSwitch(roleId); };
     m_Banner = &Panel<RoleInfoBanner>("rolePanel.roleInfoPanel");
     m_Banner->OnSkill = [this](int place) {
-        PlayUISound(50103);
+        PlayUISound(UISounds::HeroSkill);
         Root().SetPage("panelSwitch", SkillPage);
         m_Skills->Open(place);
     };
@@ -150,11 +153,11 @@ void RoleEquipCultivateForm::OnReturn()
 {
     if (Root().Page("panelSwitch") == SkillPage) {
         if (m_Skills->GoBack()) return;
-        PlayUISound(50201);
+        PlayUISound(UISounds::BackToHero);
         return m_Bottom->Choose(0);
     }
     if (m_IsCanUpLoadArchives) Fire(ArchiveReport{});
-    PlayUISound(50116);
+    PlayUISound(UISounds::CloseTeam);
     Fire(ClickReport{27, Format("角色：{0}，退出角色装备界面", m_Data.RoleId), 1});
     CloseForm();
 }

@@ -1,11 +1,13 @@
 #include "game/meta/heroes/role_form.h"
 
 #include "engine/app/forms.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/heroes/hero_cell.h"
@@ -26,8 +28,8 @@ void RoleForm::Bind()
         m_NowType = std::array{0, 2, 3, 1}[size_t(tab)];
         Dirty();
     });
-    Click("recruit", 10001, [] { The<engine::Forms>().Open(UIFormId::RecruitForm); });
-    Dot(2019, "recruit.redTag.effect");
+    Click("recruit", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RecruitForm); });
+    Dot(RedDots::Recruiting, "recruit.redTag.effect");
     RefreshOn<DBItemUpdateEvent, DBRoleUnlockEvent, DBRoleLevelUpEvent, DBRoleStarUpEvent>();
     OnSuccessOrTip<DBRoleBreakThroughEvent>([this](const auto&) { Dirty(); });
 }

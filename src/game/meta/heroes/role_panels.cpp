@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/heroes.h"
@@ -24,6 +25,9 @@
 #include <algorithm>
 
 namespace game {
+
+constexpr UISoundId HeroPageSound = 50114;
+constexpr UISoundId WeaponPageSound = 50115;
 
 using engine::Text;
 
@@ -64,10 +68,10 @@ void RoleSwitchList::Choose(int roleId)
 
 void RoleBottomPanel::Bind()
 {
-    Click("roleBtn", 50114, [this] { Choose(0); });
+    Click("roleBtn", HeroPageSound, [this] { Choose(0); });
     Click("armsBtn", [this] {
         const bool isOpen = Unlocked(Function::Weapon);
-        PlayUISound(isOpen ? 50115 : 10400);
+        PlayUISound(isOpen ? WeaponPageSound : UISounds::Refused);
         if (isOpen)
             Choose(1);
         else
@@ -112,7 +116,7 @@ static std::string FreeWay(int roleId) // how he comes without diamonds, the soo
 void RoleBottomArmsPanel::Bind()
 {
     Click("buyBtn", [this] { BuyRole(); });
-    Click("JumpBtn", 10001, [this] {
+    Click("JumpBtn", UISounds::Click, [this] {
         const IntLists ways = WaysTo(m_RoleId);
         if (ways.size() == 1)
             JumpPanel::JumpToForm(ways[0]);
@@ -137,7 +141,7 @@ void RoleBottomArmsPanel::Show(const VONewRoleInfo& role)
 void RoleBottomArmsPanel::BuyRole()
 {
     const bool isEnough = The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, m_Price);
-    PlayUISound(isEnough ? 10001 : 10400);
+    PlayUISound(isEnough ? UISounds::Click : UISounds::Refused);
     if (!Afford(ItemIdEnum::Diamond, m_Price, {UIFormId::RoleEquipCultivateForm})) return;
     if (!The<NewRoleManager>().RoleUnlock(m_RoleId)) return;
     VONewRoleInfo bought(m_RoleId);
@@ -167,7 +171,7 @@ void JumpPanel::Bind()
 {
     Click("bg", [this] {
         if (At("panel").IsPlaying("OpenAni")) return;
-        PlayUISound(50116);
+        PlayUISound(UISounds::CloseTeam);
         Root().SetVisible(false);
     });
 }
@@ -184,7 +188,7 @@ void JumpPanel::Open(const IntLists& ways)
         cell.At("opens").SetText(opens);
         cell.SetPage("isShut", !opens.empty());
         cell.At("goto").OnClick([way] {
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             JumpToForm(way);
         });
     });

@@ -1,6 +1,7 @@
 #include "game/meta/heroes/role_skill_content_panel.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/data/config/game_config.h"
@@ -63,10 +64,11 @@ void RoleSkillContentPanel::Bind()
         The<NewRoleManager>().RoleSkillReSet(m_Role.RoleId, SkillId());
         Turn(Skill);
     });
-    ClickOnce("Btn_Upgrade.Btn_GoTo", 50202, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
+    ClickOnce("Btn_Upgrade.Btn_GoTo", UISounds::Skill,
+              [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
     Hold("Btn_Upgrade.Btn_Upgrade", [this] {
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
-        PlayUISound(isDone ? 50202 : 10400);
+        PlayUISound(isDone ? UISounds::Skill : UISounds::Refused);
         if (isDone) At("skillDescribe.Effect").PlayEffect();
         return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId()) &&
                !IsLifted(m_Role.SkillInfoList.at(size_t(m_Place)));
@@ -75,7 +77,7 @@ void RoleSkillContentPanel::Bind()
 
 void RoleSkillContentPanel::Turn(Page page)
 {
-    PlayUISound(page == Skill ? 50201 : 50202);
+    PlayUISound(page == Skill ? UISounds::BackToHero : UISounds::Skill);
     Root().SetPage("FunctionShowCtrl", page);
 }
 
@@ -114,7 +116,7 @@ void RoleSkillContentPanel::Refresh()
         cell.SetPage("select", place == m_Place);
         auto& button = As<SkillButton>(cell);
         button.OnPick = [this, place] {
-            PlayUISound(50202);
+            PlayUISound(UISounds::Skill);
             Open(place);
         };
         button.Show(skill);
@@ -216,7 +218,7 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
                               : does == Remove ? Text("text_chip_remove")
                                                : Text("text_chip_wear"));
     button.OnClick([this, does, role = m_Role.RoleId, skill = skill.SkillId, chip = chip.Id] {
-        PlayUISound(does == Nothing ? 10400 : 50202);
+        PlayUISound(does == Nothing ? UISounds::Refused : UISounds::Skill);
         auto& chips = The<ChipSystemManager>();
         if (does == Buy) chips.BuyChip(role, skill, chip);
         if (does == Wear) m_JustWorn = chip, chips.EquipChip(role, skill, chip);

@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/data/config/game_config.h"
@@ -14,6 +15,8 @@
 #include "game/sdk/reports.h"
 
 namespace game {
+
+constexpr UISoundId WeaponBreakthroughSound = 50107;
 
 using engine::Text;
 
@@ -121,7 +124,7 @@ bool RoleUpPanel::Up()
     };
     const bool isGood = can();
     const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
-    PlayUISound(!isGood ? 10400 : isWhole ? WholeStarSound : way.Sound);
+    PlayUISound(!isGood ? UISounds::Refused : isWhole ? WholeStarSound : way.Sound);
     if (isGood && &way == &Breaks[0]) return AskBreakThrough(), false;
     (The<NewRoleManager>().*way.Go)(m_Role.RoleId);
     return isGood && !isWhole && &way == &WayOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
@@ -137,7 +140,7 @@ void RoleUpPanel::AskBreakThrough()
                                  .RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},
                                  .ConsumeItemInfoList = m_Role.UpgradeItemList,
                                  .ConfirmAction = [id = m_Role.RoleId] {
-                                     PlayUISound(50107);
+                                     PlayUISound(WeaponBreakthroughSound);
                                      The<NewRoleManager>().RoleBreakThrough(id);
                                  }};
     if (opens > 0) data.SkillInfoList = {m_Role.GetSkillInfoBySkillGroup(opens)};

@@ -1,5 +1,6 @@
 #include "game/meta/items/backpack_form.h"
 
+#include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
@@ -10,7 +11,7 @@ namespace game {
 void BackpackItem::OnClickItem()
 {
     if (m_NewItem.Type != UIItemTypeEnum::SelectBox) return PropItem::OnClickItem();
-    PlayUISound(10102);
+    PlayUISound(UISounds::Details);
     if (OpenSelectBox) OpenSelectBox(m_NewItem.ID);
 }
 
@@ -18,8 +19,8 @@ void BackpackItem::OnClickItem()
 
 void SelectBoxConfirmPopup::Bind()
 {
-    for (const char* button : {"bg", "panel.cancel"}) Click(button, 10102, [this] { SetVisible(false); });
-    Click("panel.confirm", 10102, [this] { Confirm(); });
+    for (const char* button : {"bg", "panel.cancel"}) Click(button, UISounds::Details, [this] { SetVisible(false); });
+    Click("panel.confirm", UISounds::Details, [this] { Confirm(); });
 }
 
 void SelectBoxConfirmPopup::Open(const VOSelectBoxPopupInfo& data)
@@ -44,8 +45,8 @@ void SelectBoxConfirmPopup::Confirm() { The<ItemManager>().UseSelectBox(m_BoxId,
 void SelectBoxPopup::Bind()
 {
     m_ConfirmPopup = &Panel<SelectBoxConfirmPopup>("confirmPopup");
-    Click("bg", 10102, [this] { SetVisible(false); });
-    Click("panel.use", 10102, [this] { UseBox(); });
+    Click("bg", UISounds::Details, [this] { SetVisible(false); });
+    Click("panel.use", UISounds::Details, [this] { UseBox(); });
 }
 
 void SelectBoxPopup::Open(int boxId)
@@ -86,13 +87,13 @@ void SelectBoxPopup::SelectBox(VOSelectBoxItemInfo& choice)
 {
     for (VOSelectBoxItemInfo& other : m_Data.AllReward) other.SelectNum = 0;
     m_Data.SelectNum = choice.SelectNum = 1;
-    PlayUISound(10102);
+    PlayUISound(UISounds::Details);
     UseBox();
 }
 
 void SelectBoxPopup::Add(VOSelectBoxItemInfo& choice, int count)
 {
-    PlayUISound(10102);
+    PlayUISound(UISounds::Details);
     if (choice.SelectNum + count < 0 || m_Data.SelectNum + count > m_Data.BoxNum) return;
     choice.SelectNum += count;
     m_Data.SelectNum += count;
@@ -145,7 +146,7 @@ void BackpackForm::Refresh()
 
 void BackpackForm::CloseBtn()
 {
-    PlayUISound(10102);
+    PlayUISound(UISounds::Details);
     Close();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "game/core/asset_ids.h"
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
@@ -27,7 +28,7 @@ void CommonGetRewardForm::Opened()
     m_Viewdata = std::make_shared<CommonGetRewardFormData>(data ? *data : CommonGetRewardFormData());
     m_IsAdding = false;
     The<MenueReadyMaskComponent>().ShowStaticMask(0);
-    PlayUISound(10100);
+    PlayUISound(UISounds::Reward);
     const Shown shown = m_Viewdata;
     Offer(
         "double", shown->RewardSource, [this, shown] { Double(shown); }, [shown] { return shown->PanelStatu == 1; });

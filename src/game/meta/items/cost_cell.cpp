@@ -1,6 +1,7 @@
 #include "game/meta/items/cost_cell.h"
 
 #include "engine/app/forms.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
@@ -13,6 +14,8 @@
 
 namespace game {
 
+constexpr UISoundId CostSound = 50113;
+
 void CostCell::Bind()
 {
     Click("", [this] {
@@ -20,7 +23,7 @@ void CostCell::Bind()
         const int held = The<ItemManager>().GetItemNum(m_Cost.Id);
         if (The<Test::TestComponent>().IsTestData) The<ItemManager>().AddItem(m_Cost.Id, 1000000, "测试");
         if (forms.Find(UIFormId::PropInfoForm)) return;
-        PlayUISound(50113);
+        PlayUISound(CostSound);
         const VOUIItemInfo item = RewardUtility::VOItemInfoToVOUIItemInfo({m_Cost.Id, held});
         forms.Open(UIFormId::PropInfoForm,
                    held < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});

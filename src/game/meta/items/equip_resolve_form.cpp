@@ -1,11 +1,13 @@
 #include "game/meta/items/equip_resolve_form.h"
 
+#include "game/core/asset_ids.h"
+
 namespace game {
 
 void EquipResolveForm::Bind()
 {
-    Click("closeButton", 10002, [this] { SetVisible(false); });
-    Click("resolveButton", 10001, [this] {
+    Click("closeButton", UISounds::Close, [this] { SetVisible(false); });
+    Click("resolveButton", UISounds::Click, [this] {
         std::vector<int> left;
         for (size_t i = 0; i < m_Equipment.size(); ++i) {
             if (!At("ItemList").Cell(int(i)).At("n0").IsSelected()) left.push_back(m_Equipment[i]);

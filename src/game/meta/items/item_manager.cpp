@@ -4,6 +4,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -47,13 +48,13 @@ void ItemManager::Complete()
 void ItemManager::Listen()
 {
     game::GetItemNum.AnswerWith(m_Scope, [this](int itemId) { return GetItemNum(itemId); });
-    The<RedTags>().Check(1023, [this] { return HasSelectBox(); });
+    The<RedTags>().Check(RedDots::ChoiceBoxOwned, [this] { return HasSelectBox(); });
     The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
                              .Order = 3,
                              .Form = UIFormId::BackpackForm,
                              .Picture = "main_Icon_beibao",
                              .TextKey = "text_main_btn_storehouse",
-                             .RedDot = 112});
+                             .RedDot = RedDots::Backpack});
     game::Grant.AnswerWith(m_Scope, [](std::vector<VOUIItemInfo> rewards, std::string source) {
         return RewardUtility::Grant(std::move(rewards), source);
     });

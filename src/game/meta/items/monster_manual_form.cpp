@@ -1,6 +1,7 @@
 #include "game/meta/items/monster_manual_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -13,7 +14,7 @@ namespace game {
 
 void MonsterNode::Bind()
 {
-    Click("collect", 100001, [this] { The<MonsterManualManager>().ReceiveManualReward(m_Id); });
+    Click("collect", UISounds::CollectFromList, [this] { The<MonsterManualManager>().ReceiveManualReward(m_Id); });
 }
 
 void MonsterNode::Show(const DRMonsterManual* row)
@@ -32,7 +33,7 @@ void MonsterNode::Show(const DRMonsterManual* row)
 
 void MonsterManualForm::Bind()
 {
-    CloseBy("close", 100000);
+    CloseBy("close", UISounds::CloseList);
     At("list").OnScroll([this] { At("bgMonsterIcons").SetScroll(At("list").Scroll()); });
     OnSuccessOrTip<DBMonsterManualEvent>([this](const auto&) {
         m_LookAt = true;

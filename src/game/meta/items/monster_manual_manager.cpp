@@ -6,6 +6,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
@@ -23,14 +24,14 @@ MonsterManualManager::MonsterManualManager() : SavedFeature(Constant::DBModule::
 void MonsterManualManager::Listen()
 {
     game::IsCheckShowMonster.AnswerWith(m_Scope, [this](int monsterId) { return IsCheckShowMonster(monsterId); });
-    The<RedTags>().Check(1006, [this] { return HasRedTagForManualBtn(); });
+    The<RedTags>().Check(RedDots::NewMonster, [this] { return HasRedTagForManualBtn(); });
     The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
                              .Order = 2,
                              .Form = UIFormId::MonsterManualForm,
                              .Needs = Function::MonsterManual,
                              .Picture = "main_Icon_tujian",
                              .TextKey = "text_main_btn_Pokédex",
-                             .RedDot = 102,
+                             .RedDot = RedDots::MonsterManual,
                              .Sound = 40005,
                              .Click = [this] {
                                  CheckUnLockMonsterManual();

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/random.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/data/shapes.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -17,12 +18,18 @@
 
 namespace game {
 
+constexpr UISoundId PreviewSound = 100002;
+constexpr UISoundId LevelHelpSound = 100003;
+constexpr UISoundId CurrentLevelSound = 100004;
+constexpr UISoundId ScrollToLevelSound = 100005;
+
 // ---- A level
 
 void PlayerLevelNode::Bind()
 {
-    Click("collect", 100001, [this] { The<PlayerManager>().ReceivePlayerLevelReward(m_NodeLevel); });
-    Click("preview", 100002,
+    Click("collect", UISounds::CollectFromList,
+          [this] { The<PlayerManager>().ReceivePlayerLevelReward(m_NodeLevel); });
+    Click("preview", PreviewSound,
           [this] { ShowReward(RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(m_RoleId))); });
 }
 
@@ -54,9 +61,9 @@ void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
 
 void PlayerLevelForm::Bind()
 {
-    CloseBy("close", 100000);
-    Click("tipBtn", 100003, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelTipsForm); });
-    Click("bottomBtn", 100004, [this] { CurrentPos(true); });
+    CloseBy("close", UISounds::CloseList);
+    Click("tipBtn", LevelHelpSound, [] { The<engine::Forms>().Open(UIFormId::PlayerLevelTipsForm); });
+    Click("bottomBtn", CurrentLevelSound, [this] { CurrentPos(true); });
     At("list").OnScroll([this] {
         const int next = Row(The<PlayerManager>().GetPlayerLevel() + 1);
         Widget& list = At("list");
@@ -115,7 +122,7 @@ void PlayerLevelForm::CurrentPos(bool ani)
 
 void PlayerLevelTipsForm::CloseBtn()
 {
-    PlayUISound(100005);
+    PlayUISound(ScrollToLevelSound);
     WindowForm::CloseBtn();
 }
 

@@ -5,6 +5,7 @@
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
 #include "game/core/names.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
@@ -58,7 +59,7 @@ void PlayerManager::Listen()
         const DBPlayer& player = m_Saved.PlayerInfo;
         return float(player.playerExp) / float(std::max(player.nextLevelNeedExp, 1));
     });
-    The<RedTags>().Check(1002, [this] { return CheckHasReward(); });
+    The<RedTags>().Check(RedDots::LevelRewardReady, [this] { return CheckHasReward(); });
 }
 
 VOPlayer PlayerManager::GetPlayerInfo() const

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/gui/tweens.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/progress.h"
 #include "game/data/shapes.h"
@@ -30,7 +31,7 @@ static std::string OpenedMissions(const VOPlayerUpgradeTipData& data)
 
 void PlayerUpgradeTipsForm::Bind()
 {
-    Click("mainPanel.close", 10001, [this] { CloseBtn(); });
+    Click("mainPanel.close", UISounds::Click, [this] { CloseBtn(); });
 }
 
 void PlayerUpgradeTipsForm::Opened()

@@ -1,6 +1,7 @@
 #include "game/meta/items/prop_info_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/lobby/go_to.h"
 #include "game/meta/items/item_manager.h"
@@ -49,7 +50,7 @@ void PropInfoForm::Refresh()
             cell.At("opens").SetText(opens);
             cell.SetPage("isShut", !opens.empty());
             cell.At("goto").OnClick([close, to = way.at(1)] {
-                PlayUISound(10001);
+                PlayUISound(UISounds::Click);
                 GoToForm(to, close);
             });
         },
@@ -60,7 +61,7 @@ void PropInfoForm::Opened() { Fire(UIFlyTextEventArgs{}); } // "Not enough" woul
 
 void PropInfoForm::CloseBtn()
 {
-    PlayUISound(10001);
+    PlayUISound(UISounds::Click);
     Close();
 }
 

@@ -1,6 +1,7 @@
 #include "game/meta/items/prop_item.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/core/questions.h"
 #include "game/meta/items/reward_popup.h"
@@ -61,7 +62,7 @@ void PropItem::SetShowNumber(bool isShown) { At("number").SetVisible(isShown); }
 void PropItem::OnClickItem()
 {
     if (IsGuiding()) return;
-    PlayUISound(10102);
+    PlayUISound(UISounds::Details);
     ShowReward(m_NewItem);
 }
 

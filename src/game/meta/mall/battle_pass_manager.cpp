@@ -6,6 +6,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
@@ -38,11 +39,13 @@ struct Pass {
     static const Pass All[];
 };
 const Pass Pass::All[] = {
-    {PassType::Star, "升星战令", 5001, GoodsKind::StarPass, 1000, 1007, 1009, Function::BattlePassStar},
-    {PassType::Fund, "成长基金", 5002, GoodsKind::GrowthFund, 1000, 1008, 1010, {}},
-    {PassType::Breakthrough, "突破战令", 5003, GoodsKind::BreakthroughPass, 500, 1025, 1026,
-     Function::BattlePassBreakThrough},
-    {PassType::Skill, "技能战令", 5004, GoodsKind::SkillPass, 1000, 1027, 1028, Function::BattlePassSkill}};
+    {PassType::Star, "升星战令", 5001, GoodsKind::StarPass, 1000, RedDots::StarPassFreeGift, RedDots::StarPassReward,
+     Function::BattlePassStar},
+    {PassType::Fund, "成长基金", 5002, GoodsKind::GrowthFund, 1000, RedDots::FundFreeGift, RedDots::FundReward, {}},
+    {PassType::Breakthrough, "突破战令", 5003, GoodsKind::BreakthroughPass, 500, RedDots::BreakthroughPassFreeGift,
+     RedDots::BreakthroughPassReward, Function::BattlePassBreakThrough},
+    {PassType::Skill, "技能战令", 5004, GoodsKind::SkillPass, 1000, RedDots::SkillPassFreeGift,
+     RedDots::SkillPassReward, Function::BattlePassSkill}};
 
 const Pass& PassOf(PassType type) { return Pass::All[int(type) - 1]; }
 

@@ -1,7 +1,9 @@
 #include "game/meta/mall/gift_bag_panel.h"
 
 #include "engine/app/forms.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_dots.h"
 #include "game/meta/mall/permanent_manager.h"
 #include "game/meta/mall/vip_manager.h"
 
@@ -10,12 +12,12 @@ namespace game {
 void GiftBagPanel::Bind()
 {
     const auto entry = [this](const std::string& name, int dot, const Handler& open) {
-        for (const char* part : {"", ".goBtn"}) Click(name + part, 40201, open);
+        for (const char* part : {"", ".goBtn"}) Click(name + part, UISounds::Buy, open);
         Dot(dot, name + ".redTag.effect");
     };
-    entry("panel.gift_0", 2006, [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });
-    entry("panel.gift_1", 2007, [] { The<engine::Forms>().Open(UIFormId::BattlePass); });
-    entry("panel.gift_2", 2008, [] { The<engine::Forms>().Open(UIFormId::UpFund); });
+    entry("panel.gift_0", RedDots::GiftBagAdFreePack, [] { The<PermanentManager>().OpenUiPermanentAdForm(1); });
+    entry("panel.gift_1", RedDots::GiftBagPasses, [] { The<engine::Forms>().Open(UIFormId::BattlePass); });
+    entry("panel.gift_2", RedDots::GiftBagFund, [] { The<engine::Forms>().Open(UIFormId::UpFund); });
 }
 
 void GiftBagPanel::PlayOpenAni(bool toDiamond)

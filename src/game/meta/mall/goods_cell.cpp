@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/go_to.h"
@@ -18,7 +19,7 @@ namespace game {
 
 void GoodsCell::Bind()
 {
-    Click("buyBtn", 40201, [this] {
+    Click("buyBtn", UISounds::Buy, [this] {
         if (const Handler buy = m_Buy) buy(); // it may fill the cell anew
     });
     Every(1, [this] { ShowTime(); });

@@ -5,6 +5,7 @@
 #include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
+#include "game/core/red_dots.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/meta/mall/battle_pass_manager.h"
@@ -41,7 +42,7 @@ void AddButtons()
          .NeedsStore = true,
          .Picture = "main_Icon_Skip-ADS",
          .TextKey = "text_main_btn_AdFree",
-         .RedDot = 105,
+         .RedDot = RedDots::AdFreePack,
          .Shown =
              [] { return !The<VipManager>().IsVipLevelGreaterThan(1) && !The<PermanentManager>().GetIsBuyGift(); },
          .Click = [] { The<PermanentManager>().OpenUiPermanentAdForm(1); }});
@@ -49,7 +50,7 @@ void AddButtons()
          .NeedsStore = true,
          .Picture = "main_Icon_zhanlin",
          .TextKey = "text_main_btn_Warorder",
-         .RedDot = 108,
+         .RedDot = RedDots::BattlePasses,
          .Sweeps = true,
          .Shown = [] {
              return The<FunctionUnlockManager>().IsBattlePassUnlock() &&
@@ -60,7 +61,7 @@ void AddButtons()
          .NeedsStore = true,
          .Picture = "main_btn_growthfund",
          .TextKey = "text_main_btn_GrowthFund",
-         .RedDot = 104,
+         .RedDot = RedDots::GrowthFund,
          .Sweeps = true,
          .Shown = [] { return HasMore({PassType::Fund}); }});
     add({.Form = UIFormId::RecommendGiftForm,
@@ -68,7 +69,7 @@ void AddButtons()
          .NeedsStore = true,
          .Picture = "main_Icon_liwu",
          .Title = [] { return TextUtility::GetTimeString(The<MallManager>().RecommendGift.GetFirstTime(), 1); },
-         .RedDot = 109,
+         .RedDot = RedDots::RecommendedGift,
          .Shown = [] { return The<MallManager>().RecommendGift.HasGift(); }});
     add({.Form = UIFormId::RoleDaricGiftForm,
          .Needs = Function::DaricGift,
@@ -85,7 +86,7 @@ void AddButtons()
          .NeedsStore = true,
          .Picture = "main_Icon_vip",
          .Title = [] { return Format("VIP {0}", The<VipManager>().GetPlayerCurrentVipGrade()); },
-         .RedDot = 118,
+         .RedDot = RedDots::Vip,
          .Sweeps = true});
 
     const auto addPack = [&](UIFormId form, std::optional<Function> needs, const std::string& picture,

@@ -5,6 +5,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
+#include "game/core/red_dots.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
@@ -30,8 +31,8 @@ void MallForm::Bind()
         CommonUtility::FlyUIText(GetUnlockTip(Function::TrialLandShop));
         Choose("bottom", Root().Page("panel"));
     });
-    Dot(3000, "bottom.btn2.redTag.effect");
-    Dot(3001, "bottom.btn1.redTag.effect");
+    Dot(RedDots::ShopAdverts, "bottom.btn2.redTag.effect");
+    Dot(RedDots::ShopChests, "bottom.btn1.redTag.effect");
 
     On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return CommonUtility::FlyUIText(event.Message);

@@ -2,6 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "game/core/db_modules.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/mall/lobby_offers.h"
@@ -29,10 +30,10 @@ void MallManager::Listen()
         The<RedTags>().Check(node,
                              [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });
     };
-    dot(1000, [this] { return VideoGift.HasRed(8001); });
-    dot(1001, [this] { return OnLineGift.HasReward(); });
-    dot(1014, [this] { return Chests.Box0RedTag(); });
-    dot(1016, [this] { return Chests.Box2RedTag(); });
+    dot(RedDots::FreeGemsReady, [this] { return VideoGift.HasRed(8001); });
+    dot(RedDots::OnlineGiftReady, [this] { return OnLineGift.HasReward(); });
+    dot(RedDots::FirstChestFree, [this] { return Chests.Box0RedTag(); });
+    dot(RedDots::ThirdChestFree, [this] { return Chests.Box2RedTag(); });
     for (MallModule* module : m_Modules) module->Update(); // today's goods are there from the first look on
     OfferInLobby();
 }

@@ -1,6 +1,7 @@
 #include "game/meta/mall/mall_open_box_gift_form.h"
 
 #include "engine/motion/tween.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -63,7 +64,7 @@ void MallOpenBoxGiftForm::Opened()
 
 void MallOpenBoxGiftForm::PlayBoxOpen()
 {
-    PlayUISound(10100);
+    PlayUISound(UISounds::Reward);
     At("mainPanel").SetPage("stage", 1);
     At("mainPanel").Play("BoxOpen");
 }

@@ -4,6 +4,8 @@
 #include "engine/base/calendar.h"
 #include "engine/base/text.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
+#include "game/core/red_dots.h"
 #include "game/core/text_utility.h"
 #include "game/lobby/go_to.h"
 #include "game/meta/function_unlock.h"
@@ -35,7 +37,7 @@ std::string NewGoodsIn()
 
 void ShopPanel::Bind()
 {
-    ClickOnce("restock.refreshBtn", 40201, [this] {
+    ClickOnce("restock.refreshBtn", UISounds::Buy, [this] {
         if (m_Data.ShopType == GoodsKind::BlackMarket)
             Mall().ExchangeModule.RefreshBlackMartketGift(m_Data);
         else
@@ -113,10 +115,10 @@ void VideoGiftPanel::Bind()
 {
     Click("gems.freeBtn", [this] {
         const bool isReady = At("gems.freeBtn").Page("state") == 0;
-        PlayUISound(isReady ? 40201 : 10400);
+        PlayUISound(isReady ? UISounds::Buy : UISounds::Refused);
         if (isReady) Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
     });
-    Dot(2009, "gems.freeBtn.redTag.effect");
+    Dot(RedDots::ShopFreeGems, "gems.freeBtn.redTag.effect");
     RefreshOn<AdsLoadedRefreshEvent>();
     Every(1, [this] { RefreshTime(); });
 }
@@ -165,7 +167,7 @@ void DiamondMallPanel::Refresh()
               cell.SetPage("first", pack.PurchasedTimes < pack.PreferentialTimes);
               cell.At("buyBtn.title").SetText(pack.Price);
               cell.At("buyBtn").OnClick([pack] {
-                  PlayUISound(40201);
+                  PlayUISound(UISounds::Buy);
                   Mall().DiamondMall.BuyCommodity(pack, {"商城", "宝石", Format("宝石充值{0}", pack.Id)});
               });
           });
@@ -181,7 +183,7 @@ void DiamondMallPanel::RefreshGift(GoodsKind kind)
 void BoxGiftPanel::Bind()
 {
     const auto buy = [this](int chest, void (BoxGiftModule::*open)(const VOBoxGiftData&)) {
-        ClickOnce(Format("box_{0}.buyBtn", chest), 40201, [this, chest, open] {
+        ClickOnce(Format("box_{0}.buyBtn", chest), UISounds::Buy, [this, chest, open] {
             const VOBoxGiftData data = m_Chests.at(size_t(chest));
             const bool isForPrice = At(Format("box_{0}", chest)).Page("Free") == 0;
             if (!isForPrice || Afford(ItemIdEnum(data.MoneyId), int(data.Price))) (Mall().Chests.*open)(data);
@@ -191,8 +193,8 @@ void BoxGiftPanel::Bind()
     buy(1, &BoxGiftModule::BuyBox1);
     buy(2, &BoxGiftModule::BuyBox2);
     At("box_1.buyBtn.redTag").SetVisible(false); // nothing in it is ever free
-    Dot(2012, "box_0.buyBtn.redTag.effect");
-    Dot(2014, "box_2.buyBtn.redTag.effect");
+    Dot(RedDots::ShopFirstChest, "box_0.buyBtn.redTag.effect");
+    Dot(RedDots::ShopThirdChest, "box_2.buyBtn.redTag.effect");
     Every(1, [this] { RefreshTime(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/calendar.h"
+#include "game/core/asset_ids.h"
 #include "game/core/text_utility.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/mall/mall_manager.h"
@@ -11,6 +12,8 @@
 #include <cmath>
 
 namespace game {
+
+constexpr UISoundId PackRewardSound = 140001;
 
 // ---- For a while
 
@@ -29,9 +32,9 @@ public:
 void RecommendGiftForm::Bind()
 {
     const auto turn = [this](int by) { At("giftList").ScrollTo(Page() + by, true, true); };
-    CloseBy("closeBtn", 10002);
-    Click("left", 80003, [turn] { turn(-1); });
-    Click("right", 80003, [turn] { turn(1); });
+    CloseBy("closeBtn", UISounds::Close);
+    Click("left", UISounds::TurnPage, [turn] { turn(-1); });
+    Click("right", UISounds::TurnPage, [turn] { turn(1); });
     At("giftList").OnScroll([this] { ShowPage(); });
     Every(1, [this] {
         for (size_t i = 0; i < m_Packs.size(); ++i) {
@@ -85,12 +88,12 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
     window.At("buy.title").SetText(isLeft ? pack.Price : engine::Text("text_shop_ads_btn_soldout"));
     window.At("buy").SetEnabled(isLeft);
     window.At("buy").OnClick([pack] {
-        PlayUISound(40201);
+        PlayUISound(UISounds::Buy);
         The<MallManager>().RecommendGift.BuyCommodity(pack, RecommendGiftModule::TextsOf(pack));
     });
     window.At("freeBtn").SetPage("taken", !pack.CollectClickGift);
     window.At("freeBtn").OnClick([pack] {
-        PlayUISound(40201);
+        PlayUISound(UISounds::Buy);
         The<MallManager>().RecommendGift.ReceiveFreeGift(pack);
     });
     As<PackRewards>(window).Show(pack);
@@ -100,8 +103,8 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
 
 void PermanentAdFreeForm::Bind()
 {
-    CloseBy("closeBtn", 140007);
-    Click("buyBtn", 40201, [this] {
+    CloseBy("closeBtn", UISounds::CloseOffer);
+    Click("buyBtn", UISounds::Buy, [this] {
         const auto& offer = The<PermanentManager>().Offer();
         if (m_Chosen < int(offer.size())) The<PermanentManager>().BuyPermanentAdFreeGift(offer[size_t(m_Chosen)].Id);
     });
@@ -130,7 +133,7 @@ void PermanentAdFreeForm::Refresh()
         cell.At("title").SetText(engine::Text(Format("text_ADS_{0}_2", pack.Id)));
         cell.SetSelected(tab == m_Chosen);
         cell.OnClick([this, tab] {
-            PlayUISound(140001);
+            PlayUISound(PackRewardSound);
             m_Chosen = tab;
             Dirty();
         });

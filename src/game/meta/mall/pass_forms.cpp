@@ -1,8 +1,10 @@
 #include "game/meta/mall/pass_forms.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
+#include "game/core/red_dots.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/item_manager.h"
@@ -11,6 +13,9 @@
 #include "game/ui/number_text.h"
 
 namespace game {
+
+constexpr UISoundId BuyPassSound = 131002;
+constexpr UISoundId ClosePassOfferSound = 131003;
 
 namespace {
 
@@ -24,9 +29,10 @@ struct Tab {
     Function Needs;
     int RedDot;
 };
-constexpr Tab PassTabs[] = {{"UpgradeStarBtn", PassType::Star, Function::BattlePassStar, 3002},
-                            {"BreakBtn", PassType::Breakthrough, Function::BattlePassBreakThrough, 3003},
-                            {"SkillBreakBtn", PassType::Skill, Function::BattlePassSkill, 3004}};
+constexpr Tab PassTabs[] = {
+    {"UpgradeStarBtn", PassType::Star, Function::BattlePassStar, RedDots::StarPass},
+    {"BreakBtn", PassType::Breakthrough, Function::BattlePassBreakThrough, RedDots::BreakthroughPass},
+    {"SkillBreakBtn", PassType::Skill, Function::BattlePassSkill, RedDots::SkillPass}};
 
 // Entries of the same thing as one.
 void Join(std::vector<VOUIItemInfo>& all, const std::vector<VOUIItemInfo>& more)
@@ -136,18 +142,18 @@ void PassFormBase::Taken(const DBBattlePassCollectRewardEvent& event) { Dirty();
 
 void BattlePassForm::Bind()
 {
-    m_Sounds = {130007, 130002, 130001, 130004};
+    m_Sounds = {.Close = 130007, .Buy = 130002, .Gift = 130001, .Take = 130004};
     PassFormBase::Bind();
     for (const Tab& tab : PassTabs) {
-        Click(Format("tabs.{0}", tab.Button), 50202, [this, type = tab.Type] {
+        Click(Format("tabs.{0}", tab.Button), UISounds::Skill, [this, type = tab.Type] {
             m_Type = type;
             m_LookAt = true;
             Dirty();
         });
         Dot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
     }
-    Click("popup.bg", 131003, [this] { Root().SetPage("popup", 0); });
-    Click("popup.window.buyBtn", 131002, [this] { Passes().BuyBattlePass(m_Type); });
+    Click("popup.bg", ClosePassOfferSound, [this] { Root().SetPage("popup", 0); });
+    Click("popup.window.buyBtn", BuyPassSound, [this] { Passes().BuyBattlePass(m_Type); });
 }
 
 void BattlePassForm::Opened()

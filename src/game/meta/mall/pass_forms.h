@@ -19,7 +19,7 @@ protected:
     struct Sounds {
         int Close, Buy, Gift, Take;
     };
-    Sounds m_Sounds{140007, 140002, 140001, 140003};
+    Sounds m_Sounds{.Close = 140007, .Buy = 140002, .Gift = 140001, .Take = 140003};
 
 private:
     void Take(const VOBattlePassRewardInfo& step);

@@ -7,6 +7,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/goods.h"
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
@@ -42,7 +43,7 @@ void PermanentManager::Listen()
     game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
     game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
     // The page has no button for the free gifts: nobody could put out a dot that calls him there.
-    The<RedTags>().Check(1011, [] { return false; });
+    The<RedTags>().Check(RedDots::AdFreePackFreeGift, [] { return false; });
     The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecovered(row.Id);
         Deliver(row);

@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
@@ -15,6 +16,8 @@
 #include "game/ui/advert_button.h"
 
 namespace game {
+
+constexpr UISoundId OfferSound = 40200;
 
 struct RoleGiftForm::Offer {
     UIFormId Form;
@@ -66,15 +69,15 @@ const RoleGiftForm::Offer& RoleGiftForm::Row() const
 
 void RoleGiftForm::Bind()
 {
-    CloseBy("closeBtn", 140007);
-    Click("roleInfo.recharge", 40201, [this] { BuyGift(); });
+    CloseBy("closeBtn", UISounds::CloseOffer);
+    Click("roleInfo.recharge", UISounds::Buy, [this] { BuyGift(); });
     OnSuccess<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.CommodityInfo.Type == m_Pack.Type) Close();
     });
     RefreshOn<DBMallGiftRefreshEvent, AdsLoadedRefreshEvent>();
 }
 
-void RoleGiftForm::Opened() { PlayUISound(40200); }
+void RoleGiftForm::Opened() { PlayUISound(OfferSound); }
 
 void RoleGiftForm::Refresh()
 {

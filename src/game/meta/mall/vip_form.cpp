@@ -1,6 +1,7 @@
 #include "game/meta/mall/vip_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
@@ -14,21 +15,24 @@
 
 namespace game {
 
+constexpr UISoundId BuyGradeSound = 70400;
+constexpr UISoundId GradeGiftSound = 150004;
+
 namespace {
 VipManager& Vip() { return The<VipManager>(); }
 }
 
 void VipForm::Bind()
 {
-    CloseBy("BtnReturn", 140007);
-    Click("ReChargeBtn", 50202, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
-    Click("Board.buyBtn", 70400, [this] {
+    CloseBy("BtnReturn", UISounds::CloseOffer);
+    Click("ReChargeBtn", UISounds::Skill, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
+    Click("Board.buyBtn", BuyGradeSound, [this] {
         if (m_VoInfo.GradeStatus == 2)
             CommonUtility::FlyUIText(engine::Text("text_vip_unlock", m_VoInfo.Grade));
         else
             Vip().BuyCommodity(m_ShownId);
     });
-    Click("Board.dailyBtn", 150004, [this] { Vip().CollectDaliyGift(m_ShownId); });
+    Click("Board.dailyBtn", GradeGiftSound, [this] { Vip().CollectDaliyGift(m_ShownId); });
     RefreshOn<DBVipReceiveEvent, DBVipUpgradeEvent>();
 }
 
@@ -49,7 +53,7 @@ void VipForm::Refresh()
         cell.At("noAds").SetVisible(grade.isShowAdFreeIcon);
         cell.At("redTag").SetVisible(grade.grade == m_VoInfo.PlayerGrade && Vip().IsShowRedtag_PrevilegeGift());
         cell.OnClick([this, id = grade.id] {
-            PlayUISound(50202);
+            PlayUISound(UISounds::Skill);
             m_ShownId = id;
             Dirty();
         });
@@ -142,7 +146,7 @@ void VipLevelTipsForm::Bind()
     for (const char* place : {"bg", "Content"}) {
         Click(place, [this] { // not with the touch that closed what was here before
             if (At("Content").IsPlaying("OpenAni")) return;
-            PlayUISound(40100);
+            PlayUISound(UISounds::Toggle);
             Close();
         });
     }

@@ -7,6 +7,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
+#include "game/core/red_dots.h"
 #include "game/core/share.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
@@ -45,7 +46,7 @@ void VipManager::Listen()
         float speed = 0;
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
-    The<RedTags>().Check(1018, [this] { return IsShowRedtag_Daily(); });
+    The<RedTags>().Check(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
     m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) { // what was got raised the grade
         if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();
     });

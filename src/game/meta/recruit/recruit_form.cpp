@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/dialogs.h"
 #include "game/core/form_ids.h"
@@ -22,6 +23,11 @@
 
 namespace game {
 
+constexpr UISoundId RecruitSound = 60000;
+constexpr UISoundId OddsSound = 60001;
+constexpr UISoundId DrawSound = 60002;
+constexpr UISoundId CloseOddsSound = 60101;
+
 using engine::Text;
 
 // ---- The wall
@@ -36,10 +42,10 @@ void RecruitForm::Bind()
     Click("btnOne", [this] { Draw(1); });
     Click("btnTen", [this] { Draw(10); });
     Click("btnFree", [this] { DrawFree(); });
-    Click("permentItem.btnDetails", 60001,
+    Click("permentItem.btnDetails", OddsSound,
           [this] { The<engine::Forms>().Open(UIFormId::RecruitProbabilityDetailsForm, Card()); });
-    Click("top.toShop", 10001, [] { GoTo(Jump::GemShop, {UIFormId::RecruitForm}); });
-    CloseBy("returnBtn", 10002);
+    Click("top.toShop", UISounds::Click, [] { GoTo(Jump::GemShop, {UIFormId::RecruitForm}); });
+    CloseBy("returnBtn", UISounds::Close);
     Countdown("timeItem.text", [] { return The<RecruitManager>().RefreshFreeTime(); });
     On<DBRecruitEvent>([this](const DBRecruitEvent& event) {
         m_IsClick = false;
@@ -86,7 +92,7 @@ void RecruitForm::Refresh()
             cell.At("star").SetPage(role.RoleStar);
             cell.At("location").SetPicture(role.RoleProfessionImage);
             cell.OnClick([id = role.RoleId] {
-                PlayUISound(60000);
+                PlayUISound(RecruitSound);
                 The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{1, id, {id}});
             });
         });
@@ -105,7 +111,7 @@ void RecruitForm::Draw(int times)
 {
     if (std::exchange(m_IsClick, true)) return;
     Fire(times == 1 ? ClickReport{10, "招募单抽按钮", 1} : ClickReport{11, "招募十连抽按钮", 1});
-    PlayUISound(60002);
+    PlayUISound(DrawSound);
     const int group = Card().RecruitGroup;
     if (The<RecruitManager>().IsRecruitTicketEnough(group, times))
         The<RecruitManager>().Recruit(group, times, false);
@@ -117,7 +123,7 @@ void RecruitForm::DrawFree()
 {
     if (std::exchange(m_IsClick, true)) return;
     Fire(ClickReport{10, "招募免费按钮", 1});
-    PlayUISound(60002);
+    PlayUISound(DrawSound);
     const auto answer = [this, form = Ref<engine::Form>(this), group = Card().RecruitGroup](Outcome outcome) {
         if (outcome == Outcome::Done) return The<RecruitManager>().RecruitFree(group);
         if (form) m_IsClick = false;
@@ -151,7 +157,7 @@ std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percen
 
 void RecruitProbabilityDetailsForm::Bind()
 {
-    CloseBy("btnReturn", 60101);
+    CloseBy("btnReturn", CloseOddsSound);
     At("list").OnScroll([this] { ShowGuide(); });
 }
 

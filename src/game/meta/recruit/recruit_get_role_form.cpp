@@ -5,6 +5,7 @@
 #include "engine/base/assets.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/meta/items/reward_utility.h"
@@ -13,6 +14,10 @@
 #include <algorithm>
 
 namespace game {
+
+constexpr MusicId BoxWaitsMusic = 6001;
+constexpr UISoundId NewHeroSound = 60400;
+constexpr UISoundId SkipSound = 60401;
 
 void RevealHeroes(const std::vector<VOUIItemInfo>& rewards, std::function<void()> then)
 {
@@ -37,7 +42,7 @@ void RecruitGetRoleForm::Bind()
         else
             CloseOnce();
     });
-    Click("btnSkip", 60401, [this] { CloseOnce(); });
+    Click("btnSkip", SkipSound, [this] { CloseOnce(); });
 }
 
 void RecruitGetRoleForm::Opened()
@@ -46,7 +51,7 @@ void RecruitGetRoleForm::Opened()
     if (m_Data.VORoleInfos.empty()) engine::Fail("there is no hero to show");
     m_Index = 0;
     m_IsClose = false;
-    PlayUISound(60400);
+    PlayUISound(NewHeroSound);
     ShowRole();
 }
 
@@ -95,7 +100,7 @@ void OpenBoxForm::Opened()
     m_IsDone = false;
     Root().SetPage("state", 0);
     Root().Play("come");
-    PlayMusic(6001);
+    PlayMusic(BoxWaitsMusic);
     m_Stage = std::make_unique<engine::Stage>(720, 1280);
     m_Stage->SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
     At("film").SetPicture(m_Stage->Picture());
@@ -146,7 +151,7 @@ void OpenBoxForm::Clear()
 void OpenBoxForm::Closed()
 {
     Clear();
-    PlayMusic(1001);
+    PlayMusic(LobbyMusic);
     const auto callback = Need<OpenBoxFormData>().CallBack;
     if (m_IsDone && callback) callback();
 }

@@ -8,6 +8,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
 #include "game/data/shapes.h"
@@ -109,7 +110,8 @@ void RecruitManager::Complete()
 
 void RecruitManager::Listen()
 {
-    The<RedTags>().Check(1029, [this] { return Unlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
+    The<RedTags>().Check(RedDots::FreeNoticeReady,
+                         [this] { return Unlocked(Function::Relic) && IsFreeDue() && HasAdvert(); });
 }
 
 bool RecruitManager::IsFreeDue() const { return The<engine::Calendar>().Now() >= m_Saved.RefreshFreeTime; }

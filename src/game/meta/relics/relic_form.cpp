@@ -1,9 +1,11 @@
 #include "game/meta/relics/relic_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/meta/heroes/hero_cell.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_events.h"
@@ -34,9 +36,9 @@ void RelicBoxPanel::Bind()
     for (int i = 0; i < 2; ++i) {
         const std::string button = "openBtnCom.btn_" + std::to_string(i);
         At(button + ".title").SetText(Text("text_relics_Start1time", Times[i]));
-        Click(button, 10001, [this, i] { The<RelicManager>().OpenRelicBox(m_CurrenSelectBox, Times[i]); });
+        Click(button, UISounds::Click, [this, i] { The<RelicManager>().OpenRelicBox(m_CurrenSelectBox, Times[i]); });
     }
-    Click("progress.receiveBtn", 10001, [] {
+    Click("progress.receiveBtn", UISounds::Click, [] {
         if (The<RelicManager>().HasBoxLevelReward())
             The<RelicManager>().ReceiveBoxLevelReward();
         else
@@ -150,8 +152,8 @@ void RelicForm::Bind()
         else
             m_RolePanel->Open();
     });
-    Dot(2018, "switch.getRelic.getRelicRedtag.effect");
-    Dot(2017, "switch.wearRelic.wearRelicRedtag.effect");
+    Dot(RedDots::RelicBoxes, "switch.getRelic.getRelicRedtag.effect");
+    Dot(RedDots::RelicHeroes, "switch.wearRelic.wearRelicRedtag.effect");
     OnSuccess<DBRelicBoxOpenEvent>([this](const auto& event) { m_BoxPanel->OnRelicBoxOpen(event.RelicPopupData); });
     On<DBRelicBoxLevelRewardReceiveEvent>([this](const auto&) { m_BoxPanel->Dirty(); });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/relics.h"
 #include "game/meta/relics/relic_item.h"
@@ -26,7 +27,7 @@ std::string PropertyText(int key, float value) { return Text("text_RelicProperti
 void RelicInfoPopupPanelBase::Bind()
 {
     SetVisible(false);
-    for (const char* place : {"bg", "panel.close"}) Click(place, 10001, [this] { Close(); });
+    for (const char* place : {"bg", "panel.close"}) Click(place, UISounds::Click, [this] { Close(); });
 }
 
 void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
@@ -45,7 +46,7 @@ void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
     Cells("panel.talentList", talents, [role = relic.RoleId](Widget& cell, int talent) {
         cell.At("icon").SetPicture(RelicTalentPicture(talent));
         cell.OnClick([role, talent] {
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             The<engine::Forms>().Open(UIFormId::RelicTalentInfoForm,
                                       RelicTalentInfoData{role, RelicTalentTypeEnum(talent)});
         });
@@ -55,13 +56,13 @@ void RelicInfoPopupPanelBase::Open(const VORelicItemInfo& relic)
 void RelicWearInfoPopupPanel::Bind()
 {
     RelicInfoPopupPanelBase::Bind();
-    Click("panel.wear", 10001, [this] {
+    Click("panel.wear", UISounds::Click, [this] {
         if (OnWear(m_Relic)) Close();
     });
-    Click("panel.upLevel", 10001, [this] {
+    Click("panel.upLevel", UISounds::Click, [this] {
         if (OnLevelUp(m_Relic)) Close();
     });
-    Click("panel.uninstall", 10001, [this] {
+    Click("panel.uninstall", UISounds::Click, [this] {
         The<RelicManager>().RelicUninstall(m_Relic.Id);
         Close();
     });
@@ -92,10 +93,10 @@ void RelicPokedexItemPopupPanel::Open(const VORelicItemInfo& relic)
 void RelicLevelUpPopupPanel::Bind()
 {
     SetVisible(false);
-    for (const char* place : {"bg", "panel.close"}) Click(place, 10001, [this] { SetVisible(false); });
+    for (const char* place : {"bg", "panel.close"}) Click(place, UISounds::Click, [this] { SetVisible(false); });
     Click("panel.levelUp", [this] {
         const bool isEnough = m_Data.HaveNumber >= m_Data.LevelUpConsume;
-        PlayUISound(isEnough ? 10001 : 10400);
+        PlayUISound(isEnough ? UISounds::Click : UISounds::Refused);
         if (isEnough) The<RelicManager>().RelicLevelUp(m_Data.CurrentRelicInfo.Id);
     });
 }

@@ -10,6 +10,7 @@
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
+#include "game/core/red_dots.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/relics.h"
 #include "game/meta/function_unlock.h"
@@ -89,7 +90,8 @@ void RelicManager::Listen()
 
     auto& dots = The<RedTags>();
     const auto mayWear = [] { return Unlocked(Function::Relic); };
-    dots.Check(1024, [this, mayWear] { return mayWear() && (HasRelicBoxKey() || HasBoxLevelReward()); });
+    dots.Check(RedDots::RelicBoxKeyOwned,
+               [this, mayWear] { return mayWear() && (HasRelicBoxKey() || HasBoxLevelReward()); });
     dots.CheckRole(RedTagTypeEnum::RelicGrid,
                    [this, mayWear](int role) -> RedTags::Answer { return mayWear() && RoleIsRelicWear(role); });
     dots.CheckRole(RedTagTypeEnum::RelicLevelUp,

@@ -1,6 +1,7 @@
 #include "game/meta/relics/relic_pokedex_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/meta/relics/relic_info_panels.h"
 #include "game/meta/relics/relic_item.h"
 #include "game/meta/relics/relic_manager.h"
@@ -11,7 +12,7 @@ void RelicPokedexForm::Bind()
 {
     m_RelicInfoPopup = &Panel<RelicPokedexItemPopupPanel>("relicPopup");
     Tabs("bottom", {"all", "type_1", "type_2", "type_3", "type_4", "type_5"}, [this](int) { Dirty(); });
-    CloseBy("returnBtn", 10001);
+    CloseBy("returnBtn", UISounds::Click);
 }
 
 void RelicPokedexForm::Opened()
@@ -32,7 +33,7 @@ void RelicPokedexForm::Refresh()
             const VORelicItemInfo& relic = group.Relic[size_t(place)];
             As<RelicItem>(relicCell).Show(relic, false);
             relicCell.OnClick([this, relic] {
-                PlayUISound(10001);
+                PlayUISound(UISounds::Click);
                 m_RelicInfoPopup->Open(relic);
             });
         });

@@ -1,6 +1,7 @@
 #include "game/meta/relics/relic_popups.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/relics/relic_item.h"
@@ -19,8 +20,8 @@ std::string Numbered(const char* key, int id) { return key + std::to_string(id);
 
 void RelicBoxLevelPopupForm::Bind()
 {
-    CloseBy("bg", 10001);
-    CloseBy("panel.closeBtn", 10001);
+    CloseBy("bg", UISounds::Click);
+    CloseBy("panel.closeBtn", UISounds::Click);
     Click("panel.rewardTipClose", [this] { HideReward(); });
     At("panel.boxList").OnScroll([this] { HideReward(); });
 }
@@ -33,7 +34,7 @@ void RelicBoxLevelPopupForm::Refresh()
         cell.At("level").SetText(std::to_string(level.BoxLevel));
         cell.SetPage(level.RewardStatus);
         cell.At("boxBtn").OnClick([this, level, place = &cell] {
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             if (level.RewardStatus == 2) ShowReward(level.BoxId, *place);
         });
     });
@@ -61,9 +62,9 @@ void RelicBoxLevelPopupForm::HideReward()
 
 void RelicGetPopupForm::Bind()
 {
-    CloseBy("bg", 10001);
+    CloseBy("bg", UISounds::Click);
     for (int i = 0; i < 2; ++i) {
-        Click("panel.btn_" + std::to_string(i), 10001, [this, i] {
+        Click("panel.btn_" + std::to_string(i), UISounds::Click, [this, i] {
             SetTouchable(false); // until the box has answered
             The<RelicManager>().OpenRelicBox(Need<VORelicGetPopupInfo>().KeyId, m_Keys[i]);
         });
@@ -76,7 +77,7 @@ void RelicGetPopupForm::Bind()
 void RelicGetPopupForm::Opened()
 {
     SetTouchable(true);
-    PlayUISound(10100);
+    PlayUISound(UISounds::Reward);
     At("panel").Play("come");
 }
 
@@ -116,8 +117,8 @@ std::any RelicGetPopupForm::Sample()
 
 void RelicTalentInfoForm::Bind()
 {
-    CloseBy("bg", 10001);
-    CloseBy("panel.close", 10001);
+    CloseBy("bg", UISounds::Click);
+    CloseBy("panel.close", UISounds::Click);
 }
 
 void RelicTalentInfoForm::Refresh()

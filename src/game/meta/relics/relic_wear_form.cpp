@@ -1,6 +1,7 @@
 #include "game/meta/relics/relic_wear_form.h"
 
 #include "engine/app/texts.h"
+#include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/relics.h"
@@ -19,13 +20,13 @@ using engine::Text;
 
 void RelicWearMainPanel::Bind()
 {
-    Click("infoBtn", 10001, [] { The<engine::Forms>().Open(UIFormId::RelicPokedexForm); });
-    Click("allUp", 10001, [this] {
+    Click("infoBtn", UISounds::Click, [] { The<engine::Forms>().Open(UIFormId::RelicPokedexForm); });
+    Click("allUp", UISounds::Click, [this] {
         auto& relics = The<RelicManager>();
         if (relics.CanRelicLevelUp(m_CurrentRole)) return relics.AllRelicLevelUp(m_CurrentRole);
         CommonUtility::FlyUIText(engine::Text("text_chests_illustrate4")); // what it would take
     });
-    Click("wearPanel_Bottom.cancel", 10001, [this] { CloseSelectRelicPanel(); });
+    Click("wearPanel_Bottom.cancel", UISounds::Click, [this] { CloseSelectRelicPanel(); });
     RefreshOn<DBRelicGridUnlockEvent>();
     const auto changed = [this](const auto&) {
         OpenCombatPowerTip();
@@ -60,7 +61,7 @@ void RelicWearMainPanel::Refresh()
         BindHeroDot(m_Scope, role.RoleId, RedTagTypeEnum::RelicWearRoleIcon, cell.At("redtag.effect"));
         cell.OnClick([this, id = role.RoleId] {
             if (id == m_CurrentRole) return;
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             ShowRole(id);
         });
     });
@@ -86,7 +87,7 @@ void RelicWearMainPanel::Refresh()
         As<RelicItem>(cell.At("relic")).Show(copy.RelicItem);
         cell.At("relic").SetPage("worn", copy.ShowWearTip);
         cell.At("relic").OnClick([this, copy] {
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             OnRelicClick(copy.RelicItem, copy.ShowWearTip);
         });
     });
@@ -101,7 +102,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
     cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole)); // while it is empty
     cell.At("wearBtn").OnClick([this, id = grid.GridId] {
-        PlayUISound(10001);
+        PlayUISound(UISounds::Click);
         The<RelicManager>().RelicWear(std::exchange(m_SelectRelic, {}).Id, id);
         Refresh();
     });
@@ -109,7 +110,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
         cell.At("unlock.unlock").SetText(Text("text_chip_unlock", grid.UnlockLevel));
         cell.At("unlock.buy.diamond.num").SetText(std::to_string(grid.UnlockDiamond));
         cell.At("unlock.buy").OnClick([role = m_CurrentRole, grid] {
-            PlayUISound(10001);
+            PlayUISound(UISounds::Click);
             if (Afford(ItemIdEnum::Diamond, grid.UnlockDiamond, {UIFormId::RelicWearForm}))
                 The<RelicManager>().UnlockGridByDiamond(role, grid.GridId);
         });
@@ -122,7 +123,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     if (grid.GridStatus != Filled) return;
     As<RelicItem>(cell.At("relic")).Show(grid.RelicInfo);
     cell.At("relic").OnClick([this, relic = grid.RelicInfo] {
-        PlayUISound(10001);
+        PlayUISound(UISounds::Click);
         OnRelicClick(relic, true);
     });
 }
@@ -141,7 +142,7 @@ void RelicWearMainPanel::ShowTalent(Widget& cell, const VORelicTalentItemInfo& t
     else
         cell.At("redtag.effect").SetVisible(false);
     cell.OnClick([this, talent] {
-        PlayUISound(10001);
+        PlayUISound(UISounds::Click);
         The<RelicManager>().OpenTalentPopup(m_CurrentRole, talent);
     });
 }
@@ -205,7 +206,7 @@ void RelicWearForm::Bind()
             m_RelicLevelUpPopupPanel->Open(relic);
         return !isLast;
     };
-    CloseBy("mainPanel.returnBtn", 10001);
+    CloseBy("mainPanel.returnBtn", UISounds::Click);
     On<DBRelicLevelUpEvent>([this](const auto&) { m_RelicLevelUpPopupPanel->SetVisible(false); });
 }
 

@@ -2,12 +2,15 @@
 #include "game/battle/combat/skill_range.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/skills/enemy/throw_base.h"
+#include "game/core/asset_ids.h"
 #include "game/data/rows/fighters.h"
 
 #include <algorithm>
 
 // The Captain fires along a lane, or sweeps what stands before him; he calls a ship, and its guns.
 namespace game {
+
+constexpr GameEffectId LandingMarkEffect = 200205;
 
 namespace {
 
@@ -133,7 +136,7 @@ private:
         if (!target) return;
         const Vec3 way = Normalize((target->Position() - Owner().Position()).Level());
         const Vec3 from = Owner().Position() - way * 10, to = target->Position() + way * skillData->Number(1);
-        m_EffectId = The<EffectManager>().AddGameEffect(200205, 999, to);
+        m_EffectId = The<EffectManager>().AddGameEffect(LandingMarkEffect, 999, to);
         m_Ship = skillData->Make(from);
         m_Ship->Rotation = engine::LookRotation(way);
         m_Ship->TargetPos = to;

@@ -1,6 +1,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/register.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/core/asset_ids.h"
 
 // The plainest skills: a hit all around, and a double chop.
 namespace game {
@@ -37,7 +38,7 @@ struct SkillChop : EnemySkill<SetSkillChop> {
         At(0, Strike{from});
         At(0.2f, [this, from] {
             const Vec3 ahead = from + Normalize(Owner().Forward()) * (skillData->EffectDis / 2);
-            The<EffectManager>().AddGameEffect(30001, 3, ahead);
+            The<EffectManager>().AddGameEffect(GameEffects::GroundCracks, 3, ahead);
         });
         At(skillData->Second, Strike{from});
     }

@@ -8,11 +8,15 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/questions.h"
 #include "game/battle/skills/enemy/throw_base.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 
 // The Sandworm: it dives and comes up, sweeps, and turns the ground round itself into sand that drags and stabs.
 namespace game {
+
+constexpr GameEffectId RoarEffect = 200153;
+constexpr GameEffectId QuicksandEffect = 200155;
 
 namespace {
 
@@ -96,12 +100,12 @@ struct SkillQuicksandAction : EnemySkill<SetSkillQuicksandByEnemy> {
         const float seconds = skillData->SkillTime();
         m_Forward = Normalize(Owner().Forward()), m_CenterPoint = Owner().Position();
         Take(Held::NoAgent);
-        auto desert = engine::MakePooled<GameEffectData>(200155);
+        auto desert = engine::MakePooled<GameEffectData>(QuicksandEffect);
         desert->Position = m_CenterPoint;
         desert->LifeTime = seconds;
         desert->ResidualTime = seconds - 1;
         The<EffectManager>().AddGameEffect(std::move(desert));
-        The<EffectManager>().AddGameEffect(200153, seconds, Self(), Owner().Child("RoarPoint"));
+        The<EffectManager>().AddGameEffect(RoarEffect, seconds, Self(), Owner().Child("RoarPoint"));
         auto pit = engine::MakePooled<SkillQuicksandData>();
         pit->Position = m_CenterPoint;
         pit->Range = skillData->DrSkillData()->SkillRange.at(0);

@@ -6,11 +6,14 @@
 #include "game/battle/enemies/skill_effect_control.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/battle/skills/enemy/whirlwind.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
 // The Scorpion snaps twice, comes up below you, and sends whirlwinds in its place.
 namespace game {
+
+constexpr GameSoundId ScorpionStrikeSound = 52109;
 
 namespace {
 
@@ -33,8 +36,8 @@ struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
     }
     void Announce(float seconds) override
     {
-        Reach().Announce(*this, seconds + AtkPrecent2 * Clip, (AtKPrecent1 - 0.1f) * Clip, (AtkPrecent2 - 0.1f) * Clip,
-                         1);
+        Reach().Announce(*this, seconds + AtkPrecent2 * Clip, (AtKPrecent1 - 0.1f) * Clip,
+                         (AtkPrecent2 - 0.1f) * Clip, 1);
     }
     Lunge Reach() const
     {
@@ -81,7 +84,7 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
             const SceneObject* target = GetTarget();
             if (!target) return;
             const Vec3 place = target->Position().Level();
-            The<EffectManager>().AddGameEffect(200147, 2, Owner().Position());
+            The<EffectManager>().AddGameEffect(GameEffects::Whirlwind, 2, Owner().Position());
             ShowModel(false);
             Owner().SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(Owner().Position()));
             const DRMonsterSkill& row = *skillData->DrSkillData();
@@ -133,7 +136,7 @@ struct SkillDesertWhirlwind : EnemySkill<SetSkillDesertWhirlwindByEnemy> {
 private:
     void CreateWhirlwind()
     {
-        PlayGameSound(52109);
+        PlayGameSound(ScorpionStrikeSound);
         const auto& set = *skillData.Get();
         const int most = int(set.Number(0));
         const int count = std::clamp(The<engine::Random>().Int(most - 2, most), 1, std::max(most, 1));

@@ -6,11 +6,16 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/skill_effects.h"
 #include "game/battle/combat/skill_range.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/system.h"
 
 namespace game {
+
+constexpr GameSoundId SearchingRaySound = 52209;
+constexpr GameSoundId LineRaySound = 52213;
+constexpr GameSoundId RayTraceExplodesSound = 52214;
 
 using engine::SceneObject;
 
@@ -42,7 +47,7 @@ protected:
         m_Scope.After(mine.WaitBoomTime, [this, &mine] {
             BurnAround(Object(), mine.Boom_Range * 0.5f, mine.Damage);
             The<EffectManager>().AddGameEffect(mine.BoomEffectID, 6, Object().Position());
-            PlayGameSound(52214);
+            PlayGameSound(RayTraceExplodesSound);
             HideSelf();
         });
     }
@@ -72,7 +77,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
         seconds = m_Data->Move_Speed > 0 ? m_Data->BurnDis / m_Data->Move_Speed : 0;
         if (m_Data->AttackObject) Object().SetForward(m_Data->AttackObject->Object().Forward().Level());
     }
-    lineSoundID = PlayGameSound(m_Data->IsLineAttack ? 52213 : 52209);
+    lineSoundID = PlayGameSound(m_Data->IsLineAttack ? LineRaySound : SearchingRaySound);
     if (!m_Data->IsLineAttack) Warn();
     if (m_Data->LandEffectID == 0) return;
     auto trace = engine::MakePooled<GameEffectData>(m_Data->LandEffectID);

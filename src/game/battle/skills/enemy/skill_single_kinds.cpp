@@ -5,11 +5,21 @@
 #include "game/battle/combat/skill_effects.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/enemy/skill_single.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 
 // All kinds of things that enemies throw, and the few that do more than fly and land.
 namespace game {
+
+constexpr GameEffectId SeaBombEffect = 200201;
+constexpr GameEffectId LandingEffect = 200206;
+constexpr GameEffectId VenomLandsEffect = 300135;
+constexpr GameEffectId VenomRisesEffect = 300136;
+constexpr GameEffectId VenomFallsEffect = 300137;
+constexpr GameSoundId VenomLandsSound = 40407;
+constexpr GameSoundId SeaBombSound = 53106;
+constexpr GameSoundId LandingSound = 53109;
 
 namespace {
 
@@ -19,7 +29,7 @@ protected:
     void InitProperty() override
     {
         if (const TargetableObject* caster = Data().AttackObject.Get())
-            ShootEffect(300130, caster->Object(), Data().TargetTrans.Get());
+            ShootEffect(GameEffects::EliteShot, caster->Object(), Data().TargetTrans.Get());
     }
 };
 
@@ -30,20 +40,20 @@ protected:
     {
         m_EffectPos = Data().TargetTrans ? Data().TargetTrans->Position() : Object().Position();
         const TargetableObject* caster = Data().AttackObject.Get();
-        The<EffectManager>().AddGameEffect(300136, 6, (caster ? caster->Object() : Object()).Position());
+        The<EffectManager>().AddGameEffect(VenomRisesEffect, 6, (caster ? caster->Object() : Object()).Position());
         const float seconds = Data().Speed > 0 ? Data().MaxDistance / Data().Speed : 0;
         SkillUtility::ShowSkillRange(seconds + 1.3f, m_EffectPos, Data().SkillDamageType, Data().DamageRange1,
                                      Data().DamageRange2, engine::Forward);
     }
     void OnApplySkill() override
     {
-        The<EffectManager>().AddGameEffect(300137, 5, m_EffectPos);
+        The<EffectManager>().AddGameEffect(VenomFallsEffect, 5, m_EffectPos);
         m_Scope.After(1, [this] {
             ResidueBase::Leave(2005, m_EffectPos, Data().AttackObject.Get(), Constant::Layer::PlayerLayerMask);
-            The<EffectManager>().AddGameEffect(300135, 5, m_EffectPos);
+            The<EffectManager>().AddGameEffect(VenomLandsEffect, 5, m_EffectPos);
         });
         m_Scope.After(1.3f, [this] {
-            PlayZombieSound(40407);
+            PlayZombieSound(VenomLandsSound);
             SkillOver();
         });
     }
@@ -58,10 +68,10 @@ protected:
     void OnApplySkill() override { SkillDamage(Object().Position()); }
     void MoveOver() override
     {
-        The<EffectManager>().AddGameEffect(200206, 3, Object().Position());
+        The<EffectManager>().AddGameEffect(LandingEffect, 3, Object().Position());
         RemoveMask();
         engine::TurnTo(m_Scope, Object(), Object().Rotation() * engine::Euler(14, 0, 34), 3); // she lists
-        PlayGameSound(53109);
+        PlayGameSound(LandingSound);
         m_Scope.After(1, [this] {
             engine::MoveYTo(m_Scope, Object(), Object().LocalPosition().Y - 6, 4).Then([this] { SkillOver(); });
         });
@@ -97,9 +107,9 @@ private:
         SkillUtility::ShowSkillRange(0.8f, place, SkillDamageCountType::SECTOR, Data().DamageRange1,
                                      Data().DamageRange2, engine::Forward);
         co_await engine::Seconds(0.8f);
-        The<EffectManager>().AddGameEffect(200201, 8, place);
+        The<EffectManager>().AddGameEffect(SeaBombEffect, 8, place);
         co_await engine::Seconds(0.4f);
-        PlayGameSound(53106);
+        PlayGameSound(SeaBombSound);
         for (int i = 0; i < 3; ++i) {
             co_await engine::Seconds(Data().DamageIntervalTime);
             SkillDamage(place);

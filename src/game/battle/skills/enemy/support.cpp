@@ -9,6 +9,7 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/normal_enemy.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/share.h"
 #include "game/data/rows/fighters.h"
@@ -30,7 +31,7 @@ Enemies AroundOf(const EnemySkillBaseAction& skill) // the nearest first, itself
 bool Heal(Enemy& enemy, float share)
 {
     if (enemy.IsHaveBuff(BuffType::NO_HEAL) || enemy.IsHaveBuff(BuffType::STASIS)) return false;
-    The<EffectManager>().AddGameEffect(10201, 3, enemy);
+    The<EffectManager>().AddGameEffect(GameEffects::Heal, 3, enemy);
     enemy.AddHP(ShareOf(share, enemy.MaxHp()));
     return true;
 }

@@ -5,6 +5,7 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 
 namespace game {
@@ -78,7 +79,7 @@ std::optional<Vec3> SkillWhirlwind::HeroNearby() const
 
 void SkillScorpionWhirlwind::OnShow(engine::EntityData& data)
 {
-    dynamic_cast<SkillWhirlwindData&>(data).EffectID = 200147;
+    dynamic_cast<SkillWhirlwindData&>(data).EffectID = GameEffects::Whirlwind;
     SkillWhirlwind::OnShow(data);
     m_NavMesh->SetEnabled(false);
 }

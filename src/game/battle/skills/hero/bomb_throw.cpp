@@ -6,10 +6,14 @@
 #include "game/battle/combat/burst.h"
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameEffectId ThrownBombEffect = 100802;
+constexpr GameSoundId BombFliesSound = 10034;
 
 namespace {
 
@@ -63,7 +67,7 @@ Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what)
         if (!target || target->IsDead()) target = FindParty(role, what.Range);
         if (target) role.TowardsTargetDirectly(target->Object().Position());
         const Vec3 here = role.Object().Position(), ahead = role.GetRoleAngleGameObj().Forward();
-        auto bomb = engine::MakePooled<BulletNormalData>(100802);
+        auto bomb = engine::MakePooled<BulletNormalData>(ThrownBombEffect);
         bomb->Position = here + engine::Up * 1.5f + ahead * 0.5f;
         bomb->TargetPosition = target ? target->Object().Position() + target->Object().Forward() : here + ahead * 5;
         bomb->Angle = engine::Yaw(ahead);
@@ -71,10 +75,10 @@ Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what)
         bomb->Damage = what.Damage;
         bomb->TargetMask = Constant::Layer::BeBombLayerMask;
         bomb->BombRange = what.Range;
-        bomb->BombEffectId = 30001;
-        bomb->BombSoundId = 10035;
+        bomb->BombEffectId = GameEffects::GroundCracks;
+        bomb->BombSoundId = GameSounds::Explosion;
         The<engine::Entities>().Show<SkillBomb>(bomb);
-        PlayGameSound(10034);
+        PlayGameSound(BombFliesSound);
         co_await Face(role, target, what.Rest);
     }
 }

@@ -8,6 +8,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/core/asset_ids.h"
 #include "game/core/share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/system.h"
@@ -17,12 +18,17 @@
 
 namespace game {
 
+constexpr GameEffectId HeldInAirEffect = 100502;
+constexpr GameEffectId SetDownEffect = 100511;
+constexpr GameSoundId LiftSound = 20509;
+constexpr GameSoundId SetDownSound = 20510;
+
 // ---- Who hangs in the air
 
 void AirAtkEntity::Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float harder)
 {
     auto hold = engine::MakePooled<AirAtkData>(100502);
-    hold->AssetName = GetDRGameEffect(100502).AssetName;
+    hold->AssetName = GetDRGameEffect(HeldInAirEffect).AssetName;
     hold->Position = target.Object().Position();
     hold->Damage = hit;
     hold->DamageInterval = interval;
@@ -137,7 +143,7 @@ void TheWeakLeave::OnShow(engine::EntityData& data)
             if (enemy) m_Held.push_back(enemy->Hold(what));
         }
     }
-    PlayGameSound(20509);
+    PlayGameSound(LiftSound);
     m_Scope.On<ClearBattleEvent>([this] { HideSelf(); });
     m_Scope.Run([this] { return Fly(); });
 }
@@ -204,8 +210,8 @@ Vec3 TheWeakLeave::FindLandPosition() const
 void TheWeakLeave::Impact()
 {
     const Vec3 here = Object().Position();
-    The<EffectManager>().AddGameEffect(100511, 2, here.Level());
-    PlayGameSound(20510);
+    The<EffectManager>().AddGameEffect(SetDownEffect, 2, here.Level());
+    PlayGameSound(SetDownSound);
     m_Data->Damage->AttackPoint = here;
     for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(here, m_Data->SkillDamageRange, true, true))
         enemy->ApplyDamage(m_Data->Damage);

@@ -4,6 +4,7 @@
 #include "game/battle/population/role_events.h"
 #include "game/battle/register.h"
 #include "game/battle/shown_events.h"
+#include "game/core/asset_ids.h"
 
 namespace game {
 
@@ -47,7 +48,7 @@ void Cast::TellStart(engine::SceneObject* target) const
 void Cast::Begin()
 {
     if (!m_Is) return;
-    if (m_Is->Role) m_Is->Role->AddGameEffect(10017, 2);
+    if (m_Is->Role) m_Is->Role->AddGameEffect(GameEffects::UltimateBegins, 2);
     if (m_Is->Rules.HasRecord) m_Is->Record = SkillRecord(m_Is->SkillId);
 }
 

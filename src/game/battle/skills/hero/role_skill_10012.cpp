@@ -3,12 +3,19 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId ArrowHitEffect = 100106;
+constexpr GameEffectId ArrowsRiseEffect = 100107;
+constexpr GameEffectId ArrowsFallEffect = 100108;
+constexpr GameSoundId ArrowsRiseSound = 20105;
+constexpr GameSoundId ArrowsFallSound = 20106;
 
 namespace {
 
@@ -41,8 +48,8 @@ private:
         const auto [volleys, interval] = m_Numbers;
         for (int i = 0; float(i) < volleys; ++i) {
             co_await Seconds(interval);
-            ShowSkillEffect(Self(), 100107, 1.3f, Self().Object().Position(), true);
-            PlayGameSound(20105);
+            ShowSkillEffect(Self(), ArrowsRiseEffect, 1.3f, Self().Object().Position(), true);
+            PlayGameSound(ArrowsRiseSound);
         }
         for (int i = 0; float(i) < volleys; ++i) {
             co_await Seconds(interval + 0.05f);
@@ -64,7 +71,7 @@ private:
                 const Hit hit = MakeHit(&role);
                 hit->DamageType = DamageType::BOOM;
                 hit->Damage = Damage();
-                hit->HitEffectId = 100106;
+                hit->HitEffectId = ArrowHitEffect;
                 hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &role);
                 hit->SkillId = SKILL_ID;
                 place = enemy->Object().Position();
@@ -72,8 +79,8 @@ private:
             }
         }
         auto& random = The<engine::LookRandom>();
-        ShowSkillEffect(role, 100108, 5, place + Vec3{float(random.Int(0, 2)), 0, float(random.Int(0, 2))});
-        PlayGameSound(20106);
+        ShowSkillEffect(role, ArrowsFallEffect, 5, place + Vec3{float(random.Int(0, 2)), 0, float(random.Int(0, 2))});
+        PlayGameSound(ArrowsFallSound);
     }
 
     // Each volley seeks somebody new; when all have had one, the first again.

@@ -4,11 +4,17 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId PistolShotEffect = 100203;
+constexpr GameEffectId BothPistolsEffect = 100204;
+constexpr GameSoundId LeftPistolSound = 20202;
+constexpr GameSoundId RightPistolSound = 20203;
 
 namespace {
 
@@ -81,21 +87,22 @@ private:
         hit->DamageType = DamageType::NORMAL;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;
-        auto shot = engine::MakePooled<BulletNormalData>(100203);
+        auto shot = engine::MakePooled<BulletNormalData>(PistolShotEffect);
         shot->Position = hand + engine::Up * 1.3f;
         shot->LifeTime = 0.7f;
         shot->Speed = 1;
         shot->Angle = yaw;
         shot->Damage = hit;
         shot->TargetMask = Constant::Layer::MonsterLayerMask;
-        shot->HitEffectId = 20010;
+        shot->HitEffectId = GameEffects::BloodHit;
         shot->PenetrateNumber = 999;
         The<engine::Entities>().Show<SkillStraightFly>(shot);
 
         role.AnimController().SetAttackMode(aside > 0);
         role.AnimController().FireTrigger();
-        ShowSkillEffect(role, 100204, 0.2f, hand + face.Forward() * 0.95f + engine::Up * 1.25f); // at the muzzle
-        static const std::vector<int> sounds{20202, 20203};
+        ShowSkillEffect(role, BothPistolsEffect, 0.2f,
+                        hand + face.Forward() * 0.95f + engine::Up * 1.25f); // at the muzzle
+        static const std::vector<int> sounds{LeftPistolSound, RightPistolSound};
         PlayGameSoundRandom(sounds);
     }
 

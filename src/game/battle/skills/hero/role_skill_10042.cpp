@@ -4,10 +4,14 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId HailstoneEffect = 100408;
+constexpr GameSoundId HailSound = 20402;
 
 namespace {
 
@@ -79,13 +83,13 @@ private:
             if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
         }
         hit->BuffList = role.FreezeBuffs(buffs, float(m_Numbers.Longer));
-        auto rocket = engine::MakePooled<BulletNormalData>(100408);
+        auto rocket = engine::MakePooled<BulletNormalData>(HailstoneEffect);
         rocket->Position =
             target ? target->Object().Position() + target->Object().Forward() : role.Object().Position();
         rocket->LifeTime = 3;
         rocket->Damage = hit;
         The<engine::Entities>().Show<BulletIceRocket>(rocket);
-        PlayGameSound(20402);
+        PlayGameSound(HailSound);
     }
 };
 

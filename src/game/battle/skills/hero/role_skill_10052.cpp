@@ -3,11 +3,16 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/skills/hero/gravity.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId GravityRingEffect = 100512;
+constexpr GameEffectId GravityPullEffect = 100514;
+constexpr GameSoundId GravityRingSound = 20507;
 
 namespace {
 
@@ -31,17 +36,17 @@ private:
         static const engine::Name skill2{"Skill2"};
         Role1005& role = Self();
         cast.Begin();
-        ShowSkillEffect(role, 100514, 1.25f, role.Object().Position(), true);
+        ShowSkillEffect(role, GravityPullEffect, 1.25f, role.Object().Position(), true);
         co_await Seconds(0.5f);
         role.AnimController().Animator()->Trigger(skill2);
-        ShowSkillEffect(role, 100512, 1, role.Object().Position(), true);
+        ShowSkillEffect(role, GravityRingEffect, 1, role.Object().Position(), true);
         co_await Seconds(0.65f);
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
         hit->DamageType = DamageType::PUSH;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;
-        PlayGameSound(20507);
+        PlayGameSound(GravityRingSound);
         const SkillRecord record = cast.TakeRecord();
         auto wave = engine::MakePooled<GravityData>(100501);
         wave->Position = role.Object().Position();

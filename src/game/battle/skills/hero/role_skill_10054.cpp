@@ -3,6 +3,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/gravity.h"
+#include "game/core/asset_ids.h"
 
 #include <algorithm>
 
@@ -43,7 +44,7 @@ private:
         hit->DamageType = DamageType::BOOM;
         hit->BoomRaduis = 2;
         hit->BoomNearFarRatio = 3;
-        hit->HitEffectId = 20010;
+        hit->HitEffectId = GameEffects::BloodHit;
         hit->HitEffectType = HitEffectType::BODY;
         auto flight = engine::MakePooled<TheWeakLeaveData>(100510);
         flight->Position = weak.front()->Object().Position() + engine::Up * 1.2f;

@@ -3,6 +3,7 @@
 #include "game/battle/control/battle_skill_stop_time_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -30,8 +31,8 @@ struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
             return false;
         Cast cast(role, SKILL_ID, nullptr, {.IsBusy = false, .HasRecord = false});
         cast.Begin();
-        role.AddGameEffect(100602, 3);
-        PlayGameSound(20603);
+        role.AddGameEffect(GameEffects::TimeStops, 3);
+        PlayGameSound(GameSounds::ClockStops);
         if (buffs.size() > 1) {
             for (RoleBase* one : battle.BattleRoleGroup().GetAllAliveRoles()) one->AddBuff(one, buffs[1]);
         }

@@ -3,9 +3,12 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameSoundId TimeSavedSound = 20604;
 
 namespace {
 
@@ -31,10 +34,10 @@ struct RoleSkill_10064 : HeroSkill<RoleSkill_10064, Role1006, AheadOfSchedule> {
         for (int left = m_Numbers.Friends; left > 0 && !friends.empty(); --left) {
             const auto one = friends.begin() + The<engine::Random>().Int(0, int(friends.size()));
             (*one)->Skills().ReduceRoleBigSkillCD(m_Numbers.Charge.Value);
-            (*one)->AddGameEffect(100607, 4);
+            (*one)->AddGameEffect(GameEffects::TimeSaved, 4);
             friends.erase(one);
         }
-        PlayGameSound(20604);
+        PlayGameSound(TimeSavedSound);
         return true;
     }
 };

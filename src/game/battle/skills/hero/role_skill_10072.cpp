@@ -4,6 +4,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -11,6 +12,11 @@
 #include <algorithm>
 
 namespace game {
+
+constexpr GameEffectId CalledEffect = 100702;
+constexpr GameEffectId TakesAimEffect = 100703;
+constexpr GameEffectId CalledByVeteranEffect = 100711;
+constexpr GameSoundId TakesAimSound = 20704;
 
 namespace {
 
@@ -58,10 +64,10 @@ private:
         cast.Begin();
         co_await Seconds(0.5f);
         role.AnimController().PlaySkillAttack();
-        ShowSkillEffect(role, 100703, 3, role.Object().Position(), true);
+        ShowSkillEffect(role, TakesAimEffect, 3, role.Object().Position(), true);
         m_LastTarget = {};
         m_LastPlace = {};
-        PlayGameSound(20704);
+        PlayGameSound(TakesAimSound);
         co_await Seconds(0.85f);
 
         cast.Take(role, Held::LockingTarget);
@@ -98,7 +104,8 @@ private:
 
     void ShowMark(Enemy& target, Vec3 place) const
     {
-        auto mark = engine::MakePooled<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? 100711 : 100702);
+        auto mark = engine::MakePooled<GameEffectData>(Self().VORoleInfo().RoleLevel > 90 ? CalledByVeteranEffect
+                                                                                          : CalledEffect);
         mark->Position = place;
         mark->LifeTime = 0.5f;
         mark->SetParent(target);

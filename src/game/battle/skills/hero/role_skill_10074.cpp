@@ -8,6 +8,7 @@
 #include "game/battle/combat/taunt.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -17,6 +18,10 @@
 #include <optional>
 
 namespace game {
+
+constexpr GameEffectId MirageEffect = 100709;
+constexpr GameEffectId MirageBombEffect = 100710;
+constexpr GameSoundId MirageSound = 20705;
 
 namespace {
 
@@ -32,7 +37,7 @@ struct WrongJulia : SkillOf<WrongJulia, 10074> {
 
 class SkillMirageData : public SceneEntityData {
 public:
-    SkillMirageData() : SceneEntityData(100709) { AssetName = GetDRGameEffect(100709).AssetName; }
+    SkillMirageData() : SceneEntityData(100709) { AssetName = GetDRGameEffect(MirageEffect).AssetName; }
     float MirageTime = 0, RidiculeRange = 0;
     BuffDatas BuffList; // for whoever falls for it
 };
@@ -120,7 +125,7 @@ private:
         if (target) {
             static const engine::Name skill4{"Skill4"};
             role.TowardsTargetDirectly(target->Object().Position());
-            PlayGameSound(20705);
+            PlayGameSound(MirageSound);
             if (auto* animator = role.AnimController().Animator()) animator->Trigger(skill4);
             co_await Seconds(0.4f);
             Drop();
@@ -147,8 +152,8 @@ private:
         bomb->Damage = hit;
         bomb->TargetMask = Constant::Layer::MonsterLayerMask;
         bomb->BombRange = hit->BoomRaduis;
-        bomb->BombEffectId = 100710;
-        bomb->BombSoundId = 10035;
+        bomb->BombEffectId = MirageBombEffect;
+        bomb->BombSoundId = GameSounds::Explosion;
         bomb->MirageTime = m_Numbers.Stays;
         bomb->MirageScale = hit->BoomRaduis / row.SkillRange;
         The<engine::Entities>().Show<SkillMirageBomb>(bomb);

@@ -6,10 +6,14 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/swords.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId BladeHitEffect = 100914;
+constexpr GameSoundId BladeStormSound = 20908;
 
 namespace {
 
@@ -65,11 +69,11 @@ private:
 
     void Strike(Vec3 place) const
     {
-        PlayGameSound(20908);
+        PlayGameSound(BladeStormSound);
         const Hit hit = MakeHit(&Self());
         hit->DamageType = DamageType::NORMAL;
         hit->Damage = Damage();
-        hit->HitEffectId = 100914;
+        hit->HitEffectId = BladeHitEffect;
         hit->ObsDamageValue = Row().ObsDamageValue;
         hit->SkillId = SKILL_ID;
         SwordsStorm::Show(place, hit, m_Numbers.Blades);

@@ -3,6 +3,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/swords.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/fighting.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
@@ -39,7 +40,7 @@ private:
         hit->AttackPoint = role.Object().Position();
         hit->DamageType = DamageType::NORMAL;
         hit->PenetrateNumber = 999;
-        hit->HitEffectId = 20010;
+        hit->HitEffectId = GameEffects::BloodHit;
         hit->BackDis = role.VORoleInfo().WeaponInfo.WeaponFeature->Repel;
         hit->ObsDamageValue = Row().ObsDamageValue;
         WhirlingSword::Show(role, *m_Target, hit, m_Numbers.Whirls, std::move(cast));

@@ -5,11 +5,15 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/enums/buffs.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId WindowOpensEffect = 101008;
+constexpr GameSoundId WindowOpensSound = 21005;
 
 namespace {
 
@@ -29,8 +33,8 @@ private:
     Routine Play(Cast& cast) override
     {
         Role1010& role = Self();
-        PlayGameSound(21005);
-        ShowSkillEffect(role, 101008, 3, role.Object().Position());
+        PlayGameSound(WindowOpensSound);
+        ShowSkillEffect(role, WindowOpensEffect, 3, role.Object().Position());
         const Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         for (RoleBase* one : friends) {
             one->Buffs().RemoveBuff(BuffCategory::DEBUFF);

@@ -2,6 +2,7 @@
 #include "game/battle/actors/role1017.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
@@ -12,6 +13,9 @@
 #include <cstdlib>
 
 namespace game {
+
+constexpr GameEffectId ToySoldierEffect = 101703;
+constexpr GameEffectId ToySoldierWithMedalsEffect = 101715;
 
 namespace {
 
@@ -80,7 +84,7 @@ private:
         hit->SkillId = SKILL_ID;
         hit->BuffList = BuffUtility::GetBuffDataList(Row().SkillBuff, &role);
         co_await Seconds(0.6f);
-        PlayGameSound(21701);
+        PlayGameSound(GameSounds::SpringIsWound);
         for (int i = 0; i < m_Numbers.Soldiers; ++i) Release(i, hit);
         co_await Seconds(0.3f);
         const SkillRecord record = cast.TakeRecord();
@@ -96,7 +100,8 @@ private:
         const int soldiers = m_Numbers.Soldiers;
         const float step = 180.f / float(soldiers);
         const engine::Quat way = engine::Euler(0, engine::Yaw(face.Forward()) - 90 + step * (float(i) + 0.5f), 0);
-        auto soldier = engine::MakePooled<BulletNormalData>(role.VORoleInfo().RoleLevel < 71 ? 101703 : 101715);
+        auto soldier = engine::MakePooled<BulletNormalData>(
+            role.VORoleInfo().RoleLevel < 71 ? ToySoldierEffect : ToySoldierWithMedalsEffect);
         soldier->Position = face.Position() + face.Forward() + engine::Up * 1.3f;
         soldier->TargetPosition = role.Object().Position() + way * Vec3{0, 0, Reach};
         soldier->Scale = Vec3{1, 1, 1} * 0.7f;
@@ -106,8 +111,8 @@ private:
         soldier->Damage = hit;
         soldier->TargetMask = Constant::Layer::MonsterLayerMask;
         soldier->BombRange = hit->BoomRaduis;
-        soldier->BombEffectId = 101706;
-        soldier->BombSoundId = 21704;
+        soldier->BombEffectId = GameEffects::CakeBlast;
+        soldier->BombSoundId = GameSounds::CakeBlast;
         soldier->ActiveDelay = float(std::abs(i - soldiers / 2)) * 0.15f; // from the middle outwards
         The<engine::Entities>().Show<SoldierBomb>(soldier);
     }

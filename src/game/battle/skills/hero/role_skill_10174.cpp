@@ -1,12 +1,17 @@
 #include "game/battle/actors/role1017.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId LargeCakeEffect = 101710;
+constexpr GameEffectId LargeCakeBlastEffect = 101711;
+constexpr GameSoundId BirthdaySound = 21705;
 
 namespace {
 
@@ -36,9 +41,9 @@ private:
         hit->BuffList = BuffUtility::GetBuffDataList(Row().SkillBuff, &role);
         const engine::SceneObject& face = role.GetRoleAngleGameObj();
         const Vec3 goal = role.Object().Position() + face.Forward() * 6;
-        PlayGameSound(21705);
+        PlayGameSound(BirthdaySound);
         co_await Seconds(0.6f);
-        auto cake = engine::MakePooled<BulletNormalData>(101710);
+        auto cake = engine::MakePooled<BulletNormalData>(LargeCakeEffect);
         cake->Position = face.Position() + face.Forward() + engine::Up * 1.3f;
         cake->TargetPosition = goal;
         cake->LifeTime = 10;
@@ -46,8 +51,8 @@ private:
         cake->Damage = hit;
         cake->TargetMask = Constant::Layer::MonsterLayerMask;
         cake->BombRange = hit->BoomRaduis;
-        cake->BombEffectId = 101711;
-        cake->BombSoundId = 21704;
+        cake->BombEffectId = LargeCakeBlastEffect;
+        cake->BombSoundId = GameSounds::CakeBlast;
         The<engine::Entities>().Show<CakeBombThrow>(cake);
     }
 };

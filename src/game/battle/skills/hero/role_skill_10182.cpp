@@ -3,10 +3,14 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 namespace game {
+
+constexpr GameEffectId BellEffect = 101808;
+constexpr GameSoundId BellSound = 21806;
 
 namespace {
 
@@ -36,8 +40,8 @@ private:
         shield.number = m_Numbers.Shield.Of(role.MaxHp());
         team.AllRoleAddShield(shield);
         if (const Ints& buffs = Row().SkillBuff; !buffs.empty()) team.AllRoleAddBuff(&role, buffs.front());
-        role.AddGameEffect(101808, m_Numbers.Seconds);
-        PlayGameSound(21806);
+        role.AddGameEffect(BellEffect, m_Numbers.Seconds);
+        PlayGameSound(BellSound);
         co_await Seconds(0.3f);
     }
 };

@@ -3,9 +3,12 @@
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/skills_1019.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameSoundId JumpStartSound = 21904;
 
 namespace {
 
@@ -21,12 +24,12 @@ private:
         const float share = m_Numbers.Heal.Share() + role.TreatUpPercent();
         for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(m_Numbers.Friends)) {
             one->AddHP(ShareOf(share, one->MaxHp()));
-            one->AddGameEffect(10201, 3);
+            one->AddGameEffect(GameEffects::Heal, 3);
         }
         cast.AtEnd([hero = Ref<Role1019>(&role)] {
             if (hero) hero->ResetSkill2();
         });
-        PlayGameSound(21904);
+        PlayGameSound(JumpStartSound);
         co_await Seconds(0.5f);
     }
 };

@@ -2,12 +2,15 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
 #include <algorithm>
 
 namespace game {
+
+constexpr GameSoundId EspressoSound = 21906;
 
 namespace {
 
@@ -31,7 +34,7 @@ struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
             friends.insert(std::upper_bound(friends.begin(), friends.end(), one, isStronger), one);
         friends.resize(std::min(friends.size(), size_t(std::max(m_Numbers.Friends, 0))));
         for (RoleBase* one : friends) one->AddBuff(one, buffs.front());
-        PlayGameSound(21906);
+        PlayGameSound(EspressoSound);
         return true;
     }
 };

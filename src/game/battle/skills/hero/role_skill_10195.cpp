@@ -3,9 +3,12 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameSoundId InsulationSound = 21907;
 
 namespace {
 
@@ -38,7 +41,7 @@ private:
         shield.brokenAddHp = m_Numbers.Heal.Of(role.MaxHp());
         shield.lifeDuration = m_Numbers.Lasts;
         The<BattleManager>().BattleRoleGroup().AllRoleAddShield(shield);
-        PlayGameSound(21907);
+        PlayGameSound(InsulationSound);
         co_await Seconds(1);
     }
 };

@@ -4,6 +4,7 @@
 #include "game/battle/register.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/battle/tree_tasks.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
@@ -70,8 +71,8 @@ struct SetSkillTurnClockByRole : SetSkillByRole<> { // as the player has saved h
     void UseSkill()
     {
         Self().Skills().UsedSkill(SkillID);
-        Self().AddGameEffect(100602, 3);
-        PlayGameSound(20603);
+        Self().AddGameEffect(GameEffects::TimeStops, 3);
+        PlayGameSound(GameSounds::ClockStops);
     }
 };
 

@@ -6,11 +6,14 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/flight.h"
 #include "game/battle/population/i_battle_role_group.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 
 namespace game {
+
+constexpr GameEffectId SuperCrossbowEffect = 100104;
 
 namespace {
 constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
@@ -28,7 +31,7 @@ Role1001* FindDaric() // who can take one: two of him may stand there
 void SuperCrossbow::Show(Vec3 point)
 {
     auto data = engine::MakePooled<SceneEntityData>(100104);
-    data->AssetName = GetDRGameEffect(100104).AssetName;
+    data->AssetName = GetDRGameEffect(SuperCrossbowEffect).AssetName;
     data->Name = "Effect_100104";
     data->Position = point;
     The<engine::Entities>().Show<SuperCrossbow>(data);

@@ -5,10 +5,14 @@
 #include "game/battle/actors/role1009.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/enemies/enemy.h"
+#include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 
 namespace game {
+
+constexpr GameEffectId BladeStormEffect = 100916;
+constexpr GameEffectId SwordWaveEffect = 100917;
 
 namespace {
 Enemy* EnemyOf(engine::SceneObject& object) // awake and alive
@@ -26,7 +30,7 @@ void Effect10092Control::OnEnter(engine::Collider& other)
 
 void SwordsStorm::Show(Vec3 place, const Hit& hit, int blades)
 {
-    auto storm = engine::MakePooled<BulletNormalData>(100916);
+    auto storm = engine::MakePooled<BulletNormalData>(BladeStormEffect);
     storm->Position = place;
     storm->LifeTime = 3;
     storm->Angle = float(The<engine::Random>().Int(0, 360));
@@ -54,7 +58,7 @@ void SwordsStorm::OnUpdate(float elapsed, float realElapsed)
 
 void Swordsmanship::Show(const RoleBase& role, const Hit& hit)
 {
-    auto wave = engine::MakePooled<BulletNormalData>(100917);
+    auto wave = engine::MakePooled<BulletNormalData>(SwordWaveEffect);
     wave->Position = role.Object().Position();
     wave->LifeTime = 1.5f;
     wave->Angle = engine::Yaw(role.GetRoleAngleGameObj().Forward());
@@ -99,7 +103,7 @@ void WhirlingSword::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
     m_Cast = std::move(dynamic_cast<WhirlingSwordData&>(data).Owner);
-    m_Cast.AtEnd([sound = PlayGameSound(20910, &Object())] { StopSound(sound); });
+    m_Cast.AtEnd([sound = PlayGameSound(GameSounds::SwordWhirls, &Object())] { StopSound(sound); });
     m_SwordState = SwordState::Throw;
     m_StayTime = m_DamageTimer = 0;
 }
