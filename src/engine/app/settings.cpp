@@ -66,7 +66,7 @@ bool Settings::Save()
             return false;
         }
         const auto lock = std::make_shared<FolderLock>(fs::path(m_File).parent_path()); // creates the folder
-        if (lock->IsReplaced()) return false; // impossible for now: the former one may come back
+        if (lock->IsReplaced()) return false; // nothing is written: the former folder may return
         m_Lock = lock;
         m_IsChanged = true;
     }

@@ -167,8 +167,8 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->Head();
         }
         Figures->update(elapsed, nullptr);
-        // The library moves whoever has their number until they would be over. Lowered, so that others don't avoid
-        // them.
+        // A removed agent's number is reused, and the library would move the new agent along the old link. So the old
+        // figure stays until its crossing ends, far below the ground, where other agents do not avoid it.
         std::erase_if(Crossing, [&](int figure) {
             if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
             Figures->removeAgent(figure);

@@ -303,7 +303,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 
 void MenuBottomPanel::Bind()
 {
-    Dot(RedDots::HeroTabTip, "role.tip"); // somebody can be won
+    Dot(RedDots::HeroTabTip, "role.tip"); // a new hero can be won
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");

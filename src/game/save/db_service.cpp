@@ -213,7 +213,7 @@ bool DBService::FollowFolder()
     if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
-    if (lock->IsReplaced()) return false;               // impossible for now: the former one may come back
+    if (lock->IsReplaced()) return false;               // nothing is written: the former folder may return
     m_Writer = nullptr;                                 // its thread uses the lock; its texts are among the newest
     m_Lock = std::move(lock);
     m_Waiting = m_Newest;

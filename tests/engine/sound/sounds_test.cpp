@@ -235,7 +235,7 @@ TEST_F(HeardTest, NothingEndsWithAClickAndTheirSumHasATop)
         if (id != ids[0]) All.Stop(id);
     }
     Hear(0.1f);
-    Next(40 * Buffer);                                                              // all has come back
+    Next(40 * Buffer);                                                              // all buffers are free again
     const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // a long frame
     int jump = 0;
     for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));

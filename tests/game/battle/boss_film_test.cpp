@@ -50,7 +50,7 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
     }
 }
 
-// Whatever the number of a new boss is, nobody else enters in its place.
+// The cutscene shows the figure of the new boss, whatever its number is.
 TEST(BossFilm, ShowsTheFigureOfTheBoss)
 {
     BattleGame game;

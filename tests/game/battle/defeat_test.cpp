@@ -67,7 +67,7 @@ TEST_F(Defeat, NamesTheClock)
     EXPECT_TRUE(Game.At("MenuReadyBattleForm.TeamPanel").IsShown());
 }
 
-// A hard stage has a team of its own. Its heroes come first, whoever else can be trained.
+// A hard stage has a team of its own. Advice names its heroes before all others that can be trained.
 TEST_F(Defeat, AdvisesToTrainWhoHasFought)
 {
     auto& heroes = The<NewRoleManager>();

@@ -114,7 +114,7 @@ public:
     } // it follows now: what goes on is noted; its scene
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}             // fought to its end; right after its rewards
-    virtual std::string WhyLost() const;       // a line for the player who has lost
+    virtual std::string WhyLost() const;       // the reason shown after a defeat
     virtual std::string HowClose() const;      // what was left to do; "": the finish form counts it itself
     std::shared_ptr<FinishedBattle> Settled(); // paid the first time: as soon as it is decided
     virtual UIFormId PauseFormId() const;
@@ -189,7 +189,7 @@ private:
     std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
-    float m_Deserted = 0;                     // seconds in which nobody was there to be killed
+    float m_Deserted = 0;                     // seconds without an enemy
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // the second: by red ground
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_IsMoreDue = false; // something was left or found after that

@@ -158,7 +158,7 @@ struct DBBattleRoleInfo {
 
 struct DBTalentInfo {
     int TalentId = 0, TalentNum = 0;
-    int RoleId = 0; // the hero who has it; 0: the whole team
+    int RoleId = 0; // the hero with this talent; 0: the whole team
     void Fields(Archive& a) { a("TalentId", TalentId)("TalentNum", TalentNum)("RoleId", RoleId); }
 };
 
