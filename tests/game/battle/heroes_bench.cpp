@@ -58,7 +58,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
     engine::EndServices();
 }
 BENCHMARK(HeroesAgainstACrowd)
-    ->Name("Budget/step with 300 zombies, seven heroes and so many shots, at most 1.5 ms")
+    ->Name("Budget/step with 300 zombies, seven heroes and so many shots, at most 1.7 ms")
     ->Arg(200)
     ->Arg(0)
     ->Unit(benchmark::kMillisecond)
