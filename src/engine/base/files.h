@@ -33,8 +33,8 @@ public:
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
     bool IsTaken() const { return m_IsTaken; } // another program has it
-    // True if the path names another folder than at the start, or none: a drive was mounted there, or somebody moved
-    // or removed the folder.
+    // True if the path no longer leads to the locked folder, because a drive was mounted there or because the folder
+    // was moved or deleted.
     bool IsReplaced() const;
 
 private:

@@ -67,7 +67,7 @@ static std::vector<int> HeroesInTeams()
     return heroes;
 }
 
-// Returns the hero whom this advice helps the most: one who has just fought, or else one in any team.
+// Returns the hero who gains the most power by this advice. Heroes of the lost battle come before all others.
 static int HeroFor(FailTitleType advice)
 {
     std::vector<int> fighters;

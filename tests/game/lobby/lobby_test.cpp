@@ -245,7 +245,7 @@ TEST(Lobby, MainButtonOpensTowerWhenAllStagesArePassed)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::TrialLandForm));
 }
 
-// The skull over a boss who was just beaten grows to the size of those over the others.
+// The map marks each defeated boss with a skull, and all skulls have the same size.
 TEST(Lobby, ABeatenBossIsMarked)
 {
     TestGame game;

@@ -313,7 +313,7 @@ TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
     EXPECT_EQ(Files(), 1);
 }
 
-// During the run the path begins to name another folder: a drive was mounted there, or somebody moved it.
+// The save path leads to another folder during the run, for example because a drive was mounted there.
 TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
 {
     const auto replaceFolder = [this] {
