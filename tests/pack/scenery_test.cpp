@@ -25,7 +25,7 @@ TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
     place(whole), place(split);
     const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
     ASSERT_EQ(singles.size(), 1u);
-    EXPECT_EQ(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()));
+    EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model())) << "all, and its rooms";
     const auto isFoot = [](const engine::MeshData& mesh) { // one sees where it stands all the same
         return std::any_of(mesh.Corners.begin(), mesh.Corners.end(), [](const engine::MeshCorner& corner) {
             return std::abs(corner.Place.X) < 5 && std::abs(corner.Place.Z) < 5;

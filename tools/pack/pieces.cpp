@@ -461,7 +461,7 @@ const std::vector<Piece>& AllPieces()
         {"street", {4, 10}, {}, DrawStreet},
         {"kerb", {}, {}, DrawKerb},
         {"pier", {2, 10}, {}, DrawPier},
-        {"house", {}, block(4.6f, 4.1f, 6), DrawHouse},
+        {"house", {}, block(4.6f, 4.1f, 6), DrawHouse, {}, false, false, 0, DrawRooms},
         {"wall", {}, block(3, 0.2f, 2.3f), DrawWall},
         {"fence", {}, block(3, 0.15f, 2.1f), DrawFence, {}, true}, // thinner, it would slip between the cells of the
                                                                    // mesh

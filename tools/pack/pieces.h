@@ -23,6 +23,8 @@ struct Piece {
     bool IsThin = false;                    // nobody can hide behind it
     bool IsNeon = false;                    // its light is green and flickers by night
     float Height = 0;                       // of what is walked on
+    // Draws its rooms, seen while the rest is see-through. Null: it has none.
+    void (*DrawInside)(Shape& shape, Dice& dice) = nullptr;
 };
 
 const Piece* FindPiece(std::string_view name);

@@ -18,6 +18,7 @@ void DrawStreet(Shape& shape, Dice& dice);
 void DrawKerb(Shape& shape, Dice& dice);
 void DrawPier(Shape& shape, Dice& dice);
 void DrawHouse(Shape& shape, Dice& dice);
+void DrawRooms(Shape& shape, Dice& dice);
 void DrawWall(Shape& shape, Dice& dice);
 void DrawFence(Shape& shape, Dice& dice);
 

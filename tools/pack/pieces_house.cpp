@@ -161,6 +161,23 @@ void DrawHouse(Shape& shape, Dice& dice) // 9 × 8 m, two or three floors
         DrawGable(shape, dice, x, z, height, wall);
 }
 
+// Low walls and dark floors within a house: without them, its foundation would look like a free place.
+void DrawRooms(Shape& shape, Dice& dice)
+{
+    constexpr float x = 4.4f, z = 3.9f, thick = 0.3f, low = 0.4f, high = 1.1f;
+    const Paint wall = 0x59616F, floor = 0x262B36;
+    shape.Plate({-x, -z}, {x, z}, 0.5f, floor);
+    for (const float side : {-1.f, 1.f}) {
+        const float end = side * (x - thick / 2), edge = side * (z - thick / 2);
+        shape.Box({end - thick / 2, low, -z}, {end + thick / 2, high, z}, wall);
+        shape.Box({-x + thick, low, edge - thick / 2}, {x - thick, high, edge + thick / 2}, wall);
+    }
+    const float across = dice.Roll(-1.5f, 1.5f), along = dice.Roll(-0.8f, 0.8f), door = 1.1f;
+    shape.Box({across - 0.1f, low, -z + thick}, {across + 0.1f, high, along - door}, wall);
+    shape.Box({across - 0.1f, low, along}, {across + 0.1f, high, z - thick}, wall);
+    shape.Box({across + 0.1f, low, along - 0.1f}, {x - thick - door, high, along + 0.1f}, wall);
+}
+
 void DrawWall(Shape& shape, Dice& dice) // 6 m of bricks along x
 {
     shape.Box({-3, 0, -0.18f}, {3, 2.2f, 0.18f}, Concrete);

@@ -152,6 +152,11 @@ std::vector<Scenery::Single> Scenery::Split(const std::function<bool(Vec3)>& isW
         if (piece.Blocks.empty() || piece.IsThin || !HidesSomebody(Extent(placed.Mesh), isWalked)) continue;
         singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), PartOf(placed.Mesh, false)});
         placed.Mesh = PartOf(placed.Mesh, true);
+        if (!piece.DrawInside) continue;
+        Dice dice(uint32_t(singles.size()));
+        Shape inside(placed.Mesh);
+        inside.SetBase({placed.At.X, 0, placed.At.Y}, placed.Turn);
+        piece.DrawInside(inside, dice);
     }
     return singles;
 }
