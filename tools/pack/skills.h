@@ -9,7 +9,7 @@
 // Lines of tables/skills.json: one for each skill gives all its levels, and its chips.
 namespace pack {
 
-enum class SkillKind { none, weapon, ultimate, passive, active }; // as SkillType
+enum class SkillKind { none, weapon, ultimate, passive, active }; // the values of SkillType
 constexpr auto EnumNames(SkillKind) { return engine::NamesUpTo<SkillKind::active>(); }
 
 // One number for all levels, or a list with one for each.

@@ -3,6 +3,7 @@
 #include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/questions.h"
 #include "game/core/enums/battles.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 
 // What a fight has to show. Fighters fire these and know nothing of bars, numbers and banners.
@@ -41,7 +42,7 @@ struct BattleBossHpUptadeEventArgs {
 };
 
 struct UIShowBossWarningFormEventArgs {
-    int Type = 0; // 0 a boss, 1 an elite, 2 a rush
+    int Type = 0; // see BossWarning
     int MonsterId = 0;
 };
 

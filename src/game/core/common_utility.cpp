@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
+#include "game/core/enums/heroes.h"
 #include "game/data/shapes.h"
 
 #include <algorithm>
@@ -101,8 +102,9 @@ int RoleId2RedTagId(int roleIndex, int redTagType) { return roleIndex * 10000 + 
 
 int GetRoleId2Index(int roleId, int add, int pos)
 {
-    static constexpr int heroes[] = {1001, 1002, 1004, 1006, 1008, 1011};
-    if (roleId == 1010) return pos + 80;
+    static constexpr int heroes[] = {HeroId::Daric, HeroId::Jarrow, HeroId::Daisy,
+                                     HeroId::MrV,   HeroId::Carl,   HeroId::Talon};
+    if (roleId == HeroId::Rosalia) return pos + 80;
     const auto found = std::find(std::begin(heroes), std::end(heroes), roleId);
     return found == std::end(heroes) ? -1 : add + int(found - heroes);
 }

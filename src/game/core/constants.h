@@ -101,5 +101,5 @@ inline constexpr const char* Korean = "ko-kr";
 
 namespace game::Const::StageId {
 inline constexpr int CHAPTER_SIMPLE_1_1 = 1011, CHAPTER_SIMPLE_1_2 = 1021, CHAPTER_SIMPLE_1_3 = 1031,
-                     CHAPTER_SIMPLE_1_4 = 1041, CHAPTER_SIMPLE_1_5 = 1051;
+                     CHAPTER_SIMPLE_1_4 = 1041, CHAPTER_SIMPLE_1_5 = 1051, CHAPTER_SIMPLE_2_5 = 2051;
 }

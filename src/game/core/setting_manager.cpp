@@ -104,40 +104,41 @@ void SettingManager::SetGameSoundActive(bool isActive)
     for (const char* group : {"Sound", "EnvSound", "ZombieSound"}) Mute(group, !isActive);
 }
 
-int SettingManager::GetFrameRateMode() const { return Stored().Get(Setting::FrameRateMode, 1); }
+int SettingManager::GetFrameRateMode() const { return Stored().Get(Setting::FrameRateMode, int(HighInLobby)); }
 void SettingManager::SetFrameRateMode(int mode)
 {
-    if (mode == 1 || mode == 2) engine::TheApp().SetFrameRate(mode == 2 ? 60 : 30);
+    if (mode == HighInLobby || mode == AlwaysHigh) engine::TheApp().SetFrameRate(mode == AlwaysHigh ? 60 : 30);
     Store(Setting::FrameRateMode, mode);
 }
 void SettingManager::MenuUseHeightRate_60()
 {
-    if (GetFrameRateMode() == 1) engine::TheApp().SetFrameRate(60);
+    if (GetFrameRateMode() == HighInLobby) engine::TheApp().SetFrameRate(60);
 }
 void SettingManager::BattleUseSetRate()
 {
-    if (GetFrameRateMode() == 1) engine::TheApp().SetFrameRate(30);
+    if (GetFrameRateMode() == HighInLobby) engine::TheApp().SetFrameRate(30);
 }
 
 int SettingManager::InitQualityLevel() const
 {
     const long memory = MemoryMegabytes(), graphics = engine::GraphicsMemoryMegabytes(); // 0: nobody knows
     const bool isSmall = (memory > 0 && memory < 3901) || (graphics > 0 && graphics < 1701);
-    return Stored().Get(Setting::QualityLevel, IsSlowMachine() || isSmall ? 1 : 2);
+    return Stored().Get(Setting::QualityLevel, int(IsSlowMachine() || isSmall ? LessInBattle : FullQuality));
 }
-int SettingManager::GetQualityLevel() const { return Stored().Get(Setting::QualityLevel, 2); }
+int SettingManager::GetQualityLevel() const { return Stored().Get(Setting::QualityLevel, int(FullQuality)); }
 void SettingManager::SetQualityLevel(int level)
 {
-    if (level == 1 || level == 2) The<engine::Shaders>().SetDetail(level == 2 ? FullDetail : LessDetail);
+    if (level == LessInBattle || level == FullQuality)
+        The<engine::Shaders>().SetDetail(level == FullQuality ? FullDetail : LessDetail);
     Store(Setting::QualityLevel, level);
 }
 void SettingManager::MenuUseHeightQuality()
 {
-    if (GetQualityLevel() == 1) The<engine::Shaders>().SetDetail(FullDetail);
+    if (GetQualityLevel() == LessInBattle) The<engine::Shaders>().SetDetail(FullDetail);
 }
 void SettingManager::BattleUseSetQuality()
 {
-    if (GetQualityLevel() == 1) The<engine::Shaders>().SetDetail(LessDetail);
+    if (GetQualityLevel() == LessInBattle) The<engine::Shaders>().SetDetail(LessDetail);
 }
 
 float SettingManager::GetBattleSpeedMultiple() const

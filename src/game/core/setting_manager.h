@@ -26,12 +26,14 @@ public:
     void SetSoundVolume(float volume);
     void SetGameSoundActive(bool isActive); // without the interface's, and only if sound is on at all; not stored
 
-    int GetFrameRateMode() const; // 1: 30 in battle and 60 in the lobby; 2: 60 everywhere
+    enum FrameRateMode { HighInLobby = 1, AlwaysHigh }; // 60 pictures per second, else 30
+    int GetFrameRateMode() const;
     void SetFrameRateMode(int mode);
     void MenuUseHeightRate_60();
     void BattleUseSetRate();
 
-    int GetQualityLevel() const; // 1: less detail in battle; 2: all of it
+    enum QualityLevel { LessInBattle = 1, FullQuality }; // detail
+    int GetQualityLevel() const;
     void SetQualityLevel(int level);
     void MenuUseHeightQuality();
     void BattleUseSetQuality();

@@ -55,18 +55,20 @@ std::string GetTimeString(TimeSpan span, int type)
 {
     const std::string seconds = GetFormatNumberString(span.SecondOfMinute());
     const int hours = span.Day() * 24 + span.Hour();
-    if (type != 1) return Format("{0}:{1}", GetFormatNumberString(hours * 60 + span.Minute()), seconds);
+    if (type != SpanFormat::HoursMinutesSeconds)
+        return Format("{0}:{1}", GetFormatNumberString(hours * 60 + span.Minute()), seconds);
     return Format("{0}:{1}:{2}", GetFormatNumberString(hours), GetFormatNumberString(span.Minute()), seconds);
 }
 
 std::string GetTimeString(int seconds, int type)
 {
     const std::string rest = GetFormatNumberString(seconds % 60);
-    if (type == 1) return Format("{0}:{1}", GetFormatNumberString(seconds / 60), rest);
-    if (type == 3 && seconds > 86400)
+    using namespace SecondsFormat;
+    if (type == MinutesSeconds) return Format("{0}:{1}", GetFormatNumberString(seconds / 60), rest);
+    if (type == DaysHours && seconds > 86400)
         return std::to_string(seconds / 86400) + Text("InPurchasing.Day") + std::to_string(seconds / 3600 % 24) +
                Text("InPurchasing.Hours");
-    if (type != 2 && type != 3) return "";
+    if (type != HoursMinutesSeconds && type != DaysHours) return "";
     return Format("{0}:{1}:{2}", GetFormatNumberString(seconds / 3600), GetFormatNumberString(seconds / 60 % 60),
                   rest);
 }

@@ -16,9 +16,15 @@ std::string GetColorString(const std::string& content, const std::string& colour
 std::string GetSpriteIconString(const std::string& text); // each letter as a picture, "icon_sz_7"
 Vec3 String2Vector3(const std::string& text);             // "(1, 2.5, 3)"; anything else is an error
 
-std::string GetFormatNumberString(int number);      // at least two digits
-std::string GetTimeString(TimeSpan span, int type); // 1: hh:mm:ss, days counted as hours; else mm:ss
-std::string GetTimeString(int seconds, int type);   // 1: mm:ss; 2: hh:mm:ss; 3: beyond a day in days and hours
+std::string GetFormatNumberString(int number); // at least two digits
+namespace SpanFormat {
+enum : int { HoursMinutesSeconds = 1, MinutesSeconds }; // days are counted as hours, hours as minutes
+}
+std::string GetTimeString(TimeSpan span, int type); // a SpanFormat
+namespace SecondsFormat {
+enum : int { MinutesSeconds = 1, HoursMinutesSeconds, DaysHours }; // DaysHours: only beyond one day
+}
+std::string GetTimeString(int seconds, int type); // a SecondsFormat; "" for others
 
 std::string GetRefreshTimeing(TimeSpan span);  // the two largest units; "" when it has passed
 std::string GetRefreshTimeing2(TimeSpan span); // the largest one

@@ -32,12 +32,12 @@ private:
 const char* AdEvent(int code)
 {
     switch (code) {
-    case -1: return "not loaded";
-    case 0: return "closed";
-    case 1: return "watched";
-    case 2: return "clicked";
-    case 3: return "loaded";
-    case 4: return "shown";
+    case AdCode::NotLoaded: return "not loaded";
+    case AdCode::Closed: return "closed";
+    case AdCode::Rewarded: return "watched";
+    case AdCode::Clicked: return "clicked";
+    case AdCode::Loaded: return "loaded";
+    case AdCode::Shown: return "shown";
     default: return "not shown";
     }
 }
@@ -118,14 +118,16 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
     case SdkFlag::Video: return Tell(Format("reward video: {0}", AdEvent(code)));
     case SdkFlag::Interstitial: return Tell(Format("interstitial: {0}", AdEvent(code)));
     case SdkFlag::Native: return Tell(Format("native: {0}", AdEvent(code)));
-    case SdkFlag::Banner: return Tell(code == 1 ? "banner: shown" : "banner: not shown");
+    case SdkFlag::Banner: return Tell(code == SdkCode::Success ? "banner: shown" : "banner: not shown");
     case SdkFlag::Payment:
     case SdkFlag::MissedOrder: {
         TalvoraOrderInfo order;
         if (!message.empty()) engine::ReadJson(message, order);
         if (flag == SdkFlag::MissedOrder)
             return Tell(message.empty() ? "no missed order" : "missed order: " + order.item);
-        return Tell(code == 1 ? "paid: " + order.item : code == -2 ? "支付取消" : "支付失败");
+        return Tell(code == SdkCode::Success     ? "paid: " + order.item
+                    : code == SdkCode::Cancelled ? "支付取消"
+                                                 : "支付失败");
     }
     case SdkFlag::Products:
         productList = ProductsIn(message);
@@ -133,8 +135,8 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
         return Tell(
             Format("{0} products, first {1} {2}", productList.size(), productList[0].item, productList[0].name));
     case SdkFlag::SensitiveWords:
-        Tell(code == 1 ? "these words may be used" : "these words may not be used");
-        if (code == 1) TalvoraAdvert::SetAccountId("word");
+        Tell(code == SdkCode::Success ? "these words may be used" : "these words may not be used");
+        if (code == SdkCode::Success) TalvoraAdvert::SetAccountId("word");
         return;
     case SdkFlag::ThirdLogin: return; // ShowMessage tells
     default: return Tell(Format("{0}: {1} {2}", flag, code, message));

@@ -23,7 +23,7 @@ namespace game {
 
 namespace {
 
-constexpr int Normal = 1, Hard = 2, Boss = 2;
+constexpr int Normal = StageDifficulty::Normal, Hard = StageDifficulty::Hard;
 
 const DRChapterBase* ChapterAt(int index)
 {
@@ -116,7 +116,7 @@ int ChapterManager::GetStageState(int stageId) const
 {
     const DRChapterStage* row = StageRow(stageId);
     const DBStageInfo* saved = row ? Find(m_Saved, *row) : nullptr;
-    return saved ? saved->stageState : 0;
+    return saved ? saved->stageState : StageState::Locked;
 }
 
 int ChapterManager::GetChapterIndexById(int chapterId) const
@@ -178,12 +178,12 @@ std::vector<VOChapterInfo> ChapterManager::GetAllVOChapterInfo(int difficulty) c
 
 int ChapterManager::GetUnlockedHighestStageId(int difficulty) const
 {
-    return LastStage(m_Saved, difficulty, Unlocked);
+    return LastStage(m_Saved, difficulty, StageState::Unlocked);
 }
 
 int ChapterManager::GetPassHighestStageId(int difficulty) const
 {
-    const int last = LastStage(m_Saved, difficulty, Passed);
+    const int last = LastStage(m_Saved, difficulty, StageState::Passed);
     return last ? last : GetDRChapterStage(1, 1, Normal).Id;
 }
 
@@ -235,7 +235,7 @@ std::vector<const DRChapterStage*> ChapterManager::GetHasBossId(int chapterIndex
 {
     std::vector<const DRChapterStage*> found;
     for (const DRChapterStage* stage : GetDRChapterStageList(chapterIndex, difficulty)) {
-        if (stage->StageType == Boss) found.push_back(stage);
+        if (stage->StageType == StageType::Boss) found.push_back(stage);
     }
     return found;
 }
@@ -268,7 +268,8 @@ void ChapterManager::Open(const DRChapterBase& chapter, int difficulty)
 {
     const auto stages = GetDRChapterStageList(chapter.Chapter, difficulty);
     DBChapterInfo opened{chapter.Id, chapter.Chapter, {}, true};
-    opened.DBStageInfoList.push_back(stages.empty() ? DBStageInfo() : DBStageInfo{stages.front()->Id, Unlocked});
+    opened.DBStageInfoList.push_back(stages.empty() ? DBStageInfo()
+                                                    : DBStageInfo{stages.front()->Id, StageState::Unlocked});
     Chapters(m_Saved, difficulty).Set(chapter.Id, opened);
     Fire(DBChapterUnlockEvent{{}, chapter.Id});
 }
@@ -276,9 +277,10 @@ void ChapterManager::Open(const DRChapterBase& chapter, int difficulty)
 void ChapterManager::Open(const DRChapterStage& stage)
 {
     if (DBStageInfo* known = Find(m_Saved, stage))
-        known->stageState = Unlocked;
+        known->stageState = StageState::Unlocked;
     else
-        Find(m_Saved, stage.Chapter, stage.StageDifficulty)->DBStageInfoList.push_back({stage.Id, Unlocked});
+        Find(m_Saved, stage.Chapter, stage.StageDifficulty)
+            ->DBStageInfoList.push_back({stage.Id, StageState::Unlocked});
     Fire(DBChapterStageUnlockEvent{{}, stage.Id});
 }
 
@@ -334,8 +336,10 @@ void ChapterManager::StageUnlock(int stageId)
     if (!Find(m_Saved, stage.Chapter, stage.StageDifficulty)) return Refuse(answer, "当前关卡对应的章节未解锁！");
     if (!HasTestData()) {
         if (!IsPlayable(GetDRChapterBaseByIndex(stage.Chapter))) return Refuse(answer, "");
-        if (stage.StageRoute == 1 && stage.StageNumber > 1 &&
-            !IsStageUnlock(GetDRChapterStage(stage.Chapter, 1, stage.StageDifficulty, stage.StageNumber - 1).Id))
+        if (stage.StageRoute == DRChapterStage::MainRoute && stage.StageNumber > 1 &&
+            !IsStageUnlock(GetDRChapterStage(stage.Chapter, DRChapterStage::MainRoute, stage.StageDifficulty,
+                                             stage.StageNumber - 1)
+                               .Id))
             return Refuse(answer, "前一个主线关卡未解锁！stageId=" + std::to_string(stageId));
     }
     Open(stage);
@@ -347,9 +351,9 @@ void ChapterManager::StagePass(int stageId)
     const DBChapterStagePassEvent answer{{}, stageId};
     const DRChapterStage& stage = GetDRChapterStage(stageId);
     DBStageInfo* saved = Find(m_Saved, stage);
-    if (!saved || saved->stageState == 0) return Refuse(answer, "关卡未解锁！");
-    saved->stageState = Passed;
-    if (stage.StageType == Boss) m_PassBoss = stage.StageNumber;
+    if (!saved || saved->stageState == StageState::Locked) return Refuse(answer, "关卡未解锁！");
+    saved->stageState = StageState::Passed;
+    if (stage.StageType == StageType::Boss) m_PassBoss = stage.StageNumber;
     OpenWhatIsDue();
     Save();
     Fire(answer);

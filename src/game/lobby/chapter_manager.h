@@ -1,5 +1,6 @@
 #pragma once
 #include "game/core/constants.h"
+#include "game/core/enums/states.h"
 #include "game/save/records/progress_records.h"
 #include "game/save/saved_feature.h"
 #include "game/save/views/stage_view.h"
@@ -42,10 +43,10 @@ public:
     int GetHighestUnlockChapterId(int difficulty) const; // 0 when none is open
     std::vector<VOChapterInfo> GetAllVOChapterInfo(int difficulty) const;
 
-    int GetStageState(int stageId) const; // 0 locked, 1 unlocked, 2 passed
-    bool IsStagePassed(int stageId) const { return GetStageState(stageId) == 2; }
+    int GetStageState(int stageId) const; // see StageState
+    bool IsStagePassed(int stageId) const { return GetStageState(stageId) == StageState::Passed; }
     bool IsStagePassedByIndex(int, int stageId) const { return IsStagePassed(stageId); }
-    bool IsStageUnlock(int stageId) const { return GetStageState(stageId) > 0; }
+    bool IsStageUnlock(int stageId) const { return GetStageState(stageId) != StageState::Locked; }
     VOStageInfo GetVOStageInfo(int stageId) const { return VOStageInfo(stageId, GetStageState(stageId)); }
     int GetUnlockedHighestStageId(int difficulty) const; // the one opened last; 0 when there is none
     int GetPassHighestStageId(int difficulty) const; // the one passed last; the very first stage when there is none
@@ -76,7 +77,6 @@ public:
     void MoveNextChapter(); // the camera goes to the newest chapter
 
 private:
-    static constexpr int Unlocked = 1, Passed = 2; // states of a stage
     void Complete() override;
     void Listen() override;
     bool OpenWhatIsDue(); // whatever the rules allow and is not open yet; true: something was

@@ -22,7 +22,8 @@ inline const Question<int(FailTitleType, const std::vector<int>& heroes)> WhoCan
 
 struct StagePassEvent { // fought to its end, won or not
     int ChapterId, StageId;
-    int StageType; // 1 of a chapter, 2 of a daily mission
+    enum { Chapter = 1, DailyMission };
+    int StageType;
     BattleFinishResultEnum ResultEnum;
 };
 

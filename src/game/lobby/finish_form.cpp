@@ -12,6 +12,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/scene_events.h"
@@ -119,7 +120,7 @@ void FinishForm::Bind()
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
     Click("SkipBtn", UISounds::Click, [this] {
         const int difficulty = m_Battle->Stage.StageDifficulty;
-        const char* word = difficulty == 1 ? "普通" : "困难";
+        const char* word = difficulty == StageDifficulty::Normal ? "普通" : "困难";
         Fire(ClickReport{0, Format("{0}{1}关卡-{0}免广告图片", word, m_Battle->Stage.StageId), 1});
         The<PermanentManager>().OpenUiPermanentAdForm(difficulty);
     });
@@ -162,7 +163,7 @@ void FinishForm::Opened()
     The<SettingManager>().SetGameSoundActive(false);
 
     const VOStageInfo& stage = m_Battle->Stage;
-    if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch < 1)
+    if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch == 0)
         return PlayOpenAni();
     m_Scope.Run([this]() -> Routine { // the advert may never answer
         do co_await RealSeconds{5};
@@ -193,7 +194,7 @@ static constexpr int Paid = 4; // the page of a defeat that brought something
 void FinishForm::UpdateUI()
 {
     const bool paid = !m_Battle->Rewards.Items.empty();
-    const bool isDoubled = m_Battle->Stage.EndAdSwitch == 1 && !IsTower();
+    const bool isDoubled = m_Battle->Stage.CanBeDoubled() && !IsTower();
     Root().SetPage("hasLeft", m_Battle->Result == BattleFinishResultEnum::GIVE_UP);
     Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? Paid : 2) : isDoubled ? 0 : 1);
     const bool isStreet = m_Battle->Mode == BattleModeEnum::CHAPTER;
@@ -221,7 +222,9 @@ void FinishForm::ShowRewards(float delay)
 {
     Entrance entrance = PopIn(delay);
     if (m_Battle->IsDoubled) // the others are there
-        entrance.Only = [this](int cell) { return m_Battle->Rewards.Items[size_t(cell)].PropSituation == 3; };
+        entrance.Only = [this](int cell) {
+            return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
+        };
     Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // beyond these the list scrolls
     Cells<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
 }
@@ -337,7 +340,7 @@ void FinishForm::OfferDouble()
 void FinishForm::ShowSkipBtnState()
 {
     const int difficulty = m_Battle->Stage.StageDifficulty;
-    const bool isAsked = IsVictory() && m_Battle->Mode == BattleModeEnum::CHAPTER && m_Battle->Stage.EndAdSwitch == 1;
+    const bool isAsked = IsVictory() && m_Battle->Mode == BattleModeEnum::CHAPTER && m_Battle->Stage.CanBeDoubled();
     auto& offer = The<PermanentManager>();
     bool isShown = isAsked && Unlocked(Function::PermanentAdFreeGift) && The<SDKComponent>().GetInpSwitch() &&
                    The<VipManager>().GetPlayerCurrentVipGrade() > 0 && !OwnsNoAds(difficulty);

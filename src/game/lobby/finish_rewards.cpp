@@ -4,6 +4,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/battle_reward_manager.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
 #include "game/lobby/mode_rules.h"
@@ -102,7 +103,7 @@ void SettleLateDrops(FinishedBattle& battle)
 
 bool DoublesBillsOnly(const VOStageInfo& stage)
 {
-    return stage.StageMode == DailyMissionType::NONE && stage.StageDifficulty == 1;
+    return stage.StageMode == DailyMissionType::NONE && stage.StageDifficulty == StageDifficulty::Normal;
 }
 
 void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items)

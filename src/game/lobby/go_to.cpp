@@ -4,6 +4,8 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/modes.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
@@ -14,6 +16,7 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/prop_info_data.h"
 #include "game/meta/items/reward_utility.h"
+#include "game/meta/mall/battle_pass_manager.h"
 #include "game/meta/mall/mall_target.h"
 #include "game/sdk/sdk_component.h"
 
@@ -56,20 +59,20 @@ void OpenDialyMisson(int mission, int)
 void OpenMall(int area, int rolePanel) { The<MallTarget>() = {area, rolePanel}; }
 void OpenBattlePass(int type, int) { The<engine::Forms>().Open(UIFormId::BattlePass, type); }
 
-constexpr int TrialLandMission = 10005;
 const Way Way::All[] = {
-    {Jump::Chapter, MenuReadyBattleForm, OpenMenuMain, 1},
-    {Jump::HardChapter, MenuReadyBattleForm, OpenMenuMain, 2, 0, Function::HardMode},
-    {Jump::Map, MenuForm, ShowMap, 1},
-    {Jump::HardMap, MenuForm, ShowMap, 2, 0, Function::HardMode},
+    {Jump::Chapter, MenuReadyBattleForm, OpenMenuMain, StageDifficulty::Normal},
+    {Jump::HardChapter, MenuReadyBattleForm, OpenMenuMain, StageDifficulty::Hard, 0, Function::HardMode},
+    {Jump::Map, MenuForm, ShowMap, StageDifficulty::Normal},
+    {Jump::HardMap, MenuForm, ShowMap, StageDifficulty::Hard, 0, Function::HardMode},
     {Jump::Tasks, TaskFrom, {}, 0, 0, Function::Task},
     {Jump::OffLine, OffLineRewardForm, {}, 0, 0, Function::OffLine},
     {Jump::Signin, SigninForm, {}, 0, 0, Function::Signin},
     {Jump::Bag, BackpackForm, {}, 0, 0, Function::Sidebar},
-    {Jump::MoneyMission, DailyMissionDetailsForm, OpenDialyMisson, 10003, 0, Function::Adventure},
-    {Jump::ExpMission, DailyMissionDetailsForm, OpenDialyMisson, 10001, 0, Function::Adventure},
-    {Jump::BreakthroughMission, DailyMissionDetailsForm, OpenDialyMisson, 10002, 0, Function::Adventure},
-    {Jump::TrialLand, TrialLandForm, {}, TrialLandMission, 0, Function::Adventure},
+    {Jump::MoneyMission, DailyMissionDetailsForm, OpenDialyMisson, DailyMissionId::Money, 0, Function::Adventure},
+    {Jump::ExpMission, DailyMissionDetailsForm, OpenDialyMisson, DailyMissionId::HeroExp, 0, Function::Adventure},
+    {Jump::BreakthroughMission, DailyMissionDetailsForm, OpenDialyMisson, DailyMissionId::Breakthrough, 0,
+     Function::Adventure},
+    {Jump::TrialLand, TrialLandForm, {}, DailyMissionId::TrialLand, 0, Function::Adventure},
     {Jump::Adventure, DailyMissionForm, {}, 0, 0, Function::Adventure},
     {Jump::Relics, RelicForm, {}, 0, 0, Function::Relic},
     {Jump::Roles, RoleForm, {}, 0, 0, Function::Role},
@@ -85,9 +88,10 @@ const Way Way::All[] = {
     {Jump::GemShop, MallForm, OpenMall, 3, 0, Function::Shop},
     {Jump::TrialLandShop, MallForm, OpenMall, 4, 0, Function::TrialLandShop},
     {Jump::BattlePass, BattlePass, {}, 0, 0, Function::BattlePassStar},
-    {Jump::StarPass, BattlePass, OpenBattlePass, 1, 0, Function::BattlePassStar},
-    {Jump::BreakthroughPass, BattlePass, OpenBattlePass, 3, 0, Function::BattlePassBreakThrough},
-    {Jump::SkillPass, BattlePass, OpenBattlePass, 4, 0, Function::BattlePassSkill},
+    {Jump::StarPass, BattlePass, OpenBattlePass, int(PassType::Star), 0, Function::BattlePassStar},
+    {Jump::BreakthroughPass, BattlePass, OpenBattlePass, int(PassType::Breakthrough), 0,
+     Function::BattlePassBreakThrough},
+    {Jump::SkillPass, BattlePass, OpenBattlePass, int(PassType::Skill), 0, Function::BattlePassSkill},
 };
 
 constexpr Jump ItemWays[] = { // by PropGetWayEnum
@@ -115,16 +119,18 @@ std::string WhyShut(const Way& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
     // One pass opens the form for all of them, but the star's own.
-    const bool isOpen = way.Form == UIFormId::BattlePass && way.A != 1
+    const bool isOpen = way.Form == UIFormId::BattlePass && way.A != int(PassType::Star)
                             ? The<FunctionUnlockManager>().IsBattlePassUnlock()
                             : !way.Needs || Unlocked(*way.Needs);
     if (!isOpen) return GetUnlockTip(*way.Needs);
-    if (way.A >= 10000) {
+    if (way.A >= DailyMissionId::HeroExp) {
         const int level = engine::Rows<DRDailyMissionBase>().Get(way.A).UnlockPlayerLevel;
         return level >= 0 && PlayerLevel() >= level ? "" : GetUnlockTip({level});
     }
     const bool isHard = way.Needs == Function::HardMode;
-    return isHard && The<ChapterManager>().GetHighestUnlockChapterId(2) == 0 ? Text("text_main_prompt_unlock") : "";
+    return isHard && The<ChapterManager>().GetHighestUnlockChapterId(StageDifficulty::Hard) == 0
+               ? Text("text_main_prompt_unlock")
+               : "";
 }
 
 const Way* Find(Jump to)

@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
@@ -25,8 +26,8 @@ void ChapterSelectForm::Bind() { CloseBy("btnReturn", CloseChaptersSound); }
 void ChapterSelectForm::Refresh()
 {
     const auto& manager = The<ChapterManager>();
-    const auto chapters = manager.GetAllVOChapterInfo(1);
-    const int newest = manager.GetHighestUnlockChapterId(1);
+    const auto chapters = manager.GetAllVOChapterInfo(StageDifficulty::Normal);
+    const int newest = manager.GetHighestUnlockChapterId(StageDifficulty::Normal);
     int selected = 0;
     Widget& list = At("chapterList");
     list.SetCells(int(chapters.size()), [&](int i, Widget& cell) {
@@ -34,8 +35,9 @@ void ChapterSelectForm::Refresh()
         const bool isNewest = chapter.ChapterId == newest;
         if (isNewest) selected = i;
         const auto& stages = chapter.VOStageInfoList;
-        const auto passed = std::count_if(stages.begin(), stages.end(),
-                                          [](const VOStageInfo& stage) { return stage.StageState == 2; });
+        const auto passed = std::count_if(stages.begin(), stages.end(), [](const VOStageInfo& stage) {
+            return stage.StageState == StageState::Passed;
+        });
         cell.SetPage(!chapter.IsUnlock ? 2 : isNewest);
         cell.At("landscape").SetPicture(chapter.Landscape);
         cell.At("icon").SetPicture(chapter.ChapterIcon);
@@ -58,7 +60,7 @@ void CloudAnimForm::Bind()
     On<UICloudAnimEventArgs>([this](const UICloudAnimEventArgs& event) {
         Widget& clouds = At("clouds");
         clouds.SetVisible(true);
-        if (event.CloudAni == 1)
+        if (event.CloudAni == UICloudAnimEventArgs::Close)
             clouds.Play("close", event.Callback);
         else
             clouds.Play("open", [shown = Ref(&clouds), then = event.Callback] {

@@ -22,7 +22,7 @@ class ChapterSelectForm : public BackplaneForm {
 };
 
 struct UICloudAnimEventArgs {
-    int CloudAni; // 1 closes over the screen, 0 opens
+    enum { Open, Close } CloudAni; // Close: they cover the screen
     std::function<void()> Callback;
 };
 

@@ -228,7 +228,8 @@ void MenuMainPanel::ShowGuidFinger()
     const auto& guide = The<NewGuideManager>();
     const auto& chapters = The<ChapterManager>();
     const bool isOnItsWay = The<SDKComponent>().GetInpSwitch() && guide.IsComplete(NewGuideId::Farewell) &&
-                            chapters.IsStagePassed(1051) && !chapters.IsStagePassed(2051);
+                            chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5) &&
+                            !chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_2_5);
     const bool isShown = Root().Parent()->Page("canBattle") == 1 && (isOnItsWay || guide.SendsOut());
     Widget& hand = At("Hand");
     if (isShown && !hand.IsPlaying("t1")) hand.Play("t1");
@@ -277,7 +278,7 @@ void MenuMainPanel::OnMapTap()
          GetDRChapterStageList(chapters.Scene().ChapterIndex(), chapters.m_SelectDiff)) {
         const Vec3 seen = camera->ToScreen(chapters.Scene().GetStagePos(stage->StageNumber));
         if (Distance(gui.FromScreen({seen.X, seen.Y}), finger) > Reach) continue;
-        if (chapters.GetStageState(stage->Id) == 1) return OnBeginBattle();
+        if (chapters.GetStageState(stage->Id) == StageState::Unlocked) return OnBeginBattle();
         PlayUISound(UISounds::Refused);
         return CommonUtility::FlyUIText(chapters.IsStagePassed(stage->Id)
                                             ? Text("text_main_prompt_passed", stage->StageTitle)
@@ -290,9 +291,10 @@ void MenuMainPanel::DiffSwitch(int difficulty)
     PlayUISound(SidePageSound);
     if (difficulty == The<ChapterManager>().m_SelectDiff) return;
     if (IsOn(&Test::TestComponent::IsCloseDifficultChapter)) return;
-    if (difficulty == 2 && !Unlocked(Function::HardMode)) return;
-    Fire(UICloudAnimEventArgs{1, [panel = Ref(&Root()), this, difficulty] { // under the clouds
-                                  Fire(UICloudAnimEventArgs{0, {}});
+    if (difficulty == StageDifficulty::Hard && !Unlocked(Function::HardMode)) return;
+    Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close,
+                              [panel = Ref(&Root()), this, difficulty] { // under the clouds
+                                  Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Open, {}});
                                   if (!panel) return;
                                   The<ChapterManager>().SwitchDiff(difficulty);
                                   Refresh();
@@ -320,11 +322,12 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 {
     const Tab& tab = Tab::Bottom[size_t(panel)];
     if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
+    enum { Locked, Open, Current };
     const int state = At(tab.Name).Page();
-    if (state == 2 && panel != MenuPanelIndexEnum::MenuMain) return;
-    PlayUISound(state == 0 ? UISounds::Refused : tab.Entry.Sound);
-    if (state == 2) return;
-    if (state == 0)
+    if (state == Current && panel != MenuPanelIndexEnum::MenuMain) return;
+    PlayUISound(state == Locked ? UISounds::Refused : tab.Entry.Sound);
+    if (state == Current) return;
+    if (state == Locked)
         return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) && !Unlocked(*tab.Entry.Needs)
                                             ? GetUnlockTip(*tab.Entry.Needs)
                                             : Text("text_main_prompt_unlock"));

@@ -7,6 +7,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/dialogs.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/scene_events.h"
@@ -30,9 +31,8 @@ using engine::Text;
 // A hard stage whose boss is another has a description of its own.
 static std::string DescriptionOf(const VOStageInfo& stage)
 {
-    const bool isHard = stage.StageMode == DailyMissionType::NONE && stage.StageDifficulty == 2;
     const std::string own = Format("text_des_stage_{0}_{1}_hard", stage.ChapterIndex, stage.StageNumber);
-    return isHard && The<engine::Texts>().Has(own) ? Text(own) : stage.StageDesc;
+    return stage.IsHardChapter() && The<engine::Texts>().Has(own) ? Text(own) : stage.StageDesc;
 }
 
 void OpenMenuReadyBattleForm(int stageId)
@@ -156,7 +156,7 @@ void MenuReadyBattleForm::ShowMonsters()
     const char* line = GetModeRules(m_BattleMode).MonsterLine;
     panel.At("CombatPower.NumText").SetText(line ? Text(line) : UIExtension::GetString(m_StageInfo.RecommendBattle));
     const auto& monsters = m_StageInfo.MonsterInfo;
-    const int boss = m_StageInfo.StageType < 2 ? 0 : MonsterUtility::TryGetBoss(monsters); // only chapters have types
+    const int boss = m_StageInfo.StageType == StageType::Boss ? MonsterUtility::TryGetBoss(monsters) : 0;
     panel.SetPage(boss ? 0 : 1);
     if (boss) {
         const std::string id = std::to_string(boss);

@@ -9,11 +9,12 @@ namespace game {
 
 namespace {
 
-constexpr int Guard = 2; // the profession
+constexpr int Guard = 2;   // the profession
+constexpr int CarTeam = 1; // of the two teams that STORY needs
 
 bool KeepsWatch(const VONewRoleInfo& role, int team) // the first team stays with the car, the second looks for gears
 {
-    return (role.RoleProfession == Guard) == (team == 1);
+    return (role.RoleProfession == Guard) == (team == CarTeam);
 }
 bool FitsTheRampart(const VONewRoleInfo& role, int)
 {
@@ -29,7 +30,7 @@ constexpr ModeRules Rules[] = {
      .ShowsTeamTips = true,
      .CountsKills = true,
      .DefeatHint = "text_defeat_hint_spider"},
-    {.Mode = STORY, .Team = 1, .SecondTeam = 2, .MayJoin = KeepsWatch, .DefeatHint = "text_defeat_hint_story"},
+    {.Mode = STORY, .Team = CarTeam, .SecondTeam = 2, .MayJoin = KeepsWatch, .DefeatHint = "text_defeat_hint_story"},
     {.Mode = MINIGUN,
      .RewardPrivilege = expMissionReward,
      .MayJoin = FitsTheRampart,
@@ -47,7 +48,6 @@ constexpr ModeRules Rules[] = {
      .GivesDrops = false,
      .DefeatPays = true},
 };
-
 }
 
 const ModeRules& GetModeRules(BattleModeEnum mode)
@@ -58,12 +58,7 @@ const ModeRules& GetModeRules(BattleModeEnum mode)
     engine::Fail("no rules for battle mode {0}", int(mode));
 }
 
-static bool IsHard(const VOStageInfo& stage) // the difficulty of a daily stage is its place among the others
-{
-    return stage.StageMode == DailyMissionType::NONE && stage.StageDifficulty == 2;
-}
-
-int ModeRules::TeamOf(const VOStageInfo& stage) const { return IsHard(stage) ? HardTeam : Team; }
+int ModeRules::TeamOf(const VOStageInfo& stage) const { return stage.IsHardChapter() ? HardTeam : Team; }
 
 std::vector<int> ModeRules::TeamsOf(const VOStageInfo& stage) const
 {
@@ -74,7 +69,7 @@ std::vector<int> ModeRules::TeamsOf(const VOStageInfo& stage) const
 
 VipPrevilegeEnum ModeRules::PrivilegeOf(const VOStageInfo& stage) const
 {
-    return IsHard(stage) ? HardPrivilege : RewardPrivilege;
+    return stage.IsHardChapter() ? HardPrivilege : RewardPrivilege;
 }
 
 }

@@ -66,7 +66,7 @@ void NewGuideForm::UpdateUI()
 {
     const VONewGuideInfo& guide = Guide();
     Root().SetPage(guide.GuideType == SPECIAL_GUIDE_1 ? 1 : guide.GuideType == SPECIAL_GUIDE_2 ? 2 : 0);
-    Window().SetPage("CtrlRoleDirection", guide.DialogRoleDirection != 1);
+    Window().SetPage("CtrlRoleDirection", guide.DialogRoleDirection != guide.Unmirrored);
     Window().SetPage("CtrlMask", !IsHard());
     Window().SetPage("CtrlDialog", !guide.IsShowDialog);
     Window().At("dialogBox.content").SetText(engine::Text(guide.TextKey));

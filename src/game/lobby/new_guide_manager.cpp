@@ -134,7 +134,7 @@ void NewGuideManager::Listen()
     m_Scope.On<ResetGuide>([this] { CheckResetGuide(); });
     m_Scope.On<CompleteCurrentGuide>([this] { CompleteGuide(m_Saved.CurrentGuideId); });
     m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
-        if (event.StageType != 1) return;
+        if (event.StageType != StagePassEvent::Chapter) return;
         if (event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return CheckResetGuide();
         for (const auto& [stage, step] : StageSteps) {
             if (stage == event.StageId && !IsComplete(step)) CompleteGuide(step);

@@ -6,6 +6,7 @@
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
+#include "game/core/enums/states.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
@@ -95,7 +96,7 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
         const float came = m_SceneStageIndex > 1 ? here.X - m_Current->GetStagePos(m_SceneStageIndex - 1).X : 0;
         if (way.Z > std::abs(way.X)) // the way goes on above; beside him is free where he did not come from
             title->SetAside(std::abs(came) > 1 ? came > 0 : here.X < m_Current->GetCameraPoint().X);
-        stage.StageType == 2 ? title->SwitchToBoss() : title->SwitchToNormal();
+        stage.StageType == StageType::Boss ? title->SwitchToBoss() : title->SwitchToNormal();
     }
     engine::LocalMoveTo(m_Moving, arrow, arrow.LocalPosition() + Vec3{0, 1.5f, 0}, 0.7f)
         .Ease(engine::Ease::InOutSine)

@@ -55,14 +55,14 @@ void SettingPanel::Bind()
     button("musicToggle", UISounds::Toggle, [&] { settings.SetMusicActive(!settings.IsMusicActive()); });
     button("musicEffToggle", SoundToggleSound, [&] { settings.SetSoundActive(!settings.IsSoundActive()); });
     button("AdsTicket", UISounds::Toggle, [&] { settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting()); });
-    button("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(2); });
+    button("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(SettingManager::AlwaysHigh); });
     button("fpsBtnLow", FrameRateSound, [&] {
-        settings.SetFrameRateMode(1);
+        settings.SetFrameRateMode(SettingManager::HighInLobby);
         settings.MenuUseHeightRate_60(); // only battles are slower
     });
-    button("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(2); });
+    button("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(SettingManager::FullQuality); });
     button("sdBtnLow", QualitySound, [&] {
-        settings.SetQualityLevel(1);
+        settings.SetQualityLevel(SettingManager::LessInBattle);
         settings.MenuUseHeightQuality(); // only battles are coarser
     });
     Click("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
@@ -90,8 +90,8 @@ void SettingPanel::Refresh()
     panel.SetPage("music", settings.IsMusicActive());
     panel.SetPage("sound", settings.IsSoundActive());
     panel.SetPage("ticket", settings.GetAdsTicketSetting());
-    panel.SetPage("frame", settings.GetFrameRateMode() != 2);
-    panel.SetPage("sd", settings.GetQualityLevel() != 2);
+    panel.SetPage("frame", settings.GetFrameRateMode() != SettingManager::AlwaysHigh);
+    panel.SetPage("sd", settings.GetQualityLevel() != SettingManager::FullQuality);
     const auto& test = The<Test::TestComponent>();
     panel.SetPage("tests", test.IsTestData);
     panel.At("test_1").SetPage(test.IsIgnoreBodyEffect);

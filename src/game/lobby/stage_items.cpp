@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/lobby/chapter_events.h"
 #include "game/save/views/pictures.h"
@@ -44,7 +45,7 @@ void StageItem::SetShow(const VOStageInfo& stage, bool isCurrent)
 
 void StageItem::OnOpenStageDetailsRanksForm() const
 {
-    const bool isOpen = m_Stage.StageState > 0;
+    const bool isOpen = m_Stage.StageState != StageState::Locked;
     PlayUISound(isOpen ? UISounds::Dismissed : UISounds::Refused);
     if (!isOpen) CommonUtility::FlyUIText(The<ChapterManager>().CheckStageUnlockStatus(m_Stage.StageId));
     Fire(ClickReport{m_Stage.SdkReportIndex, Format("{0}难度：{1}", m_Stage.StageTitle, m_Stage.StageDifficulty),
@@ -56,7 +57,7 @@ void ChapterItem::SetShow(const std::vector<VOStageInfo>& stages, int difficulty
     const int newest = The<ChapterManager>().GetUnlockedHighestStageId(difficulty);
     int current = 0, place = 0;
     Cells("StageGroup", stages, [&](Widget& cell, const VOStageInfo& stage) {
-        const bool isCurrent = stage.StageId == newest && stage.StageState == 1;
+        const bool isCurrent = stage.StageId == newest && stage.StageState == StageState::Unlocked;
         if (isCurrent) current = place;
         ++place;
         As<StageItem>(cell).SetShow(stage, isCurrent);

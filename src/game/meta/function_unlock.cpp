@@ -1,6 +1,7 @@
 #include "game/meta/function_unlock.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/test_component.h"
@@ -139,7 +140,7 @@ std::string GetUnlockTip(UIFormId form)
 static std::string StageOf(const std::vector<int>& conditions)
 {
     const std::string stage = GetDRChapterStage(conditions[1], conditions[2], conditions[0]).StageTitle;
-    return conditions[0] == 2 ? engine::Text("text_main_btn_Difficulty") + " " + stage : stage;
+    return conditions[0] == StageDifficulty::Hard ? engine::Text("text_main_btn_Difficulty") + " " + stage : stage;
 }
 
 std::string GetUnlockTip(const std::vector<int>& conditions)

@@ -15,7 +15,8 @@ struct CommonGetRewardFormData {
     std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos; // what each became; none: nothing was converted
     std::function<void()> CallBack = {};                     // when the popup closes
     std::string Title = {};                                  // none: "Yours now"
-    int PanelStatu = 0;                                      // 1 offers to double, 2 one more from the box
+    enum { Plain, OffersDouble, OffersExtra };
+    int PanelStatu = Plain;                                  // OffersExtra: one more from the box
     int ExtraNum = 0, ExtraTotal = 0;                        // how many more the box has today, and of how many
     std::function<VOUIItemInfo()> ExtraAction = {};          // draws one more
     std::string RewardSource;                                // of the grant, for adverts and reports

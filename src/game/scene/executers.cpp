@@ -82,9 +82,8 @@ struct ClearEnemyExecuter : SceneObjectExecuter {
     void Fields(Archive& a) override { a("clear_direction", clear_direction)("clear_point", clear_point); }
     void OnTriggerEnterExecute() override
     {
-        constexpr int Die = 2;
-        if (std::exchange(isEnabled, false))
-            Fire(BattleEnemyClearByDirectionRequestEventArgs{clear_point->Position(), clear_direction, Die});
+        using Request = BattleEnemyClearByDirectionRequestEventArgs;
+        if (std::exchange(isEnabled, false)) Fire(Request{clear_point->Position(), clear_direction, Request::Die});
     }
 };
 

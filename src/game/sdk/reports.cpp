@@ -6,6 +6,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/goods.h"
@@ -110,7 +111,7 @@ WebForm Status()
             {"bill", Text(bag.GetItemNum(ItemIdEnum::Bill))},
             {"channel", ChannelName()},
             {"version", The<SettingManager>().GetGameVersion()},
-            {"mission_maxid", Text(The<ChapterManager>().GetUnlockedHighestStageId(1))}};
+            {"mission_maxid", Text(The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal))}};
 }
 
 WebForm FieldsOf(const ClickReport& report)
@@ -251,7 +252,7 @@ WebForm FieldsOf(const BattleStartReport& report)
     const VOStageInfo& stage = report.Stage;
     if (stage.StageMode == DailyMissionType::STORY) return {};
     WebForm fields = OfStage(stage);
-    const bool isHard = stage.StageMode == DailyMissionType::NONE && stage.StageDifficulty == 2;
+    const bool isHard = stage.IsHardChapter();
     fields.emplace_back("data", TeamText(isHard ? 3 : 0, false));
     return fields;
 }

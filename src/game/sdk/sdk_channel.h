@@ -34,6 +34,13 @@ inline constexpr int ThirdLogin = 3001;
 inline constexpr int ArchiveSent = 4001, ArchiveFetched = 4002; // ours: the phone's SDK keeps none
 }
 
+namespace SdkCode { // for payments, products, words, banners and archives
+enum : int { Cancelled = -2, Success = 1, MissedGift };
+}
+namespace AdCode { // for videos, interstitials and native adverts
+enum : int { NotLoaded = -1, Closed, Rewarded, Clicked, Loaded, Shown, NotShown };
+}
+
 struct TalvoraOrderInfo {
     std::string goodsId, orderId, item, payExtand; // item: the store's name of the goods
     template <class A>

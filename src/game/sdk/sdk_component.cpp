@@ -237,26 +237,26 @@ void SDKComponent::HearPayment(int code, const std::string& message)
         return one.Is == RequestKind::Payment && (order.item.empty() || one.Item == order.item);
     });
     if (!request) { // paid in an earlier run, or later than its request was given up
-        if (code == 1 && !order.orderId.empty()) Hear(SdkFlag::MissedOrder, code, message);
+        if (code == SdkCode::Success && !order.orderId.empty()) Hear(SdkFlag::MissedOrder, code, message);
         return;
     }
     const std::string item = request->Item;
     ShowWaitingMask(false);
     const char* ending = message.empty() ? "_no_message" : "";
-    if (code == 1) TalvoraAnalytics::SendIapReward(std::string("before") + ending, message);
-    Requests().End(request->Id, code == 1 ? Outcome::Done : Outcome::Failed,
-                   code == 1    ? "支付成功"
-                   : code == -2 ? "支付取消"
-                                : "支付失败");
-    if (code == 1) { // the goods are there
+    if (code == SdkCode::Success) TalvoraAnalytics::SendIapReward(std::string("before") + ending, message);
+    Requests().End(request->Id, code == SdkCode::Success ? Outcome::Done : Outcome::Failed,
+                   code == SdkCode::Success     ? "支付成功"
+                   : code == SdkCode::Cancelled ? "支付取消"
+                                                : "支付失败");
+    if (code == SdkCode::Success) { // the goods are there
         if (MissOrder* known = Known(order))
             known->Is = MissOrder::Given;
         else
             m_MissOrders.push_back({order, ending, message, MissOrder::Given});
         TellDelivered();
     }
-    CustomEvent(code == 1 ? "buySuccess" : "buyFailure",
-                {{code == 1 ? "内购支付成功商品ID" : "内购支付失败商品ID", item}});
+    CustomEvent(code == SdkCode::Success ? "buySuccess" : "buyFailure",
+                {{code == SdkCode::Success ? "内购支付成功商品ID" : "内购支付失败商品ID", item}});
 }
 
 std::string SDKComponent::GetGoodsPrice(int goodsId) const
@@ -264,7 +264,8 @@ std::string SDKComponent::GetGoodsPrice(int goodsId) const
     if (const TalvoraPaymentInfo* product = Product(m_ProductId + std::to_string(goodsId)))
         return "￥" + Decimal(product->price);
     const auto& price = engine::Rows<DRRechargeLib>().Get(goodsId).RechargePrice;
-    if (price.size() < 3 || price[0] != 1) engine::Fail("goods {0} have no price in money", goodsId);
+    if (price.size() < 3 || int(price[0]) != DRRechargeLib::ForMoney)
+        engine::Fail("goods {0} have no price in money", goodsId);
     return "$" + engine::NumberText(float(price[2]));
 }
 
@@ -310,34 +311,35 @@ SDKComponent::MissOrder* SDKComponent::Known(const TalvoraOrderInfo& order)
 
 // ---- What the platform says
 
-// 4 began, 1 closed with the reward, 0 without, 5 did not show; the others only tell. It never says which video.
+// The platform never says which video it means.
 void SDKComponent::HearVideo(int code)
 {
-    if (code == 4) {
+    if (code == AdCode::Shown) {
         m_IsVideoPlaying = true;
         m_RefusalsOwed = 0;
         if (const auto* video = Requests().Find(RequestKind::Video)) Requests().Extend(video->Id, VideoLimit);
     }
-    if (code == 1) Requests().End(RequestKind::Video, Outcome::Done);
-    if (code == 5 && m_RefusalsOwed > 0)
+    if (code == AdCode::Rewarded) Requests().End(RequestKind::Video, Outcome::Done);
+    if (code == AdCode::NotShown && m_RefusalsOwed > 0)
         --m_RefusalsOwed;
-    else if (code == 0 || code == 5)
+    else if (code == AdCode::Closed || code == AdCode::NotShown)
         Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
 
+    enum { Load = 2, Begin = 5, End }; // of an AdReport
     struct Told {
         int Code, Type;
         bool Result;
         const char *Event, *Label;
     };
-    static constexpr Told all[] = {{1, 6, true, "AdsShowSuccess", "广告展示成功"},
-                                   {0, 6, false, "AdsShowFail", "广告展示失败"},
-                                   {3, 2, true, "AdsLoadSuccess", "广告加载成功"},
-                                   {4, 5, true, "AdsShow", "广告展示"},
-                                   {-1, 2, false, "AdsLoadFailed", "广告加载失败"}};
+    static constexpr Told all[] = {{AdCode::Rewarded, End, true, "AdsShowSuccess", "广告展示成功"},
+                                   {AdCode::Closed, End, false, "AdsShowFail", "广告展示失败"},
+                                   {AdCode::Loaded, Load, true, "AdsLoadSuccess", "广告加载成功"},
+                                   {AdCode::Shown, Begin, true, "AdsShow", "广告展示"},
+                                   {AdCode::NotLoaded, Load, false, "AdsLoadFailed", "广告加载失败"}};
     for (const Told& told : all) {
         if (told.Code != code) continue;
         std::map<std::string, std::string> labels{{told.Event, told.Label}};
-        const bool isLoading = told.Type == 2;
+        const bool isLoading = told.Type == Load;
         if (!isLoading) labels["埋点位置"] = m_AdsPos;
         Fire(AdReport{told.Type, isLoading ? told.Label : m_AdsPos, told.Result});
         CustomEvent(told.Event, labels);
@@ -349,29 +351,35 @@ void SDKComponent::Hear(int flag, int code, const std::string& message)
     switch (flag) {
     case SdkFlag::Video: HearVideo(code); break;
     case SdkFlag::Interstitial:
-        if (code == 4) Requests().End(RequestKind::Interstitial, Outcome::Done);
-        if (code == 5) Requests().End(RequestKind::Interstitial, Outcome::Failed, "视频展示失败");
+        if (code == AdCode::Shown) Requests().End(RequestKind::Interstitial, Outcome::Done);
+        if (code == AdCode::NotShown) Requests().End(RequestKind::Interstitial, Outcome::Failed, "视频展示失败");
         break;
     case SdkFlag::Payment: HearPayment(code, message); break;
     case SdkFlag::MissedOrder: {
-        const MissOrder missed{ReadOrder(message), code == 2 ? "_gift" : "_miss_order", message};
+        const MissOrder missed{ReadOrder(message), code == SdkCode::MissedGift ? "_gift" : "_miss_order", message};
         if (missed.Order.item.empty() || Known(missed.Order)) break;
         TalvoraAnalytics::SendIapReward("before" + missed.Kind, message);
         m_MissOrders.push_back(missed);
         break;
     }
-    case SdkFlag::Products: m_GoodsPrice = code == 1 ? ProductsIn(message) : std::vector<TalvoraPaymentInfo>(); break;
-    case SdkFlag::SensitiveWords: Fire(SensitiveWordsAnswer{code == 1}); break;
-    case SdkFlag::Banner: Fire(BannerAdAnswer{code == 1}); break;
-    case SdkFlag::Native: Fire(NativeAdAnswer{code == 1 ? 0 : code >= 0 && code <= 5 ? code : -1}); break;
+    case SdkFlag::Products:
+        m_GoodsPrice = code == SdkCode::Success ? ProductsIn(message) : std::vector<TalvoraPaymentInfo>();
+        break;
+    case SdkFlag::SensitiveWords: Fire(SensitiveWordsAnswer{code == SdkCode::Success}); break;
+    case SdkFlag::Banner: Fire(BannerAdAnswer{code == SdkCode::Success}); break;
+    case SdkFlag::Native:
+        Fire(NativeAdAnswer{code == AdCode::Rewarded                             ? AdCode::Closed
+                            : code >= AdCode::Closed && code <= AdCode::NotShown ? code
+                                                                                 : AdCode::NotLoaded});
+        break;
     case SdkFlag::ThirdLogin: {
         ThirdLoginAnswer answer{code == 0, {}};
         if (answer.IsSuccess) engine::ReadJson(message, answer.User);
         Fire(answer);
         break;
     }
-    case SdkFlag::ArchiveSent: The<CloudArchive>().UpLoadAllDataSuccess(code == 1); break;
-    case SdkFlag::ArchiveFetched: The<CloudArchive>().DealArchives(code == 1, message); break;
+    case SdkFlag::ArchiveSent: The<CloudArchive>().UpLoadAllDataSuccess(code == SdkCode::Success); break;
+    case SdkFlag::ArchiveFetched: The<CloudArchive>().DealArchives(code == SdkCode::Success, message); break;
     default: break;
     }
 }

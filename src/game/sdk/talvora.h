@@ -50,7 +50,7 @@ struct BannerAdAnswer {
     bool IsShown;
 };
 struct NativeAdAnswer {
-    int AdEvent; // 0 closed, 2 clicked, 3 loaded, 4 shown, 5 not shown, -1 not loaded
+    int AdEvent; // see AdCode; a native advert brings no reward
 };
 struct ThirdLoginAnswer {
     bool IsSuccess;

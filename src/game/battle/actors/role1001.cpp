@@ -12,6 +12,7 @@
 #include "game/battle/skills/hero/skills_1001.h"
 #include "game/battle/skills/hero/super_crossbow.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 
@@ -73,7 +74,8 @@ void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
 {
     IsAddingSuperCrossbow = false;
     m_SuperCrossbowNumber += number;
-    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(1001)) { // whoever of him had found it
+    // Each copy of him in the team may have found it.
+    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
         if (auto* daric = dynamic_cast<Role1001*>(one)) std::erase(daric->m_SuperCrossbowPointList, point);
     }
     PlayGameSound(FoundHeavyBoltSound);

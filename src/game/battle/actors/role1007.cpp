@@ -4,6 +4,7 @@
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/skills/hero/skills_1007.h"
+#include "game/core/enums/fighting.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"
@@ -45,7 +46,7 @@ void Role1007::WeaponShootBullet(TargetableObject& target, const Hit& hit)
 // Not while she runs: her casts need a steady hand.
 float Role1007::UseSkill(int skillId, const std::string& actionName)
 {
-    if (MoveType == 1 || !Skills().IsCanUsedSkill(skillId)) return 0;
+    if (MoveType == MoveType::Run || !Skills().IsCanUsedSkill(skillId)) return 0;
     return AnimController().GetAnimatorLength(Name(actionName)) + 1.5f;
 }
 

@@ -18,6 +18,7 @@
 #include "game/battle/skills/skill_numbers.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
 #include "game/core/test_component.h"
@@ -69,7 +70,7 @@ int GetFootStepEffectId(int roleId) // in snow or dust; 0: none
 {
     const SaveBaseConfigInfo& scene = The<BattleManager>().GetSceneCommonConfig();
     const WEATHERLEVEL level = scene.weatherInfo.weatherLevel;
-    if (roleId == 1005) return 0;
+    if (roleId == HeroId::Omega) return 0;
     if (scene.sceneName.find("Dust") != std::string::npos && scene.sceneName != "Dust_OilField") return 10016;
     return level >= WEATHERLEVEL::小雪 && level <= WEATHERLEVEL::大雪 ? 10015 : 0;
 }
@@ -260,6 +261,8 @@ Routine RoleBase::ReturnToMainRole()
     ReturnTeam(true);
 }
 
+static constexpr int SkillsThatLast[] = {10062, 10085, 10102, 10074}; // of Mr. V, Carl, Rosalia and Julia
+
 void RoleBase::InitSkill()
 {
     const auto skills = IsOn(&Test::TestComponent::IsEnableRoleAllSkill) ? VORoleInfo().GetAllSkillInfoList()
@@ -293,7 +296,7 @@ void RoleBase::InitSkill()
     for (const VONewRoleSkillInfo& info : skills)
         Skills().PermanentReduceSpecifyRoleSkillCd(
             info.SkillId, chips.GetChipValue(info.SkillId, ChipType::Common_SkillCdTimeReduce));
-    for (const int id : {10062, 10085, 10102, 10074}) {
+    for (const int id : SkillsThatLast) {
         if (Skills().HasSkill(id)) Skills().AddSkillDuration(id, chips.GetChipValue(id, ChipType::AddKeepTime));
     }
 }

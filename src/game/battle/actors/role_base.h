@@ -46,7 +46,7 @@ public:
 struct RoleLife {
     bool IsMainRole = false;
     bool IsInputMove = false; // the player steers it
-    int MoveType = 1;         // 1 runs, 2 runs and shoots
+    int MoveType = 1;         // see MoveType
     float m_attack_time = 0;  // seconds until it may shoot
 };
 

@@ -4,6 +4,7 @@
 #include "engine/world/navigation.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/input_manager.h"
 #include "game/core/test_component.h"
 #include "game/data/config/game_config.h"
@@ -43,14 +44,14 @@ void RoleMotionController::OnFixedUpdate(float elapsed)
 {
     m_Elapsed = elapsed;
     if (!m_Role.IsActive() || !m_Role.IsMoving()) return;
-    bool isPlainRun = m_Role.MoveType == 1;
+    bool isPlainRun = m_Role.MoveType == MoveType::Run;
     if (isPlainRun && m_AttackChangeTime > 0) {
         m_AttackChangeTime -= elapsed;
         isPlainRun = m_AttackChangeTime < 0;
     }
     const Vec3 way = GetMoveDirection();
     if (isPlainRun) return MoveRun(way);
-    if (m_Role.MoveType != 1) m_AttackChangeTime = 1;
+    if (m_Role.MoveType != MoveType::Run) m_AttackChangeTime = 1;
     MoveAttackRun(way);
 }
 

@@ -7,6 +7,7 @@
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/test_component.h"
 
 // What the trees of heroes do.
@@ -150,26 +151,27 @@ struct ResetBattleCommonCDAction : Action<SceneObject> {
 // ---- Moving and standing
 
 struct RoleMoveAction : Action<RoleBase> {
-    int moveType = 1; // 1 runs, 2 runs and shoots
+    int moveType = MoveType::Run;
     void Fields(Archive& a) override { a("moveType", moveType); }
     Status OnUpdate() override
     {
         if (!Self().IsCanMove()) return Status::Failure;
         Self().SetIsMoving(true);
-        Self().MoveType = Self().IsUsingSkill() ? 2 : moveType;
+        Self().MoveType = Self().IsUsingSkill() ? MoveType::RunAndShoot : moveType;
         return Status::Success;
     }
 };
 
 struct RoleMoveAction1002 : Action<RoleBase> { // he turns more slowly while he runs and shoots, and after it
-    int moveType = 1;
+    int moveType = MoveType::Run;
     float runRotationSpeed = 0; // 0: as he does
     void Fields(Archive& a) override { a("moveType", moveType)("runRotationSpeed", runRotationSpeed); }
     Status OnUpdate() override
     {
         Self().SetIsMoving(true);
-        Self().MoveType = Self().IsUsingSkill() ? 2 : moveType;
-        if (moveType == 2 && runRotationSpeed != 0) Self().MotionController().SetRotateSpeed(runRotationSpeed);
+        Self().MoveType = Self().IsUsingSkill() ? MoveType::RunAndShoot : moveType;
+        if (moveType == MoveType::RunAndShoot && runRotationSpeed != 0)
+            Self().MotionController().SetRotateSpeed(runRotationSpeed);
         return Status::Success;
     }
 };

@@ -5,6 +5,7 @@
 #include "engine/world/physics.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/core/constants.h"
+#include "game/core/enums/fighting.h"
 #include "game/data/config/game_config.h"
 
 namespace game {
@@ -98,24 +99,28 @@ FoundTargets FindTargets(const Ball& ball, LayerMask layers, size_t most) { retu
 FoundTargets FindTargets(const Sector& sector, LayerMask layers) { return Find(sector, layers); }
 FoundTargets FindTargets(const Strip& strip, LayerMask layers) { return Find(strip, layers); }
 
+// In the list of those whom a skill hits, beside the values of EnemyType.
+constexpr int HeroTargets = 5, AttackerItself = 6;
+
 LayerMask SkillUtility::GetApplyLayerMask(LayerMask layers, const ApplyTypes& types)
 {
     if (!types) return layers;
+    const auto holds = [&](EnemyType type) { return Contains(*types, int(type)); };
     LayerMask mask = 0;
-    if (Contains(*types, 5)) mask |= Constant::Layer::PlayerLayerMask;
-    if (Contains(*types, 1) || Contains(*types, 2)) mask |= Constant::Layer::EnemyLayerMask;
-    if (Contains(*types, 3)) mask |= Constant::Layer::EliteLayerMask;
-    if (Contains(*types, 4)) mask |= Constant::Layer::BossLayerMask;
+    if (Contains(*types, HeroTargets)) mask |= Constant::Layer::PlayerLayerMask;
+    if (holds(EnemyType::NORMAL) || holds(EnemyType::SPECIAL)) mask |= Constant::Layer::EnemyLayerMask;
+    if (holds(EnemyType::ELITE)) mask |= Constant::Layer::EliteLayerMask;
+    if (holds(EnemyType::BOSS)) mask |= Constant::Layer::BossLayerMask;
     return mask;
 }
 
 bool SkillUtility::IsCanApplyDamage(const TargetableObject& target, const ApplyTypes& types, bool isSelf)
 {
     if (!types) return true;
-    if (target.IsHero()) return Contains(*types, 5) && (!isSelf || Contains(*types, 6));
+    if (target.IsHero()) return Contains(*types, HeroTargets) && (!isSelf || Contains(*types, AttackerItself));
     const auto kind = target.EnemyKind();
     if (!kind) return false;
-    return isSelf ? Contains(*types, 6) : int(*kind) <= 4 && Contains(*types, int(*kind));
+    return isSelf ? Contains(*types, AttackerItself) : *kind <= EnemyType::BOSS && Contains(*types, int(*kind));
 }
 
 bool SkillUtility::IsChangeDamageValue(int skillId)

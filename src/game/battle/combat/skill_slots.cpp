@@ -41,12 +41,14 @@ SkillData* SkillManager::GetSkillDataByID(int id)
     return nullptr;
 }
 
+constexpr int UltimateNumber = 2; // last digit of a hero's skill id
+
 void SkillManager::Update(float elapsed)
 {
     if (m_Owner->IsBeStopTime()) return;
     for (SkillData& skill : m_Skills) {
         if (skill.TriggerType != SkillData::Trigger::Time) continue;
-        if (!m_Owner->IsCanUltimateSkill() && skill.ID % 10 == 2) continue;
+        if (!m_Owner->IsCanUltimateSkill() && skill.ID % 10 == UltimateNumber) continue;
         if (skill.Number < skill.TriggerNumber()) skill.Number += elapsed;
     }
 }
@@ -54,7 +56,7 @@ void SkillManager::Update(float elapsed)
 bool SkillManager::IsCanUsedSkill(int id, float number) const
 {
     const SkillData* skill = GetSkillDataByID(id);
-    if (!skill || (skill->SkillType == 2 && !m_Owner->IsCanUltimateSkill())) return false;
+    if (!skill || (skill->SkillType == SkillType::Ultimate && !m_Owner->IsCanUltimateSkill())) return false;
     switch (skill->TriggerType) {
     case SkillData::Trigger::Time: return skill->Number >= skill->TriggerNumber() - 1e-4f;
     case SkillData::Trigger::Chance: return The<Random>().Float(0, 100) < skill->TriggerNumber();
@@ -96,7 +98,7 @@ void SkillManager::SetNextValidDisposeSkill(int skillId)
 void SkillManager::ReduceRoleBigSkillCD(float percent)
 {
     for (SkillData& skill : m_Skills) {
-        if (skill.SkillType == 2) skill.Number += percent * 0.01f * skill.NormalTriggerNumber;
+        if (skill.SkillType == SkillType::Ultimate) skill.Number += percent * 0.01f * skill.NormalTriggerNumber;
     }
 }
 
@@ -118,7 +120,7 @@ void SkillManager::AddSkillDuration(int id, float seconds)
 void SkillManager::ClearBigSkillCD()
 {
     for (SkillData& skill : m_Skills) {
-        if (skill.SkillType == 2) skill.Number = skill.TriggerNumber();
+        if (skill.SkillType == SkillType::Ultimate) skill.Number = skill.TriggerNumber();
     }
 }
 

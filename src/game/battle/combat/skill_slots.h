@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/pool.h"
 #include "engine/base/spelled.h"
+#include "game/core/enums/states.h"
 
 #include <string>
 #include <vector>
@@ -19,7 +20,7 @@ struct SkillData {
     float Number = 0;              // charge in seconds; below 0 while the last use lasts
     float NormalTriggerNumber = 0; // seconds, percent or threshold
     float NormalDuration = 0;
-    int SkillType = 0; // 2 ultimate, 4 active
+    int SkillType = 0; // see SkillType
     float SkillCastDistance = 0;
     float ReducePercent = 0, ReduceCDTime = 0, DurationAddition = 0;
     std::vector<std::vector<float>> SkillAddAttr; // [attribute code, value]
@@ -57,8 +58,8 @@ public:
     void ClearBigSkillCD(); // each ultimate is ready
 
     const SkillData* OfType(int skillType) const; // the first; none when it is locked
-    const SkillData* BigSkill() const { return OfType(2); }
-    const SkillData* ActiveSkill() const { return OfType(4); }
+    const SkillData* BigSkill() const { return OfType(SkillType::Ultimate); }
+    const SkillData* ActiveSkill() const { return OfType(SkillType::Active); }
     float GetSkillCDTime(int id) const; // seconds until a timed one is ready, at most its charge
 
     void AddAllSkillAttr(); // what the skills that are ready now add to their owner

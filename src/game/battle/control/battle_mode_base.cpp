@@ -213,7 +213,8 @@ void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
 {
     const bool hasChests = Street().Rewards == ModeStreet::Left::WithChests;
     if (hasChests || Street().Rewards == ModeStreet::Left::ByTheDead)
-        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position, hasChests ? dead.Type : 0);
+        m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position,
+                                            hasChests ? dead.Type : DeathType::LeavesItems);
     if (Street().BattleItems != ModeStreet::Items::AtPoints)
         m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
     SettleLate();

@@ -15,6 +15,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
+#include "game/core/enums/states.h"
 #include "game/core/guide_events.h"
 #include "game/core/input_manager.h"
 #include "game/core/questions.h"
@@ -145,10 +146,9 @@ void BattleModeChapter::OnTimerIntervalUpdate()
 
 FinishCamera BattleModeChapter::LastCameraMove() const
 {
-    constexpr int BossStage = 2;
     Enemy* boss = m_Enemies->GetBossEnemy();
     return {.Slow = 2,
-            .Rest = m_StageConfig.StageType == BossStage ? 4.f : 2.f,
+            .Rest = m_StageConfig.StageType == StageType::Boss ? 4.f : 2.f,
             .Boss = boss && boss->IsDead() ? &boss->Object() : nullptr};
 }
 
@@ -163,7 +163,7 @@ void BattleModeChapter::RecordResult()
     auto& chapters = The<ChapterManager>();
     const int chapter = m_StageConfig.ChapterIndex, stage = m_StageConfig.StageId;
     if (isWon && !chapters.IsStagePassedByIndex(chapter, stage)) chapters.StagePass(stage);
-    Fire(StagePassEvent{chapter, stage, 1, BattleFinishResult()});
+    Fire(StagePassEvent{chapter, stage, StagePassEvent::Chapter, BattleFinishResult()});
 }
 
 std::string BattleModeChapter::HowClose() const
@@ -185,7 +185,7 @@ void BattleModeChapter::CallBoss()
     m_AirDrops.ClearAllShowEntity();
     m_RoleCompose.ClearAllEntity();
     m_UI.ShowBattleForm(false);
-    m_UI.OpenBossWarningForm(0, m_Plan.Boss);
+    m_UI.OpenBossWarningForm(BossWarning::Boss, m_Plan.Boss);
     m_Part.After(0.5f, [this] { m_Enemies->CreateBossEnemy(); });
 }
 

@@ -24,7 +24,7 @@ void BattleModeDaily::RecordResult()
     const int mission = m_Stage.DailyMissionId, stage = m_Stage.StageId;
     if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS)
         The<DailyMissionManager>().StagePass(mission, stage);
-    Fire(StagePassEvent{mission, stage, 2, BattleFinishResult()});
+    Fire(StagePassEvent{mission, stage, StagePassEvent::DailyMission, BattleFinishResult()});
 }
 
 }

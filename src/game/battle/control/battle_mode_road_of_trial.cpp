@@ -98,7 +98,8 @@ bool BattleModeRoadOfTrial::HasTalents() const { return m_Row->PushTowertalent >
 void BattleModeRoadOfTrial::ChooseGroup(const VOTrialLandMonsterSelectInfo& group)
 {
     const int strategy = m_Row->PushTowermonstergroup.at(size_t(group.MonsterDifficulty));
-    m_IsSpecialBattleArea = GetRoadOfTrialStrategy(strategy).Monsterdifficulty == 1;
+    m_IsSpecialBattleArea =
+        GetRoadOfTrialStrategy(strategy).Monsterdifficulty == DRRoadOfTrialStrategy::InSpecialArea;
     m_EnemyLibId = group.MonsterId;
     m_CurLayerRewardNum = group.Reward.Num;
 }

@@ -74,7 +74,7 @@ void BattlePhaseRoadOfTrialReady::OnEnter()
         Mode().EnterLayer(*m_Gate);
     });
     if (The<engine::Forms>().Find(UIFormId::CloudAnimForm))
-        Fire(UICloudAnimEventArgs{1, covered});
+        Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close, covered});
     else
         covered();
 }
@@ -92,7 +92,7 @@ void BattlePhaseRoadOfTrialReady::OnUpdate(float, float realElapsed)
 
 void BattlePhaseRoadOfTrialReady::OnLeave(bool isShutdown)
 {
-    if (!isShutdown) Fire(UICloudAnimEventArgs{0, {}});
+    if (!isShutdown) Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Open, {}});
 }
 
 }

@@ -39,10 +39,12 @@ void Boss_EleSawMan::OnShow(engine::EntityData& data)
         [this](const auto& e) { IsChangeState |= e.ExhibitType == BossExhibitEnum::CHANGESTATE; });
 }
 
+constexpr int FirstSawMan = 41010; // monster of the first chapter
+
 void Boss_EleSawMan::OnUpdate(float elapsed, float realElapsed)
 {
     BossEnemy::OnUpdate(elapsed, realElapsed);
-    if (FirstReach10PercentHp || GetEnemyData().TypeId != 41010 || HpRatio() >= 0.2f) return;
+    if (FirstReach10PercentHp || GetEnemyData().TypeId != FirstSawMan || HpRatio() >= 0.2f) return;
     FirstReach10PercentHp = true;
     Say("text_Tips_10001");
 }

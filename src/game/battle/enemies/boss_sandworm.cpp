@@ -26,7 +26,8 @@ namespace {
 
 struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
     void Tell(FigureNeeds& needs) const override { needs = {{AnimationName}}; }
-    int MoveType = 1; // 1 down, 2 up again
+    enum { Dive = 1, Surface };
+    int MoveType = Dive;
     std::string AnimationName;
     float RotaSpeed = 0.5f; // degrees a step
     Shared<Vec3> Move_point;
@@ -40,7 +41,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         m_AnimatorTime = Self().Body().Length(AnimationName);
         Self().EnableAgent(false);
         TargetableObject* hero = AnyHero();
-        if (MoveType == 1) {
+        if (MoveType == Dive) {
             Self().SetPlaySpeed(1);
             Self().SetFightState(FightStateEnum::NO_SELECTED_AND_NO_HURT);
             if (!hero) return;
@@ -53,7 +54,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
     }
     Status OnUpdate() override
     {
-        if (MoveType == 2 && target) {
+        if (MoveType == Surface && target) {
             const Vec3 way = (target->Position() - Owner().Position()).Level();
             if (way != Vec3{})
                 Owner().SetRotation(RotateTowards(Owner().Rotation(), engine::LookRotation(way), RotaSpeed));
@@ -61,12 +62,12 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         m_AnimatorTime -= Delta();
         if (m_AnimatorTime > 0) return Status::Running;
         if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // no ring of sand while it is below
-            if (MoveType == 2)
+            if (MoveType == Surface)
                 sand->Play();
             else
                 sand->Stop();
         }
-        if (MoveType == 2) Self().SetFightState(FightStateEnum::SELECTED_AND_HURT);
+        if (MoveType == Surface) Self().SetFightState(FightStateEnum::SELECTED_AND_HURT);
         return Status::Success;
     }
 
@@ -76,7 +77,7 @@ private:
         const auto alive = AllAliveRoles();
         std::vector<TargetableObject*> heroes(alive.begin(), alive.end());
         const auto near = std::partition(heroes.begin(), heroes.end(), [this](const TargetableObject* hero) {
-            return MoveType != 1 || Distance(hero->Object().Position(), Owner().Position()) >= 1;
+            return MoveType != Dive || Distance(hero->Object().Position(), Owner().Position()) >= 1;
         });
         if (near != heroes.begin()) heroes.erase(near, heroes.end());
         return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];

@@ -149,7 +149,7 @@ protected:
     virtual void AfterDead(const Hit& hit) {} // what this one looks like; the hit may be none
     void BoomDead(), MachineGunDead();
     void Burst(engine::Vec3 centre);            // hits all heroes in reach of its blows
-    virtual int DeathType() const { return 0; } // 1: it leaves a chest
+    virtual int DeathType() const { return DeathType::LeavesItems; }
 
     bool IsShattered() const { return m_Now.IsInvisible; } // died in ice: no body is left
 

@@ -298,7 +298,8 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     Shared<float> EndTime;
     Shared<bool> IsEndNow;
     bool IsShowSkillRange = false, IsStartShowRange = true;
-    int ShowType = 1;    // 2: the warning lies at the target
+    enum { AtItself = 1, AtTarget };
+    int ShowType = AtItself; // where the warning lies
     float ShowAhead = 0; // metres from there, where it strikes ahead of itself
     engine::TaskRef<EnemySkillBaseAction> Announces; // knows better what will be struck
 
@@ -343,9 +344,9 @@ private:
     {
         if (std::exchange(m_IsShown, true)) return;
         const DRMonsterSkill& row = GetDRMonsterSkill(skill_id);
-        if (row.SkillRangeType < 1) return;
+        if (row.SkillRangeType == 0) return;
         const SceneObject* goal = target.Get().Get();
-        const SceneObject& place = ShowType == 2 && goal ? *goal : Owner();
+        const SceneObject& place = ShowType == AtTarget && goal ? *goal : Owner();
         const Vec3 ahead = Normalize(Owner().Forward()) * ShowAhead;
         SkillUtility::ShowSkillRange(m_Left + ShowRangeOffsetTime, place.Position() + ahead,
                                      SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),

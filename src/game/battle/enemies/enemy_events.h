@@ -48,8 +48,10 @@ struct BattleBossShowResponseEventArgs {
 struct BossStrengthen {}; // makes bosses nearly invincible; for developers
 struct BattleEnemyClearByDirectionRequestEventArgs {
     Vec3 StartPoint;
-    int ClearDirection = 0; // 0 to 3
-    int ClearType = 0;      // 1: they vanish, else they die
+    enum { Ahead, Behind, Left, Right }; // of StartPoint, which looks along z
+    int ClearDirection = Ahead;
+    enum { Vanish = 1, Die };
+    int ClearType = 0; // how the enemies there are removed
 };
 struct BattleEnemyCreateRequestEventArgs {
     std::shared_ptr<game::EnemyData> EnemyData;
@@ -60,7 +62,7 @@ struct BattleEnemyCreateRequestEventArgs {
 // Once for each life. The enemy may be hidden when this arrives, so what is counted comes along.
 struct BattleEnemyDeadResponseEventArgs {
     Ref<game::Enemy> Enemy;
-    int Type = 0; // 1: a special boss tells its own death
+    int Type = 0; // see DeathType
     int EntityId = 0, MonsterId = 0;
     game::EnemyType EnemyType = {};
     EnemyBeCreateType BeCreateType = EnemyBeCreateType::NATURE;

@@ -183,7 +183,7 @@ constexpr int Cries[2][6] = {{10007, 10008, 10009, 10010, 10011, 10012}, {10027,
 
 int OneOf(const int (&voices)[2][6], int soundType)
 {
-    return soundType == 1 || soundType == 2 ? The<LookRandom>().OneOf(voices[soundType - 1]) : 0;
+    return soundType > 0 ? The<LookRandom>().OneOf(voices[soundType - 1]) : 0;
 }
 int Between(int first, int last) { return The<LookRandom>().Int(first, last + 1); }
 
@@ -200,8 +200,9 @@ void Enemy::PlayHitBodySound() { PlaySound(Between(10018, 10024)); }
 void Enemy::PlayDropDownSound() { PlaySound(Between(10030, 10031)); }
 void Enemy::PlayDeathSound()
 {
+    static constexpr int ranges[2][2] = {{10013, 10017}, {10027, 10029}}; // of each voice
     const int voice = GetEnemyData().SoundType;
-    if (voice == 1 || voice == 2) PlaySound(voice == 1 ? Between(10013, 10017) : Between(10027, 10029));
+    if (voice > 0) PlaySound(Between(ranges[voice - 1][0], ranges[voice - 1][1]));
 }
 
 int Enemy::AttackSoundId() const { return m_SkillEffectControl ? m_SkillEffectControl->AttackSoundId : 0; }

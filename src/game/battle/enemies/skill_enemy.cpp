@@ -114,7 +114,8 @@ void EliteEnemy::ShowRenderer(bool isActive)
     SkillEnemy::ShowRenderer(isActive);
     ShowBody(isActive);
     if (!isActive) return;
-    if (GetEnemyData().BronType != EnemyBronType::SPLITOUT) OpenBossWarningForm(1, GetEnemyData().TypeId);
+    if (GetEnemyData().BronType != EnemyBronType::SPLITOUT)
+        OpenBossWarningForm(BossWarning::Elite, GetEnemyData().TypeId);
     const int ring = The<EffectManager>().AddGameEffect(EliteRingEffect, 999, *this);
     UntilDeath().AtEnd([ring] { The<engine::Entities>().Hide(ring); });
 }

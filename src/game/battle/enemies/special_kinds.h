@@ -54,7 +54,7 @@ public:
     void ApplyDamage(const Hit& hit) override;
 
 protected:
-    int DeathType() const override { return 1; }
+    int DeathType() const override { return DeathType::LeavesChest; }
 
 private:
     void DropMoney() const;

@@ -16,7 +16,7 @@ struct PauseFormData {
 };
 
 struct BossWarningFormData {
-    int Type = 0; // 0 a boss, 1 an elite, 2 a rush
+    int Type = 0; // see BossWarning
     int MonsterID = 0;
 };
 
@@ -27,7 +27,7 @@ struct BattleTeachingFormData {
 };
 
 struct BattleStoryFormData {
-    int StoryMode = 0; // 1 the car is guarded, 2 gears are searched
+    int StoryMode = 0; // see BattleModeStory
 };
 
 struct PlotFormData {

@@ -2,6 +2,7 @@
 
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
+#include "game/battle/control/battle_mode_story.h"
 #include "game/battle/control/story_collection.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/core/text_utility.h"
@@ -42,14 +43,14 @@ void BattleStoryForm::Opened()
 {
     At("NextWaveEnemyTips").SetVisible(false);
     At("FlyCollection").SetAlpha(0);
-    Root().SetPage("CtrlMode", Need<BattleStoryFormData>().StoryMode == 1 ? 0 : 1);
+    Root().SetPage("CtrlMode", Need<BattleStoryFormData>().StoryMode != BattleModeStory::GuardPart);
 }
 
 void BattleStoryForm::SetPhaseInfo(int mode, int phaseIndex, int maxRound)
 {
     m_MaxRound = maxRound;
-    Root().SetPage("CtrlMode", mode == 1 ? 0 : 1);
-    At(mode == 1 ? "GuardCarPanel.NumText" : "CollectPanel.NumText")
+    Root().SetPage("CtrlMode", mode != BattleModeStory::GuardPart);
+    At(mode == BattleModeStory::GuardPart ? "GuardCarPanel.NumText" : "CollectPanel.NumText")
         .SetText(Format("{0}/{1}", phaseIndex + 1, 2 * maxRound));
     if (maxRound < 1 || maxRound > 2) return;
     Root().SetPage("PhaseCtrl", maxRound - 1);
@@ -76,7 +77,8 @@ void BattleStoryForm::SetGuardNextWaveEnemyCDTime(int cdTime)
 
 void BattleStoryForm::SetCollectCDTime(int cdTime)
 {
-    if (cdTime >= 0) At("CountDown.Time").SetText(TextUtility::GetTimeString(cdTime, 1));
+    if (cdTime >= 0)
+        At("CountDown.Time").SetText(TextUtility::GetTimeString(cdTime, TextUtility::SecondsFormat::MinutesSeconds));
 }
 
 // ---- Gears

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/hud/actor_heads.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 
 #include <functional>
@@ -22,7 +23,7 @@ public:
     void ShowPlotGroup(Scope& scope, int groupId, std::function<void()> callBack, std::vector<int> roleIdList = {});
     void OpenFinishForm(std::shared_ptr<FinishedBattle> battle);
     void OpenBossWarningForm(int type, int monsterId);
-    void CorpesWaveAnimation() { OpenBossWarningForm(2, 0); } // a rush comes
+    void CorpesWaveAnimation() { OpenBossWarningForm(BossWarning::Rush, 0); }
 
     void SetTargetEnemyNumber(int number) { m_TargetEnemyNumber = number; }
     int GetTargetEnemyNumber() const { return m_TargetEnemyNumber; }

@@ -149,7 +149,7 @@ void BattleFormComposeSign::Update(float, float)
 void BattleFormMonsterNewTipsPanel::Bind()
 {
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
-        if (event.Type != 1 || IsCheckShowMonster(event.MonsterId)) return;
+        if (event.Type != BossWarning::Elite || IsCheckShowMonster(event.MonsterId)) return;
         At("monster_icon").SetPicture(Pictures::Monster(event.MonsterId));
         SetVisible(true);
         Root().Play("t0");

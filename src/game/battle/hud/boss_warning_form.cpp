@@ -3,6 +3,7 @@
 #include "game/battle/hud/battle_form_data.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 
 namespace game {
@@ -40,6 +41,5 @@ void BossShowForm::OnPlayCallBack()
     CloseForm();
 }
 
-std::any BossWarningForm::Sample() { return BossWarningFormData{0, 4101}; }
-
+std::any BossWarningForm::Sample() { return BossWarningFormData{BossWarning::Boss, 4101}; }
 }

@@ -267,18 +267,19 @@ void BattleEnemyManagerBase::ClearAllActiveEnemy()
 
 void BattleEnemyManagerBase::ClearEnemies(Vec3 startPoint, int direction, int type)
 {
+    using Request = BattleEnemyClearByDirectionRequestEventArgs;
     const auto isOnSide = [&](Vec3 p) {
         switch (direction) {
-        case 0: return p.Z >= startPoint.Z;
-        case 1: return p.Z <= startPoint.Z;
-        case 2: return p.X <= startPoint.X;
-        case 3: return p.X >= startPoint.X;
+        case Request::Ahead: return p.Z >= startPoint.Z;
+        case Request::Behind: return p.Z <= startPoint.Z;
+        case Request::Left: return p.X <= startPoint.X;
+        case Request::Right: return p.X >= startPoint.X;
         default: return false;
         }
     };
     for (const Listed& one : std::vector(m_ActivedEnemyList)) {
         if (!one.Who || !isOnSide(one.Who->Object().Position())) continue;
-        if (type == 1)
+        if (type == Request::Vanish)
             one.Who->HideSelf(true);
         else
             one.Who->EnemyDie();

@@ -6,6 +6,8 @@
 
 namespace game {
 
+constexpr int LargeBoss = 4010; // shown at double size
+
 void BattleEnemyManagerChapter::CreateBossEnemy()
 {
     const int id = Plan().Boss;
@@ -14,7 +16,7 @@ void BattleEnemyManagerChapter::CreateBossEnemy()
         data->Name = "Boss";
         data->EnemyType = EnemyType::BOSS;
         data->Height = 2;
-        if (id == 4010) data->Scale = {2, 2, 2};
+        if (id == LargeBoss) data->Scale = {2, 2, 2};
         return data;
     });
 }

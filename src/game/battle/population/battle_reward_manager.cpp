@@ -5,6 +5,7 @@
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/population/battle_special_reward.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/fighting.h"
 #include "game/core/enums/items.h"
 #include "game/core/share.h"
 #include "game/data/rows/battles.h"
@@ -18,8 +19,8 @@ void BattleRewardManager::OnBattleRewardDropRequest(int monsterId, Vec3 position
 {
     const auto items = MonsterDropReward(monsterId);
     AddBattleRewardList(items);
-    if (type == 0) CreateRewardEntity(items, position);
-    if (type == 1) BattleSpecailRewardEntity::Show(position);
+    if (type == DeathType::LeavesItems) CreateRewardEntity(items, position);
+    if (type == DeathType::LeavesChest) BattleSpecailRewardEntity::Show(position);
 }
 
 void BattleRewardManager::AddBattleRewardList(std::span<const Reward> itemInfoList)

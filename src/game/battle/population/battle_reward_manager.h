@@ -10,7 +10,7 @@ namespace game {
 // What the dead leave for the backpack. Rolled for every death; the finish form grants it.
 class BattleRewardManager {
 public:
-    void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // 1: a chest is seen
+    void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // see DeathType
     void AddBattleRewardList(std::span<const Reward> itemInfoList);
     std::vector<VOItemInfo> GetBattleRewardList() const; // equal items together, bills by the stage's difficulty
 

@@ -15,6 +15,7 @@
 #include "game/battle/shown_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/asset_names.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/sounds.h"
 
 namespace game {
@@ -113,8 +114,8 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     ShowFootMark(*this, m_Data->ComposeLevel);
     // Those without a weapon fight with their bare hands, or with what floats about them.
     const int id = m_Data->TypeId;
-    if (id != 1006 && id != 1017) ShowWeapon("WeaponR");
-    if (id == 1002) ShowWeapon("WeaponL");
+    if (id != HeroId::MrV && id != HeroId::Lycuris) ShowWeapon("WeaponR");
+    if (id == HeroId::Jarrow) ShowWeapon("WeaponL");
     Fire(BattleComposeSignEventArgs{this});
     if (m_Data->TipShowDuration > 0) {
         m_Scope.After(m_Data->TipShowDuration, [] {

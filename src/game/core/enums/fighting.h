@@ -19,6 +19,13 @@ constexpr auto EnumNames(EnemyRallyType) { return engine::NamesUpTo<EnemyRallyTy
 enum class ClusterType { NONE, STAND, WANDOR, GNAW };
 constexpr auto EnumNames(ClusterType) { return engine::NamesUpTo<ClusterType::GNAW>(); }
 
+namespace DeathType { // of an enemy
+enum : int { LeavesItems, LeavesChest };
+}
+namespace MoveType { // of a hero
+enum : int { Run = 1, RunAndShoot };
+}
+
 enum class EnemyBeCreateType { TRIGGER, NATURE, NPC };
 enum class FightStateEnum { SELECTED_AND_HURT, NO_SELECTED_AND_NO_HURT, SELECTED_AND_NO_HURT };
 

@@ -7,6 +7,24 @@ namespace game {
 using engine::FromName;
 using engine::NameOf;
 
+namespace HeroId {
+enum : int {
+    Daric = 1001,
+    Jarrow,
+    Daisy = 1004,
+    Omega,
+    MrV,
+    Julia,
+    Carl,
+    Jero,
+    Rosalia,
+    Talon,
+    Lycuris = 1017,
+    Orissa,
+    Jessyca
+};
+}
+
 enum class ChipType { // general kinds, then those of one skill
     AddAttackSpeedPercent = 1,
     ReduceDamagePercent,

@@ -16,4 +16,7 @@ constexpr auto EnumNames(BattleFinishResultEnum) { return engine::NamesUpTo<Batt
 // The values of the modes, one earlier: a chapter stage has none.
 enum class DailyMissionType { NONE, SPIDER, STORY, MINIGUN, RUNAWAy, ROADOFTRIAL };
 
+namespace DailyMissionId { // rows of DailyMissionBase, named after what they give
+enum : int { HeroExp = 10001, Breakthrough, Money, Story, TrialLand };
+}
 }

@@ -37,8 +37,9 @@ struct DRVipDaliy : DataRow {
 
 struct DRVipPrivilegeLib : DataRow {
     VipPrevilegeEnum PrivilegeType = {};
-    Ints RewardType;     // [1] all rewards, [2, item] only this
-    int Numerictype = 0; // 1: per mille of the count, else added to it
+    enum What { AllRewards = 1, OneItem };
+    Ints RewardType;     // [AllRewards] or [OneItem, item]
+    int Numerictype = 0; // 1: see IsPerMille
     float Numericalvalue = 0;
 
     void Fields(Archive& a) override
@@ -47,6 +48,8 @@ struct DRVipPrivilegeLib : DataRow {
         a("RewardType", Naming(RewardType, "[0-1] or [2, Item]"))("Numerictype", Numerictype);
         a("Numericalvalue", Numericalvalue);
     }
+    bool IsFor(What rewards) const { return !RewardType.empty() && RewardType[0] == rewards; }
+    bool IsPerMille() const { return Numerictype == 1; } // of the count; false: the value is added to it
 };
 
 // One step of a pass, reached by winning a stage.
@@ -70,7 +73,8 @@ struct DRTaskLib : DataRow {
 
     int TaskCategory = 0; // 3 is an achievement
     TaskEnum TaskType = {};
-    Ints TaskRoleId; // [0] everybody, else [kind, id]
+    enum Target { Anything, Mission, Hero, Chapter, RelicQuality = 5, RelicKey };
+    Ints TaskRoleId; // [Anything], else [Target, id]
     Ints TaskValues;
     std::vector<IntLists> TaskReward; // for each value: [kind, id, count]
     int TaskActivity = 0;

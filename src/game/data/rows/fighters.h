@@ -12,7 +12,8 @@ struct DRMonsterBase : DataRow {
 
     std::string ClassName;
     std::string AssetName; // below Enemy/
-    int BehaviorType = 0;  // 0: the tree that its object names
+    enum { OwnTree, AtCar, AtBarricade };
+    int BehaviorType = OwnTree; // what its tree is made for
     EnemyType MonsterType = {};
     bool IsShowTimeLine = false; // a boss that enters with a film
     bool IsCanKnockDown = false;

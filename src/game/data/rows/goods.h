@@ -62,7 +62,8 @@ struct DRRechargeLib : DataRow {
     int RechargeTimes = 0;     // most purchases; a chest's below 0: any number
     int PreferentialTimes = 0; // first purchases that count double
     int Originalprice = 0;
-    Floats RechargePrice;     // [1 store, _, price], [3, item, count], or [_, videos]
+    enum { ForMoney = 1, ForItem = 3 };
+    Floats RechargePrice;     // [ForMoney, _, price], [ForItem, item, count], or [_, videos]
     int RechargeDiscount = 0; // percent shown; 0: none
     int RefreshTime = 0;      // seconds
     bool Surprise = false;
@@ -85,6 +86,7 @@ struct DRRechargeLib : DataRow {
 
 // Tables to draw from: a library by LibWeight, then one of its entries. See RewardUtility::Draw.
 struct LibraryRow : DataRow {
+    enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // places of libraries
     Ints LibWeight;     // one for each library below
     IntLists NormalLib; // [item, least, most, weight], as the next four
     IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;

@@ -47,7 +47,7 @@ struct DRNewRoleLevel : DataRow {
     int CritBoost = 0;  // percent
     int CritResist = 0;
     float MoveSpeed = 0;
-    int LevelWay = 0;       // 2 is a breakthrough
+    int LevelWay = 0;       // see LevelWay
     int SkillGroup = 0;     // opened by this breakthrough; 0: none
     IntLists RoleLevelCost; // [_, item, count]
     int RoleCE = 0;         // combat power
@@ -82,7 +82,7 @@ struct DRNewRoleStar : DataRow {
 // One level of a hero's or weapon's skill. The levels of a group stand in order, without gaps.
 struct DRNewRoleSkill : DataRow {
     int SkillGroup = 0; // hero × 10 + number of the skill; 1 is the weapon's
-    int SkillType = 0;  // 2 is the ultimate
+    int SkillType = 0;  // see SkillType
     int SkillLevel = 0;
     int SkillTrigger = 0; // 1 seconds, 2 chance, 3 a value below SkillTriggerValue
     float SkillTriggerValue = 0;
@@ -123,7 +123,8 @@ struct DRSkillChipLib : DataRow {
 
     int Roleid = 0, SkillId = 0, Chipsequencing = 0;
     ChipType Chiptype = {};
-    int CalculationType = 0; // 1: Chipvalue is shown as it is, else a tenth of it
+    enum { ShownAsItIs = 1 }; // else a tenth of it
+    int CalculationType = 0;  // of Chipvalue
     float Chipvalue = 0;
     int UnlockDiamonds = 0;
     int UnlockLevel = 0; // of the skill

@@ -26,10 +26,11 @@ struct DRChapterStage : DataRow {
 
     int Chapter = 0;
     std::string StageTitle, StageDesc;
-    int StageRoute = 0;      // 1 is the main one
-    int StageDifficulty = 0; // 1 normal, 2 hard
+    enum { MainRoute = 1 };
+    int StageRoute = 0;
+    int StageDifficulty = 0; // see StageDifficulty
     int StageNumber = 0, BranchStageUnlock = 0;
-    int StageType = 0; // 2 has a boss
+    int StageType = 0; // see StageType
     int SceneConfigId = 0;
     int BattleId = 0;
     Ints MonsterInfo; // whom the team page shows

@@ -66,7 +66,8 @@ struct DRRelicTalentLib : DataRow {
 
     int Talentunlocked = 0; // worn relics that carry it
     RelicTalentTypeEnum Talenttype = {};
-    int TalentNumericType = 0; // 1: shown as a percentage
+    enum { Percentage = 1 };
+    int TalentNumericType = 0; // how Talentvalue is shown
     int Talentvalue = 0;
 
     void Fields(Archive& a) override

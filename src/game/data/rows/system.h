@@ -130,7 +130,8 @@ struct DRNewGuide : DataRow {
     bool IsShowDialog = false;
     int DialogRoleId = 0;
     Ints DialogPosition;
-    int DialogRoleDirection = 0; // 1 or mirrored
+    enum { Mirrored, Unmirrored };
+    int DialogRoleDirection = Mirrored;
     Ints RolePosition;
     int TextId = 0; // the text is "plot" + this
     int ShowType = 0;

@@ -9,7 +9,8 @@ namespace game {
 struct DRRoadOfTrialStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路怪物策略表.xlsx 中没找到id={0}的数据！请检查！";
 
-    int Monsterdifficulty = 0;     // also its place in the layer's list; 1 fights in the special area
+    enum { InSpecialArea = 1 };    // fights there
+    int Monsterdifficulty = 0;     // also its place in the layer's list
     IntLists MonsterConfiguration; // [row of RoadOfTrialEnemyLib, weight]
     int Integral = 0;              // gold for the layer
     int CombatPower = 0;
@@ -52,8 +53,9 @@ struct DRRoadOfTrialTalentLib : DataRow {
 
     int Talentquality = 0;
     TalentTypeEnum TalentType = {};
-    int TalentRole = 0;      // 0 the team, 1 somebody, else a hero
-    int TalentValueType = 0; // 1: shown as a percentage
+    int TalentRole = 0; // see TalentRole
+    enum { Percentage = 1 };
+    int TalentValueType = 0; // how Talentvalue is shown
     float Talentvalue = 0;
     int CalculationType = 0, TalentWeights = 0;
     int Talentaddition = 0; // per mille of attack, for the estimate that is shown

@@ -31,7 +31,7 @@ struct DRNewWeaponLevel : DataRow {
     int CritBoost = 0;  // percent
     int CritResist = 0;
     float MoveSpeed = 0;      // added, so 0
-    int LevelWay = 0;         // 2 is a breakthrough
+    int LevelWay = 0;         // see LevelWay
     IntLists WeaponLevelCost; // [_, item, count]
     int WeaponCE = 0;         // combat power
 

@@ -20,6 +20,8 @@ std::string SceneConfigComponent::GetSubDirName(BattleModeEnum mode)
     return "";
 }
 
+constexpr int GuardPart = 1; // as in BattleModeStory
+
 // Calls `call` with the type of the mode's configuration.
 template <class F>
 static decltype(auto) OfMode(BattleModeEnum mode, int subType, F call)
@@ -28,8 +30,8 @@ static decltype(auto) OfMode(BattleModeEnum mode, int subType, F call)
     case BattleModeEnum::CHAPTER: return call(std::type_identity<ChapterModeSceneConfigInfo>());
     case BattleModeEnum::SPIDER: return call(std::type_identity<SpiderModeSceneConfigInfo>());
     case BattleModeEnum::STORY:
-        return subType == 1 ? call(std::type_identity<GuardModeSceneConfigInfo>())
-                            : call(std::type_identity<SearchModeSceneConfigInfo>());
+        return subType == GuardPart ? call(std::type_identity<GuardModeSceneConfigInfo>())
+                                    : call(std::type_identity<SearchModeSceneConfigInfo>());
     case BattleModeEnum::MINIGUN: return call(std::type_identity<MiniGunModeSceneConfigInfo>());
     case BattleModeEnum::RUNAWAY: return call(std::type_identity<RunawayModeSceneConfigInfo>());
     case BattleModeEnum::ROADOFTRIAL: return call(std::type_identity<RoadOfTrialModeSceneConfigInfo>());

@@ -97,7 +97,7 @@ void DailyMissionStageItem::OnBtnChallenge()
 
 // ---- The page
 
-std::any DailyMissionDetailsForm::Sample() { return GetDailyMissionInfo(10002); }
+std::any DailyMissionDetailsForm::Sample() { return GetDailyMissionInfo(DailyMissionId::Breakthrough); }
 
 void DailyMissionDetailsForm::Bind()
 {

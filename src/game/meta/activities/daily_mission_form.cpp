@@ -21,7 +21,7 @@ using engine::Text;
 
 static bool Calls(const VODailyMissionInfo& mission) // something waits there today
 {
-    if (mission.State != 1) return false;
+    if (mission.State != VODailyMissionInfo::Open) return false;
     if (mission.Type != DailyMissionType::ROADOFTRIAL)
         return mission.Next() || mission.SweepTimes == mission.MaxSweepTimes;
     const auto& tower = The<TrialLandManager>();
@@ -42,8 +42,9 @@ void DailyMissionCard::Show(const VODailyMissionInfo& mission)
     card.At("title").SetText(Text("text_Dailycopy_title_" + std::to_string(mission.ID)));
     card.At("describe").SetText(Text(Format("text_Dailycopy_title_describe{0}", int(mission.Type))));
     card.At("condition")
-        .SetText(mission.State == 2 ? Text("text_main_prompt_unlock")
-                                    : Text("text_Dailycopy_Unlock", mission.UnlockStageStr));
+        .SetText(mission.State == VODailyMissionInfo::NeverOpens
+                     ? Text("text_main_prompt_unlock")
+                     : Text("text_Dailycopy_Unlock", mission.UnlockStageStr));
     card.At("icon").SetPicture(mission.ItemIcon);
     card.At("zhibiao").SetPicture(mission.ZhibiaoIcon);
     Cells("click.com.list", mission.RewardList,
@@ -52,7 +53,7 @@ void DailyMissionCard::Show(const VODailyMissionInfo& mission)
 
 void DailyMissionCard::OnClick() const
 {
-    if (m_Mission.State != 1) return;
+    if (m_Mission.State != VODailyMissionInfo::Open) return;
     PlayUISound(ChooseMissionSound);
     auto& forms = The<engine::Forms>();
     if (m_Mission.Type == DailyMissionType::ROADOFTRIAL) return void(forms.Open(UIFormId::TrialLandForm));

@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
@@ -29,31 +30,38 @@ VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DR
     : ID(row.Id), Type(row.Type), Name(engine::Text("text_dailymission_title_" + std::to_string(saved.id))),
       ItemIcon(Pictures::Of("Ui_DailyMission/dailym_bg_ditu", row.Id)),
       ZhibiaoIcon(Pictures::Of("Ui_DailyMission/dailym_bg_zhibiao", row.Id)),
-      State(row.UnlockPlayerLevel < 0 ? 2 : PlayerLevel() >= row.UnlockPlayerLevel), StageList(saved.stageList),
-      SweepTimes(saved.sweepTimes), MaxSweepTimes(saved.maxSweepTimes), AdsSweepTimes(saved.adsSweepTimes),
-      UnlockPlayerLevel(row.UnlockPlayerLevel), UnlockStageStr(row.UnlockStageStr), BuyPriceList(row.BuyPriceList),
+      State(row.UnlockPlayerLevel < 0                ? NeverOpens
+            : PlayerLevel() >= row.UnlockPlayerLevel ? Open
+                                                     : Locked),
+      StageList(saved.stageList), SweepTimes(saved.sweepTimes), MaxSweepTimes(saved.maxSweepTimes),
+      AdsSweepTimes(saved.adsSweepTimes), UnlockPlayerLevel(row.UnlockPlayerLevel),
+      UnlockStageStr(row.UnlockStageStr), BuyPriceList(row.BuyPriceList),
       RewardList(RewardUtility::Cells(row, row.Reward))
 {
     for (const DRDailyMissionStage* stage : GetDRDailyMissionStagesByID(row.Id)) {
         const bool isLocked = Type == DailyMissionType::ROADOFTRIAL || PlayerLevel() < stage->UnlockPlayerLevel;
-        DailyMissionStageInfoList.emplace_back(*stage, isLocked ? 0 : Contains(StageList, stage->Id) ? 2 : 1);
+        DailyMissionStageInfoList.emplace_back(*stage, isLocked                         ? StageState::Locked
+                                                       : Contains(StageList, stage->Id) ? StageState::Passed
+                                                                                        : StageState::Unlocked);
     }
 }
 
 const VODailyMissionStageInfo* VODailyMissionInfo::Next() const
 {
     const auto& all = DailyMissionStageInfoList;
-    const auto next = std::find_if(all.begin(), all.end(), [](const auto& stage) { return stage.State == 1; });
+    const auto next =
+        std::find_if(all.begin(), all.end(), [](const auto& stage) { return stage.State == StageState::Unlocked; });
     return next == all.end() ? nullptr : &*next;
 }
 
 StageOffer VODailyMissionInfo::OfferOf(size_t stage) const
 {
     const auto isPassed = [this](size_t i) {
-        return i < DailyMissionStageInfoList.size() && DailyMissionStageInfoList[i].State == 2;
+        return i < DailyMissionStageInfoList.size() && DailyMissionStageInfoList[i].State == StageState::Passed;
     };
     if (!isPassed(stage))
-        return DailyMissionStageInfoList.at(stage).State ? StageOffer::Challenge : StageOffer::Locked;
+        return DailyMissionStageInfoList.at(stage).State == StageState::Locked ? StageOffer::Locked
+                                                                               : StageOffer::Challenge;
     if (SweepTimes != MaxSweepTimes && SweepTimes < 1) return StageOffer::AdSweep;
     if (isPassed(stage + 1)) return StageOffer::Nothing;
     return SweepTimes == MaxSweepTimes ? StageOffer::Sweep : StageOffer::PaidSweep;

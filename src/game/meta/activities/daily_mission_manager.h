@@ -17,7 +17,8 @@ struct VODailyMissionInfo { // a mission with its stages
     int ID = 0;
     DailyMissionType Type = DailyMissionType::NONE;
     std::string Name, ItemIcon, ZhibiaoIcon; // its card, and the wide picture of its page
-    int State = 0;                           // 0 locked, 1 open, 2 never opens
+    enum { Locked, Open, NeverOpens };
+    int State = Locked;
     std::vector<int> StageList;              // passed
     int SweepTimes = 0, MaxSweepTimes = 0, AdsSweepTimes = 0;
     int UnlockPlayerLevel = 0;
@@ -49,7 +50,7 @@ struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent { // for a late
 // was chosen for the coming battle. The tower is one of them, but keeps its own progress (TrialLandManager).
 class DailyMissionManager : public SavedFeature<DailyMissionSave> {
 public:
-    static constexpr int TrialLand = 10005;
+    static constexpr int TrialLand = DailyMissionId::TrialLand;
 
     DailyMissionManager();
     void Tick() override; // a new day, and what the VIP grade adds

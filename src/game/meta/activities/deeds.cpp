@@ -4,6 +4,7 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/population/battle_role_compose_manager.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"
@@ -43,8 +44,8 @@ Deeds Of(const StagePassEvent& event)
     if (event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return {};
     Deeds deeds;
     int team = 0;
-    if (event.StageType == 1) {
-        const bool isHard = GetDRChapterStage(event.StageId).StageDifficulty != 1;
+    if (event.StageType == StagePassEvent::Chapter) {
+        const bool isHard = GetDRChapterStage(event.StageId).StageDifficulty == StageDifficulty::Hard;
         deeds = {{StagePass, 1, event.ChapterId}, {isHard ? DiffStage : NormalStage, 1, event.ChapterId}};
         if (isHard) deeds.push_back({DifficultModePassCount});
         team = isHard ? 3 : 0;
@@ -143,8 +144,9 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const DBPlayerLevelUpEvent&) { return Deeds(); });
 
     hear(+[](const DBItemUpdateEvent& e) {
-        return e.Statu == 2 && e.ItemId == int(ItemIdEnum::Diamond) ? Deeds{{DiamondSpend, float(e.ItemNum)}}
-                                                                    : Deeds();
+        return e.Statu == DBItemUpdateEvent::Used && e.ItemId == int(ItemIdEnum::Diamond)
+                   ? Deeds{{DiamondSpend, float(e.ItemNum)}}
+                   : Deeds();
     });
     hear(+[](const DBAdVideoPlaySuccessEvent& e) {
         return e.IsEarned && e.Type == AdType::RewardedAd ? Deeds{{AdNum}} : Deeds();

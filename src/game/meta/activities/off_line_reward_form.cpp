@@ -60,7 +60,8 @@ void OffLineRewardForm::Refresh()
 void OffLineRewardForm::RefreshTime()
 {
     const auto& calendar = The<engine::Calendar>();
-    At("time").SetText(TextUtility::GetTimeString(The<OffLineRewardManager>().GetOffLineTime(), 1));
+    At("time").SetText(TextUtility::GetTimeString(The<OffLineRewardManager>().GetOffLineTime(),
+                                                  TextUtility::SpanFormat::HoursMinutesSeconds));
     At("hangupBtn.time").SetText(TextUtility::GetRefreshTimeing(calendar.NextRefresh() - calendar.Now()));
 }
 

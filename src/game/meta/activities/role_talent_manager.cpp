@@ -3,6 +3,8 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/i_battle_role_group.h"
+#include "game/core/enums/heroes.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 #include "game/core/share.h"
 #include "game/data/rows/trial.h"
@@ -43,21 +45,21 @@ constexpr Deal Deals[] = {
     {RandomRoleAddMaxHp, Somebody, MaxHp},
     {RandomReduceSkillCd, Somebody, Charge},
     {LeastRoleAddHp, Weakest, Cure},
-    {ReduceSkillCd_1001, 1001, Charge},
-    {ReduceSkillCd_1002, 1002, Charge},
-    {ReduceSkillCd_1004, 1004, Charge},
-    {ReduceSkillCd_1005, 1005, Charge},
-    {ReduceSkillCd_1006, 1006, Charge},
-    {ReduceSkillCd_1007, 1007, Charge},
-    {ReduceSkillCd_1008, 1008, Charge},
-    {ReduceSkillCd_1009, 1009, Charge},
-    {ReduceSkillCd_1010, 1010, Charge},
-    {ReduceSkillCd_1011, 1011, Charge},
-    {ReduceSkillCd_1017, 1017, Charge},
-    {ReduceSkillCd_1018, 1018, Charge},
-    {ReduceSkillCd_1019, 1019, Charge},
-    {AddSkillDuration_1006, 1006, Lengthen, 10062},
-    {AddSkillDuration_1008, 1008, Lengthen, 10085},
+    {ReduceSkillCd_1001, HeroId::Daric, Charge},
+    {ReduceSkillCd_1002, HeroId::Jarrow, Charge},
+    {ReduceSkillCd_1004, HeroId::Daisy, Charge},
+    {ReduceSkillCd_1005, HeroId::Omega, Charge},
+    {ReduceSkillCd_1006, HeroId::MrV, Charge},
+    {ReduceSkillCd_1007, HeroId::Julia, Charge},
+    {ReduceSkillCd_1008, HeroId::Carl, Charge},
+    {ReduceSkillCd_1009, HeroId::Jero, Charge},
+    {ReduceSkillCd_1010, HeroId::Rosalia, Charge},
+    {ReduceSkillCd_1011, HeroId::Talon, Charge},
+    {ReduceSkillCd_1017, HeroId::Lycuris, Charge},
+    {ReduceSkillCd_1018, HeroId::Orissa, Charge},
+    {ReduceSkillCd_1019, HeroId::Jessyca, Charge},
+    {AddSkillDuration_1006, HeroId::MrV, Lengthen, 10062},
+    {AddSkillDuration_1008, HeroId::Carl, Lengthen, 10085},
 };
 
 Roles Those(int who, RoleBase* somebody)
@@ -83,11 +85,13 @@ void RoleTalentManager::AddTalent(int talentId)
     const auto& battle = The<BattleManager>();
     const RoleTalentInfo* taken = m_ActiveTalent.Find(talentId);
     RoleBase* somebody = nullptr; // taken again, the talent stays with its hero while he lives
-    if (talent.TalentRole == 1)
+    if (talent.TalentRole == TalentRole::RandomHero)
         somebody =
             taken && battle.HasRole(taken->RoleId) ? battle.GetRoleById(taken->RoleId) : battle.GetRandomRole();
     if (!taken) {
-        const int role = talent.TalentRole != 1 ? talent.TalentRole : somebody ? somebody->VORoleInfo().RoleId : 0;
+        const int role = talent.TalentRole != TalentRole::RandomHero ? talent.TalentRole
+                         : somebody                                  ? somebody->VORoleInfo().RoleId
+                                                                     : 0;
         m_ActiveTalent.Set(talentId, {role, 0});
     }
     ++m_ActiveTalent.Find(talentId)->Number;

@@ -4,6 +4,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
@@ -29,7 +30,8 @@ using engine::Text;
 
 static bool IsKnown(const VOSigninInfo& day) // a hero who is here already
 {
-    return day.SignState != 2 && day.RewardInfo.RoleInfo && IsRoleUnLock(day.RewardInfo.RoleInfo->RoleId);
+    return day.SignState != RewardState::Taken && day.RewardInfo.RoleInfo &&
+           IsRoleUnLock(day.RewardInfo.RoleInfo->RoleId);
 }
 
 static VOUIItemInfo GiftOf(const VOSigninInfo& day)
@@ -41,9 +43,9 @@ static VOUIItemInfo GiftOf(const VOSigninInfo& day)
 void SigninItem::Bind()
 {
     Click("item", [this] {
-        if (m_VOSigninInfo.SignState == 2) return;
-        PlayUISound(m_VOSigninInfo.SignState == 1 ? DailyGiftSound : LaterGiftSound);
-        if (m_VOSigninInfo.SignState == 1)
+        if (m_VOSigninInfo.SignState == RewardState::Taken) return;
+        PlayUISound(m_VOSigninInfo.SignState == RewardState::Ready ? DailyGiftSound : LaterGiftSound);
+        if (m_VOSigninInfo.SignState == RewardState::Ready)
             The<SigninManager>().ReceiveSigninReward(m_VOSigninInfo.SignDayIndex);
         else
             ShowReward(GiftOf(m_VOSigninInfo));
@@ -70,7 +72,9 @@ void SigninItem::Update(float, float)
 {
     if (!m_IsShowTime) return;
     const auto& calendar = The<engine::Calendar>();
-    At("item.time").SetText(TextUtility::GetTimeString(calendar.NextRefresh() - calendar.Now(), 1));
+    At("item.time")
+        .SetText(TextUtility::GetTimeString(calendar.NextRefresh() - calendar.Now(),
+                                            TextUtility::SpanFormat::HoursMinutesSeconds));
 }
 
 // ---- The page
@@ -90,7 +94,7 @@ void SigninForm::Refresh()
     Cells<SigninItem>("window.list", days);
     auto coming = days; // heroes
     std::erase_if(coming, [](const VOSigninInfo& day) {
-        return day.SignState == 2 || !day.RewardInfo.RoleInfo || IsKnown(day);
+        return day.SignState == RewardState::Taken || !day.RewardInfo.RoleInfo || IsKnown(day);
     });
     Root().SetPage("isFarstWeek", coming.empty());
     Root().SetPage("roleIcon", coming.size() != 2);

@@ -5,6 +5,7 @@
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/names.h"
@@ -49,7 +50,7 @@ void SigninManager::Complete()
         if (!IsKnown(info.RewardInfo.get())) info.RewardInfo = std::make_shared<DBRewardInfo>(RewardOf(day));
     }
     CheckDay();
-    if (!m_Saved.IsTodaySigned) m_Saved.SigninInfoList[size_t(taken)].signState = 1;
+    if (!m_Saved.IsTodaySigned) m_Saved.SigninInfoList[size_t(taken)].signState = RewardState::Ready;
 }
 
 void SigninManager::Listen()
@@ -85,8 +86,9 @@ void SigninManager::BeginCycle()
     m_Saved.SigninInfoList.clear();
     for (int day = 1; day <= Days; ++day) {
         const int taken = m_Saved.CurrentSigninDays; // of a list that was lost
-        m_Saved.SigninInfoList.push_back({day, day <= taken ? 2 : day == taken + 1 && !GetIsTodaySigned(),
-                                          std::make_shared<DBRewardInfo>(RewardOf(day))});
+        const bool isToday = day == taken + 1 && !GetIsTodaySigned();
+        const int state = day <= taken ? RewardState::Taken : isToday ? RewardState::Ready : RewardState::NotReached;
+        m_Saved.SigninInfoList.push_back({day, state, std::make_shared<DBRewardInfo>(RewardOf(day))});
     }
 }
 
@@ -95,7 +97,7 @@ bool SigninManager::CheckDay()
     if (!NewDay(m_Saved.SigninRefreshTime)) return false;
     m_Saved.IsTodaySigned = false;
     if (m_Saved.TotalSigninDays >= Days && m_Saved.CurrentSigninDays == 0) BeginCycle();
-    m_Saved.SigninInfoList.at(size_t(m_Saved.CurrentSigninDays)).signState = 1;
+    m_Saved.SigninInfoList.at(size_t(m_Saved.CurrentSigninDays)).signState = RewardState::Ready;
     return true;
 }
 
@@ -117,7 +119,8 @@ std::vector<VOSigninInfo> SigninManager::GetAllSigninInfo() const
 std::optional<int> SigninManager::DaysUntil(int roleId) const
 {
     for (const DBSigninInfo& day : m_Saved.SigninInfoList) {
-        if (day.signState != 2 && day.RewardInfo->rewardType == RoleReward && day.RewardInfo->id == roleId)
+        if (day.signState != RewardState::Taken && day.RewardInfo->rewardType == RoleReward &&
+            day.RewardInfo->id == roleId)
             return day.signDayIndex - 1 - m_Saved.CurrentSigninDays + m_Saved.IsTodaySigned;
     }
     return std::nullopt;
@@ -126,7 +129,7 @@ std::optional<int> SigninManager::DaysUntil(int roleId) const
 void SigninManager::ReceiveSigninReward(int dayIndex)
 {
     DBSigninInfo& day = m_Saved.SigninInfoList.at(size_t(dayIndex - 1));
-    if (day.signState != 1)
+    if (day.signState != RewardState::Ready)
         return Fire(DBSingninReceiveRewardEvent{{DBResponseResultEnum::FAILURE, "当前签到奖励不可领取"}, dayIndex});
     std::vector<VORewardInfo> rewards;
     for (const DBRewardInfo& reward :
@@ -134,7 +137,7 @@ void SigninManager::ReceiveSigninReward(int dayIndex)
         rewards.emplace_back(reward);
     const DBService::Transaction taking;
     auto data = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "领取签到奖励");
-    day.signState = 2;
+    day.signState = RewardState::Taken;
     m_Saved.IsTodaySigned = true;
     m_Saved.CurrentSigninDays = (m_Saved.CurrentSigninDays + 1) % Days;
     ++m_Saved.TotalSigninDays;

@@ -11,7 +11,7 @@ namespace game {
 
 struct VOSigninInfo {
     int SignDayIndex = 0; // 1 to 8
-    int SignState = 0;    // 0 not yet, 1 can be taken, 2 taken
+    int SignState = 0;    // see RewardState
     VORewardInfo RewardInfo;
 };
 

@@ -4,6 +4,7 @@
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/meta/function_unlock.h"
@@ -49,7 +50,7 @@ void SurviveWayTaskItem::Jump()
 
 namespace {
 
-constexpr int Julia = 1007, Lycuris = 1017;
+using HeroId::Julia, HeroId::Lycuris;
 
 struct Channel { // for as long as it leads to somebody new
     const char* Title;

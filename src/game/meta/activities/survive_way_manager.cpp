@@ -6,6 +6,7 @@
 #include "game/core/adverts.h"
 #include "game/core/common_utility.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
@@ -17,6 +18,7 @@
 #include "game/meta/items/reward_popup.h"
 #include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/mall_events.h"
+#include "game/meta/mall/mall_manager.h"
 #include "game/save/known_rows.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"
@@ -31,7 +33,8 @@ using engine::Text;
 
 static int StatusOf(const DBSurviveWayTaskInfo& task)
 {
-    return task.Receive ? 2 : task.CurrentProgress >= task.TotalProgress;
+    if (task.Receive) return RewardState::Taken;
+    return task.CurrentProgress >= task.TotalProgress ? RewardState::Ready : RewardState::NotReached;
 }
 
 static std::string TipOf(const DBSurviveWayTaskInfo& task)
@@ -58,9 +61,12 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
     PageIndex = row.Survivalchapter;
     PageReward = RewardUtility::Cells(row, row.Survivalreward);
     for (const DBSurviveWayTaskInfo& task : saved.Task) Tasks.emplace_back(task);
-    const auto place = [](const VOSurviveWayTaskInfo& task) { return task.TaskStatus == 1 ? -1 : task.TaskStatus; };
+    const auto place = [](const VOSurviveWayTaskInfo& task) { // ready, not reached, taken
+        return task.TaskStatus == RewardState::Ready ? -1 : task.TaskStatus;
+    };
     std::stable_sort(Tasks.begin(), Tasks.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
-    IsReceive = std::all_of(Tasks.begin(), Tasks.end(), [](const auto& task) { return task.TaskStatus == 2; });
+    IsReceive = std::all_of(Tasks.begin(), Tasks.end(),
+                            [](const auto& task) { return task.TaskStatus == RewardState::Taken; });
 }
 
 // ---- Pages
@@ -127,8 +133,9 @@ void SurviveWayManager::Listen()
     m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) { // two tasks ask for single goods
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
         const int goods = event.CommodityInfo.Id;
-        if ((goods == 8001 && Add(Kind::AdVideoDiamond, 1, 0)) || (goods == 10302 && Add(Kind::SurpriseProp, 1, 0)))
-            Counted();
+        const bool isGems = goods == VideoGiftModule::FreeGems,
+                   isSurprise = goods == ExchangeGiftModule::SurpriseGoods;
+        if ((isGems && Add(Kind::AdVideoDiamond, 1, 0)) || (isSurprise && Add(Kind::SurpriseProp, 1, 0))) Counted();
     });
     The<RedTags>().Check(RedDots::SurviveWayTaskDone,
                          [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
@@ -194,7 +201,7 @@ void SurviveWayManager::Counted()
 void SurviveWayManager::ReceiveTaskReward(int taskId)
 {
     for (DBSurviveWayTaskInfo& task : Page().Task) {
-        if (task.TaskId != taskId || StatusOf(task) != 1) continue;
+        if (task.TaskId != taskId || StatusOf(task) != RewardState::Ready) continue;
         const DBService::Transaction taking;
         auto data = RewardUtility::Grant(VOSurviveWayTaskInfo(task).TaskReward, "求生之路任务奖励");
         task.Receive = true;
@@ -222,7 +229,7 @@ void SurviveWayManager::GrantPage(int times)
     for (VOUIItemInfo& reward : rewards) {
         if (times == 1) break;
         reward.SetNumber(times * reward.Number);
-        reward.PropSituation = 3;
+        reward.PropSituation = PropSituation::Added;
     }
     const DBService::Transaction taking;
     auto data = RewardUtility::Grant(std::move(rewards), "求生之路篇章奖励");
@@ -238,7 +245,8 @@ void SurviveWayManager::GrantPage(int times)
 bool SurviveWayManager::HasRedTag() const
 {
     const auto& tasks = Page().Task;
-    return std::any_of(tasks.begin(), tasks.end(), [](const auto& task) { return StatusOf(task) == 1; });
+    return std::any_of(tasks.begin(), tasks.end(),
+                       [](const auto& task) { return StatusOf(task) == RewardState::Ready; });
 }
 
 float SurviveWayManager::GetProgress() const

@@ -18,7 +18,7 @@ struct VOSurviveWayTaskInfo {
     std::string TaskTip;
     int CurrentProgress = 0, TotalProgress = 0;
     std::vector<VOUIItemInfo> TaskReward;
-    int TaskStatus = 0; // 0 under way, 1 waiting to be taken, 2 taken
+    int TaskStatus = 0; // see RewardState
 
     explicit VOSurviveWayTaskInfo(const DBSurviveWayTaskInfo& saved);
 };

@@ -6,6 +6,7 @@
 #include "engine/motion/tween.h"
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
 #include "game/core/text_utility.h"
@@ -35,7 +36,7 @@ void TaskNode::Bind()
               [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
     DressOffer("btnVideo", {}, {});
     Click("btnVideo", UISounds::Click, [this] { // another task may stand here when the advert is over
-        const auto isDue = [this] { return Root().Page() == 1; };
+        const auto isDue = [this] { return Root().Page() == RewardState::Ready; };
         WatchAdvert("成就任务奖励X5", isDue, [task = m_TaskId](Outcome outcome) {
             if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
         });
@@ -124,8 +125,8 @@ void TaskFrom::ShowPoints()
         cell.At("value").SetText(std::to_string(box.Progress));
         cell.OnClick([this, box] {
             PlayUISound(PointBoxSound);
-            if (box.State == 1) The<TaskManager>().ReceiveTaskActivityReward(TaskType(), box.Index);
-            if (box.State == 0) m_Contents->Open(box.RewardItemInfoList);
+            if (box.State == RewardState::Ready) The<TaskManager>().ReceiveTaskActivityReward(TaskType(), box.Index);
+            if (box.State == RewardState::NotReached) m_Contents->Open(box.RewardItemInfoList);
         });
     });
 }

@@ -6,6 +6,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
@@ -30,19 +31,21 @@ namespace {
 
 constexpr int Minute = 60; // seconds
 
+int StateAt(float progress, float goal) { return progress >= goal ? RewardState::Ready : RewardState::NotReached; }
+
 DBTaskProgress Fresh(const DRTaskLib& row) // who counts days begins with today
 {
     const float progress = row.TaskType == TaskEnum::TotalSignIn ? 1 : 0, goal = float(row.TaskValues.at(0));
-    return {row.Id, progress, goal, progress >= goal};
+    return {row.Id, progress, goal, StateAt(progress, goal)};
 }
 
 bool Fits(const DRTaskLib& row, const Deed& deed)
 {
     if (row.TaskType != deed.Kind) return false;
-    const int kind = row.TaskRoleId.at(0); // of its target; 0: any
-    if (kind == 0) return true;
+    const int kind = row.TaskRoleId.at(0);
+    if (kind == DRTaskLib::Anything) return true;
     const int target = row.TaskRoleId.at(1);
-    return deed.Target == (kind == 3 ? GetDRChapterBaseById(target).Chapter : target);
+    return deed.Target == (kind == DRTaskLib::Chapter ? GetDRChapterBaseById(target).Chapter : target);
 }
 
 // False: nothing has changed. Progress never falls, so a reward that waits stays.
@@ -50,8 +53,9 @@ bool Raise(DBTaskProgress& task, float progress, bool isAnnounced)
 {
     const float before = task.taskCurrentProgress;
     task.taskCurrentProgress = std::max(before, progress);
-    if (task.taskState != 0 || task.taskCurrentProgress < task.taskTotalProgress) return progress > before;
-    task.taskState = 1;
+    if (task.taskState != RewardState::NotReached || task.taskCurrentProgress < task.taskTotalProgress)
+        return progress > before;
+    task.taskState = RewardState::Ready;
     auto& forms = The<engine::Forms>();
     if (isAnnounced && forms.Has(UIFormId::TaskCompleteTipForm))
         forms.Open(UIFormId::TaskCompleteTipForm, VOTaskProgressInfo(task));
@@ -63,7 +67,7 @@ int StateOf(const DBTaskActivityProgress& box) { return box.state; }
 template <class List>
 bool Waits(const List& list) // something is there to be taken
 {
-    return std::any_of(list.begin(), list.end(), [](const auto& one) { return StateOf(one) == 1; });
+    return std::any_of(list.begin(), list.end(), [](const auto& one) { return StateOf(one) == RewardState::Ready; });
 }
 
 }
@@ -198,7 +202,7 @@ bool TaskManager::Add(Kind kind, const Deed& deed)
 {
     auto& list = Tasks(kind);
     const auto task = std::find_if(list.begin(), list.end(), [&](const DBTaskProgress& one) {
-        return one.taskState != 2 && Fits(GetDRTaskLib(one.taskId), deed);
+        return one.taskState != RewardState::Taken && Fits(GetDRTaskLib(one.taskId), deed);
     });
     return task != list.end() && Raise(*task, task->taskCurrentProgress + deed.Value, true);
 }
@@ -208,9 +212,10 @@ bool TaskManager::CountReached(bool isAnnounced)
     bool isCounted = false;
     for (const Kind kind : {Daily, Week, Achieve}) {
         for (DBTaskProgress& task : Tasks(kind)) {
-            if (task.taskState == 2) continue;
+            if (task.taskState == RewardState::Taken) continue;
             const DRTaskLib& row = GetDRTaskLib(task.taskId);
-            const auto reached = Reached(row.TaskType, row.TaskRoleId.at(0) == 0 ? 0 : row.TaskRoleId.at(1));
+            const auto reached =
+                Reached(row.TaskType, row.TaskRoleId.at(0) == DRTaskLib::Anything ? 0 : row.TaskRoleId.at(1));
             if (reached) isCounted |= Raise(task, float(*reached), isAnnounced);
         }
     }
@@ -221,7 +226,7 @@ void TaskManager::AddTaskActivity(Kind kind, int points)
 {
     Points(kind) += points;
     for (DBTaskActivityProgress& box : Boxes(kind)) {
-        if (box.state == 0 && box.progressValue <= Points(kind)) box.state = 1;
+        if (box.state == RewardState::NotReached && box.progressValue <= Points(kind)) box.state = RewardState::Ready;
     }
 }
 
@@ -243,7 +248,9 @@ static DBTaskProgress& Find(std::vector<DBTaskProgress>& list, int taskId)
 }
 static const char* WhyNot(const DBTaskProgress& task)
 {
-    return task.taskState == 2 ? "任务奖励已领取！" : task.taskState == 0 ? "任务未完成！" : nullptr;
+    return task.taskState == RewardState::Taken        ? "任务奖励已领取！"
+           : task.taskState == RewardState::NotReached ? "任务未完成！"
+                                                       : nullptr;
 }
 
 CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskProgress& task)
@@ -252,7 +259,7 @@ CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskProgress& task)
     auto data = RewardUtility::ReceiveReward(row, row.TaskReward.at(0), kind == Daily ? "日常任务" : "周常任务",
                                              kind == Daily ? VipPrevilegeEnum::dailyMissionReward
                                                            : VipPrevilegeEnum::weeklyMissionReward);
-    task.taskState = 2;
+    task.taskState = RewardState::Taken;
     AddTaskActivity(kind, row.TaskActivity);
     return data;
 }
@@ -262,7 +269,7 @@ CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskActivityProgress& box
     const DRTaskDaily& row = GetDRTaskDailyByLevel(kind, The<PlayerManager>().GetPlayerInfo().TaskLevel);
     auto data = RewardUtility::ReceiveReward(row, row.DailyActivityRewards.at(size_t(box.index)),
                                              kind == Daily ? "日常活跃度宝箱" : "周常活跃度宝箱");
-    box.state = 2;
+    box.state = RewardState::Taken;
     return data;
 }
 
@@ -274,7 +281,7 @@ void TaskManager::GiveWaiting(Kind kind)
     std::vector<VOUIItemInfo> given;
     const auto giveAll = [&](auto& list) {
         for (auto& one : list) {
-            if (StateOf(one) != 1) continue;
+            if (StateOf(one) != RewardState::Ready) continue;
             const auto data = Take(kind, one);
             given.insert(given.end(), data.NewUIItemInfos->begin(), data.NewUIItemInfos->end());
         }
@@ -315,16 +322,16 @@ void TaskManager::ReceiveAchieve(int taskId, bool video)
     if (video) {
         for (Ints& reward : rewards) reward.back() *= 5;
         data = RewardUtility::ReceiveReward(row, rewards, "成就任务5倍奖励");
-        for (VOUIItemInfo& item : data.OriginUIItemInfos) item.PropSituation = 3;
+        for (VOUIItemInfo& item : data.OriginUIItemInfos) item.PropSituation = PropSituation::Added;
         data.NewUIItemInfos = data.OriginUIItemInfos;
     } else {
         data = RewardUtility::ReceiveReward(row, rewards, "成就任务奖励", VipPrevilegeEnum::AchievementReward);
     }
     if (step + 1 < goals.size()) {
         task.taskTotalProgress = float(goals[step + 1]);
-        task.taskState = task.taskCurrentProgress >= task.taskTotalProgress;
+        task.taskState = StateAt(task.taskCurrentProgress, task.taskTotalProgress);
     } else {
-        task.taskState = 2;
+        task.taskState = RewardState::Taken;
     }
     Save();
     ShowGetReward(data);
@@ -341,10 +348,10 @@ void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
     auto& boxes = Boxes(kind);
     const auto box = std::find_if(boxes.begin(), boxes.end(), [&](const auto& one) { return one.index == index; });
     if ((kind != Daily && kind != Week) || box == boxes.end()) return refuse("奖励不存在！");
-    if (box->state != 1) return refuse("当前奖励不可领取！");
+    if (box->state != RewardState::Ready) return refuse("当前奖励不可领取！");
     const DBService::Transaction taking;
     auto data = Take(kind, *box);
-    data.PanelStatu = 1;
+    data.PanelStatu = CommonGetRewardFormData::OffersDouble;
     data.RewardSource = kind == Daily ? "日常任务活跃度奖励双倍" : "周常任务活跃度奖励双倍";
     Save();
     ShowGetReward(data);
@@ -366,7 +373,9 @@ std::vector<VOTaskProgressInfo> TaskManager::GetTaskProgressInfoList(int taskTyp
 {
     std::vector<VOTaskProgressInfo> list;
     for (const DBTaskProgress& task : Tasks(Kind(taskType))) list.emplace_back(task);
-    const auto place = [](const VOTaskProgressInfo& task) { return task.TaskState == 1 ? -1 : task.TaskState; };
+    const auto place = [](const VOTaskProgressInfo& task) { // ready, not reached, taken
+        return task.TaskState == RewardState::Ready ? -1 : task.TaskState;
+    };
     std::stable_sort(list.begin(), list.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
     return list;
 }

@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/items.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/meta/activities/task_manager.h"
@@ -76,7 +77,10 @@ void TaskCompleteTipForm::Announce()
 
 // ---- A box
 
-std::any TaskBoxTipForm::Sample() { return VOTaskBoxTipViewData{{{1001, 60}, {2001, 30}}, {}}; }
+std::any TaskBoxTipForm::Sample()
+{
+    return VOTaskBoxTipViewData{{{ItemIdEnum::Bill, 60}, {ItemIdEnum::ROLE_EXP, 30}}, {}};
+}
 
 void TaskBoxTipForm::Bind()
 {

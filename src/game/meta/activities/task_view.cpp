@@ -21,12 +21,12 @@ static std::string NameOf(const DRTaskLib& row, int number)
         return Text(key, Text(target + std::to_string(row.TaskRoleId.at(1))), number);
     };
     switch (row.TaskRoleId.at(0)) {
-    case 0: return Text(key, number);
-    case 1: return of("text_Dailycopy_title_");
-    case 2: return of("text_name_role_");
-    case 3: return Text(key, GetDRChapterBaseById(row.TaskRoleId.at(1)).Chapter);
-    case 5: return of("text_Atlas_");
-    case 6: return of("text_relics_");
+    case DRTaskLib::Anything: return Text(key, number);
+    case DRTaskLib::Mission: return of("text_Dailycopy_title_");
+    case DRTaskLib::Hero: return of("text_name_role_");
+    case DRTaskLib::Chapter: return Text(key, GetDRChapterBaseById(row.TaskRoleId.at(1)).Chapter);
+    case DRTaskLib::RelicQuality: return of("text_Atlas_");
+    case DRTaskLib::RelicKey: return of("text_relics_");
     default: return "";
     }
 }

@@ -19,7 +19,7 @@ struct VOTaskProgressInfo {
     float TaskCurrentProgress = 0, TaskTotalProgress = 0; // never beyond the total
     std::vector<VORewardInfo> TaskRewardInfoList;         // the points for the boxes first
     int TaskActivity = 0;                                 // these points
-    int TaskState = 0;                                    // 0 running, 1 waiting to be taken, 2 taken
+    int TaskState = 0;                                    // see RewardState
 
     explicit VOTaskProgressInfo(const DBTaskProgress& saved);
 };

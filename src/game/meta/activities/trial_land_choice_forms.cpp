@@ -6,6 +6,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -33,8 +34,11 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
     At("name").SetText(Text("text_name_talent_" + id));
     At("content").SetText(Text("text_des_talent_" + id, card.TalentAddition));
     At("icon").SetPicture(Pictures::Of("Icon_Talent/talent_", card.TalentIconId));
-    At("role").SetPage(card.TalentRoleId == 0 ? 1 : card.TalentRoleId == 1 ? 2 : 0);
-    if (card.TalentRoleId > 1) At("role.icon.icon").SetPicture(Pictures::RoleIcon(card.TalentRoleId));
+    At("role").SetPage(card.TalentRoleId == TalentRole::Team         ? 1
+                       : card.TalentRoleId == TalentRole::RandomHero ? 2
+                                                                     : 0);
+    if (card.TalentRoleId > TalentRole::RandomHero)
+        At("role.icon.icon").SetPicture(Pictures::RoleIcon(card.TalentRoleId));
 }
 
 // ---- One of three

@@ -11,6 +11,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
@@ -219,7 +220,8 @@ static std::vector<const DRRoadOfTrialTalentLib*> ExcludeTalent(const Ints& ids)
     for (const int id : ids) {
         const DRRoadOfTrialTalentLib& talent = GetRoadOfTrialTalentLib(id);
         if (The<RoleTalentManager>().HasTalentById(id)) continue;
-        if (talent.TalentRole < 2 || The<BattleManager>().HasRole(talent.TalentRole)) talents.push_back(&talent);
+        if (talent.TalentRole <= TalentRole::RandomHero || The<BattleManager>().HasRole(talent.TalentRole))
+            talents.push_back(&talent);
     }
     return talents;
 }
@@ -302,8 +304,8 @@ VOTrialLandDailyRewardInfo TrialLandManager::GetTrialLandDailyRewardInfo() const
     std::vector<const DRTrialLandRewardLib*> rows;
     for (const DRTrialLandRewardLib* row : GetDRTrialLandRewardLibByType(1)) {
         const int difficulty = row->PushTowerdifficulty, current = Land().CurrentDiff;
-        if (difficulty == current ||
-            (difficulty < current && VOTrialLandDailyRewardItemInfo(*row, Land()).Status == 1))
+        if (difficulty == current || (difficulty < current && VOTrialLandDailyRewardItemInfo(*row, Land()).Status ==
+                                                                  VOTrialLandDailyRewardItemInfo::Ready))
             rows.push_back(row);
     }
     return {rows, Land()};
@@ -315,7 +317,7 @@ std::vector<VOUIItemInfo> TrialLandManager::TakeDailyRewards()
 {
     std::vector<VOUIItemInfo> rewards;
     for (const VOTrialLandDailyRewardItemInfo& reward : GetTrialLandDailyRewardInfo().DailyReward) {
-        if (reward.Status != 1) continue;
+        if (reward.Status != reward.Ready) continue;
         Land().ReceiveDailyRewardInfo.push_back(reward.Id);
         rewards.insert(rewards.end(), reward.RewardInfo.begin(), reward.RewardInfo.end());
     }
@@ -336,7 +338,7 @@ void TrialLandManager::ReceiveDailyReward()
 bool TrialLandManager::BuyHelpReward(int id)
 {
     const DRTrialLandRewardLib& row = GetDRTrialLandRewardLib(id);
-    if (VOTrialLandHelpRewardItemInfo(row, Land()).RewardStatus != 1 ||
+    if (VOTrialLandHelpRewardItemInfo(row, Land()).RewardStatus != VOTrialLandHelpRewardItemInfo::ForSale ||
         !Afford(ItemIdEnum::Diamond, row.Currentpricediamonds, {UIFormId::TrialLandForm}))
         return false;
     const DBService::Transaction purchase;
@@ -353,7 +355,8 @@ bool TrialLandManager::HelpRewardRedTag() const
 {
     const auto rewards = GetTrialLandHelpRewardInfo().Rewards;
     return std::any_of(rewards.begin(), rewards.end(), [](const auto& reward) {
-        return reward.RewardStatus == 1 && The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, reward.CurrentPrice);
+        return reward.RewardStatus == reward.ForSale &&
+               The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, reward.CurrentPrice);
     });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/core/share.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
@@ -28,7 +29,7 @@ int TopLayer(int difficulty)
 }
 float Shown(const DRRoadOfTrialTalentLib& row)
 {
-    return row.TalentValueType == 1 ? row.Talentvalue / 10 : row.Talentvalue;
+    return row.TalentValueType == DRRoadOfTrialTalentLib::Percentage ? row.Talentvalue / 10 : row.Talentvalue;
 }
 
 }
@@ -42,7 +43,7 @@ VOTrialLandInfo::VOTrialLandInfo(const DBTrialLandInfo& saved, int totalChalleng
     if (!next) return;
     const VOStageInfo stage(next->Difficultyunlocked, 0);
     NextLayerUnlockStage = stage.StageTitle + " " + stage.StageName;
-    if (stage.StageDifficulty != 1)
+    if (stage.StageDifficulty == StageDifficulty::Hard)
         NextLayerUnlockStage = engine::Text("text_main_btn_Difficulty") + " " + NextLayerUnlockStage;
 }
 
@@ -54,7 +55,7 @@ VOTrialLandDailyRewardItemInfo::VOTrialLandDailyRewardItemInfo(const DRTrialLand
       RewardInfo(RewardUtility::Cells(row, row.Climbthetoweraward))
 {
     const bool isTaken = Contains(saved.ReceiveDailyRewardInfo, Id);
-    Status = saved.CurrentPassLayer < Layer ? 2 : !isTaken;
+    Status = saved.CurrentPassLayer < Layer ? Ahead : isTaken ? Taken : Ready;
 }
 
 VOTrialLandDailyRewardInfo::VOTrialLandDailyRewardInfo(const std::vector<const DRTrialLandRewardLib*>& rows,
@@ -64,7 +65,7 @@ VOTrialLandDailyRewardInfo::VOTrialLandDailyRewardInfo(const std::vector<const D
     for (const DRTrialLandRewardLib* row : rows) {
         const auto& reward = DailyReward.emplace_back(*row, saved);
         TotalLayer = reward.Layer;
-        HasReward |= reward.Status == 1;
+        HasReward |= reward.Status == VOTrialLandDailyRewardItemInfo::Ready;
     }
 }
 
@@ -75,15 +76,16 @@ VOTrialLandHelpRewardItemInfo::VOTrialLandHelpRewardItemInfo(const DRTrialLandRe
 {
     const int* bought = saved.BuyHelpRewardInfo.Find(Id);
     Left = std::max(row.Purchases - (bought ? *bought : 0), 0);
-    RewardStatus = saved.HighestLayer < Layer ? 0 : Left == 0 ? 3 : 1;
+    RewardStatus = saved.HighestLayer < Layer ? Ahead : Left == 0 ? SoldOut : ForSale;
 }
 
 VOTrialLandHelpRewardInfo::VOTrialLandHelpRewardInfo(const DBTrialLandInfo& saved)
     : HighestLayer(saved.HighestLayer), TotalLayer(TopLayer(saved.CurrentDiff))
 {
     for (const DRTrialLandRewardLib* row : GetDRTrialLandRewardLibByType(2)) Rewards.emplace_back(*row, saved);
-    const auto next =
-        std::find_if(Rewards.begin(), Rewards.end(), [](const auto& reward) { return reward.RewardStatus == 0; });
+    const auto next = std::find_if(Rewards.begin(), Rewards.end(), [](const VOTrialLandHelpRewardItemInfo& reward) {
+        return reward.RewardStatus == reward.Ahead;
+    });
     Progress = float(next - Rewards.begin());
     if (next == Rewards.begin() || next == Rewards.end()) return;
     const int last = next[-1].Layer;

@@ -25,7 +25,8 @@ struct VOTrialLandInfo {
 
 struct VOTrialLandDailyRewardItemInfo {
     int Id = 0, Layer = 0;
-    int Status = 0; // 2 still ahead, 1 can be taken, 0 taken
+    enum { Taken, Ready, Ahead };
+    int Status = Taken;
     int GiftIconId = 0;
     std::vector<VOUIItemInfo> RewardInfo;
 
@@ -43,7 +44,8 @@ struct VOTrialLandDailyRewardInfo {
 struct VOTrialLandHelpRewardItemInfo {
     int Id = 0, Layer = 0;
     int OriginalPrice = 0, CurrentPrice = 0; // diamonds
-    int RewardStatus = 0;                    // 0 still ahead, 1 for sale, 3 bought out
+    enum { Ahead, ForSale, SoldOut = 3 };
+    int RewardStatus = Ahead;
     int Left = 0;                            // times
     std::vector<VOUIItemInfo> Reward;
 

@@ -7,6 +7,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/attributes.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
@@ -17,6 +18,7 @@
 #include "game/meta/items/cost_cell.h"
 #include "game/save/views/pictures.h"
 
+#include <algorithm>
 #include <array>
 
 namespace game {
@@ -92,7 +94,8 @@ void ShowSkill(Widget& item, const VONewRoleSkillInfo& skill)
 
 std::vector<VONewRoleInfo> SampleSteps(int level, int star)
 {
-    return {VONewRoleInfo(1001, level, star, 3, 0, 1), VONewRoleInfo(1001, level + 1, star, 3, 0, 1)};
+    return {VONewRoleInfo(HeroId::Daric, level, star, 3, 0, 1),
+            VONewRoleInfo(HeroId::Daric, level + 1, star, 3, 0, 1)};
 }
 
 }
@@ -139,7 +142,7 @@ void RoleLevelUpTipsForm::Opened()
 std::any RoleLevelUpSuccessTipsForm::Sample()
 {
     const auto steps = SampleSteps(5, 0);
-    return RoleLevelUpSuccessTipsFormData{steps, {steps[1].SkillInfoList[0]}, 1};
+    return RoleLevelUpSuccessTipsFormData{steps, {steps[1].SkillInfoList[0]}, DBRoleBreakThroughEvent::OpensSkill};
 }
 
 void RoleLevelUpSuccessTipsForm::Bind()
@@ -159,7 +162,8 @@ void RoleLevelUpSuccessTipsForm::Opened()
         ShowSkill(panel.At("SkillItem"), data.VORoleSkillInfoList[0]);
         panel.At("SkillTipsText")
             .SetText(data.VORoleInfoList.at(1).RoleName + " · " +
-                     Text(data.ShowType == 1 ? "text_roleupgrade_SkillunlockSuccess" : "text_role_4_info_sameskill"));
+                     Text(data.ShowType == DBRoleBreakThroughEvent::OpensSkill ? "text_roleupgrade_SkillunlockSuccess"
+                                                                               : "text_role_4_info_sameskill"));
         At("unLockSkill.SkillIcon").SetPicture(data.VORoleSkillInfoList[0].SkillIcon);
     }
     int place = 0;
@@ -172,7 +176,7 @@ void RoleLevelUpSuccessTipsForm::Leave()
 {
     const auto& data = Need<RoleLevelUpSuccessTipsFormData>();
     auto* page = dynamic_cast<RoleEquipCultivateForm*>(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
-    if (data.ShowType != 1 || !page) return CloseForm();
+    if (data.ShowType != DBRoleBreakThroughEvent::OpensSkill || !page) return CloseForm();
     PlayUISound(UISounds::HeroSkill);
     FlyTo(page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId), [this, page = Ref<engine::Form>(page)] {
         if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
@@ -207,7 +211,8 @@ void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> ther
 
 std::any UpgradeSuccessTipsForm::Sample()
 {
-    return UpgradeSuccessTipsFormData{{VONewRoleInfo(1001, 25, 0, 3, 0, 1), VONewRoleInfo(1001, 25, 1, 3, 0, 1)}};
+    return UpgradeSuccessTipsFormData{
+        {VONewRoleInfo(HeroId::Daric, 25, 0, 3, 0, 1), VONewRoleInfo(HeroId::Daric, 25, 1, 3, 0, 1)}};
 }
 
 void UpgradeSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
@@ -225,7 +230,7 @@ void UpgradeSuccessTipsForm::Opened()
 
 std::any WeaponStarUpSuccessTipsForm::Sample()
 {
-    return WeaponStarUpSuccessTipsFormData{1001, 25, VONewWeaponInfo(10010, 20, 1)};
+    return WeaponStarUpSuccessTipsFormData{HeroId::Daric, 25, VONewWeaponInfo(10010, 20, 1)};
 }
 
 void WeaponStarUpSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
@@ -245,7 +250,10 @@ void WeaponStarUpSuccessTipsForm::Opened()
     At("UnlockDescriptionText").SetText(hasTrick ? TrickOf(data.RoleId, weapon.WeaponStar) : "");
 }
 
-std::any WeaponUpgradeGalleryForm::Sample() { return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2), 1001}; }
+std::any WeaponUpgradeGalleryForm::Sample()
+{
+    return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2), HeroId::Daric};
+}
 
 void WeaponUpgradeGalleryForm::Bind()
 {
@@ -257,14 +265,13 @@ void WeaponUpgradeGalleryForm::Refresh()
 {
     const auto& data = Need<WeaponUpgradeGalleryData>();
     const VONewWeaponInfo& weapon = data.VoNewWeaponInfo;
-    const std::array tiers{0, 1, 3, 5}; // its looks change with them
+    const std::array tiers{0, 1, 3, 5}; // stars with which its looks change
+    const int now = *std::prev(std::upper_bound(tiers.begin(), tiers.end(), weapon.WeaponStar));
     int place = 0;
     Cells("window.WeaponList", tiers, [&](Widget& cell, int star) {
         const VONewWeaponInfo look(weapon.WeaponId, weapon.WeaponMinLevel, star);
-        const bool isReached = weapon.WeaponStar >= star;
-        const bool isNow = isReached && (star == 5 || weapon.WeaponStar < star + (star == 0 ? 1 : 2));
-        cell.SetPage("EquipCtrl", isNow);
-        cell.SetPage("UnlockCtrl", !isReached);
+        cell.SetPage("EquipCtrl", star == now);
+        cell.SetPage("UnlockCtrl", star > now);
         cell.SetPage("ShowDetailsCtrl", 0);
         cell.At("WeaponIcon").SetPicture(look.WeaponIcon);
         cell.At("StarBanner").SetPage(star);
@@ -290,7 +297,10 @@ void WeaponUpgradeGalleryForm::Unfold(int place)
 
 // ---- Rewards of breakthroughs
 
-std::any BreakthroughRewardForm::Sample() { return The<NewRoleManager>().GetRoleBreakthroughRewardInfo(1001); }
+std::any BreakthroughRewardForm::Sample()
+{
+    return The<NewRoleManager>().GetRoleBreakthroughRewardInfo(HeroId::Daric);
+}
 
 void BreakthroughRewardForm::Bind()
 {

@@ -29,7 +29,7 @@ private:
 struct RoleLevelUpSuccessTipsFormData {
     std::vector<VONewRoleInfo> VORoleInfoList;           // before and now
     std::vector<VONewRoleSkillInfo> VORoleSkillInfoList; // what it names
-    int ShowType = 0;                                    // 1: it opened that skill
+    int ShowType = 0;                                    // SkillHandleType of the breakthrough
 };
 // He has. A new skill flies to its place on his page.
 class RoleLevelUpSuccessTipsForm : public GameForm {

@@ -1,5 +1,6 @@
 #include "game/meta/heroes/missing_heroes.h"
 
+#include "game/core/enums/heroes.h"
 #include "game/core/names.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/mall/mall_manager.h"
@@ -18,14 +19,14 @@ struct Rule {
     std::optional<Function> Needs = {};
     int Gift = 0; // comes before him: nobody looks for him while it is on sale
 };
-constexpr Rule Rules[] = {{1001, false, Function::DaricGift},
-                          {1002, true, Function::Vip},
-                          {1004, true, Function::FirstCharge},
-                          {1005, true, Function::OmegaGift},
-                          {1007, true},
-                          {1009, true, Function::Vip},
-                          {1010, true, {}, FirstImpulseModule::Newcomer},
-                          {1018, true}};
+constexpr Rule Rules[] = {{HeroId::Daric, false, Function::DaricGift},
+                          {HeroId::Jarrow, true, Function::Vip},
+                          {HeroId::Daisy, true, Function::FirstCharge},
+                          {HeroId::Omega, true, Function::OmegaGift},
+                          {HeroId::Julia, true},
+                          {HeroId::Jero, true, Function::Vip},
+                          {HeroId::Rosalia, true, {}, FirstImpulseModule::Newcomer},
+                          {HeroId::Orissa, true}};
 }
 
 bool IsListedMissing(int roleId)

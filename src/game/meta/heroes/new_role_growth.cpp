@@ -1,4 +1,5 @@
 #include "engine/app/texts.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/data/config/game_config.h"
@@ -44,7 +45,7 @@ Growth OfRole(const DBNewRoleInfo& role)
             role.roleStarPhase,
             star.RoleLeveLimit,
             base.RoleStar.at(1),
-            level.LevelWay == 2,
+            level.LevelWay == LevelWay::Breakthrough,
             ReadCosts(level, level.RoleLevelCost),
             StarCosts(base.RoleFragment, star.RoleStarCostFirst, ReadCosts(star, star.RoleStarCostSecond))};
 }
@@ -60,7 +61,7 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
             weapon.weaponStarPhase,
             star.WeaponLeveLimit,
             base.WeaponStar.at(1),
-            level.LevelWay == 2,
+            level.LevelWay == LevelWay::Breakthrough,
             ReadCosts(level, level.WeaponLevelCost),
             StarCosts(base.WeaponFragment, star.WeaponStarCostFirst, ReadCosts(star, star.WeaponStarCostSecond))};
 }
@@ -194,10 +195,10 @@ void NewRoleManager::RoleBreakThrough(int roleId)
     DBRoleBreakThroughEvent event{Take(roleId, RoleBreak, "突破")};
     if (event.ResponseResult == DBResponseResultEnum::SUCCESS) {
         event.SkillId = skillId;
-        event.SkillHandleType = skill && !wasOpen;
+        event.SkillHandleType = skill && !wasOpen ? event.OpensSkill : event.RaisesSkill;
         const auto& skills = role->roleSkillInfoList;
         const auto open = std::count_if(skills.begin(), skills.end(), [](const auto& one) { return one.isUnlock; });
-        if (event.SkillHandleType == 1)
+        if (event.SkillHandleType == event.OpensSkill)
             Fire(DBRoleSkillUnlockEvent{
                 {DBResponseResultEnum::SUCCESS, "角色技能解锁！"}, roleId, skillId, open == 1});
     }

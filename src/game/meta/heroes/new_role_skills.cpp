@@ -1,6 +1,7 @@
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
@@ -30,7 +31,8 @@ int GetPassed(const DBNewRoleInfo& hero, int skillId = 0) // breakthroughs; only
 {
     const auto levels = engine::Rows<DRNewRoleLevel>().Where<&DRNewRoleLevel::RoleId>(hero.roleId);
     return int(std::count_if(levels.begin(), levels.end(), [&](const DRNewRoleLevel* row) {
-        return row->LevelWay == 2 && row->RoleLevel < hero.roleLevel && (skillId == 0 || row->SkillGroup == skillId);
+        return row->LevelWay == LevelWay::Breakthrough && row->RoleLevel < hero.roleLevel &&
+               (skillId == 0 || row->SkillGroup == skillId);
     }));
 }
 

@@ -6,6 +6,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/enums/attributes.h"
 #include "game/core/enums/heroes.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/growth_popups.h"
 #include "game/meta/heroes/hero_dots.h"
@@ -54,7 +55,10 @@ VONewRoleInfo Now(int roleId) { return *The<NewRoleManager>().GetRoleInfo(roleId
 
 }
 
-std::any RoleEquipCultivateForm::Sample() { return RoleEquipCultivateFormData{0, 1001, {1001, 1007}}; }
+std::any RoleEquipCultivateForm::Sample()
+{
+    return RoleEquipCultivateFormData{0, HeroId::Daric, {HeroId::Daric, HeroId::Julia}};
+}
 
 void RoleEquipCultivateForm::Bind()
 {
@@ -80,8 +84,9 @@ void RoleEquipCultivateForm::Bind()
     m_Lock->Jump = &Panel<JumpPanel>("JumpPanel");
     m_Bottom = &Panel<RoleBottomPanel>("bottomPanel");
     m_Bottom->OnPage = [this](int page) {
+        constexpr int ArmsPage = 1;
         Root().SetPage("panelSwitch", page);
-        if (page == 1)
+        if (page == ArmsPage)
             Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Data.RoleId, 35, 3),
                              Format("角色：{0}切换到装备界面", m_Data.RoleId), 1});
     };
@@ -101,7 +106,7 @@ void RoleEquipCultivateForm::BindGrowth()
     });
     OnSuccess<DBRoleBreakThroughEvent>([this](const auto& event) { BreakThrough(event); });
     OnSuccess<DBRoleWeaponLevelUpEvent>([this](const auto& event) {
-        if (event.Type == 2) Shine("breakthroughEffect");
+        if (event.Type == LevelWay::Breakthrough) Shine("breakthroughEffect");
         Grown("levelUpEffect");
     });
     OnSuccess<DBRoleWeaponStarUpEvent>([this](const auto& event) {
@@ -243,7 +248,7 @@ void RoleEquipCultivateForm::PlayFigureAni()
 // All grows dark but him, light rises, and a popup tells what it brought.
 void RoleEquipCultivateForm::BreakThrough(const DBRoleBreakThroughEvent& event)
 {
-    m_IsSkillWon = event.SkillHandleType == 1;
+    m_IsSkillWon = event.SkillHandleType == event.OpensSkill;
     Root().SetPage("mask", 1);
     Shine("levelUpEffect");
     Grown("breakthroughEffect");

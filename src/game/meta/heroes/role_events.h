@@ -29,15 +29,16 @@ struct DBRoleGrowthEvent : DBResponseEvent {
 };
 struct DBRoleLevelUpEvent : DBRoleGrowthEvent {};
 struct DBRoleBreakThroughEvent : DBRoleGrowthEvent {
-    int SkillId = 0;         // 0: it opens no skill
-    int SkillHandleType = 0; // 1: it opened that skill
+    int SkillId = 0; // 0: it concerns no skill
+    enum { RaisesSkill, OpensSkill };
+    int SkillHandleType = RaisesSkill;
 };
 struct DBRoleStarUpEvent : DBRoleGrowthEvent {
     bool IsUp = false; // a whole star
     VOAttributeInfo PrevAttrInfo;
 };
 struct DBRoleWeaponLevelUpEvent : DBRoleGrowthEvent {
-    int Type = 0; // 1 a level, 2 a breakthrough
+    int Type = 0; // see LevelWay
 };
 struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 

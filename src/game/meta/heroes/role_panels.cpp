@@ -7,6 +7,7 @@
 #include "game/core/form_ids.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
+#include "game/data/shapes.h"
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
 #include "game/meta/activities/signin_manager.h"
@@ -103,7 +104,7 @@ static std::string FreeWay(int roleId) // how he comes without diamonds, the soo
     if (const auto days = The<SigninManager>().DaysUntil(roleId))
         return Text("text_role_free_gift_" + std::to_string(std::min(*days, 2)), *days);
     for (const DRPlayerLevel* row : GetDRPlayerLevelAll()) {
-        const auto isHe = [&](const Ints& gift) { return gift.at(0) == 3 && gift.at(1) == roleId; };
+        const auto isHe = [&](const Ints& gift) { return gift.at(0) == LevelHero && gift.at(1) == roleId; };
         const auto& gifts = row->PlayerReward;
         if (row->PlayerGrade > PlayerLevel() && std::any_of(gifts.begin(), gifts.end(), isHe))
             return Text("text_role_free_level", row->PlayerGrade);

@@ -207,7 +207,7 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
     const bool isOpen = m_IsOwned && skill.IsUnlock && skill.SkillLevel >= chip.UnlockLevel;
     const Does does = !isOpen ? Nothing : !owned ? Buy : owned->IsEquipment ? Remove : Wear;
     const std::string id = std::to_string(chip.Id);
-    const float value = chip.CalculationType == 1 ? chip.Chipvalue : chip.Chipvalue * 0.1f;
+    const float value = chip.CalculationType == chip.ShownAsItIs ? chip.Chipvalue : chip.Chipvalue * 0.1f;
     cell.At("ChipIcon").SetPicture(Pictures::Chip(chip.ChipIcon));
     cell.At("ItemName").SetText(Text(chip.Name.empty() ? "text_Chiptitle_" + id : chip.Name));
     cell.At("ChipDis").SetText(Text(chip.Describe.empty() ? "text_Chipdescription_" + id : chip.Describe, value));

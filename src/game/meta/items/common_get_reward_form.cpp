@@ -3,6 +3,8 @@
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/meta/items/prop_item.h"
 #include "game/meta/items/reward_utility.h"
@@ -11,10 +13,6 @@
 #include <algorithm>
 
 namespace game {
-
-namespace {
-constexpr int Added = 3; // PropSituation of what was doubled or drawn afterwards
-}
 
 void CommonGetRewardForm::Bind()
 {
@@ -31,10 +29,11 @@ void CommonGetRewardForm::Opened()
     PlayUISound(UISounds::Reward);
     const Shown shown = m_Viewdata;
     Offer(
-        "double", shown->RewardSource, [this, shown] { Double(shown); }, [shown] { return shown->PanelStatu == 1; });
+        "double", shown->RewardSource, [this, shown] { Double(shown); },
+        [shown] { return shown->PanelStatu == CommonGetRewardFormData::OffersDouble; });
     Offer(
         "extra", shown->RewardSource, [this, shown] { Extra(shown); },
-        [shown] { return shown->PanelStatu == 2 && shown->ExtraNum > 0; });
+        [shown] { return shown->PanelStatu == CommonGetRewardFormData::OffersExtra && shown->ExtraNum > 0; });
     CheckGuide();
 }
 
@@ -44,15 +43,15 @@ void CommonGetRewardForm::Refresh()
     const CommonGetRewardFormData& data = *m_Viewdata;
     const int rows = (int(data.OriginUIItemInfos.size()) + 3) / 4;
     At("window.TipsTitle.TitleText").SetText(data.Title.empty() ? engine::Text("text_getreward_title") : data.Title);
-    Root().SetPage("double", data.PanelStatu != 0);
-    Root().SetPage("statu", data.PanelStatu == 1);
+    Root().SetPage("double", data.PanelStatu != CommonGetRewardFormData::Plain);
+    Root().SetPage("statu", data.PanelStatu == CommonGetRewardFormData::OffersDouble);
     Root().SetPage("rows", std::clamp(rows, 1, 3)); // beyond these the list scrolls
     At("extra.extranum").SetValues(engine::Format("{0}/{1}", data.ExtraTotal - data.ExtraNum, data.ExtraTotal));
     At("tips").SetVisible(false);
 
     Entrance reveal = PopIn(0.2f);
     reveal.Only = [this](int cell) {
-        return m_IsAdding && m_Viewdata->OriginUIItemInfos[size_t(cell)].PropSituation == Added;
+        return m_IsAdding && m_Viewdata->OriginUIItemInfos[size_t(cell)].PropSituation == PropSituation::Added;
     };
     reveal.Done = [this] { PlayEffects(); };
     size_t i = 0;
@@ -82,7 +81,7 @@ void CommonGetRewardForm::CloseByTouch()
     constexpr double Calm = 1; // seconds
     const double now = The<engine::Clock>().Real();
     const bool isHasty = now < std::exchange(m_LastTouch, now) + Calm;
-    if (m_Viewdata->PanelStatu == 0 || !isHasty) CloseWhenShown();
+    if (m_Viewdata->PanelStatu == CommonGetRewardFormData::Plain || !isHasty) CloseWhenShown();
 }
 
 void CommonGetRewardForm::CloseWhenShown()
@@ -116,13 +115,13 @@ void CommonGetRewardForm::Add(const Shown& shown, const std::vector<VOUIItemInfo
     const auto append = [](std::vector<VOUIItemInfo>& list, const std::vector<VOUIItemInfo>& added) {
         for (const VOUIItemInfo& item : added) {
             list.push_back(item.CopySelf());
-            list.back().PropSituation = Added;
+            list.back().PropSituation = PropSituation::Added;
         }
     };
     if (!shown->NewUIItemInfos) shown->NewUIItemInfos = shown->OriginUIItemInfos;
     append(shown->OriginUIItemInfos, more.OriginUIItemInfos);
     append(*shown->NewUIItemInfos, more.NewUIItemInfos.value_or(more.OriginUIItemInfos));
-    shown->PanelStatu = 0;
+    shown->PanelStatu = CommonGetRewardFormData::Plain;
     if (!IsOpen() || shown != m_Viewdata) return;
     m_IsAdding = true;
     Refresh();
@@ -131,11 +130,17 @@ void CommonGetRewardForm::Add(const Shown& shown, const std::vector<VOUIItemInfo
 std::any CommonGetRewardForm::Sample()
 {
     CommonGetRewardFormData data;
-    for (const auto& [item, count] : std::vector<std::pair<int, int>>{
-             {1002, 60}, {1001, 55200}, {2001, 1280}, {3001, 340}, {10010, 12}, {2008, 2}, {1010, 1}})
+    using enum ItemIdEnum;
+    for (const auto& [item, count] : {std::pair{Diamond, 60},
+                                      {Bill, 55200},
+                                      {ROLE_EXP, 1280},
+                                      {WEAPON_EXP, 340},
+                                      {ROLE_1_FRAG_1, 12},
+                                      {ROLE_SKILL_POINT, 2},
+                                      {ADS_TICKET, 1}})
         data.OriginUIItemInfos.push_back(RewardUtility::VOItemInfoToVOUIItemInfo({item, count}));
     data.OriginUIItemInfos.back().IsVip = true;
-    data.PanelStatu = 1;
+    data.PanelStatu = CommonGetRewardFormData::OffersDouble;
     return data;
 }
 

@@ -29,7 +29,7 @@ void CostCell::Bind()
                    held < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});
     });
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) { // of "12K" no small price is visible
-        if (event.Statu != 2 || event.ItemId != m_Cost.Id) return;
+        if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != m_Cost.Id) return;
         At("spent").SetText(Format("−{0}", event.ItemNum));
         Root().Play("spend");
     });

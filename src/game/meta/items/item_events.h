@@ -7,7 +7,8 @@
 namespace game {
 
 struct DBItemUpdateEvent : DBResponseEvent {
-    int Statu = 0;               // 1 gained, 2 used, 0 refused
+    enum { Refused, Gained, Used };
+    int Statu = Refused;
     int ItemId = 0, ItemNum = 0; // of what was used
 };
 

@@ -26,7 +26,7 @@ namespace game {
 
 namespace {
 
-void TellGain() { Fire(DBItemUpdateEvent{{}, 1, 0, 0}); }
+void TellGain() { Fire(DBItemUpdateEvent{{}, DBItemUpdateEvent::Gained, 0, 0}); }
 
 int Most(int64_t count) { return int(std::min<int64_t>(count, std::numeric_limits<int>::max())); }
 
@@ -126,7 +126,7 @@ bool ItemManager::Pay(const std::vector<Reward>& costs, const std::string& reaso
     }
     Save();
     for (const Reward& cost : paid) {
-        Fire(DBItemUpdateEvent{{}, 2, cost.Id, cost.Count});
+        Fire(DBItemUpdateEvent{{}, DBItemUpdateEvent::Used, cost.Id, cost.Count});
         Log(engine::Level::Debug, "消耗道具成功！id={0} removeNum={1}", cost.Id, cost.Count);
     }
     return true;

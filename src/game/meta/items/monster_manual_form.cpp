@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/states.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -26,7 +27,7 @@ void MonsterNode::Show(const DRMonsterManual* row)
     At("title").SetText(engine::Text("text_name_monster_" + std::to_string(row->UnlockMonsterId)));
     At("about").SetText(engine::Text("text_des_monster_" + std::to_string(row->UnlockMonsterId)));
     At("LevelNum").SetText(Format("{0}-{1}", stage.Chapter, stage.StageNumber));
-    Root().SetPage("hard", stage.StageDifficulty == 2);
+    Root().SetPage("hard", stage.StageDifficulty == StageDifficulty::Hard);
     At("RewardIcon").SetPicture(Pictures::Item(row->Rewards.at(0).at(1)));
     At("RewardNum").SetText(std::to_string(row->Rewards[0].at(2)));
 }

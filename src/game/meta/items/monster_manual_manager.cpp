@@ -4,6 +4,7 @@
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
 #include "game/core/red_dots.h"
@@ -53,8 +54,8 @@ bool MonsterManualManager::IsReceived(int monsterId) const
 int MonsterManualManager::GetManualState(int id) const
 {
     const DRMonsterManual& row = GetDRMonsterManual(id);
-    if (IsReceived(row.UnlockMonsterId)) return 2;
-    return The<ChapterManager>().IsStagePassed(row.UnlockStageId);
+    if (IsReceived(row.UnlockMonsterId)) return RewardState::Taken;
+    return The<ChapterManager>().IsStagePassed(row.UnlockStageId) ? RewardState::Ready : RewardState::NotReached;
 }
 
 int MonsterManualManager::GetNextInfo() const
@@ -63,9 +64,9 @@ int MonsterManualManager::GetNextInfo() const
     const auto isIn = [&](int state) {
         return [=, this](const auto* row) { return GetManualState(row->Id) == state; };
     };
-    const auto waits = std::find_if(all.rbegin(), all.rend(), isIn(1));
+    const auto waits = std::find_if(all.rbegin(), all.rend(), isIn(RewardState::Ready));
     if (waits != all.rend()) return int(all.rend() - waits) - 1;
-    const auto locked = std::find_if(all.begin(), all.end(), isIn(0));
+    const auto locked = std::find_if(all.begin(), all.end(), isIn(RewardState::NotReached));
     return locked == all.end() ? -1 : int(locked - all.begin());
 }
 
@@ -73,7 +74,7 @@ bool MonsterManualManager::HasRedTagForManualBtn() const
 {
     const auto all = GetAllInfo();
     return std::any_of(all.begin(), all.end(),
-                       [&](const DRMonsterManual* row) { return GetManualState(row->Id) == 1; });
+                       [&](const DRMonsterManual* row) { return GetManualState(row->Id) == RewardState::Ready; });
 }
 
 void MonsterManualManager::CheckUnLockMonsterManual() { m_Saved.monsterInfo.IsUnlock = true; }
@@ -81,7 +82,8 @@ void MonsterManualManager::CheckUnLockMonsterManual() { m_Saved.monsterInfo.IsUn
 void MonsterManualManager::ReceiveManualReward(int id)
 {
     const DRMonsterManual& row = GetDRMonsterManual(id);
-    if (GetManualState(id) != 1) return Fire(DBMonsterManualEvent{{DBResponseResultEnum::FAILURE, "奖励已领取了"}});
+    if (GetManualState(id) != RewardState::Ready)
+        return Fire(DBMonsterManualEvent{{DBResponseResultEnum::FAILURE, "奖励已领取了"}});
     const DBService::Transaction taking;
     auto reward = RewardUtility::Grant(RewardUtility::Cells(row, row.Rewards), "图鉴");
     m_Saved.monsterInfo.ReceivedMonsterList.push_back(row.UnlockMonsterId);

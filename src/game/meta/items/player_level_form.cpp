@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/random.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/data/shapes.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -115,7 +116,8 @@ int PlayerLevelForm::Row(int level) const { return m_Highest - std::clamp(level,
 void PlayerLevelForm::CurrentPos(bool ani)
 {
     const auto levels = The<PlayerManager>().GetPlayerLevelRewardInfoList();
-    const auto waits = std::find_if(levels.begin(), levels.end(), [](const auto& level) { return level.State == 1; });
+    const auto waits = std::find_if(levels.begin(), levels.end(),
+                                    [](const auto& level) { return level.State == RewardState::Ready; });
     const int level = waits == levels.end() ? The<PlayerManager>().GetPlayerLevel() : waits->PlayerLevel;
     At("list").ScrollTo(Row(level + 2), true, ani); // with two more above it
 }

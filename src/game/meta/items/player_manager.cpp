@@ -4,6 +4,7 @@
 #include "engine/base/random.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 #include "game/core/red_dots.h"
 #include "game/data/rows/activities.h"
@@ -101,7 +102,8 @@ void PlayerManager::AddPlayerExp(int addExp)
         for (int level = before + 1; level <= now; ++level) {
             const DRPlayerLevel& row = GetDRPlayerLevelByLevel(level);
             const Reward first = ReadLevelRewards(row, row.PlayerReward).at(0);
-            m_Saved.PlayerLevelRewardInfoList.push_back({level, first.Kind == LevelItem ? 1 : 2});
+            m_Saved.PlayerLevelRewardInfoList.push_back(
+                {level, first.Kind == LevelItem ? RewardState::Ready : RewardState::Taken});
             if (first.Kind == LevelItem) continue;
             tip.Rewards.push_back({row.Id, first.Id, first.Kind});
             if (first.Kind == LevelHero)
@@ -149,16 +151,17 @@ const DBPlayerLevelRewardInfo* PlayerManager::GetDBPlayerLvRewardInfo(int player
 void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
 {
     const DBPlayerLevelRewardInfo* reward = GetDBPlayerLvRewardInfo(playerLevel);
-    if (!reward || reward->state == 0)
+    if (!reward || reward->state == RewardState::NotReached)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "条件未达到，奖励不可领取！"},
                                                     playerLevel});
-    if (reward->state == 2)
+    if (reward->state == RewardState::Taken)
         return Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::FAILURE, "该奖励已领取！"}, playerLevel});
     const DRPlayerLevel& row = GetDRPlayerLevelByLevel(playerLevel);
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
     const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
-    const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = 2; // where it is now
+    const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state =
+        RewardState::Taken; // where it is now
     Save();
     ShowGetReward(std::move(granted));
     Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel});
@@ -167,7 +170,8 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
 bool PlayerManager::CheckHasReward() const
 {
     const auto& list = m_Saved.PlayerLevelRewardInfoList;
-    return std::any_of(list.begin(), list.end(), [](const auto& reward) { return reward.state == 1; });
+    return std::any_of(list.begin(), list.end(),
+                       [](const auto& reward) { return reward.state == RewardState::Ready; });
 }
 
 std::vector<VOPlayerLevelRewardInfo> PlayerManager::GetPlayerLevelRewardInfoList() const

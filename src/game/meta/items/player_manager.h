@@ -22,7 +22,7 @@ struct VOPlayer {
 struct VOPlayerLevelRewardInfo {
     int Id = 0;
     int RewardType = 0; // of LevelReward
-    int State = 0;      // 0 not reached, 1 waits, 2 taken
+    int State = 0;      // see RewardState
     int PlayerLevel = 0, LevelUpExp = 0;
     std::string StageLevelCondition;    // written on its node
     std::vector<VOUIItemInfo> ItemInfo; // one or two
@@ -32,7 +32,7 @@ struct VOPlayerLevelRewardInfo {
 
 struct VOPlayerUpgradeReward { // what a level brought beside items
     int LevelId = 0, RewardId = 0;
-    int RewardType = 0; // 2 a function, 3 a hero, 4 a function's level
+    int RewardType = 0; // of LevelReward
 };
 
 struct VOPlayerUpgradeTipData {

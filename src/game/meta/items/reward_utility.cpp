@@ -2,6 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/states.h"
 #include "game/core/names.h"
 #include "game/core/questions.h"
 #include "game/core/share.h"
@@ -32,7 +33,7 @@ void Unpack(VOUIItemInfo cell, std::vector<VOUIItemInfo>& all, int depth = 0)
     cell.SetNumber(1);
     for (int i = 0; i < count; ++i) {
         if (isBox)
-            Unpack(GetRandomReward(cell.PropSituation == 3, cell.RandomBoxId), all, depth + 1);
+            Unpack(GetRandomReward(cell.PropSituation == PropSituation::Added, cell.RandomBoxId), all, depth + 1);
         else
             all.push_back(cell);
     }
@@ -95,7 +96,7 @@ CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell, 
 static Picked PickOne(int library, const Library& entries, float recruitFactor)
 {
     const Weighted& entry = CommonUtility::GetRandomByWeight(entries);
-    if (library > 4) return {library, entry.Id}; // a hero
+    if (library >= LibraryRow::FirstHeroes) return {library, entry.Id}; // a hero
     int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
     if (recruitFactor != 1) count = ShareOf(recruitFactor, count);
     return {library, entry.Id, count};
@@ -113,8 +114,8 @@ Picked Pick(const LibraryRow& row, float recruitFactor, Filter filter)
 
 VOUIItemInfo Show(const Picked& picked)
 {
-    return picked.Library > 4 ? VORoleInfoToVOUIItemInfo(VONewRoleInfo(picked.Id))
-                              : VOItemInfoToVOUIItemInfo(VOItemInfo(picked.Id, picked.Count));
+    return picked.Library >= LibraryRow::FirstHeroes ? VORoleInfoToVOUIItemInfo(VONewRoleInfo(picked.Id))
+                                                     : VOItemInfoToVOUIItemInfo(VOItemInfo(picked.Id, picked.Count));
 }
 
 VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor)
@@ -125,7 +126,7 @@ VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor)
 VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
 {
     VOUIItemInfo reward = Draw(GetDRAdsReward(boxId));
-    if (isDouble) reward.PropSituation = 3;
+    if (isDouble) reward.PropSituation = PropSituation::Added;
     return reward;
 }
 
@@ -155,7 +156,9 @@ Library Without(const Library& library, bool (*isMissing)(int))
 
 Library FilterFragments(int library, const Library& entries)
 {
-    return library == 3 ? FilterRoleFragLib(entries) : library == 4 ? FilterWeaponFragLib(entries) : entries;
+    return library == LibraryRow::HeroFragments     ? FilterRoleFragLib(entries)
+           : library == LibraryRow::WeaponFragments ? FilterWeaponFragLib(entries)
+                                                    : entries;
 }
 
 Library FilterRoleFragLib(const Library& library) { return Without(library, IsOfMissingRole); }

@@ -27,7 +27,7 @@ VOItemInfo InsteadOfHero(int roleId); // for a player who owns the hero: fragmen
                                                     bool isDouble = false);
 
 struct Picked {
-    int Library = 0; // its place in LibWeight; heroes from 5 on
+    int Library = 0; // its place in LibWeight
     int Id = 0, Count = 1;
 };
 // What may be drawn of a library.

@@ -7,6 +7,7 @@ namespace game {
 // A pile of gems and packs of items, each some times a day, with a pause between.
 class VideoGiftModule : public MallModuleBase<DBVideoGiftInfo, VOVideoGiftInfo> {
 public:
+    static constexpr int FreeGems = 8001;
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // the gems first

@@ -82,7 +82,8 @@ void BattlePassManager::Complete()
 void BattlePassManager::Listen()
 {
     m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
-        if (event.StageType != 1 || event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return;
+        if (event.StageType != StagePassEvent::Chapter || event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS)
+            return;
         bool isNew = false;
         for (const DRBattlePass* step : GetAllDRBattlePass()) {
             if (step->BattlePassCondition != event.StageId) continue;

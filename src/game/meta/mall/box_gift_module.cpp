@@ -105,7 +105,7 @@ void BoxGiftModule::Show(const VOMallBaseInfo& goods, CommonGetRewardFormData gr
     const auto chests = GetVOInfo();
     const auto chest =
         std::find_if(chests.begin(), chests.end(), [&goods](const VOBoxGiftData& one) { return one.Id == goods.Id; });
-    granted.PanelStatu = 2;
+    granted.PanelStatu = CommonGetRewardFormData::OffersExtra;
     granted.RewardSource += "-额外奖励";
     granted.ExtraNum = DBData.BoxExtraNum[chest->Id], granted.ExtraTotal = ExtraADay;
     granted.ExtraAction = [this, id = chest->Id, group = chest->RecruitGroup] {

@@ -19,12 +19,13 @@ namespace game {
 namespace {
 
 constexpr int TrialPanel = 12;
+constexpr int PresentIcon = 10021;
 constexpr int Diamond = int(ItemIdEnum::Diamond);
 
 DBExchangeRewardItemInfo DrawReward(const DRRechargeLib& row)
 {
     const Ints& reward = row.RechargeItem.at(0);
-    if (reward.at(0) == 1) return {reward.at(1), reward.at(2)};
+    if (reward.at(0) == ItemReward) return {reward.at(1), reward.at(2)};
     const auto cards = CardUtility::ExtractCard(reward.at(1), 1);
     return cards.empty() ? DBExchangeRewardItemInfo() : DBExchangeRewardItemInfo{cards[0].ID, cards[0].Number};
 }
@@ -55,7 +56,7 @@ void ChangeIcon(std::vector<VOExchangeGiftData>& goods)
         if (one.Id != ExchangeGiftModule::SurpriseGoods) continue;
         for (VOUIItemInfo& reward : one.RewardInfoList) {
             if (reward.ID != Diamond) continue;
-            reward.Icon = Pictures::Item(10021);
+            reward.Icon = Pictures::Item(PresentIcon);
             reward.ItemName = engine::Text("text_name_item_7001");
             reward.ItemDes = engine::Text("text_des_item_7001");
             reward.ShowNumber = 1;

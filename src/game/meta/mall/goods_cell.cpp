@@ -42,7 +42,10 @@ void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
 
 void GoodsCell::ShowTime()
 {
-    if (m_Left) At("buyBtn.time").SetText(TextUtility::GetTimeString(std::max(m_Left(), TimeSpan()), 2));
+    if (m_Left)
+        At("buyBtn.time")
+            .SetText(
+                TextUtility::GetTimeString(std::max(m_Left(), TimeSpan()), TextUtility::SpanFormat::MinutesSeconds));
 }
 
 void GoodsCell::Show(const VOExchangeGiftData& goods)
@@ -78,10 +81,12 @@ void GoodsCell::Show(const VOVideoGiftInfo& goods)
 
 void GoodsCell::Show(const VOOnLineGiftInfo& goods)
 {
-    Show(goods, goods.GiftStatu == 1 ? Gift : NotYet, [goods] { The<MallManager>().OnLineGift.CollectGift(goods); });
-    Root().SetPage("soldout", goods.GiftStatu != 0);
+    Show(goods, goods.GiftStatu == VOOnLineGiftInfo::Ready ? Gift : NotYet,
+         [goods] { The<MallManager>().OnLineGift.CollectGift(goods); });
+    Root().SetPage("soldout", goods.GiftStatu != VOOnLineGiftInfo::Later);
     At("main.title").SetText(engine::Text("text_shop_1_Online"));
-    if (goods.GiftStatu == 2) m_Left = [] { return The<MallManager>().OnLineGift.GetTimeSpan(); };
+    if (goods.GiftStatu == VOOnLineGiftInfo::CountsDown)
+        m_Left = [] { return The<MallManager>().OnLineGift.GetTimeSpan(); };
     ShowTime();
 }
 

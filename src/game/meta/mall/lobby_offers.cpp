@@ -3,6 +3,7 @@
 #include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/constants.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/red_dots.h"
@@ -68,7 +69,11 @@ void AddButtons()
          .Needs = Function::Shop,
          .NeedsStore = true,
          .Picture = "main_Icon_liwu",
-         .Title = [] { return TextUtility::GetTimeString(The<MallManager>().RecommendGift.GetFirstTime(), 1); },
+         .Title =
+             [] {
+                 return TextUtility::GetTimeString(The<MallManager>().RecommendGift.GetFirstTime(),
+                                                   TextUtility::SpanFormat::HoursMinutesSeconds);
+             },
          .RedDot = RedDots::RecommendedGift,
          .Shown = [] { return The<MallManager>().RecommendGift.HasGift(); }});
     add({.Form = UIFormId::RoleDaricGiftForm,
@@ -100,7 +105,7 @@ void AddButtons()
              .Sheen = true,
              .Shown = std::move(isShown)});
     };
-    addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn, 1010);
+    addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn, HeroId::Rosalia);
     add({.Form = UIFormId::FirstImpulseForm,
          .Needs = Function::FirstCharge,
          .NeedsStore = true,
@@ -115,10 +120,10 @@ void AddButtons()
              }});
     addPack(
         UIFormId::RoleOmegaGiftForm, Function::OmegaGift, "main_Icon_OmegaGift", [] { return IsBuyable(Omega); },
-        1005);
+        HeroId::Omega);
     addPack(
         UIFormId::RoleJarrowGiftForm, Function::JarrowGift, "main_Icon_JarrowGift", [] { return IsBuyable(Jarrow); },
-        1002);
+        HeroId::Jarrow);
 }
 
 void AddPopUps()

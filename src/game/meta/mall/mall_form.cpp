@@ -46,7 +46,7 @@ void MallForm::Bind()
     });
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
         Dirty();
-        if (event.Statu != 2 || event.ItemId != int(ItemIdEnum::Bill)) return;
+        if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != int(ItemIdEnum::Bill)) return;
         At("top.spent").SetText(Format("−{0}", event.ItemNum)); // of "12K" no small price is visible
         At("top").Play("spend");
     });

@@ -30,7 +30,7 @@ void MallManager::Listen()
         The<RedTags>().Check(node,
                              [isLit] { return The<FunctionUnlockManager>().IsUnlocked(Function::Shop) && isLit(); });
     };
-    dot(RedDots::FreeGemsReady, [this] { return VideoGift.HasRed(8001); });
+    dot(RedDots::FreeGemsReady, [this] { return VideoGift.HasRed(VideoGiftModule::FreeGems); });
     dot(RedDots::OnlineGiftReady, [this] { return OnLineGift.HasReward(); });
     dot(RedDots::FirstChestFree, [this] { return Chests.Box0RedTag(); });
     dot(RedDots::ThirdChestFree, [this] { return Chests.Box2RedTag(); });

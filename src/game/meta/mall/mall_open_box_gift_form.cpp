@@ -34,7 +34,8 @@ int FragmentsForAStar(const VOUIItemInfo& item)
 std::any MallOpenBoxGiftForm::Sample()
 {
     CommonGetRewardFormData reward;
-    for (const auto& [id, count] : {std::pair{10010, 3}, {2001, 60}, {1001, 200}})
+    for (const auto& [id, count] :
+         {std::pair{ItemIdEnum::ROLE_1_FRAG_1, 3}, {ItemIdEnum::ROLE_EXP, 60}, {ItemIdEnum::Bill, 200}})
         reward.OriginUIItemInfos.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(id, count)));
     return VOMallOpenBoxGiftForm{2, reward};
 }

@@ -145,7 +145,8 @@ void VideoGiftPanel::Refresh()
 void VideoGiftPanel::RefreshTime()
 {
     At("gems.refreshTime").SetText(NewGoodsIn());
-    At("gems.freeBtn.time").SetText(TextUtility::GetTimeString(Until(m_Gems.CDTiem), 2));
+    At("gems.freeBtn.time")
+        .SetText(TextUtility::GetTimeString(Until(m_Gems.CDTiem), TextUtility::SpanFormat::MinutesSeconds));
 }
 
 void VideoGiftPanel::RefreshGift(GoodsKind kind)
@@ -219,7 +220,8 @@ void BoxGiftPanel::RefreshTime()
     first.SetPage("Free", isReady ? 1 : 2);
     ShowAdvertWay(first.At("buyBtn"), isReady);
     first.At("buyBtn.time")
-        .SetText(isLeft ? TextUtility::GetTimeString(wait, 2) : engine::Text("text_shop_ads_btn_soldout"));
+        .SetText(isLeft ? TextUtility::GetTimeString(wait, TextUtility::SpanFormat::MinutesSeconds)
+                        : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
     third.SetPage("Free", untilFree <= TimeSpan());
     third.At("tip").SetText(untilFree <= TimeSpan() ? "" : engine::Text("text_shop_1_Openforfree", Words(untilFree)));

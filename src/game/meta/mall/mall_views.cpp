@@ -1,6 +1,7 @@
 #include "game/meta/mall/mall_views.h"
 
 #include "engine/base/services.h"
+#include "game/core/enums/states.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/shapes.h"
@@ -81,7 +82,7 @@ void VOVideoGiftInfo::Init(const DRRechargeLib& row, const DBVideoGiftInfo& save
 void VOOnLineGiftInfo::Init(const DRRechargeLib& row, const DBOnLineGiftInfo& saved)
 {
     VOMallBaseInfo::Init(row, saved);
-    if (Id == saved.CurrentGiftID) GiftStatu = saved.RemainingTime.TotalSeconds() <= 0 ? 1 : 2;
+    if (Id == saved.CurrentGiftID) GiftStatu = saved.RemainingTime.TotalSeconds() <= 0 ? Ready : CountsDown;
 }
 
 void VOAdVideoGiftData::Init(const DRRechargeLib& row, const DBAdVideoExchangeGiftInfo& saved)
@@ -100,7 +101,7 @@ void VOBoxGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved, 
                   : The<VipManager>().VipBonus_Count(row.RechargeTimes, VipPrevilegeEnum::boxCount) - PurchasedTimes;
     RecruitGroup = row.RechargeItem.at(0).at(1);
     Num = row.RechargeItem.at(0).at(2);
-    if (row.RechargePrice.at(0) != 3) return;
+    if (int(row.RechargePrice.at(0)) != DRRechargeLib::ForItem) return;
     MoneyId = int(row.RechargePrice.at(1));
     Price = row.RechargePrice.at(2);
 }
@@ -111,7 +112,7 @@ void VOExchangeGiftData::InitPrice(const DRRechargeLib& row, float ratio)
 {
     Surprise = row.Surprise;
     PreferentialTimes = row.PreferentialTimes;
-    if (row.RechargePrice.at(0) == 3) MoneyId = int(row.RechargePrice.at(1));
+    if (int(row.RechargePrice.at(0)) == DRRechargeLib::ForItem) MoneyId = int(row.RechargePrice.at(1));
     Price = row.RechargePrice.at(2);
     Ratio = ratio;
     if (ratio == 0) return;
@@ -145,7 +146,7 @@ VOBattlePassInfo::VOBattlePassInfo(std::string price, const std::vector<const DR
         const int* state = saved.BattlePassStatus.Find(row->Id);
         const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(row->BattlePassCondition);
         Reward.push_back({row->Id, VOBattlePassRewardInfo::State(state ? *state : 0), stage.StageName,
-                          stage.StageTitle, stage.StageDifficulty == 2,
+                          stage.StageTitle, stage.StageDifficulty == StageDifficulty::Hard,
                           RewardUtility::Cells(*row, row->BattlePassNormalReward),
                           RewardUtility::Cells(*row, row->BattlePassSpecialReward)});
     }

@@ -58,7 +58,8 @@ struct VOVideoGiftInfo : VOMallBaseInfo { // for adverts
     void Init(const DRRechargeLib& row, const DBVideoGiftInfo& saved);
 };
 struct VOOnLineGiftInfo : VOMallBaseInfo {
-    int GiftStatu = 0; // 0 its turn has not come, 1 can be taken, 2 counts down
+    enum { Later, Ready, CountsDown }; // Later: other gifts come before it
+    int GiftStatu = Later;
 
     void Init(const DRRechargeLib& row, const DBOnLineGiftInfo& saved);
 };

@@ -5,6 +5,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
+#include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
@@ -67,13 +68,15 @@ bool PermanentManager::TakeFlags()
 bool PermanentManager::OwnsNoAds(int difficulty) const
 {
     const auto& vip = The<VipManager>();
-    return difficulty == 1 ? vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds)
-                           : difficulty == 2 && vip.VipBonus_HasAds(VipPrevilegeEnum::difficultNoAds);
+    return difficulty == StageDifficulty::Normal
+               ? vip.VipBonus_HasAds(VipPrevilegeEnum::normalNoAds)
+               : difficulty == StageDifficulty::Hard && vip.VipBonus_HasAds(VipPrevilegeEnum::difficultNoAds);
 }
 
 bool PermanentManager::HasBuy() const
 {
-    return Record().IsBuyGift || Record().IsBuyPermanent || OwnsNoAds(1) || OwnsNoAds(2);
+    return Record().IsBuyGift || Record().IsBuyPermanent || OwnsNoAds(StageDifficulty::Normal) ||
+           OwnsNoAds(StageDifficulty::Hard);
 }
 
 // ---- The offer
@@ -82,10 +85,10 @@ void PermanentManager::UpdatePermanentInfo(int difficulty)
 {
     const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
     std::vector<int> packs;
-    if (difficulty == 2 && !OwnsNoAds(2)) {
+    if (difficulty == StageDifficulty::Hard && !OwnsNoAds(difficulty)) {
         constexpr int byGrade[] = {6004, 6003, 6005};
         if (grade >= 1 && grade <= 3) packs = {byGrade[grade - 1]};
-    } else if (difficulty == 1 && grade <= 1 && !Record().IsBuyGift) {
+    } else if (difficulty == StageDifficulty::Normal && grade <= 1 && !Record().IsBuyGift) {
         packs = {6001, 6002};
     }
     m_Offer.clear();

@@ -2,6 +2,7 @@
 
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
+#include "game/core/enums/states.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
 #include "game/lobby/finish_data.h"
@@ -35,14 +36,15 @@ void RecommendGiftModule::Listen()
             CheckOpenGift(HeroGrew, event.Role.RoleLevel, event.RoleId);
     });
     m_Scope.On<StagePassEvent>([this](const StagePassEvent& event) {
-        if (event.StageType == 1)
+        if (event.StageType == StagePassEvent::Chapter)
             OnStagePass(event.StageId, event.ResultEnum == BattleFinishResultEnum::MISSION_SUCESS);
     });
 }
 
 void RecommendGiftModule::OnStagePass(int stageId, bool isWon)
 {
-    auto& failures = GetDRChapterStage(stageId).StageDifficulty == 1 ? DBData.NormalStageFail : DBData.DiffStageFail;
+    auto& failures = GetDRChapterStage(stageId).StageDifficulty == StageDifficulty::Normal ? DBData.NormalStageFail
+                                                                                           : DBData.DiffStageFail;
     if (!isWon) return CheckOpenGift(StageLost, ++failures[stageId], stageId);
     CheckOpenGift(StageWon, 1, stageId);
     failures = {};

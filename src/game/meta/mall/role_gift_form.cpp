@@ -4,6 +4,7 @@
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
@@ -30,29 +31,29 @@ struct RoleGiftForm::Offer {
 const RoleGiftForm::Offer RoleGiftForm::Offers[5] = {
     {UIFormId::FirstImpulseForm,
      "FirstImpulse",
-     1004,
+     HeroId::Daisy,
      FirstImpulseModule::Newcomer,
      {"主界面黛丝礼包", "活动", "新手禮包-黛絲"},
      "首冲领取按钮"},
     {UIFormId::RosaliaGiftForm,
      "RosaliaGift",
-     1010,
+     HeroId::Rosalia,
      FirstImpulseModule::Rosalia,
      {"主界面罗莎莉亚礼包", "活动", "罗莎莉亚礼包"},
      "罗莎莉亚礼包按钮"},
     {UIFormId::RoleJarrowGiftForm,
      "JarrowGift",
-     1009,
+     HeroId::Jero,
      FirstImpulseModule::Jarrow,
      {"主界面傑洛", "活动", "角色禮包-傑洛"},
      "杰洛礼包领取按钮"},
     {UIFormId::RoleOmegaGiftForm,
      "OmegaGift",
-     1005,
+     HeroId::Omega,
      FirstImpulseModule::Omega,
      {"主界面欧米伽礼包", "活动", "欧米伽礼包"},
      "欧米伽礼包按钮"},
-    {UIFormId::RoleDaricGiftForm, "DaricGift", 1001, AdVideoExchangeGiftModule::DaricGift, {}, ""}};
+    {UIFormId::RoleDaricGiftForm, "DaricGift", HeroId::Daric, AdVideoExchangeGiftModule::DaricGift, {}, ""}};
 
 void RoleGiftForm::Register(engine::Forms& forms)
 {

@@ -27,7 +27,7 @@ void VipForm::Bind()
     CloseBy("BtnReturn", UISounds::CloseOffer);
     Click("ReChargeBtn", UISounds::Skill, [this] { GoTo(Jump::GemShop, {UIFormId::VipForm}); });
     Click("Board.buyBtn", BuyGradeSound, [this] {
-        if (m_VoInfo.GradeStatus == 2)
+        if (m_VoInfo.GradeStatus == VOVipInfo::Later)
             CommonUtility::FlyUIText(engine::Text("text_vip_unlock", m_VoInfo.Grade));
         else
             Vip().BuyCommodity(m_ShownId);
@@ -68,9 +68,9 @@ void VipForm::Refresh()
         cell.At("desc").SetText(line.desc);
     });
     Cells<PropItem>("Board.DailyGiftList", m_VoInfo.DaliyReward);
-    const bool isLater = m_VoInfo.GradeStatus == 2;
+    const bool isLater = m_VoInfo.GradeStatus == VOVipInfo::Later;
     At("Board.dailyBtn").SetPage("state", isLater ? 2 : Vip().HasFreeGift() ? 0 : 1);
-    At("Board.dailyBtn").SetVisible(m_VoInfo.GradeStatus != 0); // former grades pay nothing any more
+    At("Board.dailyBtn").SetVisible(m_VoInfo.GradeStatus != VOVipInfo::Passed); // former grades pay nothing any more
     At("Board.buyBtn").SetPage("isLater", isLater);
     for (const char* grade : {"Board.dailyBtn.grade", "Board.buyBtn.grade"})
         At(grade).SetText(Format("VIP {0}", m_VoInfo.Grade));
@@ -97,7 +97,7 @@ void VipForm::ShowPack()
     const bool isThere = m_VoInfo.CanBuyPrevilegeGift, isFree = m_VoInfo.Price == 0;
     Widget& button = At("Board.buyBtn");
     button.SetPage("Statu", !isThere ? 2 : isFree ? 1 : 0);
-    button.SetGrey(m_VoInfo.GradeStatus == 2); // its grade is still to come
+    button.SetGrey(m_VoInfo.GradeStatus == VOVipInfo::Later);
     button.At("price.num").SetText(std::to_string(m_VoInfo.Price));
     const bool isCheaper = isThere && !isFree && m_VoInfo.OriginPrice > 0;
     At("Board.discount").SetVisible(isCheaper);
@@ -133,7 +133,7 @@ Line Compare(const DRVip* old, const DRVipPrivilegeLib& now)
 {
     const DRVipPrivilegeLib* former = Former(old, now);
     if (!former) return {Line::New, PrivilegeText(now.Id), ""};
-    const bool isPerMille = now.Numerictype == 1;
+    const bool isPerMille = now.IsPerMille();
     const float more = (now.Numericalvalue - former->Numericalvalue) / (isPerMille ? 10 : 1);
     if (more == 0) return {Line::Kept, PrivilegeText(now.Id), ""};
     return {Line::More, PrivilegeText(now.Id), "+" + engine::NumberText(more) + (isPerMille ? "%" : "")};

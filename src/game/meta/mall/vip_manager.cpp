@@ -139,7 +139,7 @@ void VipManager::CollectDaliyGift(int vipId)
 void VipManager::BuyCommodity(int vipId)
 {
     const VOVipInfo page = GetVOVipInfo(vipId);
-    if (page.GradeStatus == 2 || !page.CanBuyPrevilegeGift) return;
+    if (page.GradeStatus == VOVipInfo::Later || !page.CanBuyPrevilegeGift) return;
     if (!Afford(ItemIdEnum::Diamond, page.Price, {UIFormId::VipForm})) return;
     const DBService::Transaction purchase;
     auto popup = RewardUtility::Grant(page.PrivilegeReward, "VIP特权礼包");
@@ -203,7 +203,7 @@ int IdOf(const VOItemInfo& item) { return item.Id; }
 int IdOf(const VORewardInfo& reward) { return reward.ItemInfo.Id; }
 bool IsItem(const VOUIItemInfo& cell) { return cell.Type == UIItemTypeEnum::OtherItem; }
 bool IsItem(const VOItemInfo&) { return true; }
-bool IsItem(const VORewardInfo& reward) { return reward.RewardType == 1; }
+bool IsItem(const VORewardInfo& reward) { return reward.RewardType == ItemReward; }
 int NumOf(const VOUIItemInfo& cell) { return cell.Number; }
 int NumOf(const VOItemInfo& item) { return item.Num; }
 int NumOf(const VORewardInfo& reward) { return reward.ItemInfo.Num; }
@@ -217,11 +217,11 @@ void MarkVip(VORewardInfo& reward) { reward.ItemInfo.IsVip = true; }
 template <class T>
 void Apply(const DRVipPrivilegeLib& privilege, std::vector<T>& list)
 {
-    const bool isForOne = !privilege.RewardType.empty() && privilege.RewardType[0] == 2;
+    const bool isForOne = privilege.IsFor(DRVipPrivilegeLib::OneItem);
     std::vector<T> added;
     for (T& entry : list) {
         if (isForOne && IdOf(entry) != privilege.RewardType.at(1)) continue;
-        if (IsItem(entry) && privilege.Numerictype == 1) {
+        if (IsItem(entry) && privilege.IsPerMille()) {
             const int bonus = ShareOf(privilege.Numericalvalue / 1000, NumOf(entry));
             if (bonus >= 1) {
                 T copy = entry.CopySelf();
@@ -256,13 +256,13 @@ std::vector<DBRewardInfo> VipManager::VipBonus_RewardNew(const DBRewardInfo& rew
 {
     std::vector<DBRewardInfo> all{reward};
     const auto owned = Owned(type);
-    if (owned.empty() || reward.rewardType == 2) return all;
+    if (owned.empty() || reward.rewardType == RoleReward) return all;
     const DRVipPrivilegeLib& privilege = *owned[0];
     DBRewardInfo& more = all.emplace_back(reward.CopySelf());
     more.isVip = true;
-    if (!privilege.RewardType.empty() && privilege.RewardType[0] == 1)
-        more.num = privilege.Numerictype == 1 ? ShareOf(privilege.Numericalvalue / 1000, reward.num)
-                                              : int(privilege.Numericalvalue);
+    if (privilege.IsFor(DRVipPrivilegeLib::AllRewards))
+        more.num = privilege.IsPerMille() ? ShareOf(privilege.Numericalvalue / 1000, reward.num)
+                                          : int(privilege.Numericalvalue);
     if (more.num < 1) all.pop_back(); // a share of so little is nothing
     return all;
 }

@@ -43,7 +43,7 @@ std::string PrivilegeText(int privilegeId)
     const DRVipPrivilegeLib* row = TryGetVipPrevilegeById(privilegeId);
     if (!row) return "";
     const std::string key = engine::Format("text_vip_{0}", int(row->PrivilegeType));
-    const bool isPerMille = row->Numerictype == 1 || row->PrivilegeType == VipPrevilegeEnum::receiveReward;
+    const bool isPerMille = row->IsPerMille() || row->PrivilegeType == VipPrevilegeEnum::receiveReward;
     const std::string value = "[color=#95e488]" +
                               engine::NumberText(isPerMille ? row->Numericalvalue / 10 : row->Numericalvalue) +
                               "[/color]";
@@ -57,7 +57,7 @@ VOVipInfo::VOVipInfo(const DRVip& row, const DBVipInfo& saved)
     : VipId(row.Id), Grade(row.VIPgrade), GradeExp(row.Levelupexperience), PlayerGrade(saved.CurrentVipGrade),
       PlayerExp(saved.CurrentVipExp), PrevilegeGiftId(row.VIPgiftbag)
 {
-    GradeStatus = Grade == PlayerGrade ? 1 : Grade > PlayerGrade ? 2 : 0;
+    GradeStatus = Grade == PlayerGrade ? Current : Grade > PlayerGrade ? Later : Passed;
     if (const DRVipDaliy* daily = TryGetVipDaliyById(row.Dailypack))
         DaliyReward = RewardUtility::Cells(*daily, daily->VIPpackage);
     if (Grade >= 1) {

@@ -27,7 +27,8 @@ struct VOVipInfo {
     std::vector<VOPreviewInfo> AllVipPreviewInfo; // by grade, from 0 on
     int VipId = 0, Grade = 0, GradeExp = 0;
     int PlayerGrade = 0, PlayerExp = 0;
-    int GradeStatus = 0; // 0 passed, 1 the player's own, 2 still to come
+    enum { Passed, Current, Later };
+    int GradeStatus = Passed; // compared with the player's grade
     bool CanBuyPrevilegeGift = false;
     int Price = 0, OriginPrice = 0; // of its pack
     std::vector<VOPrevilegeInfo> PrivilegeList;

@@ -171,7 +171,7 @@ void RecruitProbabilityDetailsForm::Refresh()
     const int group = Need<VORecruitCardInfo>().RecruitGroup;
     const auto& manager = The<RecruitManager>();
     const auto marked = [](int times) { return Format("[size=30][b]{0}[/b][/size]", times); };
-    const bool isPermanent = group == 1;
+    const bool isPermanent = group == RecruitManager::PermanentGroup;
     Root().SetPage("isOne", !isPermanent);
     At("list.RulesColumn.content1")
         .SetText(Text("text_recruit_1_info_1", marked(manager.GetSmallGuarantRestTimes(group))));

@@ -6,6 +6,7 @@
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/meta/items/reward_utility.h"
@@ -80,7 +81,7 @@ void RecruitGetRoleForm::CloseOnce()
 
 std::any RecruitGetRoleForm::Sample()
 {
-    VONewRoleInfo julia(1007), daric(1001);
+    VONewRoleInfo julia(HeroId::Julia), daric(HeroId::Daric);
     julia.SetNew(true);
     return RecruitGetRoleFormData{{julia, daric}, {}};
 }
@@ -156,6 +157,8 @@ void OpenBoxForm::Closed()
     if (m_IsDone && callback) callback();
 }
 
-std::any OpenBoxForm::Sample() { return OpenBoxFormData{{}, {RewardUtility::VOItemInfoToVOUIItemInfo({1002, 60})}}; }
-
+std::any OpenBoxForm::Sample()
+{
+    return OpenBoxFormData{{}, {RewardUtility::VOItemInfoToVOUIItemInfo({ItemIdEnum::Diamond, 60})}};
+}
 }

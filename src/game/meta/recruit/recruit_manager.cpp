@@ -27,8 +27,7 @@ namespace game {
 
 namespace {
 
-constexpr int FirstHeroes = 5;    // of the libraries in LibWeight
-constexpr int PermanentGroup = 1; // where no hero counts as one of the big guarantee
+constexpr int FirstHeroes = LibraryRow::FirstHeroes;
 
 int Sum(const Ints& weights) { return std::accumulate(weights.begin(), weights.end(), 0); }
 
@@ -40,7 +39,7 @@ bool Holds(const IntLists& library, int hero)
 // Opens the box, then shows the heroes in it, then everything together.
 void ShowDrawn(CommonGetRewardFormData popup)
 {
-    popup.PanelStatu = 1;
+    popup.PanelStatu = CommonGetRewardFormData::OffersDouble;
     OpenBoxFormData box{{}, popup.OriginUIItemInfos};
     box.CallBack = [popup = std::move(popup)] {
         RevealHeroes(popup.OriginUIItemInfos,
@@ -72,7 +71,7 @@ std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, i
     bool isBig = false, isBest = false;
     for (const Picked& one : drawn) {
         if (!isHero(one) || isBig) continue;
-        isBig = group != PermanentGroup && Holds(library.BigGuarantLib, one.Id);
+        isBig = group != RecruitManager::PermanentGroup && Holds(library.BigGuarantLib, one.Id);
         isBest |= !isBig && Holds(library.Role3Lib, one.Id);
     }
 
@@ -168,22 +167,22 @@ int RecruitManager::GetRecruitNeedAdditionDiamond(int group, int times) const
 int RecruitManager::CheckRecruitCondition(int group, int times, bool isUseDiamond, std::string& message) const
 {
     message = "";
-    if (!IsRecruitCardOpen(group)) return 1;
+    if (!IsRecruitCardOpen(group)) return PoolClosed;
     const bool isEnough = IsRecruitTicketEnough(group, times);
-    if (!isEnough && !isUseDiamond) return 2;
+    if (!isEnough && !isUseDiamond) return TicketsMissing;
     if (isEnough ||
         The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, GetRecruitNeedAdditionDiamond(group, times))) {
         message = "当前招募条件满足，可招募！";
-        return 10;
+        return CanRecruit;
     }
     message = engine::Text("text_role_1_prompt_lackitem", engine::Text("text_bag_btn_item"));
-    return 3;
+    return DiamondsMissing;
 }
 
 void RecruitManager::Recruit(int group, int times, bool isUseDiamond)
 {
     std::string message;
-    if (CheckRecruitCondition(group, times, isUseDiamond, message) != 10)
+    if (CheckRecruitCondition(group, times, isUseDiamond, message) != CanRecruit)
         return Fire(DBRecruitEvent{{DBResponseResultEnum::FAILURE, message}, group, times, {}});
     const int missing = GetNeedAdditionRecruitTicket(group, times);
     const std::vector<Reward> price{
@@ -314,7 +313,8 @@ std::vector<VORecruitRuleItemInfo> RecruitManager::GetRecruitRuleItemInfoList(in
             {ROLE_BREACH, percent(2)},
             {ROLE_EXP, percent(1) * ofHeroes},
             {WEAPON_EXP, percent(1) * (1 - ofHeroes)},
-            {ItemTypeEnum::Bill, percent(0) * share(library.NormalLib, [](int item) { return item == 1001; })}};
+            {ItemTypeEnum::Bill,
+             percent(0) * share(library.NormalLib, [](int item) { return item == int(ItemIdEnum::Bill); })}};
 }
 
 }

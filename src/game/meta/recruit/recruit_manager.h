@@ -14,6 +14,7 @@ namespace game {
 // one is free. Who draws often enough without luck gets a hero of the best.
 class RecruitManager : public SavedFeature<RecruitSave> {
 public:
+    static constexpr int PermanentGroup = 1; // of cards; it features no heroes
     RecruitManager();
 
     std::vector<VORecruitCardInfo> GetRecruitCardList() const; // of the open pools
@@ -26,7 +27,8 @@ public:
     bool IsRecruitTicketEnough(int group, int times) const { return GetNeedAdditionRecruitTicket(group, times) == 0; }
     int GetNeedAdditionRecruitTicket(int group, int times) const;  // how many are missing
     int GetRecruitNeedAdditionDiamond(int group, int times) const; // their price
-    // 10: he may draw. 1: the pool is shut, 2: tickets, 3: diamonds are missing; `message` tells the player.
+    enum { PoolClosed = 1, TicketsMissing, DiamondsMissing, CanRecruit = 10 };
+    // Returns one of these; `message` is the text for the player.
     int CheckRecruitCondition(int group, int times, bool isUseDiamond, std::string& message) const;
     void Recruit(int group, int times, bool isUseDiamond); // answers by DBRecruitEvent, as the next
     void RecruitFree(int group);                           // once its advert was seen

@@ -43,7 +43,9 @@ std::vector<const DRRelicBoxLevelLib*> DueLevels(const DBRelicBoxInfo& box)
 {
     std::vector<const DRRelicBoxLevelLib*> due;
     for (const DRRelicBoxLevelLib* row : GetAllRelicBoxLevelLib()) {
-        if (VORelicBoxLevelRewardInfo(row->Id, row->RelicChestlevel, box).RewardStatus == 1) due.push_back(row);
+        if (VORelicBoxLevelRewardInfo(row->Id, row->RelicChestlevel, box).RewardStatus ==
+            VORelicBoxLevelRewardInfo::Ready)
+            due.push_back(row);
     }
     return due;
 }

@@ -360,11 +360,12 @@ std::vector<VOBagRelicItemInfo> RelicManager::GetRoleAllRelicInfo(int roleId) co
 
 std::vector<VORelicPokedexInfo> RelicManager::GetRelicPokedexInfo() const
 {
+    constexpr int HighestStar = 3;
     std::vector<VORelicPokedexInfo> groups;
     const auto rows = GetAllDRRelicStarLevelLib();
     for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
         const VORelicItemInfo relic(**row);
-        if (relic.Star != 3) continue;
+        if (relic.Star != HighestStar) continue;
         auto group = std::find_if(groups.begin(), groups.end(),
                                   [&](const auto& one) { return one.RelicQuality == relic.Quality; });
         if (group == groups.end()) group = groups.insert(group, {relic.Quality, {}});

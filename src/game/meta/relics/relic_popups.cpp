@@ -35,7 +35,7 @@ void RelicBoxLevelPopupForm::Refresh()
         cell.SetPage(level.RewardStatus);
         cell.At("boxBtn").OnClick([this, level, place = &cell] {
             PlayUISound(UISounds::Click);
-            if (level.RewardStatus == 2) ShowReward(level.BoxId, *place);
+            if (level.RewardStatus == level.Ahead) ShowReward(level.BoxId, *place);
         });
     });
 }

@@ -29,7 +29,7 @@ private:
 // One talent: what its steps need and give, and how far the hero is.
 class RelicTalentInfoForm : public GameForm {
 public:
-    static std::any Sample() { return RelicTalentInfoData{1001, RelicTalentTypeEnum::AddAttackValue}; }
+    static std::any Sample() { return RelicTalentInfoData{HeroId::Daric, RelicTalentTypeEnum::AddAttackValue}; }
 
 private:
     void Bind() override;

@@ -3,6 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/relics.h"
 #include "game/lobby/go_to.h"
@@ -217,6 +218,5 @@ void RelicWearForm::Opened()
     m_MainPanel->Open(Need<RelicWearFormData>());
 }
 
-std::any RelicWearForm::Sample() { return RelicWearFormData{1001, The<RelicManager>().GetRelicRoleInfo()}; }
-
+std::any RelicWearForm::Sample() { return RelicWearFormData{HeroId::Daric, The<RelicManager>().GetRelicRoleInfo()}; }
 }

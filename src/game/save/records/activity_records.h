@@ -13,7 +13,7 @@ using engine::OrderedMap;
 struct DBTaskProgress {
     int taskId = 0;
     float taskCurrentProgress = 0, taskTotalProgress = 0;
-    int taskState = 0; // 0 running, 1 waiting to be taken, 2 taken
+    int taskState = 0; // see RewardState
     void Fields(Archive& a)
     {
         a("taskId", taskId)("taskCurrentProgress", taskCurrentProgress)("taskTotalProgress", taskTotalProgress);
@@ -23,7 +23,7 @@ struct DBTaskProgress {
 
 struct DBTaskActivityProgress {
     int index = 0, progressValue = 0; // the box, and the points that open it
-    int state = 0;                    // 0 not yet earned, 1 waiting to be taken, 2 taken
+    int state = 0;                    // see RewardState
     void Fields(Archive& a) { a("index", index)("progressValue", progressValue)("state", state); }
 };
 
@@ -44,7 +44,7 @@ struct TaskSave {
 };
 
 struct DBRewardInfo {
-    int rewardType = 0; // 1 an item, 2 a hero
+    int rewardType = 0; // a RewardKind
     int id = 0, num = 0;
     bool isVip = false; // came from the VIP bonus
     DBRewardInfo() = default;
@@ -60,7 +60,7 @@ struct DBRewardInfo {
 
 struct DBSigninInfo {
     int signDayIndex = 0; // from 1
-    int signState = 0;    // 0 not yet, 1 to be taken, 2 taken
+    int signState = 0;    // see RewardState
     std::shared_ptr<DBRewardInfo> RewardInfo = std::make_shared<DBRewardInfo>();
     void Fields(Archive& a) { a("signDayIndex", signDayIndex)("signState", signState)("RewardInfo", RewardInfo); }
 };

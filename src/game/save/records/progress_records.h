@@ -9,7 +9,7 @@ using engine::OrderedMap;
 
 struct DBStageInfo {
     int stageId = 0;
-    int stageState = 0; // 1 unlocked, 2 passed; a stage without a record is locked
+    int stageState = 0; // see StageState; a stage without a record is locked
     void Fields(Archive& a) { a("stageId", stageId)("stageState", stageState); }
 };
 
@@ -50,7 +50,8 @@ struct DBPlayer {
 };
 
 struct DBPlayerLevelRewardInfo {
-    int playerLevel = 0, state = 0;
+    int playerLevel = 0;
+    int state = 0; // see RewardState
     void Fields(Archive& a) { a("playerLevel", playerLevel)("state", state); }
 };
 

@@ -11,7 +11,7 @@ struct DRDailyMissionStage;
 // A stage of a daily mission, as its pages show it and as its battle is configured by it.
 struct VODailyMissionStageInfo {
     int StageId = 0;
-    int State = 0; // 0 locked, 1 open, 2 passed
+    int State = 0; // see StageState
     DailyMissionType StageMode = DailyMissionType::NONE;
     int DailyMissionId = 0, Order = 0;
     int UnlockPlayerLevel = 0;

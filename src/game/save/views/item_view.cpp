@@ -1,6 +1,7 @@
 #include "game/save/views/item_view.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/states.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
 #include "game/save/records/progress_records.h"
@@ -37,7 +38,7 @@ VOItemInfo::VOItemInfo(int id, int num, bool isVip) : Id(id), Num(num), IsVip(is
 
 VOItemInfo::VOItemInfo(const VOUIItemInfo& cell) : VOItemInfo(cell.ID, cell.Number, cell.IsVip)
 {
-    IsDouble = cell.PropSituation == 3;
+    IsDouble = cell.PropSituation == PropSituation::Added;
 }
 
 VOItemInfo::VOItemInfo(const DBItemInfo& saved) : VOItemInfo(saved.id, saved.num) {}

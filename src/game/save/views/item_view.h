@@ -43,7 +43,7 @@ struct VOUIItemInfo {
     std::string ItemName, ItemDes;
     int ShowNumber = 0;    // written on the cell
     int Quality = 0;       // its frame; a hero's star + 2
-    int PropSituation = 0; // 3: doubled
+    int PropSituation = 0; // see PropSituation
     int RandomBoxId = 0;
     bool IsNew = false; // a hero whom the player did not own
     bool IsVip = false; // from the VIP bonus: neither merged nor doubled

@@ -56,7 +56,7 @@ VORelicBoxLevelRewardInfo::VORelicBoxLevelRewardInfo(int boxId, int level, const
     : BoxId(boxId), BoxLevel(level)
 {
     const bool isTaken = Contains(saved.BoxLevleReward, level);
-    RewardStatus = saved.BoxLevel < level ? 2 : isTaken ? 0 : 1;
+    RewardStatus = saved.BoxLevel < level ? Ahead : isTaken ? Taken : Ready;
 }
 
 VORelicRoleInfo::VORelicRoleInfo(const DBNewRoleInfo& saved)
@@ -93,8 +93,9 @@ VORelicTalentPopupInfo::VORelicTalentPopupInfo(RowList<DRRelicTalentLib> steps, 
 {
     for (const DRRelicTalentLib* step : steps) {
         const auto value = float(step->Talentvalue);
-        AdditionList.push_back(
-            {step->Talentunlocked, step->TalentNumericType == 1 ? value / 10 : value, worn >= step->Talentunlocked});
+        AdditionList.push_back({step->Talentunlocked,
+                                step->TalentNumericType == step->Percentage ? value / 10 : value,
+                                worn >= step->Talentunlocked});
     }
 }
 

@@ -77,7 +77,8 @@ struct VORelicFormInfo {
 
 struct VORelicBoxLevelRewardInfo {
     int BoxId = 0, BoxLevel = 0;
-    int RewardStatus = 0; // 0 taken, 1 waits, 2 not reached
+    enum { Taken, Ready, Ahead };
+    int RewardStatus = Taken;
 
     VORelicBoxLevelRewardInfo(int boxId, int level, const DBRelicBoxInfo& saved);
 };

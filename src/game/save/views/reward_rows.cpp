@@ -1,6 +1,7 @@
 #include "game/save/views/reward_rows.h"
 
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
 #include "game/core/questions.h"
 #include "game/save/views/role_view.h"
 
@@ -50,7 +51,7 @@ VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item)
     cell.ItemDes = item.Desc;
     cell.SetNumber(item.Num);
     cell.Quality = item.ItemQuality;
-    cell.PropSituation = item.IsDouble ? 3 : 0;
+    cell.PropSituation = item.IsDouble ? PropSituation::Added : PropSituation::Plain;
     cell.RandomBoxId = item.RandomBoxId;
     cell.IsVip = item.IsVip;
     return cell;

@@ -1,5 +1,6 @@
 #include "game/save/views/reward_view.h"
 
+#include "game/data/shapes.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/views/role_view.h"
 
@@ -7,8 +8,8 @@ namespace game {
 
 VORewardInfo::VORewardInfo(const DBRewardInfo& saved) : RewardType(saved.rewardType)
 {
-    if (RewardType == 1) ItemInfo = VOItemInfo(saved.id, saved.num, saved.isVip);
-    if (RewardType == 2) RoleInfo = std::make_shared<VONewRoleInfo>(saved.id);
+    if (RewardType == ItemReward) ItemInfo = VOItemInfo(saved.id, saved.num, saved.isVip);
+    if (RewardType == RoleReward) RoleInfo = std::make_shared<VONewRoleInfo>(saved.id);
 }
 
 VORewardInfo::VORewardInfo(VOItemInfo item) : RewardType(1), IsDouble(item.IsDouble), ItemInfo(std::move(item)) {}

@@ -10,7 +10,7 @@ struct VONewRoleInfo;
 
 // One reward: an item or a hero.
 struct VORewardInfo {
-    int RewardType = 0; // 1 item, 2 hero
+    int RewardType = 0; // a RewardKind
     bool IsDouble = false;
     VOItemInfo ItemInfo; // Id 0: none
     std::shared_ptr<VONewRoleInfo> RoleInfo;

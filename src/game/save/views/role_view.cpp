@@ -1,6 +1,7 @@
 #include "game/save/views/role_view.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/states.h"
 #include "game/core/questions.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/weapons.h"
@@ -239,7 +240,7 @@ std::vector<VONewRoleSkillInfo> VONewRoleInfo::GetAllCanUseSkillInfoList() const
 
 void VONewRoleInfo::LimitBigSkill()
 {
-    for (VONewRoleSkillInfo& skill : SkillInfoList) skill.IsLimit |= skill.SkillType == 2;
+    for (VONewRoleSkillInfo& skill : SkillInfoList) skill.IsLimit |= skill.SkillType == SkillType::Ultimate;
 }
 
 VOBreakthroughRewardInfo::VOBreakthroughRewardInfo(const DBBreakthroughRewardInfo& saved)

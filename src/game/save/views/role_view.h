@@ -22,7 +22,7 @@ struct VONewRoleSkillInfo {
     int SkillLevel = 0;
     int OtherLevel = 0;  // added by the relics that the hero wears
     int SkillUnlock = 0; // the hero's level that opens it
-    int SkillType = 0;   // 2 is the ultimate
+    int SkillType = 0;   // see SkillType
     std::string SkillName, SkillIcon, SkillDesc;
     const game::DRNewRoleSkill* DRRoleSkill = nullptr; // at the level that counts
     bool IsLimit = false;                              // not used in this battle

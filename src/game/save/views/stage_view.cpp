@@ -1,6 +1,7 @@
 #include "game/save/views/stage_view.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/states.h"
 #include "game/core/questions.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -65,6 +66,11 @@ VOStageInfo::VOStageInfo(const VODailyMissionStageInfo& stage)
     StageDesc = engine::Text("text_Dailycopy_des_" + mission);
     ChapterName = engine::Text("text_dailymission_title_" + mission);
     BestFirst(RewardCommon);
+}
+
+bool VOStageInfo::IsHardChapter() const
+{
+    return StageMode == DailyMissionType::NONE && StageDifficulty == StageDifficulty::Hard;
 }
 
 VOStageInfo::Team VOStageInfo::GetTryRoleInfoList(const Team& team) const

@@ -42,7 +42,7 @@ bool StrikeGuardTarget(Enemy& enemy, engine::SceneObject* target)
     if (!target) return false;
     const BattleModeEnum mode = CurrentBattleMode();
     const int attack = enemy.GetEnemyData().Attack();
-    if (mode == BattleModeEnum::STORY && enemy.GetEnemyData().BaseData().BehaviorType == 1 &&
+    if (mode == BattleModeEnum::STORY && enemy.GetEnemyData().BaseData().BehaviorType == DRMonsterBase::AtCar &&
         target->Tag() == Name(Constant::GuardAttackTarget)) {
         if (auto* guarded = target->Above<TargetableObject>()) {
             const Hit hit = MakeHit(&enemy);

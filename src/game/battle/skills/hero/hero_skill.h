@@ -103,7 +103,8 @@ protected:
     {
         const RoleBase& role = this->Self();
         const SkillData* skill = role.Skills().GetSkillDataByID(SKILL_ID);
-        return !role.IsUsingSkill() && (role.IsCanUltimateSkill() || (skill && skill->SkillType != 2));
+        return !role.IsUsingSkill() &&
+               (role.IsCanUltimateSkill() || (skill && skill->SkillType != SkillType::Ultimate));
     }
 
     Numbers m_Numbers;
