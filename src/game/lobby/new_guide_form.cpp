@@ -38,7 +38,9 @@ void Place(Widget& widget, const Ints& place)
 
 }
 
-std::any NewGuideForm::Sample() { return NewGuideFormData{VONewGuideInfo(20001)}; }
+constexpr int SampleStep = 20001;
+
+std::any NewGuideForm::Sample() { return NewGuideFormData{VONewGuideInfo(SampleStep)}; }
 
 bool NewGuideForm::IsHard() const { return Guide().GuideType == HARD_CLICK || Guide().GuideType == HARD_LONG_TAP; }
 

@@ -35,6 +35,8 @@
 namespace game {
 
 constexpr GameEffectId LeaderRingEffect = 10014;
+constexpr GameEffectId StepsInSnowEffect = 10015;
+constexpr GameEffectId StepsInDustEffect = 10016;
 constexpr int StrengthEffect = 10100; // plus the strength shown, from 1
 constexpr GameEffectId HeroesMergeEffect = 10402;
 constexpr GameSoundId FirstStepSound = 10045;
@@ -71,8 +73,9 @@ int GetFootStepEffectId(int roleId) // in snow or dust; 0: none
     const SaveBaseConfigInfo& scene = The<BattleManager>().GetSceneCommonConfig();
     const WEATHERLEVEL level = scene.weatherInfo.weatherLevel;
     if (roleId == HeroId::Omega) return 0;
-    if (scene.sceneName.find("Dust") != std::string::npos && scene.sceneName != "Dust_OilField") return 10016;
-    return level >= WEATHERLEVEL::小雪 && level <= WEATHERLEVEL::大雪 ? 10015 : 0;
+    if (scene.sceneName.find("Dust") != std::string::npos && scene.sceneName != "Dust_OilField")
+        return StepsInDustEffect;
+    return level >= WEATHERLEVEL::小雪 && level <= WEATHERLEVEL::大雪 ? StepsInSnowEffect : 0;
 }
 }
 

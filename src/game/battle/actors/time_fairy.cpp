@@ -11,7 +11,7 @@ namespace game {
 
 constexpr GameEffectId FairyEffect = 100613;
 
-TimeFairyData::TimeFairyData() : SceneEntityData(100613) { AssetName = GetDRGameEffect(FairyEffect).AssetName; }
+TimeFairyData::TimeFairyData() : SceneEntityData(FairyEffect) { AssetName = GetDRGameEffect(FairyEffect).AssetName; }
 
 void TimeFairy::OnShow(engine::EntityData& data)
 {

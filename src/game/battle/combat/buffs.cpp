@@ -6,6 +6,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/enemies/enemy_data.h"
 #include "game/battle/questions.h"
+#include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
@@ -13,6 +14,12 @@
 #include <cmath>
 
 namespace game {
+
+constexpr GameEffectId WideIceEffect = 40013;
+constexpr GameSoundId RoseMarkSound = 20204;
+constexpr GameSoundId OutstandingSound = 20508;
+constexpr GameSoundId FirstFreezeSound = 20406;
+constexpr GameSoundId LastFreezeSound = 20408;
 
 using engine::The;
 using enum AttributeTypeEnum;
@@ -363,12 +370,12 @@ void BattleBuffManager::AddBuffEffect(BuffEffectEnum effect)
     if (look.EntityId == 0) {
         look.EntityId = BuffUtility::AddBuffEffect(effect, isOutstanding ? 0 : 1, m_Owner);
     } else if (effect == BuffEffectEnum::ROSE_MARK) {
-        if (look.Count >= 2) ShowAgain(effect, std::min(look.Count, 3), 20204);
+        if (look.Count >= 2) ShowAgain(effect, std::min(look.Count, 3), RoseMarkSound);
     } else if (isOutstanding) {
         const int level = std::min(look.Count / (effect == BuffEffectEnum::OUTSTANDING ? 10 : 20), 3);
         if (level == 0 || level == m_LastLevel) return;
         m_LastLevel = level;
-        ShowAgain(effect, level, 20508);
+        ShowAgain(effect, level, OutstandingSound);
     }
 }
 
@@ -437,7 +444,7 @@ bool IsDustSpider(const TargetableObject& fighter) // as broad as it is low
 int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent)
 {
     int id = GetEffectIdByBuffEffectType(effect, storey);
-    if (effect == BuffEffectEnum::FROZEN && IsDustSpider(parent)) id = 40013;
+    if (effect == BuffEffectEnum::FROZEN && IsDustSpider(parent)) id = WideIceEffect;
     if (id < 1) return 0;
     auto data = engine::MakePooled<GameEffectData>(id);
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();
@@ -448,7 +455,8 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
     data->LifeTime = GameEffectData::Endless;
     data->Name = engine::FormatBriefly("BuffEffect_{0}_{1}", id, data->Id);
     const int entityId = The<EffectManager>().AddGameEffect(data);
-    if (effect == BuffEffectEnum::FROZEN) PlayGameSound(The<engine::LookRandom>().Int(20406, 20408));
+    if (effect == BuffEffectEnum::FROZEN)
+        PlayGameSound(The<engine::LookRandom>().Int(FirstFreezeSound, LastFreezeSound));
     return entityId;
 }
 

@@ -42,9 +42,10 @@ bool StandsStill(const engine::ParticleSystem& particles, bool areEnemiesStopped
     if (group != "Effect" && group != "Skill") return true;
     const auto* effect = dynamic_cast<const GameEffect*>(owner);
     if (!effect || !effect->EffectData().Row) return false;
-    constexpr int Ink = 20001; // of the enemies, though its number is one of ours
+    constexpr int Ink = 20001; // an effect of enemies with a number below 200000
     const int id = effect->EffectData().Row->Id;
-    return areEnemiesStopped ? (id > 200000 && id < 500000) || id == Ink : id < 200000 && id != Ink;
+    const bool isOfEnemies = (id > 200000 && id < 500000) || id == Ink, isOfHeroes = id < 200000 && id != Ink;
+    return areEnemiesStopped ? isOfEnemies : isOfHeroes;
 }
 }
 

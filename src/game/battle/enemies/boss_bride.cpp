@@ -14,6 +14,7 @@
 
 namespace game {
 
+constexpr int MirrorBuff = 11401; // on the bride while a mirror exists
 constexpr GameEffectId MirrorBreaksEffect = 200124;
 constexpr GameEffectId GhostLeavesEffect = 200126;
 constexpr GameEffectId LeavesMirrorEffect = 200127;
@@ -63,7 +64,7 @@ void Boss_Bride::UpdateMirrorCount(bool isAdd)
     MirrorCount += isAdd ? 1 : -1;
     if (MirrorCount > 0) return;
     SetMainRender(true);
-    RemoveBuff(11401);
+    RemoveBuff(MirrorBuff);
 }
 
 // ---- A mirror
@@ -102,7 +103,7 @@ void Mirror::OnUpdate(float elapsed, float realElapsed)
     AddBuffIntervalCount += elapsed;
     if (AddBuffIntervalCount >= 0.4f) {
         AddBuffIntervalCount = 0;
-        m_Creator->AddBuff(this, 11401);
+        m_Creator->AddBuff(this, MirrorBuff);
     }
     AddGhostIntervalCount += elapsed;
     if (AddGhostIntervalCount >= std::max(GetEnemyData().WaitTime, m_IntervalTime)) AddGhost();

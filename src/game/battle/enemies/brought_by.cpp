@@ -21,7 +21,7 @@ int ChildOf(int monsterId)
 
 std::vector<int> BroughtBy(int monsterId)
 {
-    constexpr int Mirror = 100;
+    constexpr int MirrorSkill = 6004, Mirror = 100;
     std::vector<int> ids;
     if (const int child = ChildOf(monsterId); child > 0) ids.push_back(child);
     const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(monsterId);
@@ -29,7 +29,7 @@ std::vector<int> BroughtBy(int monsterId)
         if (!row || !Contains(row->Skill, calls)) continue;
         ids.push_back(engine::ToInt(GetDRMonsterSkill(calls).OtherParams.at(1)));
     }
-    if (row && Contains(row->Skill, 6004)) ids.push_back(Mirror);
+    if (row && Contains(row->Skill, MirrorSkill)) ids.push_back(Mirror);
     return ids;
 }
 

@@ -20,6 +20,7 @@ constexpr GameEffectId BombFlameEffect = 400122;
 constexpr GameEffectId BombCountdownEffect = 400123;
 constexpr GameEffectId BombSparksEffect = 400124;
 constexpr GameEffectId BombSmokeEffect = 400125;
+constexpr int ExplosionSkill = 20021, LargeExplosionSkill = 20022;
 constexpr GameSoundId BombFindsTargetSound = 30302;
 constexpr GameSoundId WillExplodeSound = 30303;
 
@@ -105,7 +106,8 @@ void Special_BombShell::Frozen(bool isFreeze)
     SpecialEnemy::Frozen(isFreeze);
     if (IsDead()) return;
     Object().EachBelow<engine::ParticleSystem>([&](auto& particles) { particles.SetSpeed(isFreeze ? 0 : 1); });
-    for (const auto& [playing, id] : {std::pair(&m_Now.FindSoundId, 30302), {&m_Now.WillBoomSoundId, 30303}}) {
+    for (const auto& [playing, id] :
+         {std::pair(&m_Now.FindSoundId, BombFindsTargetSound), {&m_Now.WillBoomSoundId, WillExplodeSound}}) {
         if (!*playing) continue;
         if (isFreeze)
             StopSound(**playing);
@@ -140,8 +142,9 @@ void Special_BombShell::BoomDamage()
         preview(GetEnemyData().DamageDistance(), 360);
         return Burst(here);
     }
-    const auto found = skills.find(skills.contains(20021) ? 20021 : 20022);
-    if (found == skills.end()) engine::Fail("{0} has neither skill 20021 nor 20022", Object().Name());
+    const auto found = skills.find(skills.contains(ExplosionSkill) ? ExplosionSkill : LargeExplosionSkill);
+    if (found == skills.end())
+        engine::Fail("{0} has neither skill {1} nor {2}", Object().Name(), ExplosionSkill, LargeExplosionSkill);
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(this);
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, Numbers().GetAttack());

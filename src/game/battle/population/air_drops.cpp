@@ -19,6 +19,7 @@
 namespace game {
 
 constexpr GameEffectId CrateLandsEffect = 10111;
+constexpr GameEffectId CrateWaitsEffect = 10112;
 constexpr GameEffectId HeroCrateOpensEffect = 10114;
 constexpr GameEffectId CrateOpensEffect = 10115;
 constexpr GameSoundId CrateLandsSound = 12002;
@@ -82,7 +83,7 @@ void AirDropBox::OnShow(engine::EntityData& data)
     if (m_Data->BoxType == AirDropBoxType::AirDropAutoBox) return Open();
     m_Scope.After(0.5f, [this] {
         if (m_IsActivated) return;
-        for (const int effect : {10112, 10113})
+        for (const int effect : {CrateWaitsEffect, GameEffects::HelpRing})
             The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
     });
 }

@@ -20,6 +20,8 @@
 
 namespace game {
 
+constexpr GameEffectId RecruitWaitsEffect = 10401;
+
 using engine::SceneObject;
 
 namespace {
@@ -109,7 +111,7 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     Pickup::OnShow(data);
     m_Data = &dynamic_cast<BattleRoleComposeEntityData&>(data);
     FaceCamera(Object());
-    for (const int effect : {10113, 10401})
+    for (const int effect : {GameEffects::HelpRing, RecruitWaitsEffect})
         The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
     ShowFootMark(*this, m_Data->ComposeLevel);
     // Those without a weapon fight with their bare hands, or with what floats about them.

@@ -24,6 +24,9 @@ constexpr UISoundId PointBoxSound = 120001;
 constexpr UISoundId TaskLevelSound = 120002;
 constexpr UISoundId ShowTaskSound = 120005;
 constexpr UISoundId CloseTasksSound = 120006;
+constexpr UISoundId DailyTabSound = 120007;
+constexpr UISoundId WeekTabSound = 120008;
+constexpr UISoundId AchievementTabSound = 120009;
 
 using engine::Text;
 
@@ -75,10 +78,11 @@ void BoxContents::Open(const std::vector<VOItemInfo>& rewards)
 void TaskFrom::Bind()
 {
     m_Contents = &Panel<BoxContents>("boxContents");
-    Tabs("window.taskSwitchItem", {{"daily", 120007}, {"week", 120008}, {"achievement", 120009}}, [this](int) {
-        At("window.list").SetScroll(0);
-        Dirty();
-    });
+    Tabs("window.taskSwitchItem",
+         {{"daily", DailyTabSound}, {"week", WeekTabSound}, {"achievement", AchievementTabSound}}, [this](int) {
+             At("window.list").SetScroll(0);
+             Dirty();
+         });
     Dot(RedDots::DailyTasks, "window.taskSwitchItem.daily.redTag.effect");
     Dot(RedDots::WeeklyTasks, "window.taskSwitchItem.week.redTag.effect");
     Dot(RedDots::Achievements, "window.taskSwitchItem.achievement.redTag.effect");

@@ -36,7 +36,9 @@ constexpr Way Breaks[] = {
     {&M::IsCanWeaponBreakThrough, &M::WeaponBreakThrough, "text_role_1_btn_breakthrough", 50107}};
 constexpr Way Stars[] = {{&M::IsCanRoleStarUp, &M::RoleStarUpOnce, "text_role_1_btn_risestar", 50109},
                          {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", 50109}};
-constexpr int WholeStarSound = 50110;
+constexpr UISoundId LevelTabSound = 50105;
+constexpr UISoundId StarTabSound = 50108;
+constexpr UISoundId WholeStarSound = 50110;
 
 const Way& WayOf(int roleId, bool isWeapon, bool isStar)
 {
@@ -61,7 +63,7 @@ StarPhase PhaseOf(const VONewRoleInfo& role, bool isWeapon)
 
 void RoleUpPanel::Bind()
 {
-    Tabs("tabs", {{"upLevel", 50105}, {"upStar", 50108}}, [this](int tab) {
+    Tabs("tabs", {{"upLevel", LevelTabSound}, {"upStar", StarTabSound}}, [this](int tab) {
         if (m_Role.RoleId == 0) return;
         if (tab == 1)
             Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),

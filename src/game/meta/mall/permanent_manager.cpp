@@ -24,7 +24,10 @@ namespace game {
 using engine::Calendar;
 
 namespace {
-const std::map<int, int> AdToVipDics{{6001, 10002}, {6002, 10003}, {6003, 10004}, {6004, 10004}, {6005, 10004}};
+enum : int { SmallPack = 6001, LargePack, HardPackOfVip2, HardPackOfVip1, HardPackOfVip3 }; // rows of RechargeLib
+enum : int { Vip1 = 10002, Vip2, Vip3 };                                                    // rows of Vip
+const std::map<int, int> AdToVipDics{
+    {SmallPack, Vip1}, {LargePack, Vip2}, {HardPackOfVip2, Vip3}, {HardPackOfVip1, Vip3}, {HardPackOfVip3, Vip3}};
 }
 
 PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::PermanentAdFreeGift) {}
@@ -86,10 +89,10 @@ void PermanentManager::UpdatePermanentInfo(int difficulty)
     const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
     std::vector<int> packs;
     if (difficulty == StageDifficulty::Hard && !OwnsNoAds(difficulty)) {
-        constexpr int byGrade[] = {6004, 6003, 6005};
+        constexpr int byGrade[] = {HardPackOfVip1, HardPackOfVip2, HardPackOfVip3};
         if (grade >= 1 && grade <= 3) packs = {byGrade[grade - 1]};
     } else if (difficulty == StageDifficulty::Normal && grade <= 1 && !Record().IsBuyGift) {
-        packs = {6001, 6002};
+        packs = {SmallPack, LargePack};
     }
     m_Offer.clear();
     for (const int pack : packs) {

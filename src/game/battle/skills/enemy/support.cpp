@@ -145,16 +145,18 @@ private:
 
 // ---- For itself
 
+constexpr int CriticalHitsBuff = 10901;
+
 struct SetSkillAdrenaline : EnemySkillBaseAction {
     SetSkillAdrenaline() { SkillId = 3003; }
 };
 struct SkillAdrenaline : EnemySkill<SetSkillAdrenaline> {
-    void Plan() override { Self().AddBuff(&Self(), 10901); }
+    void Plan() override { Self().AddBuff(&Self(), CriticalHitsBuff); }
 };
 
 // The Arsonist's last two, asked as conditions: an action at the head of a branch would interrupt him each time.
 struct Skill_30072 : Condition<Elite_Arsonist> { // once in a life: he burns, runs faster and throws no more
-    static constexpr int SKILLID = 30072;
+    static constexpr int SKILLID = 30072, ThrowSkill = 30071;
     bool Check() override
     {
         if (Self().isSelfCombustion) return false;
@@ -164,7 +166,7 @@ struct Skill_30072 : Condition<Elite_Arsonist> { // once in a life: he burns, ru
         for (const int buff : row.SkillBuff) {
             if (buff != 0) Self().AddBuff(&Self(), buff);
         }
-        Self().Skills().RemoveSkill(30071);
+        Self().Skills().RemoveSkill(ThrowSkill);
         Self().SetEnemySeekSpeed(1.2f * Self().GetEnemyData().RunSpeed());
         return true;
     }

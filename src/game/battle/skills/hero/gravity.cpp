@@ -27,7 +27,7 @@ constexpr GameSoundId SetDownSound = 20510;
 
 void AirAtkEntity::Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float harder)
 {
-    auto hold = engine::MakePooled<AirAtkData>(100502);
+    auto hold = engine::MakePooled<AirAtkData>(HeldInAirEffect);
     hold->AssetName = GetDRGameEffect(HeldInAirEffect).AssetName;
     hold->Position = target.Object().Position();
     hold->Damage = hit;

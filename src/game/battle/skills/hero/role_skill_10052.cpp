@@ -10,6 +10,7 @@
 
 namespace game {
 
+constexpr GameEffectId GravityWaveEffect = 100501;
 constexpr GameEffectId GravityRingEffect = 100512;
 constexpr GameEffectId GravityPullEffect = 100514;
 constexpr GameSoundId GravityRingSound = 20507;
@@ -48,7 +49,7 @@ private:
         hit->SkillId = SKILL_ID;
         PlayGameSound(GravityRingSound);
         const SkillRecord record = cast.TakeRecord();
-        auto wave = engine::MakePooled<GravityData>(100501);
+        auto wave = engine::MakePooled<GravityData>(GravityWaveEffect);
         wave->Position = role.Object().Position();
         wave->Damage = hit;
         wave->Owner = std::move(cast);

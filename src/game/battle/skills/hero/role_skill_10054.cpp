@@ -9,6 +9,8 @@
 
 namespace game {
 
+constexpr GameEffectId CarriedAwayEffect = 100510;
+
 namespace {
 
 struct MovingService : SkillOf<MovingService, 10054> {
@@ -46,7 +48,7 @@ private:
         hit->BoomNearFarRatio = 3;
         hit->HitEffectId = GameEffects::BloodHit;
         hit->HitEffectType = HitEffectType::BODY;
-        auto flight = engine::MakePooled<TheWeakLeaveData>(100510);
+        auto flight = engine::MakePooled<TheWeakLeaveData>(CarriedAwayEffect);
         flight->Position = weak.front()->Object().Position() + engine::Up * 1.2f;
         flight->Damage = hit;
         flight->DragedEnemyList.assign(weak.begin(), weak.end());

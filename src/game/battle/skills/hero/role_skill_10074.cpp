@@ -19,6 +19,7 @@
 
 namespace game {
 
+constexpr GameEffectId MirageLeavesEffect = 100708;
 constexpr GameEffectId MirageEffect = 100709;
 constexpr GameEffectId MirageBombEffect = 100710;
 constexpr GameSoundId MirageSound = 20705;
@@ -37,7 +38,7 @@ struct WrongJulia : SkillOf<WrongJulia, 10074> {
 
 class SkillMirageData : public SceneEntityData {
 public:
-    SkillMirageData() : SceneEntityData(100709) { AssetName = GetDRGameEffect(MirageEffect).AssetName; }
+    SkillMirageData() : SceneEntityData(MirageEffect) { AssetName = GetDRGameEffect(MirageEffect).AssetName; }
     float MirageTime = 0, RidiculeRange = 0;
     BuffDatas BuffList; // for whoever falls for it
 };
@@ -146,7 +147,7 @@ private:
         hit->DamageType = DamageType::NORMAL;
         hit->BoomNearFarRatio = 0.7f;
         hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &role);
-        auto bomb = engine::MakePooled<SkillMirageBombData>(100708);
+        auto bomb = engine::MakePooled<SkillMirageBombData>(MirageLeavesEffect);
         bomb->Position = role.Object().Position();
         bomb->LifeTime = std::numeric_limits<float>::infinity();
         bomb->Damage = hit;

@@ -30,7 +30,7 @@ Role1001* FindDaric() // who can take one: two of him may stand there
 
 void SuperCrossbow::Show(Vec3 point)
 {
-    auto data = engine::MakePooled<SceneEntityData>(100104);
+    auto data = engine::MakePooled<SceneEntityData>(SuperCrossbowEffect);
     data->AssetName = GetDRGameEffect(SuperCrossbowEffect).AssetName;
     data->Name = "Effect_100104";
     data->Position = point;

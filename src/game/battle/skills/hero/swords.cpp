@@ -11,6 +11,7 @@
 
 namespace game {
 
+constexpr GameEffectId FlyingSwordEffect = 100909;
 constexpr GameEffectId BladeStormEffect = 100916;
 constexpr GameEffectId SwordWaveEffect = 100917;
 
@@ -82,7 +83,7 @@ void Swordsmanship::HitTarget(engine::SceneObject& object)
 void WhirlingSword::Show(Role1009& role, TargetableObject& target, const Hit& hit, float stayTime, Cast cast)
 {
     const engine::SceneObject& face = role.GetRoleAngleGameObj();
-    auto sword = engine::MakePooled<WhirlingSwordData>(100909);
+    auto sword = engine::MakePooled<WhirlingSwordData>(FlyingSwordEffect);
     sword->Position = face.Position() + face.Forward() * 0.3f + engine::Up * 1.2f;
     sword->LifeTime = stayTime;
     sword->Speed = 0.5f;
