@@ -11,9 +11,9 @@
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
 #include "game/lobby/new_guide_form.h"
-#include "game/lobby/path_line.h"
 #include "game/lobby/prop_collect_anim_form.h"
 #include "game/lobby/setting_form.h"
+#include "game/unused/path_line.h"
 
 namespace game {
 

@@ -1,13 +1,11 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
-#include "game/scene/camera_fades.h"
 #include "game/scene/camera_moves.h"
 #include "game/scene/clip_controls.h"
 #include "game/scene/clips.h"
 #include "game/scene/executers.h"
 #include "game/scene/lightning.h"
-#include "game/scene/lobby_lights.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/occlusion_transparent.h"
@@ -18,11 +16,13 @@
 #include "game/scene/scene_triggers.h"
 #include "game/scene/screen_effects.h"
 #include "game/scene/scroll_edge_control.h"
-#include "game/scene/small_scripts.h"
 #include "game/scene/style_scenes_setting.h"
 #include "game/scene/test_scripts.h"
 #include "game/scene/track_camera_setting.h"
 #include "game/scene/vcam.h"
+#include "game/unused/camera_fades.h"
+#include "game/unused/lobby_lights.h"
+#include "game/unused/small_scripts.h"
 
 namespace game {
 

@@ -1,7 +1,6 @@
 #include "engine/base/registry.h"
 #include "engine/trees/tasks.h"
 #include "engine/trees/tree.h"
-#include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/effects.h"
@@ -11,6 +10,7 @@
 #include "game/battle/register.h"
 #include "game/core/enums/battles.h"
 #include "game/run/components.h"
+#include "game/unused/lock_control.h"
 #include "tests/game/battle/arena.h"
 
 using namespace arena;

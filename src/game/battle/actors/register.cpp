@@ -1,7 +1,6 @@
 #include "game/battle/register.h"
 
 #include "engine/base/registry.h"
-#include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/actors/role1002.h"
 #include "game/battle/actors/role1004.h"
@@ -21,6 +20,7 @@
 #include "game/battle/combat/weapon.h"
 #include "game/battle/combat/weapon1018_control.h"
 #include "game/battle/skills/hero/swords.h"
+#include "game/unused/lock_control.h"
 
 namespace game {
 

@@ -6,7 +6,6 @@
 #include "game/battle/enemies/boss_bride.h"
 #include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/battle/enemies/boss_sandworm.h"
-#include "game/battle/enemies/damage_test.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/dust_spider.h"
 #include "game/battle/enemies/elites.h"
@@ -16,6 +15,7 @@
 #include "game/battle/enemies/special_bombs.h"
 #include "game/battle/enemies/special_kinds.h"
 #include "game/battle/enemies/troupemesh.h"
+#include "game/unused/damage_test.h"
 
 namespace game {
 
