@@ -13,13 +13,12 @@
 #include "game/lobby/new_guide_form.h"
 #include "game/lobby/prop_collect_anim_form.h"
 #include "game/lobby/setting_form.h"
-#include "game/unused/path_line.h"
 
 namespace game {
 
 void RegisterLobbyComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle, PathLine, DrawPathLine, ChapterCarAni>();
+    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle>();
 }
 
 void RegisterLobbyForms(engine::Forms& forms)

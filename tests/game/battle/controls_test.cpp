@@ -11,6 +11,7 @@
 #include "game/core/enums/battles.h"
 #include "game/run/components.h"
 #include "game/unused/lock_control.h"
+#include "game/unused/register.h"
 #include "tests/game/battle/arena.h"
 
 using namespace arena;
@@ -242,7 +243,7 @@ TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
 TEST_F(ControlsTest, LocksAreSpreadOverTaggedThings)
 {
     auto& tasks = The<engine::Tasks>();
-    RegisterHeroTasks(tasks);
+    RegisterUnusedTasks(tasks);
     std::vector<SceneObject*> things;
     for (const float z : {5.f, 9.f, 7.f}) {
         things.push_back(&The<engine::World>().Make("thing"));

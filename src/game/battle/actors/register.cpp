@@ -20,7 +20,6 @@
 #include "game/battle/combat/weapon.h"
 #include "game/battle/combat/weapon1018_control.h"
 #include "game/battle/skills/hero/swords.h"
-#include "game/unused/lock_control.h"
 
 namespace game {
 
@@ -28,8 +27,6 @@ namespace game {
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterRole1004Conditions(engine::Tasks& tasks);
-void RegisterTagFinders(engine::Tasks& tasks);
-void RegisterSkillParameters(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
@@ -42,8 +39,8 @@ void RegisterHeroes(engine::EntityClasses& entities)
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, Parry, LockControl, RoleDirectionGuid,
-                   Weapon1018Attack, Weapon1018Control, WeaponShots>();
+    components.Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, Parry, RoleDirectionGuid, Weapon1018Attack,
+                   Weapon1018Control, WeaponShots>();
     RegisterEffectControls(components);
 }
 
@@ -52,8 +49,6 @@ void RegisterHeroTasks(engine::Tasks& tasks)
     RegisterRoleActions(tasks);
     RegisterRoleConditions(tasks);
     RegisterRole1004Conditions(tasks);
-    RegisterTagFinders(tasks);
-    RegisterSkillParameters(tasks);
     RegisterHeroSkills(tasks);
 }
 

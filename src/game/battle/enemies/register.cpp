@@ -15,7 +15,6 @@
 #include "game/battle/enemies/special_bombs.h"
 #include "game/battle/enemies/special_kinds.h"
 #include "game/battle/enemies/troupemesh.h"
-#include "game/unused/damage_test.h"
 
 namespace game {
 
@@ -55,7 +54,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<EnemyBehaviorTreeConfig, CrowdTraits, AgentLinkMover, Corpse, SkillEffectControl, EnemyShields,
-                   Troupemesh, GhostData, DamageTest>();
+                   Troupemesh, GhostData>();
 }
 
 void RegisterEnemyTasks(engine::Tasks& tasks)
