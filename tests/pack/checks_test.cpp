@@ -112,7 +112,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
          "pickupPoints in config/RunawayMode/400002.json has no 22");
     Cell("BattleBaseRunaway", "400003", "DropBattleItemPointGroup", "A,C", "Runaway_01 has no C below 战斗道具点");
     Cell("MonsterSkill", "30101", "OtherParams", "3,1199", "no row 1199 in MonsterBase");
-    Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "nobody is told of the boss 41010");
+    Cell("ChapterStage", "1101", "MonsterInfo", "1101,1103", "41010 is missing: battle 10 has this elite or boss");
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
     Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), shut, "$1[1002]"));
@@ -204,6 +204,12 @@ TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
     Cell("RelicTalentLib", "13", "Talentunlocked", "7", "7 can never be reached: a hero wears at most");
     Cell("MonsterBase", "4101", "Skill", "3001,3002,3003,3004,3005,6001", "trees/doctor.json never casts 6001");
     Cell("MonsterBase", "3101", "IsShowTimeLine", "true", "");
+    Cell("MonsterManual", "1010", "UnlockMonsterId", "1101", "");
+    Expected.back() = "tables/MonsterBase.tsv:31 Id: this elite or boss has no row in MonsterManual";
+    Cell("ChapterStage", "1071", "MonsterInfo", "1101", "3103 is missing: battle 7 has this elite or boss");
+    Cell("DailyMissionStage", "100003", "Order", "2", "2 is that of stage 100002");
+    Text("config/SpiderMode/100002.json", "\"SceneConfigId\": 100002", "\"SceneConfigId\": 100001", "");
+    Expected.back() = "config/SpiderMode/100002.json SceneConfigId: 100001 is not the number of this file";
     Text("texts/relics.tsv", "text_RelicEquipment_3\t", "text_RelicEquipment_33\t", "");
     Expected.back() = "tables/relics.json";
     Text("texts/talents.tsv", "text_name_talent_1003\t", "text_name_talent_9003\t", "");

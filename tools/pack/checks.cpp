@@ -73,7 +73,12 @@ private:
                 WaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
                 WaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
                 if (wave.AirDropStrategy > 0 || wave.ComposeStrategy > 0) m_HasDrops.insert(battle->Id);
+                if (wave.Elite < 1 || i >= battle->NaturalRefreshLibElite.size()) continue;
+                for (const Ints& entry : battle->NaturalRefreshLibElite[i]) {
+                    if (!entry.empty()) m_Strong[battle->Id].insert(entry[0]);
+                }
             }
+            if (battle->NaturalRefreshLibBoss > 0) m_Strong[battle->Id].insert(battle->NaturalRefreshLibBoss);
             const int first = waves.empty() ? 1 : waves[0].Normal;
             if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first entry places nobody");
             if (limit > 0 && first >= limit)
@@ -121,11 +126,11 @@ private:
         std::map<int, std::set<int>> difficulties;
         std::map<std::pair<int, int>, int> last;
         for (const DRChapterStage* stage : m_Stages) {
-            const Ints& shown = stage->MonsterInfo;
-            const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
-            const int boss = battle ? battle->NaturalRefreshLibBoss : 0;
-            if (boss > 0 && !Contains(shown, boss))
-                m_Stages.Error(stage, "MonsterInfo", "nobody is told of the boss {0}", boss);
+            for (const int monster : m_Strong[stage->BattleId]) {
+                if (!Contains(stage->MonsterInfo, monster))
+                    m_Stages.Error(stage, "MonsterInfo", "{0} is missing: battle {1} has this elite or boss", monster,
+                                   stage->BattleId);
+            }
             if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
             if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)
                 m_Stages.Error(stage, "BattleRoleLimited", "{0} places and {1} lent heroes are more than 5",
@@ -195,6 +200,17 @@ private:
                 if (entry.Id == 1003 || entry.Id == 1004)
                     m_Drops.Error(drop, "Reward", "{0} would look like the treasure chest or its coins", entry.Id);
             }
+        }
+        std::set<std::string> inAlbum; // figures: a variant of a monster needs no row of its own
+        for (const DRMonsterManual* row : m_Album) {
+            if (const DRMonsterBase* monster = m_Monsters.Find(row->UnlockMonsterId))
+                inAlbum.insert(monster->AssetName);
+        }
+        std::set<int> strong;
+        for (const auto& [battle, monsters] : m_Strong) strong.insert(monsters.begin(), monsters.end());
+        for (const DRMonsterBase* monster : m_Monsters) {
+            if (strong.contains(monster->Id) && !inAlbum.contains(monster->AssetName))
+                m_Monsters.Error(monster, "Id", "this elite or boss has no row in {0}", m_Album.Name());
         }
     }
 
@@ -467,11 +483,13 @@ private:
     Table<DRChapterBase> m_Chapters{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};
     Table<DRMonsterBase> m_Monsters{m_Job};
+    Table<DRMonsterManual> m_Album{m_Job};
     Table<DRDropLib> m_Drops{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
-    std::set<int> m_HasDrops; // battles in which something falls
-    std::string m_Opens;      // scene and start of the stage read last
+    std::set<int> m_HasDrops;               // battles in which something falls
+    std::map<int, std::set<int>> m_Strong;  // elites and the boss of each battle
+    std::string m_Opens;                    // scene and start of the stage read last
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};

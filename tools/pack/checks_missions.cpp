@@ -48,9 +48,12 @@ public:
                 m_Story.Error(round, "MonsterNumber", "the least number is above the most");
             if (round->MonsterType.empty()) m_Story.Error(round, "MonsterType", "nobody would be on patrol");
         }
+        std::map<std::pair<int, int>, int> orders; // stage by mission and Order
         for (const DRDailyMissionStage* stage : m_Stages) {
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
             if (!mission) continue;
+            const auto [other, isNew] = orders.try_emplace({mission->Id, stage->Order}, stage->Id);
+            if (!isNew) m_Stages.Error(stage, "Order", "{0} is that of stage {1}", stage->Order, other->second);
             if (stage->BattleId.empty() || stage->SceneConfigId.empty())
                 m_Stages.Error(stage, "BattleId", "a battle and a scene configuration were expected");
             else if (mission->UnlockPlayerLevel >= 0) // the others may still lack theirs

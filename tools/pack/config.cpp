@@ -78,6 +78,8 @@ private:
 SceneNames CheckCommon(Job& job, const game::SaveBaseConfigInfo& info)
 {
     SceneNames names(job, info.sceneName);
+    if (std::to_string(info.SceneConfigId) != Stem(job.Source()))
+        names.Error("SceneConfigId", Format("{0} is not the number of this file", info.SceneConfigId));
     names.Object("guidPointName", info.guidPointName);
     names.Objects("playerBornPosNameList", info.playerBornPosNameList);
     if (info.playerBornPosNameList.empty()) names.Error("playerBornPosNameList", "the heroes start nowhere");

@@ -50,7 +50,7 @@ void EachLine(Job& job, const std::string& file, const std::function<void(const 
 inline const std::string PackingSources =
     "tools/pack src/game src/engine/app/text src/engine/base src/engine/draw/png src/engine/gui/glyphs "
     "src/engine/gui/look src/engine/gui/package src/engine/gui/pictures src/engine/motion/controller "
-    "src/engine/motion/model src/engine/motion/timeline src/engine/trees src/engine/world/object "
+    "src/engine/motion/model src/engine/motion/timeline src/engine/trees src/engine/world/object.h "
     "src/engine/world/walk";
 
 struct Rule {

@@ -369,16 +369,16 @@ Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds,
         turn, seconds, place);
 }
 
-Tween ScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds, const Place& place)
+Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds, const Place& place)
 {
     return detail::StartTween(
         scope, &object, [&object] { return object.LocalScale(); }, [&object](Vec3 s) { object.SetLocalScale(s); },
         scale, seconds, place);
 }
 
-Tween ScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const Place& place)
+Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const Place& place)
 {
-    return ScaleTo(scope, object, Vec3{scale, scale, scale}, seconds, place);
+    return LocalScaleTo(scope, object, Vec3{scale, scale, scale}, seconds, place);
 }
 
 Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach, const Place& place)

@@ -172,8 +172,10 @@ Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
                   const Place& place = Place::current());
 Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds,
              const Place& place = Place::current()); // the shorter way
-Tween ScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds, const Place& place = Place::current());
-Tween ScaleTo(Scope& scope, SceneObject& object, float scale, float seconds, const Place& place = Place::current());
+Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds,
+                   const Place& place = Place::current());
+Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds,
+                   const Place& place = Place::current());
 Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach,
             const Place& place = Place::current());
 Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds,

@@ -53,12 +53,12 @@ void AdsBox::BoxOpen(CommonGetRewardFormData reward)
     const Vec3 whole = m_Box->LocalScale();
     engine::Sequence opening(m_Scope);
     opening.Add(engine::Shake(m_Scope, *m_Box, 0.12f, 0.6f));
-    opening.Add(engine::ScaleTo(m_Scope, *m_Box, whole * Vec3{1.15f, 0.7f, 1.15f}, 0.12f));
+    opening.Add(engine::LocalScaleTo(m_Scope, *m_Box, whole * Vec3{1.15f, 0.7f, 1.15f}, 0.12f));
     opening.Call([this] {
         m_Standby->SetActive(false);
         m_Opening->Play();
     });
-    opening.Add(engine::ScaleTo(m_Scope, *m_Box, whole * 0.01f, 0.18f));
+    opening.Add(engine::LocalScaleTo(m_Scope, *m_Box, whole * 0.01f, 0.18f));
     opening.Wait(0.4f).Call([this, whole, reward = std::move(reward)] {
         m_Box->SetActive(false);
         m_Box->SetLocalScale(whole);

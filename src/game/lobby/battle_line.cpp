@@ -164,7 +164,7 @@ void BattleLineManager::PassBoss(int stageNumber)
     const Vec3 whole = mark.LocalScale(); // not 1: the map itself is scaled
     mark.SetLocalScale(whole * 0.01f);
     mark.SetActive(true);
-    engine::ScaleTo(m_Showing, mark, whole, 0.8f).Delay(0.3f).RealTime();
+    engine::LocalScaleTo(m_Showing, mark, whole, 0.8f).Delay(0.3f).RealTime();
 }
 
 Vec3 BattleLineManager::GetCameraPoint() const

@@ -44,9 +44,9 @@ void StageArrowTitle::Show(const std::array<Vec3, 2>& pos)
     Object().SetPosition(pos[0] + Vec3{0, 1.3f, 0});
     Object().SetActive(true);
     Object().SetLocalScale(pos[1] * 0.4f);
-    engine::ScaleTo(m_Scope, Object(), pos[1], 0.2f).Ease(engine::Ease::OutBack);
+    engine::LocalScaleTo(m_Scope, Object(), pos[1], 0.2f).Ease(engine::Ease::OutBack);
 }
 
-void StageArrowTitle::CloseAni() { engine::ScaleTo(m_Scope, Object(), Vec3{0.01f, 0.01f, 0.01f}, 0.15f); }
+void StageArrowTitle::CloseAni() { engine::LocalScaleTo(m_Scope, Object(), Vec3{0.01f, 0.01f, 0.01f}, 0.15f); }
 
 }

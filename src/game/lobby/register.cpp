@@ -11,7 +11,6 @@
 #include "game/lobby/menu_form.h"
 #include "game/lobby/menu_ready_battle_form.h"
 #include "game/lobby/new_guide_form.h"
-#include "game/lobby/path_line.h"
 #include "game/lobby/prop_collect_anim_form.h"
 #include "game/lobby/setting_form.h"
 
@@ -19,7 +18,7 @@ namespace game {
 
 void RegisterLobbyComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle, PathLine, DrawPathLine, ChapterCarAni>();
+    components.Add<AdsBox, SceneChapterUpdate, StageArrowTitle>();
 }
 
 void RegisterLobbyForms(engine::Forms& forms)

@@ -6,7 +6,7 @@
 #include "game/dev/workshop_scripts.h"
 #include "game/lobby/register.h"
 #include "game/scene/register.h"
-#include "game/unused/log_on_form.h"
+#include "game/unused/register.h"
 
 namespace game {
 
@@ -19,7 +19,7 @@ void RegisterComponents(engine::Registry<engine::Component>& components)
     RegisterLobbyComponents(components);
     RegisterScene(components);
     RegisterWorkshop(components);
-    components.Add<LogOnForm>();
+    RegisterUnusedComponents(components);
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/run/tasks.h"
 
 #include "game/battle/register.h"
+#include "game/unused/register.h"
 
 namespace game {
 
@@ -8,6 +9,7 @@ void RegisterTasks(engine::Tasks& tasks)
 {
     RegisterHeroTasks(tasks);
     RegisterEnemyTasks(tasks);
+    RegisterUnusedTasks(tasks);
 }
 
 }

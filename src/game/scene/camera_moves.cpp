@@ -1,9 +1,7 @@
 #include "game/scene/camera_moves.h"
 
-#include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/motion/tween.h"
-#include "engine/world/world.h"
 
 namespace game {
 
@@ -14,8 +12,6 @@ bool IsPlayer(const Collider& other)
     static const Name player = "Player";
     return other.Object().Tag() == player;
 }
-
-// ---- Three cameras
 
 void CMMixingSwitch::OnEnable()
 {
@@ -36,71 +32,9 @@ void CMMixingSwitch::TweenChangeWeight(float front, float left, float right)
     }
 }
 
-// ---- Without a rig
-
-void FollowCamera::SetTarget(SceneObject* target)
-{
-    m_Target = target, m_IsBoss = false;
-    Object().SetRotation(Euler(m_EulerAngles));
-}
-
-void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> there)
-{
-    constexpr float Far = 15, Near = 10, Up = 2; // metres before it
-    m_Target = boss, m_IsBoss = true, m_FollowPro = 0, m_Callback = std::move(there);
-    m_StartPosition = boss->Position() + boss->Forward() * Far;
-    m_StartPosition.Y = Object().Position().Y;
-    m_TargetPosition = boss->Position() + boss->Forward() * Near + Vec3{0, Up, 0};
-    Object().SetPosition(m_StartPosition);
-}
-
-void FollowCamera::ShakeCamera() { m_ShakeLeft = 0.5f, m_ShakeFrom = Object().Position(); }
-
-void FollowCamera::OnLate(float elapsed)
-{
-    if (m_ShakeLeft > 0) { // it follows nobody meanwhile
-        m_ShakeLeft -= elapsed;
-        const Vec2 way = The<LookRandom>().InCircle() * (0.2f * std::max(m_ShakeLeft, 0.f) / 0.5f);
-        return Object().SetPosition(m_ShakeFrom + Object().Rotation() * Vec3{way.X, way.Y, 0});
-    }
-    if (!m_Target) return;
-    if (!m_IsBoss) return Object().SetPosition(m_Target->Position() + m_Offset);
-    if (m_FollowPro >= 1) return;
-    m_FollowPro = std::min(m_FollowPro + elapsed * m_Speed, 1.f);
-    Object().SetPosition(Lerp(m_StartPosition, m_TargetPosition, m_FollowPro));
-    Object().LookAt(m_Target->Position() + Vec3{0, 2, 0});
-    if (m_FollowPro < 1) return;
-    if (const auto there = std::exchange(m_Callback, nullptr)) there();
-}
-
-// ---- Points and pictures
-
 void LookCamera::OnPhysics(float)
 {
     if (const Camera* main = Camera::Main()) Object().SetForward(main->Object().Forward());
 }
-
-void FollowCameraPoint::OnFrame(float)
-{
-    SceneObject* point = The<World>().FindTagged("VcamPoint");
-    if (!point || point == Object().Parent()) return;
-    Object().SetParent(point);
-    Object().SetLocalPosition({});
-    Object().SetLocalRotation({});
-}
-
-void LookatPointAnim::OnFrame(float)
-{
-    if (index < 0 || size_t(index) >= m_FollowTargets.size()) return;
-    if (const auto& target = m_FollowTargets[size_t(index)]) Object().SetPosition(target->Position());
-}
-
-void CMPprSet::OnEnable()
-{
-    m_Fringes = Material::Make("Fringes");
-    Object().Need<Camera>().AddEffect(m_Scope, m_Fringes);
-}
-
-void CMPprSet::OnFrame(float) { m_Fringes->Set("_Amount", chromaticAberrationVal); }
 
 }

@@ -54,61 +54,9 @@ private:
     void Shake() { Object().Need<engine::ImpulseSource>().Fire(); }
 };
 
-// A camera without a rig: behind somebody, or in an arc up to a boss's face.
-class FollowCamera : public engine::Component {
-public:
-    void SetTarget(engine::SceneObject* target);
-    engine::SceneObject* GetTarget() const { return m_Target.Get(); }
-    void SetBoss(engine::SceneObject* boss, std::function<void()> there);
-    void ShakeCamera();
-
-    void Fields(Archive& a) override { a("m_Offset", m_Offset)("m_EulerAngles", m_EulerAngles)("m_Speed", m_Speed); }
-    void OnLate(float elapsed) override;
-
-private:
-    Ref<engine::SceneObject> m_Target;
-    Vec3 m_Offset{0, 20, -20}, m_EulerAngles{45, 0, 0};
-    float m_Speed = 0.8f; // of the way to the boss, a second
-    bool m_IsBoss = false;
-    Vec3 m_StartPosition, m_TargetPosition; // of that way
-    float m_FollowPro = 0;
-    std::function<void()> m_Callback;
-    float m_ShakeLeft = 0; // seconds
-    Vec3 m_ShakeFrom;
-};
-
 class LookCamera : public engine::Component { // what always looks where the main camera does
 public:
     void OnPhysics(float elapsed) override;
-};
-
-// Hangs itself into the object tagged "VcamPoint", whichever that is.
-class FollowCameraPoint : public engine::Component {
-public:
-    void OnFrame(float elapsed) override;
-};
-
-// A point that is where one of several others are.
-class LookatPointAnim : public engine::Component {
-public:
-    int index = 0;
-    void Fields(Archive& a) override { a("followTargets", m_FollowTargets)("index", index); }
-    void OnFrame(float elapsed) override;
-
-private:
-    std::vector<engine::Tied<engine::SceneObject>> m_FollowTargets;
-};
-
-// On a camera: colours part at the edges of its picture, as much as the value says.
-class CMPprSet : public engine::Component {
-public:
-    float chromaticAberrationVal = 0;
-    void Fields(Archive& a) override { a("chromaticAberrationVal", chromaticAberrationVal); }
-    void OnEnable() override;
-    void OnFrame(float elapsed) override;
-
-private:
-    engine::MaterialRef m_Fringes;
 };
 
 }

@@ -20,15 +20,11 @@
 namespace game {
 
 using engine::Animator;
-using engine::Body;
 using engine::Component;
 using engine::SceneObject;
 using engine::Tied;
-using Objects = std::vector<Tied<SceneObject>>;
 
-namespace {
-
-void Show(const Objects& objects, bool isShown)
+void ShowAll(const Objects& objects, bool isShown)
 {
     for (const auto& one : objects) {
         if (one) one->SetActive(isShown);
@@ -39,6 +35,8 @@ void PlayClip(const Tied<Animator>& animator, const std::string& clip)
 {
     if (animator && !clip.empty()) animator->Play(engine::Name(clip));
 }
+
+namespace {
 
 // ---- Enemies
 
@@ -84,13 +82,6 @@ struct ClearEnemyExecuter : SceneObjectExecuter {
     {
         using Request = BattleEnemyClearByDirectionRequestEventArgs;
         if (std::exchange(isEnabled, false)) Fire(Request{clear_point->Position(), clear_direction, Request::Die});
-    }
-};
-
-struct OverTurnExecuter : Component { // needs no trigger: who walks in throws over what is in his way
-    void OnEnter(engine::Collider& other) override
-    {
-        if (auto* enemy = other.Object().Get<Enemy>()) enemy->IsOverturn = true;
     }
 };
 
@@ -152,43 +143,6 @@ struct PlaySoundExecuter : SceneObjectExecuter {
 
 // ---- Doors, bridges, things that break
 
-struct DoorInfo {
-    Tied<Animator> anim;
-    std::string animClip;
-    Tied<SceneObject> DoorWayObj; // the way that it opens
-    Objects effectList;
-
-    void Fields(Archive& a)
-    {
-        a("anim", anim)("animClip", animClip)("DoorWayObj", DoorWayObj)("effectList", effectList);
-    }
-};
-
-struct OpenDoorExecuter : SceneObjectExecuter {
-    bool isOnce = false;
-    float delayTime = 0;
-    std::vector<DoorInfo> doorInfos;
-
-    void Fields(Archive& a) override { a("isOnce", isOnce)("delayTime", delayTime)("doorInfos", doorInfos); }
-    void OnStart() override
-    {
-        for (const DoorInfo& door : doorInfos) door.DoorWayObj->SetActive(false);
-    }
-    void OnTriggerEnterExecute() override
-    {
-        Log(engine::Level::Info, "触发了{0}", Object().Name());
-        if (!isEnabled) return;
-        isEnabled = !isOnce;
-        m_Scope.After(delayTime, [this] {
-            for (const DoorInfo& door : doorInfos) {
-                door.DoorWayObj->SetActive(true);
-                PlayClip(door.anim, door.animClip);
-                Show(door.effectList, true);
-            }
-        });
-    }
-};
-
 struct ChangeShowExecuter : SceneObjectExecuter {
     Tied<Animator> anim;
     std::string animClip;
@@ -204,16 +158,8 @@ struct ChangeShowExecuter : SceneObjectExecuter {
         if (!isEnabled) return;
         isEnabled = !isOnce;
         PlayClip(anim, animClip);
-        Show(effectList, true);
+        ShowAll(effectList, true);
     }
-};
-
-struct PlayAnimator : SceneObjectExecuter {
-    Tied<engine::Animator> Animator;
-    std::string ClipName;
-
-    void Fields(Archive& a) override { a("Animator", Animator)("ClipName", ClipName); }
-    void OnTriggerEnterExecute() override { PlayClip(Animator, ClipName); }
 };
 
 struct CGControlExecuter : SceneObjectExecuter { // a film, once
@@ -224,20 +170,6 @@ struct CGControlExecuter : SceneObjectExecuter { // a film, once
     void OnTriggerEnterExecute() override
     {
         if (playDirector && !std::exchange(isOpen, true)) playDirector->Play();
-    }
-};
-
-struct OpenBridgeExecuter : SceneObjectExecuter {
-    Objects BridgeObjArray;
-    bool isOnce = false;
-
-    void Fields(Archive& a) override { a("BridgeObjArray", BridgeObjArray)("isOnce", isOnce); }
-    void OnStart() override { Show(BridgeObjArray, false); }
-    void OnTriggerEnterExecute() override
-    {
-        if (!isEnabled) return;
-        isEnabled = !isOnce;
-        Show(BridgeObjArray, true);
     }
 };
 
@@ -252,7 +184,10 @@ struct ChangeObjectShowExecuter : SceneObjectExecuter { // the second takes the 
     void OnTriggerEnterExecute() override { Change(true); }
 
 private:
-    void Change(bool isChanged) { Show(StaticMeshRenderers, !isChanged), Show(NotStaticMeshRenderers, isChanged); }
+    void Change(bool isChanged)
+    {
+        ShowAll(StaticMeshRenderers, !isChanged), ShowAll(NotStaticMeshRenderers, isChanged);
+    }
 };
 
 struct GlassBrokenDownExecuter : SceneObjectExecuter {
@@ -262,8 +197,8 @@ struct GlassBrokenDownExecuter : SceneObjectExecuter {
     void OnTriggerEnterExecute() override
     {
         if (!std::exchange(isEnabled, false)) return;
-        Show({NormalGlass}, false);
-        Show({BrokenGlass}, true);
+        ShowAll({NormalGlass}, false);
+        ShowAll({BrokenGlass}, true);
     }
 };
 
@@ -305,60 +240,17 @@ private:
     engine::Asset<engine::Template> m_Effect;
 };
 
-// ---- Switches: one way at first, the other way once somebody is there, and back when he leaves
+// While somebody is inside, the object is on, or off. Whoever leaves before the delay is over cancels it.
+struct GameObjectActiveExecuter : SceneObjectExecuter {
+    Tied<SceneObject> target;
+    bool isTriggerActive = false; // its state while somebody is inside
+    float delayTime = 0;          // seconds
 
-void Turn(SceneObject& object, bool isOn) { object.SetActive(isOn); }
-void Turn(Component& behaviour, bool isOn) { behaviour.SetEnabled(isOn); }
-void Turn(Body& body, bool isOn) { body.SetFree(isOn); }
-
-template <class T>
-struct Switch : SceneObjectExecuter {
-    std::vector<Tied<T>> All;
-    bool isTriggerActive = false;
-
-    void Fields(Archive& a) override { a("isTriggerActive", isTriggerActive); }
+    void Fields(Archive& a) override
+    {
+        a("isTriggerActive", isTriggerActive)("target", target)("delayTime", delayTime);
+    }
     void OnStart() override { Set(!isTriggerActive); }
-    void OnTriggerEnterExecute() override { Set(isTriggerActive); }
-    void OnTriggerExitExecute() override { Set(!isTriggerActive); }
-    void Set(bool isOn)
-    {
-        for (const auto& one : All) {
-            if (one) Turn(*one, isOn);
-        }
-    }
-};
-
-template <class T>
-struct SwitchOne : Switch<T> {
-    SwitchOne() { this->All.resize(1); }
-    void Fields(Archive& a) override
-    {
-        Switch<T>::Fields(a);
-        a("target", this->All[0]);
-    }
-};
-
-template <class T>
-struct SwitchGroup : Switch<T> {
-    void Fields(Archive& a) override
-    {
-        Switch<T>::Fields(a);
-        a("targets", this->All);
-    }
-};
-
-using MonoActiveExecuter = SwitchOne<Component>; // of an object the first one
-using MonoGroupActiveExecuter = SwitchGroup<Component>;
-using GameObjectGroupActiveExecuter = SwitchGroup<SceneObject>;
-
-struct GameObjectActiveExecuter : SwitchOne<SceneObject> { // after a while; who leaves before that calls it off
-    float delayTime = 0;
-
-    void Fields(Archive& a) override
-    {
-        SwitchOne::Fields(a);
-        a("delayTime", delayTime);
-    }
     void OnTriggerEnterExecute() override
     {
         m_Waiting.Begin();
@@ -367,25 +259,15 @@ struct GameObjectActiveExecuter : SwitchOne<SceneObject> { // after a while; who
     void OnTriggerExitExecute() override
     {
         m_Waiting.End();
-        SwitchOne::OnTriggerExitExecute();
+        Set(!isTriggerActive);
+    }
+
+private:
+    void Set(bool isOn)
+    {
+        if (target) target->SetActive(isOn);
     }
     Scope m_Waiting{m_Scope};
-};
-
-struct RigidbodyActiveExecuter : Switch<Body> {
-    void Fields(Archive& a) override
-    {
-        Switch::Fields(a);
-        a("m_Rigibodys", All);
-    }
-    void OnTriggerExitExecute() override {}
-};
-
-struct Nothing : SceneObjectExecuter { // scenes may name them
-    int GroupID = 0;
-
-    void Fields(Archive& a) override { a("GroupID", GroupID); }
-    void OnTriggerEnterExecute() override { isEnabled = false; }
 };
 
 }
@@ -394,13 +276,7 @@ void RegisterExecuters(engine::Registry<Component>& components)
 {
     components.Add<AddMonsterExecuter, AddMonsterStackExecuter, CGControlExecuter, ChangeObjectShowExecuter,
                    ChangeShowExecuter, ChangeStyleExecuter, ClearEnemyExecuter, GameObjectActiveExecuter,
-                   GameObjectBoomExecuter, GlassBrokenDownExecuter, MoveDirectionExecuter, OpenBridgeExecuter,
-                   OpenDoorExecuter, OverTurnExecuter, PlayAnimator, PlaySoundExecuter, RigidbodyActiveExecuter>();
-    components.Add<GameObjectGroupActiveExecuter>("GameObjectGroupActiveExecuter");
-    components.Add<MonoActiveExecuter>("MonoActiveExecuter");
-    components.Add<MonoGroupActiveExecuter>("MonoGroupActiveExecuter");
-    components.Add<Nothing>("GuideExecuter");
-    components.Add<Nothing>("RoleActiveExecuter");
+                   GameObjectBoomExecuter, GlassBrokenDownExecuter, MoveDirectionExecuter, PlaySoundExecuter>();
 }
 
 }

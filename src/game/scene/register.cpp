@@ -1,13 +1,11 @@
 #include "game/scene/register.h"
 
 #include "engine/base/registry.h"
-#include "game/scene/camera_fades.h"
 #include "game/scene/camera_moves.h"
 #include "game/scene/clip_controls.h"
 #include "game/scene/clips.h"
 #include "game/scene/executers.h"
 #include "game/scene/lightning.h"
-#include "game/scene/lobby_lights.h"
 #include "game/scene/main_ui_scene.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/occlusion_transparent.h"
@@ -16,9 +14,8 @@
 #include "game/scene/scene_lights.h"
 #include "game/scene/scene_prefab_load_controller.h"
 #include "game/scene/scene_triggers.h"
-#include "game/scene/screen_effects.h"
 #include "game/scene/scroll_edge_control.h"
-#include "game/scene/small_scripts.h"
+#include "game/scene/shader_warm_up.h"
 #include "game/scene/style_scenes_setting.h"
 #include "game/scene/test_scripts.h"
 #include "game/scene/track_camera_setting.h"
@@ -28,21 +25,14 @@ namespace game {
 
 void RegisterScene(engine::Registry<engine::Component>& components)
 {
-    components.Add<
-        AllTeamTrigger, ArtsTimelineBossSkinController, AutoSize, BeHitTrigger, CameraRadiaBlur, CameraShakeTrigger,
-        CameraTransition, CGControl, CityPrefabLightSet, ClipCameraCullMask, ClipCollision, ClipControl,
-        ClipFogSwitch, ClipNavPlay, ClipPlay, ClipPlay_BossChangeState, ClipPlayManager, ClipRecruitQuality,
-        ClipZombieAnim, CMMixDirectionF, CMMixDirectionL, CMMixDirectionR, CMMixingSwitch, CMPprSet,
-        CommandBufferTest, CustomBloom, CustomLightMap, CustomLineControl, CustomLineInfo, CustomVcam,
-        DecalCameraSetting, DecalRTSet, EnemyTest, FacilitySet, FireflyControl, FlashLampColControl, FollowCamera,
-        FollowCameraPoint, FXTimeLineDisplay, HitFly, HotDisturbanceEffect, LightingUVControl, Lightning, LookatPoint,
-        LookatPointAnim, LookCamera, LotterySceneSetting, MainLightDir, MainUIGlobalSet, MainUIMultiLits,
-        MainUISceneSetting, MainUISkyboxSetting, MaterialTopInitial, MultiLitsContainer, MultiLitsSet, MultiLitsTag,
-        NavSceneSetting, NeonLightColControl, NumberJump, OcclusionTransparent, ParticleFlowMap, ParticleRotateDamp,
-        PlayerControlTest, PreDealShaderWarmUp, PrefabCombineMesh, ProjectorShadow, RandomInstanceAnim, RangeTrigger,
-        RenderVis, RingBuffParticle, RoomArtsSetting, SceneFXLitControl, ScenePrefabLoadController, ScenesFXControl,
-        SceneStyleFXTag, ScrollEdgeControl, SetClipBinding, ShaderBrightness, StyleScenesSetting, SwitchToggleImage,
-        TimeControl, TimeLineActiveControl, TimeLineClipPlay, TrackCameraSetting, UnitManager, VolumeLightDir>();
+    components.Add<ArtsTimelineBossSkinController, CameraShakeTrigger, CGControl, ClipCollision, ClipPlay,
+                   ClipPlay_BossChangeState, ClipPlayManager, ClipRecruitQuality, CMMixDirectionF, CMMixDirectionL,
+                   CMMixDirectionR, CMMixingSwitch, CustomVcam, EnemyTest, FireflyControl, FlashLampColControl,
+                   HotDisturbanceEffect, Lightning, LookatPoint, LookCamera, MainUISceneSetting, MultiLitsContainer,
+                   MultiLitsSet, MultiLitsTag, NavSceneSetting, NeonLightColControl, OcclusionTransparent,
+                   ParticleFlowMap, PlayerControlTest, PreDealShaderWarmUp, RangeTrigger, SceneFXLitControl,
+                   ScenePrefabLoadController, ScenesFXControl, ScrollEdgeControl, StyleScenesSetting,
+                   TimeLineClipPlay, TrackCameraSetting, UnitManager>();
     RegisterExecuters(components);
 }
 

@@ -1,8 +1,6 @@
 #include "game/scene/scene_fx_controls.h"
 
-#include "engine/draw/material.h"
 #include "engine/world/world.h"
-#include "game/scene/main_ui_scene.h"
 #include "game/scene/style_scenes_setting.h"
 
 namespace game {
@@ -44,38 +42,6 @@ void FireflyControl::OnCreate()
         [this](const SceneStyleChangeEvent& event) { Object().SetActive(event.Style == m_Style); });
 }
 
-// ---- At one time of the lobby's day
-
-void SceneStyleFXTag::OnCreate()
-{
-    SceneFXControl::OnCreate();
-    m_Renderer = Object().Below<engine::MeshRenderer>(engine::Inactive::Too);
-}
-
-void SceneStyleFXTag::OnFrame(float)
-{
-    const bool isNow = MainUISceneSetting::Now() == m_SceneStyle;
-    if (!isNow)
-        m_Particles->Stop();
-    else if (!m_Particles->Playing())
-        m_Particles->Play();
-    if (m_Renderer) m_Renderer->SetEnabled(isNow || m_Particles->Playing());
-}
-
-// ---- How particles move
-
-void RingBuffParticle::OnCreate()
-{
-    SceneFXControl::OnCreate();
-    m_IsRingBuffer = m_Particles->Settings().IsRingBuffer;
-}
-
-void RingBuffParticle::OnFrame(float)
-{
-    if (!m_Particles->Emitting()) m_Particles->Settings().IsRingBuffer = m_IsRingBuffer;
-    IsPlaing = m_Particles->Playing();
-}
-
 std::shared_ptr<ParticleFlowMap::Flow> ParticleFlowMap::Flow::Read(const std::string&, std::string_view bytes)
 {
     return std::make_shared<Flow>(Flow{engine::Picture::Read(bytes)});
@@ -114,7 +80,5 @@ void ParticleFlowMap::OnLate(float)
             one.Left = 0;
     }
 }
-
-void MaterialTopInitial::OnStart() { The<engine::Shaders>().Switch("TOP_ON", false); }
 
 }

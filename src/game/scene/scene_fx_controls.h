@@ -46,29 +46,6 @@ private:
     Scope m_Always; // also while it is away
 };
 
-// In the lobby: seen at one time of its day.
-class SceneStyleFXTag : public SceneFXControl {
-public:
-    void Fields(Archive& a) override { a("_sceneStyle", m_SceneStyle); }
-    void OnCreate() override;
-    void OnFrame(float elapsed) override;
-
-private:
-    SceneStyle m_SceneStyle = SceneStyle::Daytime;
-    engine::MeshRenderer* m_Renderer = nullptr; // below it; may be none
-};
-
-// What others made stay until newer ones come goes by itself again once it has stopped.
-class RingBuffParticle : public SceneFXControl {
-public:
-    bool IsPlaing = false;
-    void OnCreate() override;
-    void OnFrame(float elapsed) override;
-
-private:
-    bool m_IsRingBuffer = false;
-};
-
 // Particles drift as a picture of the ground says: red to the east, green to the north, half of each stands still.
 class ParticleFlowMap : public SceneFXControl {
 public:
@@ -88,19 +65,6 @@ private:
     float m_Strength = 5;    // metres a second; below 0: they go their own way
     bool m_Boundary = false; // who leaves the picture vanishes
     bool m_Reverse = false;
-};
-
-class ParticleRotateDamp : public SceneFXControl { // notes what its particles touched
-public:
-    void RotateDamp() { m_Particles->Settings().Spin = 0; }
-    void OnParticle(engine::Collider& other) override { collisionEvents.emplace_back(&other); }
-    std::vector<Ref<engine::Collider>> collisionEvents;
-};
-
-// No snow lies here until it begins to fall.
-class MaterialTopInitial : public engine::Component {
-public:
-    void OnStart() override;
 };
 
 }

@@ -1,13 +1,5 @@
 #include "game/scene/scene_triggers.h"
 
-#include "game/battle/actors/role_base.h"
-#include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
-#include "game/core/constants.h"
-#include "game/scene/camera_moves.h"
-
-#include <algorithm>
-
 namespace game {
 
 void SceneObjectTrigger::OnStart()
@@ -22,30 +14,6 @@ void SceneObjectTrigger::Each(void (SceneObjectExecuter::*execute)())
         if (executer) (executer.Get()->*execute)();
     }
 }
-
-// ---- All heroes
-
-void AllTeamTrigger::OnEnter(engine::Collider& other)
-{
-    const auto* hero = other.Object().Get<RoleBase>();
-    if (!hero || !IsPlayer(other)) return;
-    m_RolePassList.insert(hero->Id());
-    const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
-    const auto hasPassed = [this](const RoleBase* one) { return m_RolePassList.contains(one->Id()); };
-    if (std::all_of(heroes.begin(), heroes.end(), hasPassed)) OnTriggerEnterExecute();
-}
-
-void AllTeamTrigger::OnStay(engine::Collider& other)
-{
-    if (IsPlayer(other)) OnTriggerUpdateExecute();
-}
-
-void AllTeamTrigger::OnExit(engine::Collider& other)
-{
-    if (IsPlayer(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
-}
-
-// ---- Anybody of a kind
 
 void RangeTrigger::OnStart()
 {
@@ -66,22 +34,6 @@ void RangeTrigger::OnStay(engine::Collider& other)
 void RangeTrigger::OnExit(engine::Collider& other)
 {
     if (IsMeant(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
-}
-
-// ---- Shots
-
-void BeHitTrigger::OnStart()
-{
-    SceneObjectTrigger::OnStart();
-    if (m_BeHitTimes < 1) Log(engine::Level::Error, "受击触发器{0}=> 受击次数必须大于0！", Object().Name());
-}
-
-void BeHitTrigger::OnEnter(engine::Collider& other)
-{
-    if (other.Object().Layer() != engine::LayerNumber(Constant::Layer::Bullet)) return;
-    if (++m_CurBeHitTimes <= m_BeHitTimes) return;
-    OnTriggerEnterExecute();
-    Object().Need<engine::Collider>().SetEnabled(false);
 }
 
 }

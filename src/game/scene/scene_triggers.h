@@ -2,8 +2,6 @@
 #include "engine/world/physics.h"
 #include "game/core/names.h"
 
-#include <set>
-
 // What a scene does by itself: a trigger says when, the executers on its object and below it say what.
 namespace game {
 
@@ -31,20 +29,6 @@ private:
     std::vector<Ref<SceneObjectExecuter>> m_Executers; // in the order of the scene
 };
 
-// Runs its executers when all living heroes have entered, at the same time or one after the other, and from then on
-// each time that a hero enters.
-class AllTeamTrigger : public SceneObjectTrigger {
-public:
-    void Fields(Archive& a) override { a("isOnceTrigger", m_IsOnceTrigger); }
-    void OnEnter(engine::Collider& other) override;
-    void OnStay(engine::Collider& other) override;
-    void OnExit(engine::Collider& other) override;
-
-private:
-    bool m_IsOnceTrigger = false; // leaving means nothing
-    std::set<int> m_RolePassList; // entity ids: merging leaves several heroes of one type
-};
-
 enum class TriggerType { Player, Monster }; // the tags that are meant
 constexpr std::array<std::string_view, 2> EnumNames(TriggerType) { return {"Player", "Monster"}; }
 
@@ -63,17 +47,6 @@ private:
     TriggerType m_TriggerType = TriggerType::Player;
     bool m_IsOnceTrigger = false;
     engine::Name m_TriggerTypeStr;
-};
-
-// It was shot at more often than this. Once.
-class BeHitTrigger : public SceneObjectTrigger {
-public:
-    void Fields(Archive& a) override { a("beHitTimes", m_BeHitTimes); }
-    void OnStart() override;
-    void OnEnter(engine::Collider& other) override;
-
-private:
-    int m_BeHitTimes = 1, m_CurBeHitTimes = 0;
 };
 
 }

@@ -36,11 +36,6 @@ engine::SceneObject& TrackCameraSetting::InitializeDecalCam(engine::SceneObject&
     return Make(root, "TrackCamera", TrackLayer, m_TrackRT);
 }
 
-engine::SceneObject& DecalCameraSetting::InitializeDecalCam(engine::SceneObject& root)
-{
-    return Make(root, "DecalCamera", "DecalLayer", decalRT);
-}
-
 engine::SceneObject& BaseRTCameraCreate::Make(engine::SceneObject& root, const char* name, const char* layer,
                                               std::shared_ptr<engine::RenderTarget> target) const
 {
@@ -57,11 +52,6 @@ engine::SceneObject& BaseRTCameraCreate::Make(engine::SceneObject& root, const c
     camera.SetTarget(std::move(target));
     The<Shaders>().Set("_CamScale", m_CameraSize);
     return object;
-}
-
-void DecalRTSet::OnCreate()
-{
-    for (const char* one : {"DECAL_ON", "TRACK_ON", "FLASHON"}) The<Shaders>().Switch(one, false);
 }
 
 void TrackCameraSetting::OnFrame(float)

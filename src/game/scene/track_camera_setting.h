@@ -35,17 +35,4 @@ private:
     Ref<engine::SceneObject> m_TrackCam;
 };
 
-// The same for stains on "DecalLayer", for who asks for it.
-class DecalCameraSetting : public BaseRTCameraCreate {
-public:
-    std::shared_ptr<engine::RenderTarget> decalRT;
-    engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) override;
-};
-
-// A scene that begins without any stains, tracks and lightning.
-class DecalRTSet : public engine::Component {
-public:
-    void OnCreate() override;
-};
-
 }

@@ -70,7 +70,7 @@ TEST_F(TweenTest, EndsWithItsScopeAndWithItsObject)
     Steps(30);
     EXPECT_NEAR(object.Position().X, 5, 0.01f);
     MoveTo(Outer, object, {0, 0, 0}, 1).Then([&] { ++ends; });
-    ScaleTo(Outer, object, 2, 1).RealTime();
+    LocalScaleTo(Outer, object, 2, 1).RealTime();
     object.Destroy();
     Steps(2);
     EXPECT_EQ(The<Tweens>().Count(), 0);

@@ -1,7 +1,6 @@
 #include "engine/base/registry.h"
 #include "engine/trees/tasks.h"
 #include "engine/trees/tree.h"
-#include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/combat/effect_controls.h"
 #include "game/battle/combat/effects.h"
@@ -11,6 +10,8 @@
 #include "game/battle/register.h"
 #include "game/core/enums/battles.h"
 #include "game/run/components.h"
+#include "game/unused/lock_control.h"
+#include "game/unused/register.h"
 #include "tests/game/battle/arena.h"
 
 using namespace arena;
@@ -242,7 +243,7 @@ TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
 TEST_F(ControlsTest, LocksAreSpreadOverTaggedThings)
 {
     auto& tasks = The<engine::Tasks>();
-    RegisterHeroTasks(tasks);
+    RegisterUnusedTasks(tasks);
     std::vector<SceneObject*> things;
     for (const float z : {5.f, 9.f, 7.f}) {
         things.push_back(&The<engine::World>().Make("thing"));

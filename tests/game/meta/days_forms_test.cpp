@@ -13,11 +13,11 @@
 #include "game/meta/activities/off_line_reward_manager.h"
 #include "game/meta/activities/signin_manager.h"
 #include "game/meta/activities/survive_way_manager.h"
-#include "game/meta/activities/task_collect_reward_ani.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
+#include "game/unused/task_collect_reward_ani.h"
 #include "tests/test_game.h"
 
 #include <set>
@@ -49,7 +49,7 @@ TEST(DaysForms, AGiftForEachDay)
     for (const int hero : The<NewRoleManager>().GetAllRoleId()) The<NewRoleManager>().RewardRoleUnlock(hero, "test");
     game.Open(UIFormId::SigninForm);
     EXPECT_FALSE(game.At("SigninForm.window.DetailsBtn").IsVisible()); // no hero is left to show
-    The<SigninManager>().ReceiveSigninReward(1); // refused, and in his language
+    The<SigninManager>().ReceiveSigninReward(1);                       // refused, and in his language
     game.Run(0.1f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "One gift a day. Come back tomorrow.");
     game.ClearLobby();

@@ -1,7 +1,6 @@
 #include "game/battle/register.h"
 
 #include "engine/base/registry.h"
-#include "game/battle/actors/lock_control.h"
 #include "game/battle/actors/role1001.h"
 #include "game/battle/actors/role1002.h"
 #include "game/battle/actors/role1004.h"
@@ -28,8 +27,6 @@ namespace game {
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterRole1004Conditions(engine::Tasks& tasks);
-void RegisterTagFinders(engine::Tasks& tasks);
-void RegisterSkillParameters(engine::Tasks& tasks);
 
 void RegisterHeroes(engine::EntityClasses& entities)
 {
@@ -42,8 +39,8 @@ void RegisterHeroes(engine::EntityClasses& entities)
 
 void RegisterHeroComponents(engine::Registry<engine::Component>& components)
 {
-    components.Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, Parry, LockControl, RoleDirectionGuid,
-                   Weapon1018Attack, Weapon1018Control, WeaponShots>();
+    components.Add<Effect10092Control, RoleBehaviorTreeConfig, RoleTraits, Parry, RoleDirectionGuid, Weapon1018Attack,
+                   Weapon1018Control, WeaponShots>();
     RegisterEffectControls(components);
 }
 
@@ -52,8 +49,6 @@ void RegisterHeroTasks(engine::Tasks& tasks)
     RegisterRoleActions(tasks);
     RegisterRoleConditions(tasks);
     RegisterRole1004Conditions(tasks);
-    RegisterTagFinders(tasks);
-    RegisterSkillParameters(tasks);
     RegisterHeroSkills(tasks);
 }
 

@@ -196,7 +196,7 @@ Routine Role1008::StayGrown(Cast& cast)
         cast.Begin();
         AnimController().Animator()->Set(shifting, true);
         AddGameEffect(GrowsEffect, numbers.Lasts);
-        engine::ScaleTo(m_Scope, Object(), size * Size, BeforeCrazy);
+        engine::LocalScaleTo(m_Scope, Object(), size * Size, BeforeCrazy);
         PlayGameSound(GrowsSound);
         co_await Seconds(BeforeCrazy);
         AnimController().Animator()->Set(shifting, false);
@@ -205,7 +205,7 @@ Routine Role1008::StayGrown(Cast& cast)
     cast.Free();
     AddBuffList(BuffUtility::GetBuffDataList(SkillRow(Extension::Skill).SkillBuff, this));
     co_await Seconds(numbers.Lasts - BeforeCrazy - AfterCrazy);
-    engine::ScaleTo(m_Scope, Object(), size, AfterCrazy);
+    engine::LocalScaleTo(m_Scope, Object(), size, AfterCrazy);
     co_await Seconds(AfterCrazy);
 }
 

@@ -25,12 +25,6 @@ struct RoleIs : Condition<RoleBase> {
     bool Check() override { return Holds(this->Self()); }
 };
 
-struct IsRoleUsingSkill : Condition<RoleBase> {
-    bool isUsingSkill = false;
-    void Fields(Archive& a) override { a("isUsingSkill", isUsingSkill); }
-    bool Check() override { return Self().IsUsingSkill() == isUsingSkill; }
-};
-
 struct IsRoleSkillCdOver : Condition<RoleBase> {
     int skill_id = 0;
     void Fields(Archive& a) override { a("skill_id", skill_id); }
@@ -45,28 +39,6 @@ struct IsSkillCastDistanceEnough : Condition<RoleBase> {
 
 struct IsBattleCommonCDOver : Condition<SceneObject> {
     bool Check() override { return The<BattleManager>().CommonCD().IsCommonCDOver(); }
-};
-
-struct IsMainInputMoveCondition : Condition<SceneObject> {
-    bool Check() override
-    {
-        const RoleBase* leader = The<BattleManager>().GetMainRole();
-        return leader && leader->IsInputMove;
-    }
-};
-
-struct IsNullGameObject : Condition<SceneObject> {
-    Shared<Target> Obj;
-    Shared<bool> IsNotNull;
-    void Fields(Archive& a) override { a("Obj", Obj)("IsNotNull", IsNotNull); }
-    bool Check() override { return Obj.Get() && IsNotNull; }
-};
-
-struct CheckLockedTargetTag : Condition<SceneObject> {
-    Shared<Target> Obj;
-    Shared<std::string> Tag;
-    void Fields(Archive& a) override { a("Obj", Obj)("Tag", Tag); }
-    bool Check() override { return Obj.Get() && Obj.Get()->Tag() == Name(Tag.Get()); }
 };
 
 struct ComparisonDistanceWithResetPoint : Condition<RoleBase> {
@@ -169,93 +141,6 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // who has the densest crowd
     }
 };
 
-struct IsCanUsedSkillByAOE : Condition<RoleBase> {
-    int skill_id = 0;
-    void Fields(Archive& a) override { a("skill_id", skill_id); }
-    bool Check() override
-    {
-        engine::Collider* one[1];
-        return Self().Skills().IsCanUsedSkill(skill_id) &&
-               The<engine::Physics>().Sphere(Owner().Position(), 10, Constant::Layer::MonsterLayerMask, one) > 0;
-    }
-};
-
-struct IsLookEnemyCondition : Condition<RoleBase> {
-    Shared<Target> target;
-    void Fields(Archive& a) override { a("target", target); }
-    bool Check() override { return target.Get() && Self().IsCanAttack(); }
-};
-
-// ---- Areas around the owner. What lies in them is gathered while the node runs.
-
-template <class Shape>
-struct WithinAttackArea : Condition<SceneObject, Shape> {
-    Shared<engine::LayerMask> TargetLayer;
-    Shared<Targets> ReturnTarget;
-    void Fields(Archive& a) override
-    {
-        Shape::Fields(a), a("TargetLayer", TargetLayer)("ReturnTarget", ReturnTarget);
-    }
-    void OnStart() override { ReturnTarget = Targets{}; }
-    bool Check() override
-    {
-        SceneObject& owner = this->Owner();
-        if (The<Test::TestComponent>().IsShowDebugSkillRange) this->Show(owner);
-        engine::Collider* near[50];
-        const int count = The<engine::Physics>().Sphere(owner.Position(), this->Reach(), TargetLayer, near);
-        Targets found = ReturnTarget;
-        for (const engine::Collider* shape : std::span(near, size_t(count))) {
-            const Vec3 way = shape->Object().Position() - owner.Position();
-            if (this->Holds(way, owner)) found.emplace_back(&shape->Object());
-        }
-        ReturnTarget = found;
-        return !found.empty();
-    }
-};
-
-struct Rectangle : engine::Task {
-    Shared<float> RectLength{4.f}, RectWeight{2.f}; // half its width
-    void Fields(Archive& a) override { a("RectLength", RectLength)("RectWeight", RectWeight); }
-    float Reach() const { return std::max(RectLength.Get(), RectWeight.Get()); }
-    void Show(const SceneObject& owner) const
-    {
-        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::RECTANGLE, RectLength,
-                                     2 * RectWeight, owner.Forward());
-    }
-    bool Holds(Vec3 way, const SceneObject& owner) const
-    {
-        const float ahead = Dot(owner.Forward(), way);
-        return ahead > 0 && ahead <= RectLength && std::abs(Dot(owner.Right(), way)) < RectWeight;
-    }
-};
-
-struct SectorShape : engine::Task {
-    Shared<float> SectorAngle{90.f}, SectorRadius{2.f};
-    void Fields(Archive& a) override { a("SectorAngle", SectorAngle)("SectorRadius", SectorRadius); }
-    float Reach() const { return SectorRadius; }
-    void Show(const SceneObject& owner) const
-    {
-        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, SectorRadius, SectorAngle,
-                                     owner.Forward());
-    }
-    bool Holds(Vec3 way, const SceneObject& owner) const
-    {
-        return engine::Angle(owner.Forward(), way) < SectorAngle * 0.5f && engine::Length(way) < SectorRadius;
-    }
-};
-
-struct Circle : engine::Task {
-    Shared<float> CirRadius{2.f};
-    void Fields(Archive& a) override { a("CirRadius", CirRadius); }
-    float Reach() const { return CirRadius; }
-    void Show(const SceneObject& owner) const
-    {
-        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, CirRadius, 360,
-                                     owner.Forward());
-    }
-    bool Holds(Vec3 way, const SceneObject&) const { return engine::Length(way) <= CirRadius; }
-};
-
 struct WithinAttackDistance : engine::WithinDistance {
     void OnBehaviorComplete() override { targetObject = Target(), returnedObject = Target(); }
 };
@@ -269,14 +154,8 @@ void RegisterRoleConditions(engine::Tasks& tasks)
 {
     tasks.Add<RoleIs<&IsMoving>>("IsRoleMoving");
     tasks.Add<RoleIs<&IsInputMove>>("IsInputMoveCondition");
-    tasks.Add<IsMainInputMoveCondition, IsRoleUsingSkill, IsRoleSkillCdOver, IsSkillCastDistanceEnough,
-              IsBattleCommonCDOver, IsNullGameObject, CheckLockedTargetTag, ComparisonDistanceWithResetPoint,
-              IsFindEnemyCondition, IsFindEnemyCondition1002, IsFindEnemysByAOE, IsCanUsedSkillByAOE,
-              IsLookEnemyCondition>();
-    tasks.Add<WithinAttackArea<Rectangle>>("WithinAttackRectangle");
-    tasks.Add<WithinAttackArea<SectorShape>>("WithinAttackSector");
-    tasks.Add<WithinAttackArea<Circle>>("WithinAttackCir");
-    tasks.Add<WithinAttackDistance>();
+    tasks.Add<IsRoleSkillCdOver, IsSkillCastDistanceEnough, IsBattleCommonCDOver, ComparisonDistanceWithResetPoint,
+              IsFindEnemyCondition, IsFindEnemyCondition1002, IsFindEnemysByAOE, WithinAttackDistance>();
 }
 
 }

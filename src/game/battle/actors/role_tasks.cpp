@@ -52,98 +52,6 @@ protected:
     float Rest(float) const override { return 0; }
 };
 
-struct RoleMoreAttackAction : Action<RoleBase> { // at a whole list, for weapons that reach it
-    Shared<Targets> target;
-    void Fields(Archive& a) override { a("target", target); }
-    Status OnUpdate() override
-    {
-        if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
-        m_FireTimer += Delta();
-        if (m_FireTimer <= Self().GetRoleData().AttackSpeed()) return Status::Success;
-        m_FireTimer = 0;
-        Self().Fire(target.Get());
-        return Status::Success;
-    }
-
-private:
-    float m_FireTimer = 0;
-};
-
-// For skills that are cast by the hero itself: later tasks wait for the times that this gives.
-struct RoleUseSkillAction : Action<RoleBase> {
-    int skill_id = 0;
-    std::string ActionName;
-    float StartPro = 0.2f;
-    Shared<float> StartTime, EndTime;
-    void Fields(Archive& a) override
-    {
-        a("skill_id", skill_id)("ActionName", ActionName)("StartPro", StartPro)("StartTime", StartTime);
-        a("EndTime", EndTime);
-    }
-
-    void OnStart() override { m_Timer = 0; }
-    Status OnUpdate() override
-    {
-        if (Self().IsLockingTarget()) return Status::Failure;
-        if (m_Timer < StartPro) return m_Timer += Delta(), Status::Running;
-        const float length = Self().UseSkill(skill_id, ActionName);
-        StartTime = 0.5f + length * StartPro;
-        EndTime = 0.5f + length * (1 - StartPro);
-        return Status::Success;
-    }
-
-private:
-    float m_Timer = 0;
-};
-
-struct RoleUseSkillEndAction : Action<RoleBase> { // busy until then
-    Shared<float> endTime;
-    void Fields(Archive& a) override { a("endTime", endTime); }
-    Status OnUpdate() override
-    {
-        Run([this, seconds = endTime.Get()]() -> Routine {
-            const HeldState busy = Self().Hold(Held::UsingSkill);
-            co_await Seconds(seconds);
-        });
-        return Status::Success;
-    }
-};
-
-// On the owner's animator.
-struct PlayAnimationByAnimator : Action<engine::Animator> {
-    int PlayType = 1; // 1 to the end of the clip, 2 begins it
-    std::string AnimationName;
-    void Fields(Archive& a) override { a("PlayType", PlayType)("AnimationName", AnimationName); }
-    Status OnUpdate() override
-    {
-        if (m_AnimatorTime > 0) {
-            m_AnimatorTime = std::max(m_AnimatorTime - Delta(), 0.f);
-            return m_AnimatorTime > 0 ? Status::Running : Status::Success;
-        }
-        const Name state(AnimationName);
-        Self().Play(state);
-        if (PlayType == 2) return Status::Success;
-        if (PlayType == 1) m_AnimatorTime = Self().Length(state);
-        return Status::Running;
-    }
-
-private:
-    float m_AnimatorTime = 0;
-};
-
-struct PlayAnimation : Action<SceneObject> { // on a figure of the crowd: the target, else the owner
-    Shared<Target> targetGameObject;
-    Shared<std::string> AnimationName;
-    void Fields(Archive& a) override { a("targetGameObject", targetGameObject)("AnimationName", AnimationName); }
-    Status OnUpdate() override
-    {
-        const SceneObject& figure = targetGameObject.Get() ? *targetGameObject.Get() : Owner();
-        const Enemy* enemy = figure.Get<Enemy>();
-        if (!enemy) return Status::Failure;
-        return enemy->Body().Play(AnimationName.Get()), Status::Success;
-    }
-};
-
 struct ResetBattleCommonCDAction : Action<SceneObject> {
     Status OnUpdate() override { return The<BattleManager>().CommonCD().ResetCD(), Status::Success; }
 };
@@ -183,28 +91,6 @@ struct RoleStopNavAction : Action<engine::NavAgent> {
 template <auto Does>
 struct RoleDoes : Action<RoleBase> {
     Status OnUpdate() override { return (Self().*Does)(), Status::Success; }
-};
-
-struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep from the leader
-    Shared<float> MinStop, MaxStop, MinDistance, MaxDistance;
-    float MinStopNumber = 0, MaxStopNumber = 0, MinDistanceNumber = 0;
-    float Change_MaxDistanceNumber = 0, Min_MaxDistanceNumber = 0, Max_MaxDistanceNumber = 0;
-    void Fields(Archive& a) override
-    {
-        a("MinStop", MinStop)("MaxStop", MaxStop)("MinDistance", MinDistance)("MaxDistance", MaxDistance);
-        a("MinStopNumber", MinStopNumber)("MaxStopNumber", MaxStopNumber)("MinDistanceNumber", MinDistanceNumber);
-        a("Change_MaxDistanceNumber", Change_MaxDistanceNumber)("Min_MaxDistanceNumber", Min_MaxDistanceNumber);
-        a("Max_MaxDistanceNumber", Max_MaxDistanceNumber);
-    }
-    Status OnUpdate() override
-    {
-        MinStop = MinStopNumber;
-        MaxStop = MaxStopNumber;
-        MinDistance = MinDistanceNumber;
-        MaxDistance =
-            std::min(std::max(MaxDistance + Change_MaxDistanceNumber, Min_MaxDistanceNumber), Max_MaxDistanceNumber);
-        return Status::Success;
-    }
 };
 
 // Keeps on the way to its place in the formation, faster the farther it is behind. Where somebody else or a wall is
@@ -258,16 +144,6 @@ struct RoleTowardsEnemyAction : Action<RoleBase> {
     }
 };
 
-struct RoleTowardsObjAction : Action<RoleBase> {
-    Shared<Target> target;
-    void Fields(Archive& a) override { a("target", target); }
-    Status OnUpdate() override
-    {
-        if (!target.Get()) return Status::Failure;
-        return Self().TowardsTarget(target.Get()->Position()), Status::Success;
-    }
-};
-
 struct RoleTowardsInputAction : Action<RoleBase> {
     Status OnUpdate() override
     {
@@ -293,12 +169,11 @@ void RegisterRoleActions(engine::Tasks& tasks)
 {
     tasks.Global<Target>("mainRole");
     tasks.Global<float>("DistanceStartMove");
-    tasks.Add<RoleAttackAction, RoleAttackAction1018, RoleMoreAttackAction, RoleSetFollowAction,
-              PlayAnimationByAnimator, PlayAnimation, RoleUseSkillAction, RoleUseSkillEndAction,
-              ResetBattleCommonCDAction, RoleMoveAction, RoleMoveAction1002, RoleStopNavAction>();
+    tasks.Add<RoleAttackAction, RoleAttackAction1018, ResetBattleCommonCDAction, RoleMoveAction, RoleMoveAction1002,
+              RoleStopNavAction>();
     tasks.Add<RoleDoes<&RoleBase::PlayIdle>>("RoleIdleAction");
     tasks.Add<RoleDoes<&RoleBase::PlayIdleAttack>>("RoleIdleAttackAction");
-    tasks.Add<RoleFollowMainRoleAction, RoleTowardsEnemyAction, RoleTowardsObjAction, RoleTowardsInputAction,
+    tasks.Add<RoleFollowMainRoleAction, RoleTowardsEnemyAction, RoleTowardsInputAction,
               RoleTowardsResetPositionAction>();
 }
 

@@ -52,7 +52,7 @@ void UISpiderCocoon::OnStart()
 {
     m_Scope.Begin();
     m_Info->SetLocalScale({1, 1, 1});
-    ScaleTo(m_Scope, *m_Info, 0.8f, 0.5f).Ease(engine::Ease::Linear).Loop(engine::Yoyo);
+    LocalScaleTo(m_Scope, *m_Info, 0.8f, 0.5f).Ease(engine::Ease::Linear).Loop(engine::Yoyo);
     const std::string key = "text_battle_title_rescue_dialogue_";
     m_Info->Below<engine::Text3D>()->SetText(engine::Text(key + std::to_string(The<engine::LookRandom>().Int(1, 4))));
 }

@@ -86,7 +86,7 @@ void Mirror::OnShow(engine::EntityData& data)
     }
     const engine::Vec3 size = Object().LocalScale(); // it rises out of the floor
     Object().SetLocalScale({size.X, 0.05f, size.Z});
-    engine::ScaleTo(m_Scope, Object(), size, 0.8f).Ease(engine::Ease::OutBack);
+    engine::LocalScaleTo(m_Scope, Object(), size, 0.8f).Ease(engine::Ease::OutBack);
     Body().Play("Boss_41030_Specular_Idle");
     m_Scope.After(0.5f, [this] { The<EffectManager>().AddGameEffect(MirrorHoldsBrideEffect, 999, *this); });
     m_Scope.After(1, [this] {

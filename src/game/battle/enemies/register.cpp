@@ -6,7 +6,6 @@
 #include "game/battle/enemies/boss_bride.h"
 #include "game/battle/enemies/boss_ele_saw_man.h"
 #include "game/battle/enemies/boss_sandworm.h"
-#include "game/battle/enemies/damage_test.h"
 #include "game/battle/enemies/death_queue.h"
 #include "game/battle/enemies/dust_spider.h"
 #include "game/battle/enemies/elites.h"
@@ -55,7 +54,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components)
 {
     components.Add<EnemyBehaviorTreeConfig, CrowdTraits, AgentLinkMover, Corpse, SkillEffectControl, EnemyShields,
-                   Troupemesh, GhostData, DamageTest>();
+                   Troupemesh, GhostData>();
 }
 
 void RegisterEnemyTasks(engine::Tasks& tasks)

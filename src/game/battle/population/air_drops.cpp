@@ -146,7 +146,7 @@ void AirDropPropBase::PopUp()
 {
     Object().SetLocalScale({0.2f, 0.2f, 0.2f});
     MoveYTo(m_Scope, Object(), 2, 0.2f).Ease(engine::Ease::InQuad);
-    ScaleTo(m_Scope, Object(), 1, 0.2f).Ease(engine::Ease::OutBack);
+    LocalScaleTo(m_Scope, Object(), 1, 0.2f).Ease(engine::Ease::OutBack);
 }
 
 void AirDropPropBase::Gone()

@@ -28,7 +28,7 @@ void BattleItemBase::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<BattleItemData&>(data);
     Object().SetName(engine::FormatBriefly("BattleItem_{0}", m_Data->TypeId));
     Object().SetLocalScale({});
-    ScaleTo(m_Scope, Object(), 1.2f, 0.5f).Ease(engine::Ease::OutBack);
+    LocalScaleTo(m_Scope, Object(), 1.2f, 0.5f).Ease(engine::Ease::OutBack);
     if (m_Data->Effect && m_Data->Effect->Height)
         MoveYTo(m_Scope, Object(), *m_Data->Effect->Height, 0.5f).Ease(engine::Ease::InQuad);
 }

@@ -28,7 +28,7 @@ void BattleRewardEntity::OnShow(engine::EntityData& data)
     Object().SetName(engine::FormatBriefly("BattleReward_{0}", m_Data->TypeId));
     Object().SetLocalScale({});
     MoveYTo(m_Scope, Object(), 0, 0.5f).Ease(engine::Ease::InQuad);
-    ScaleTo(m_Scope, Object(), 1, 0.5f);
+    LocalScaleTo(m_Scope, Object(), 1, 0.5f);
     m_Scope.After(2, [this] { m_IsTweenComplete = true; });
 }
 

@@ -33,10 +33,10 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     Object().SetLocalScale(Vec3{1, 1, 1} * 0.4f);
     engine::Sequence way(m_Scope);
     way.Add(MoveTo(m_Scope, Object(), target, FallTime));
-    way.With(ScaleTo(m_Scope, Object(), 1, FallTime)).Call(std::move(touch));
+    way.With(LocalScaleTo(m_Scope, Object(), 1, FallTime)).Call(std::move(touch));
     way.Wait(settle).Call(std::move(land));
     // The canopy sinks behind what has landed, lies there a moment and is gone.
-    way.Add(ScaleTo(m_Scope, canopy, Vec3{1.1f, 0.06f, 1.1f}, 0.7f).Ease(engine::Ease::InQuad));
+    way.Add(LocalScaleTo(m_Scope, canopy, Vec3{1.1f, 0.06f, 1.1f}, 0.7f).Ease(engine::Ease::InQuad));
     way.With(LocalMoveTo(m_Scope, canopy, {0, 0, 1.6f}, 0.7f));
     way.Wait(1.3f).Call([&fade] { fade.FadeOut(1); }).Wait(1).Call([this] { HideSelf(); });
 }

@@ -1,7 +1,7 @@
-#include "game/battle/enemies/damage_test.h"
 #include "game/battle/skills/enemy/skill_ray.h"
 #include "game/battle/skills/enemy/whirlwind.h"
 #include "game/battle/tree_tasks.h"
+#include "game/unused/damage_test.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 

@@ -65,7 +65,7 @@ void SuperCrossbow::Search()
         return;
     daric->IsAddingSuperCrossbow = true;
     m_Target = daric;
-    engine::ScaleTo(m_Scope, Object(), Grown, 0.3f).Then([this] { m_IsMoving = true; });
+    engine::LocalScaleTo(m_Scope, Object(), Grown, 0.3f).Then([this] { m_IsMoving = true; });
 }
 
 void SuperCrossbow::Move(float elapsed)

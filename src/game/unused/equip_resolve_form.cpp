@@ -1,4 +1,4 @@
-#include "game/meta/items/equip_resolve_form.h"
+#include "game/unused/equip_resolve_form.h"
 
 #include "game/core/asset_ids.h"
 

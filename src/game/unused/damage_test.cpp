@@ -1,4 +1,4 @@
-#include "game/battle/enemies/damage_test.h"
+#include "game/unused/damage_test.h"
 
 #include "game/battle/enemies/normal_enemy.h"
 #include "game/core/names.h"

@@ -1,4 +1,4 @@
-#include "game/core/resource_extension.h"
+#include "game/unused/resource_extension.h"
 
 #include "engine/base/assets.h"
 #include "game/core/asset_names.h"

@@ -1,9 +1,9 @@
 #include "engine/world/world.h"
 #include "game/lobby/chapter_events.h"
-#include "game/lobby/path_line.h"
-#include "game/lobby/stage_items.h"
-#include "game/meta/items/equip_resolve_form.h"
 #include "game/sdk/reports.h"
+#include "game/unused/equip_resolve_form.h"
+#include "game/unused/path_line.h"
+#include "game/unused/stage_items.h"
 #include "tests/test_game.h"
 
 using namespace game;

@@ -1,11 +1,11 @@
 #include "engine/base/random.h"
 #include "engine/world/world.h"
-#include "game/battle/actors/lock_control.h"
 #include "game/battle/combat/areas.h"
-#include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
+#include "game/unused/lock_control.h"
+#include "game/unused/register.h"
 
 // Trees that look for things by their tag.
 namespace game {

@@ -1,4 +1,4 @@
-#include "game/meta/activities/task_collect_reward_ani.h"
+#include "game/unused/task_collect_reward_ani.h"
 
 #include "engine/base/random.h"
 #include "engine/gui/tweens.h"

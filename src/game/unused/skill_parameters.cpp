@@ -1,7 +1,6 @@
 #include "engine/base/text.h"
 #include "game/battle/actors/role1002.h"
 #include "game/battle/questions.h"
-#include "game/battle/register.h"
 #include "game/battle/skills/skill_numbers.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/asset_ids.h"
@@ -9,6 +8,7 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"
 #include "game/save/views/role_view.h"
+#include "game/unused/register.h"
 
 // For trees that put a skill together out of general tasks: what a hero's row says, in the tree's variables.
 namespace game {

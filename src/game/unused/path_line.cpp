@@ -1,4 +1,4 @@
-#include "game/lobby/path_line.h"
+#include "game/unused/path_line.h"
 
 #include "engine/motion/tween.h"
 #include "engine/world/world.h"

@@ -1,7 +1,6 @@
-#include "game/scene/screen_effects.h"
+#include "game/unused/screen_effects.h"
 
 #include "engine/draw/camera.h"
-#include "game/battle/enemies/troupemesh.h"
 
 namespace game {
 
@@ -34,19 +33,5 @@ void ProjectorShadow::OnLate(float)
 
 void CommandBufferTest::OnEnable() { Object().Need<Camera>().SetGlass(true); }
 void CommandBufferTest::OnDisable() { Object().Need<Camera>().SetGlass(false); }
-
-void PreDealShaderWarmUp::OnStart()
-{
-    if (auto* one = Object().Get<Troupemesh>()) {
-        one->visible = true;
-        one->PlayAnimation("ZB001_Idle_1");
-        Log(Level::Info, "MonsterGPU渲染");
-    }
-    m_Scope.After(0.3f, [this] {
-        const Vec3 here = Object().LocalPosition();
-        Object().SetLocalPosition({here.X, here.Y, -150});
-        Log(Level::Info, "处理shader.createGPUProgram耗时较高的问题1");
-    });
-}
 
 }

@@ -1,4 +1,4 @@
-#include "game/scene/camera_fades.h"
+#include "game/unused/camera_fades.h"
 
 #include "engine/draw/camera.h"
 #include "engine/motion/tween.h"

@@ -1,4 +1,4 @@
-#include "game/scene/small_scripts.h"
+#include "game/unused/small_scripts.h"
 
 #include "engine/world/physics.h"
 

@@ -1,4 +1,4 @@
-#include "game/lobby/stage_items.h"
+#include "game/unused/stage_items.h"
 
 #include "engine/app/forms.h"
 #include "game/core/asset_ids.h"

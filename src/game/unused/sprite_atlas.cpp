@@ -1,4 +1,4 @@
-#include "game/core/sprite_atlas.h"
+#include "game/unused/sprite_atlas.h"
 
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"

@@ -1,4 +1,4 @@
-#include "game/core/physics_utility.h"
+#include "game/unused/physics_utility.h"
 
 #include "engine/base/services.h"
 #include "engine/draw/camera.h"

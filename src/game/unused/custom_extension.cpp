@@ -1,4 +1,4 @@
-#include "game/core/custom_extension.h"
+#include "game/unused/custom_extension.h"
 
 #include "engine/base/clock.h"
 #include "engine/base/random.h"

@@ -1,4 +1,4 @@
-#include "game/scene/lobby_lights.h"
+#include "game/unused/lobby_lights.h"
 
 #include "engine/draw/camera.h"
 #include "engine/draw/material.h"

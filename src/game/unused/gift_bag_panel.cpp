@@ -1,4 +1,4 @@
-#include "game/meta/mall/gift_bag_panel.h"
+#include "game/unused/gift_bag_panel.h"
 
 #include "engine/app/forms.h"
 #include "game/core/asset_ids.h"

@@ -1,0 +1,155 @@
+#include "game/unused/cutscene_props.h"
+
+#include "engine/base/random.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/material.h"
+#include "engine/draw/renderer.h"
+#include "engine/input/input.h"
+#include "engine/world/navigation.h"
+#include "engine/world/world.h"
+#include "game/scene/camera_moves.h"
+#include "game/scene/style_scenes_setting.h"
+#include "game/scene/vcam.h"
+
+namespace game {
+
+using namespace engine;
+
+void ClipControl::OnCreate()
+{
+    if (const auto* point = The<World>().First<LookatPoint>()) m_FogPoint = point->FollowTarget();
+}
+
+void ClipControl::OnEnable()
+{
+    Object().Need<Timeline>().WhenPlayed(m_Scope, [this] {
+        if (auto* point = The<World>().First<LookatPoint>()) point->SetFollowTarget(m_LookTarget.Get());
+    });
+}
+
+void ClipFogSwitch::OnEnable()
+{
+    Object().Need<Timeline>().WhenPlayed(m_Scope, [] { The<Shaders>().Switch("STYLEFOG_ON", false); });
+}
+
+bool ClipFogSwitch::OnCall(Name operation, const CallValues&)
+{
+    static const Name rest = "RestFog";
+    if (operation != rest) return false;
+    const auto* setting = The<World>().First<StyleScenesSetting>();
+    if (setting && setting->CurrStyle() && setting->CurrStyle()->isFog) The<Shaders>().Switch("STYLEFOG_ON", true);
+    return true;
+}
+
+void FXTimeLineDisplay::OnEnable()
+{
+    auto* control = The<World>().First<ClipControl>();
+    if (!control) return;
+    auto& film = control->Object().Need<Timeline>();
+    auto& dust = Object().Need<ParticleSystem>();
+    film.WhenPlayed(m_Scope, [&dust] { dust.Stop(); });
+    film.WhenStopped(m_Scope, [&dust] { dust.Play(); });
+}
+
+void TimeLineActiveControl::OnEnable()
+{
+    if (!m_Entrance) return;
+    auto& double_ = Object().Need<Renderer>();
+    m_Entrance->WhenPlayed(m_Scope, [&double_] { double_.SetEnabled(false); });
+    m_Entrance->WhenStopped(m_Scope, [&double_] { double_.SetEnabled(true); });
+}
+
+void TimeLineActiveControl::OnFrame(float)
+{
+    if (m_Entrance && The<Input>().KeyDown(KeyCode::B)) m_Entrance->Play();
+}
+
+bool ClipCameraCullMask::OnCall(Name operation, const CallValues&)
+{
+    static const Name showAll = "ShowAll";
+    if (operation != showAll) return false;
+    if (Camera* main = Camera::Main()) main->SetLayers(~Layers("TrackLayer", "DecalLayer"));
+    return true;
+}
+
+void ClipZombieAnim::OnStart()
+{
+    if (auto* animator = Object().Below<Animator>()) animator->Set("Blend", The<LookRandom>().Float(0, 1));
+}
+
+void ClipNavPlay::OnStep(float elapsed)
+{
+    m_Time += elapsed;
+    if (m_Time < m_ReDirTime) return;
+    m_Time = 0;
+    const Vec2 way = The<LookRandom>().InCircle();
+    Object().Need<NavAgent>().SetDestination(Object().Position() + Vec3{way.X, 0, way.Y});
+}
+
+void ClipNavPlay::OnEnter(Collider& other)
+{
+    if (!IsPlayer(other)) return;
+    if (m_Hit) m_Hit->Play();
+    if (auto* figure = Object().Below<SkinnedRenderer>()) figure->SetEnabled(false);
+}
+
+void TimeControl::Fields(Archive& a) { a("totilTime", m_TotilTime)("warningA", m_WarningA)("warningB", m_WarningB); }
+
+void TimeControl::OnStart()
+{
+    m_Most = m_TotilTime;
+    Tick();
+    m_Scope.Every(1, [this] { Tick(); });
+}
+
+void TimeControl::Tick()
+{
+    if (m_TotilTime <= 0) return;
+    --m_TotilTime;
+    auto& text = Object().Need<Text3D>();
+    text.SetText(Format("{0:00}'{1:00}'{2:00}", m_TotilTime / 3600, m_TotilTime / 60 % 60, m_TotilTime % 60));
+    const float left = float(m_TotilTime) / float(m_Most);
+    if (left < 0.5f) text.SetColor(left < 0.3f ? m_WarningB : m_WarningA);
+}
+
+void SetClipBinding::ClipBossInfo::Fields(Archive& a)
+{
+    a("animationCameraPoint", animationCameraPoint)("animationActor", animationActor);
+    a("signalBossAnim", signalBossAnim)("signalPageAnim", signalPageAnim);
+    a("activationActor", activationActor)("activationBackground", activationBackground);
+    a("activationPage", activationPage);
+}
+
+void SetClipBinding::OnStart()
+{
+    auto& film = Object().Need<Timeline>();
+    const auto bind = [&film](const char* track, const auto& who) {
+        if constexpr (requires { who->Object(); })
+            film.Bind(track, who ? &who->Object() : nullptr);
+        else
+            film.Bind(track, who.Get());
+    };
+    bind("AnimationCameraPoint", m_Info.animationCameraPoint);
+    bind("ActivationActor", m_Info.activationActor);
+    bind("AnimationActor", m_Info.animationActor);
+    bind("ActivationBackground", m_Info.activationBackground);
+    bind("ActivationPage", m_Info.activationPage);
+    const AnimatorEvent begins = [](Animator& who) { who.Set("Begin", 1); };
+    const auto tell = [&](const char* signal, const engine::Tied<Animator>& who) {
+        film.OnSignal(m_Scope, signal, [&who, begins] {
+            if (who) begins(*who);
+        });
+    };
+    tell("bossAnim", m_Info.signalBossAnim);
+    tell("pageAnim", m_Info.signalPageAnim);
+}
+
+void SetClipBinding::PlayBossBegin(std::function<void()> action)
+{
+    auto& film = Object().Need<Timeline>();
+    film.Play();
+    m_Play.Begin();
+    m_Play.After(film.Duration(), std::move(action));
+}
+
+}

@@ -1,0 +1,273 @@
+#include "engine/motion/animator.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/combat/skill_range.h"
+#include "game/battle/combat/skill_slots.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/tree_tasks.h"
+#include "game/core/constants.h"
+#include "game/core/test_component.h"
+#include "game/unused/register.h"
+
+// More tasks for the trees of heroes.
+namespace game {
+
+namespace {
+
+// ---- Actions
+
+struct RoleMoreAttackAction : Action<RoleBase> { // at a whole list, for weapons that reach it
+    Shared<Targets> target;
+    void Fields(Archive& a) override { a("target", target); }
+    Status OnUpdate() override
+    {
+        if (!Self().IsCanAttack() || Self().m_attack_time > 0) return Status::Failure;
+        m_FireTimer += Delta();
+        if (m_FireTimer <= Self().GetRoleData().AttackSpeed()) return Status::Success;
+        m_FireTimer = 0;
+        Self().Fire(target.Get());
+        return Status::Success;
+    }
+
+private:
+    float m_FireTimer = 0;
+};
+
+// For skills that are cast by the hero itself: later tasks wait for the times that this gives.
+struct RoleUseSkillAction : Action<RoleBase> {
+    int skill_id = 0;
+    std::string ActionName;
+    float StartPro = 0.2f;
+    Shared<float> StartTime, EndTime;
+    void Fields(Archive& a) override
+    {
+        a("skill_id", skill_id)("ActionName", ActionName)("StartPro", StartPro)("StartTime", StartTime);
+        a("EndTime", EndTime);
+    }
+
+    void OnStart() override { m_Timer = 0; }
+    Status OnUpdate() override
+    {
+        if (Self().IsLockingTarget()) return Status::Failure;
+        if (m_Timer < StartPro) return m_Timer += Delta(), Status::Running;
+        const float length = Self().UseSkill(skill_id, ActionName);
+        StartTime = 0.5f + length * StartPro;
+        EndTime = 0.5f + length * (1 - StartPro);
+        return Status::Success;
+    }
+
+private:
+    float m_Timer = 0;
+};
+
+struct RoleUseSkillEndAction : Action<RoleBase> { // busy until then
+    Shared<float> endTime;
+    void Fields(Archive& a) override { a("endTime", endTime); }
+    Status OnUpdate() override
+    {
+        Run([this, seconds = endTime.Get()]() -> Routine {
+            const HeldState busy = Self().Hold(Held::UsingSkill);
+            co_await Seconds(seconds);
+        });
+        return Status::Success;
+    }
+};
+
+// On the owner's animator.
+struct PlayAnimationByAnimator : Action<engine::Animator> {
+    int PlayType = 1; // 1 to the end of the clip, 2 begins it
+    std::string AnimationName;
+    void Fields(Archive& a) override { a("PlayType", PlayType)("AnimationName", AnimationName); }
+    Status OnUpdate() override
+    {
+        if (m_AnimatorTime > 0) {
+            m_AnimatorTime = std::max(m_AnimatorTime - Delta(), 0.f);
+            return m_AnimatorTime > 0 ? Status::Running : Status::Success;
+        }
+        const Name state(AnimationName);
+        Self().Play(state);
+        if (PlayType == 2) return Status::Success;
+        if (PlayType == 1) m_AnimatorTime = Self().Length(state);
+        return Status::Running;
+    }
+
+private:
+    float m_AnimatorTime = 0;
+};
+
+struct PlayAnimation : Action<SceneObject> { // on a figure of the crowd: the target, else the owner
+    Shared<Target> targetGameObject;
+    Shared<std::string> AnimationName;
+    void Fields(Archive& a) override { a("targetGameObject", targetGameObject)("AnimationName", AnimationName); }
+    Status OnUpdate() override
+    {
+        const SceneObject& figure = targetGameObject.Get() ? *targetGameObject.Get() : Owner();
+        const Enemy* enemy = figure.Get<Enemy>();
+        if (!enemy) return Status::Failure;
+        return enemy->Body().Play(AnimationName.Get()), Status::Success;
+    }
+};
+
+struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep from the leader
+    Shared<float> MinStop, MaxStop, MinDistance, MaxDistance;
+    float MinStopNumber = 0, MaxStopNumber = 0, MinDistanceNumber = 0;
+    float Change_MaxDistanceNumber = 0, Min_MaxDistanceNumber = 0, Max_MaxDistanceNumber = 0;
+    void Fields(Archive& a) override
+    {
+        a("MinStop", MinStop)("MaxStop", MaxStop)("MinDistance", MinDistance)("MaxDistance", MaxDistance);
+        a("MinStopNumber", MinStopNumber)("MaxStopNumber", MaxStopNumber)("MinDistanceNumber", MinDistanceNumber);
+        a("Change_MaxDistanceNumber", Change_MaxDistanceNumber)("Min_MaxDistanceNumber", Min_MaxDistanceNumber);
+        a("Max_MaxDistanceNumber", Max_MaxDistanceNumber);
+    }
+    Status OnUpdate() override
+    {
+        MinStop = MinStopNumber;
+        MaxStop = MaxStopNumber;
+        MinDistance = MinDistanceNumber;
+        MaxDistance =
+            std::min(std::max(MaxDistance + Change_MaxDistanceNumber, Min_MaxDistanceNumber), Max_MaxDistanceNumber);
+        return Status::Success;
+    }
+};
+
+struct RoleTowardsObjAction : Action<RoleBase> {
+    Shared<Target> target;
+    void Fields(Archive& a) override { a("target", target); }
+    Status OnUpdate() override
+    {
+        if (!target.Get()) return Status::Failure;
+        return Self().TowardsTarget(target.Get()->Position()), Status::Success;
+    }
+};
+
+// ---- Conditions
+
+struct IsRoleUsingSkill : Condition<RoleBase> {
+    bool isUsingSkill = false;
+    void Fields(Archive& a) override { a("isUsingSkill", isUsingSkill); }
+    bool Check() override { return Self().IsUsingSkill() == isUsingSkill; }
+};
+
+struct IsMainInputMoveCondition : Condition<SceneObject> {
+    bool Check() override
+    {
+        const RoleBase* leader = The<BattleManager>().GetMainRole();
+        return leader && leader->IsInputMove;
+    }
+};
+
+struct IsNullGameObject : Condition<SceneObject> {
+    Shared<Target> Obj;
+    Shared<bool> IsNotNull;
+    void Fields(Archive& a) override { a("Obj", Obj)("IsNotNull", IsNotNull); }
+    bool Check() override { return Obj.Get() && IsNotNull; }
+};
+
+struct CheckLockedTargetTag : Condition<SceneObject> {
+    Shared<Target> Obj;
+    Shared<std::string> Tag;
+    void Fields(Archive& a) override { a("Obj", Obj)("Tag", Tag); }
+    bool Check() override { return Obj.Get() && Obj.Get()->Tag() == Name(Tag.Get()); }
+};
+
+struct IsCanUsedSkillByAOE : Condition<RoleBase> {
+    int skill_id = 0;
+    void Fields(Archive& a) override { a("skill_id", skill_id); }
+    bool Check() override
+    {
+        engine::Collider* one[1];
+        return Self().Skills().IsCanUsedSkill(skill_id) &&
+               The<engine::Physics>().Sphere(Owner().Position(), 10, Constant::Layer::MonsterLayerMask, one) > 0;
+    }
+};
+
+struct IsLookEnemyCondition : Condition<RoleBase> {
+    Shared<Target> target;
+    void Fields(Archive& a) override { a("target", target); }
+    bool Check() override { return target.Get() && Self().IsCanAttack(); }
+};
+
+// An area around the owner. What is in it is collected while the node runs.
+template <class Shape>
+struct WithinAttackArea : Condition<SceneObject, Shape> {
+    Shared<engine::LayerMask> TargetLayer;
+    Shared<Targets> ReturnTarget;
+    void Fields(Archive& a) override
+    {
+        Shape::Fields(a), a("TargetLayer", TargetLayer)("ReturnTarget", ReturnTarget);
+    }
+    void OnStart() override { ReturnTarget = Targets{}; }
+    bool Check() override
+    {
+        SceneObject& owner = this->Owner();
+        if (The<Test::TestComponent>().IsShowDebugSkillRange) this->Show(owner);
+        engine::Collider* near[50];
+        const int count = The<engine::Physics>().Sphere(owner.Position(), this->Reach(), TargetLayer, near);
+        Targets found = ReturnTarget;
+        for (const engine::Collider* shape : std::span(near, size_t(count))) {
+            const Vec3 way = shape->Object().Position() - owner.Position();
+            if (this->Holds(way, owner)) found.emplace_back(&shape->Object());
+        }
+        ReturnTarget = found;
+        return !found.empty();
+    }
+};
+
+struct Rectangle : engine::Task {
+    Shared<float> RectLength{4.f}, RectWeight{2.f}; // half its width
+    void Fields(Archive& a) override { a("RectLength", RectLength)("RectWeight", RectWeight); }
+    float Reach() const { return std::max(RectLength.Get(), RectWeight.Get()); }
+    void Show(const SceneObject& owner) const
+    {
+        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::RECTANGLE, RectLength,
+                                     2 * RectWeight, owner.Forward());
+    }
+    bool Holds(Vec3 way, const SceneObject& owner) const
+    {
+        const float ahead = Dot(owner.Forward(), way);
+        return ahead > 0 && ahead <= RectLength && std::abs(Dot(owner.Right(), way)) < RectWeight;
+    }
+};
+
+struct SectorShape : engine::Task {
+    Shared<float> SectorAngle{90.f}, SectorRadius{2.f};
+    void Fields(Archive& a) override { a("SectorAngle", SectorAngle)("SectorRadius", SectorRadius); }
+    float Reach() const { return SectorRadius; }
+    void Show(const SceneObject& owner) const
+    {
+        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, SectorRadius, SectorAngle,
+                                     owner.Forward());
+    }
+    bool Holds(Vec3 way, const SceneObject& owner) const
+    {
+        return engine::Angle(owner.Forward(), way) < SectorAngle * 0.5f && engine::Length(way) < SectorRadius;
+    }
+};
+
+struct Circle : engine::Task {
+    Shared<float> CirRadius{2.f};
+    void Fields(Archive& a) override { a("CirRadius", CirRadius); }
+    float Reach() const { return CirRadius; }
+    void Show(const SceneObject& owner) const
+    {
+        SkillUtility::ShowSkillRange(0.1f, owner.Position(), SkillDamageCountType::SECTOR, CirRadius, 360,
+                                     owner.Forward());
+    }
+    bool Holds(Vec3 way, const SceneObject&) const { return engine::Length(way) <= CirRadius; }
+};
+
+}
+
+void RegisterUnusedRoleTasks(engine::Tasks& tasks)
+{
+    tasks.Add<CheckLockedTargetTag, IsCanUsedSkillByAOE, IsLookEnemyCondition, IsMainInputMoveCondition,
+              IsNullGameObject, IsRoleUsingSkill, PlayAnimation, PlayAnimationByAnimator, RoleMoreAttackAction,
+              RoleSetFollowAction, RoleTowardsObjAction, RoleUseSkillAction, RoleUseSkillEndAction>();
+    tasks.Add<WithinAttackArea<Rectangle>>("WithinAttackRectangle");
+    tasks.Add<WithinAttackArea<SectorShape>>("WithinAttackSector");
+    tasks.Add<WithinAttackArea<Circle>>("WithinAttackCir");
+}
+
+}

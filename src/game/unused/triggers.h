@@ -1,0 +1,34 @@
+#pragma once
+#include "game/scene/scene_triggers.h"
+
+#include <set>
+
+// Two more triggers for the executers of a scene.
+namespace game {
+
+// Runs its executers when all living heroes have entered, at the same time or one after the other, and from then on
+// each time that a hero enters.
+class AllTeamTrigger : public SceneObjectTrigger {
+public:
+    void Fields(Archive& a) override { a("isOnceTrigger", m_IsOnceTrigger); }
+    void OnEnter(engine::Collider& other) override;
+    void OnStay(engine::Collider& other) override;
+    void OnExit(engine::Collider& other) override;
+
+private:
+    bool m_IsOnceTrigger = false; // leaving means nothing
+    std::set<int> m_RolePassList; // entity ids: merging leaves several heroes of one type
+};
+
+// It was shot at more often than this. Once.
+class BeHitTrigger : public SceneObjectTrigger {
+public:
+    void Fields(Archive& a) override { a("beHitTimes", m_BeHitTimes); }
+    void OnStart() override;
+    void OnEnter(engine::Collider& other) override;
+
+private:
+    int m_BeHitTimes = 1, m_CurBeHitTimes = 0;
+};
+
+}
