@@ -59,7 +59,7 @@ struct FullStreet {
         To([&] { return App.Procedures().Is<ProcedureBattle>(); });
         for (int i = 0; i < 1800; ++i) App.Frame(1 / 60.f);
     }
-    static double Enemies() { return The<BattleManager>().Battle().BattleEnemyManager().GetActivatedEnemyNumber(); }
+    static double Enemies() { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); }
     template <class F>
     void To(F isThere)
     {
@@ -125,8 +125,8 @@ void StartOfAnOldPlayer(benchmark::State& state)
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
 
-// Stage after stage, won quickly or left; all that is there then belongs to the lobby. Each street that was not met yet
-// brings pictures and sounds that stay, so what a second round adds is what would grow for ever.
+// Stage after stage, won quickly or left; all that is there then belongs to the lobby. Each street that was not met
+// yet brings pictures and sounds that stay, so what a second round adds is what would grow for ever.
 void AllStreetsTwice(benchmark::State& state)
 {
     const engine::TemporaryFolder folder;

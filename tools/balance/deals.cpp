@@ -234,7 +234,7 @@ const Deal AllDeals[] = {
          until([&] {
              return app.Procedures().Is<ProcedureBattle>() && The<engine::Forms>().Find(UIFormId::BattleForm);
          });
-         The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+         The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
          until([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
          Run(app, 0.5f);
      },

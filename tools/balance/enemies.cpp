@@ -60,7 +60,7 @@ int Create(int kind, float angle) // its entity's id
 Meeting Meet(Game& game, int kind, bool isLeaving)
 {
     Meeting told{.Kind = kind, .IsLeaving = isLeaving};
-    auto& enemies = The<BattleManager>().Battle().BattleEnemyManager();
+    auto& enemies = The<BattleManager>().BattleEnemyManager();
     enemies.StopCreateEnemy();
     for (Enemy* other : enemies.GetAllEnemy()) other->HideSelf(true);
     for (int i = 0; i < 10; ++i) Create(1101, 18 + float(i) * 36);
@@ -78,7 +78,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
         leader = The<BattleManager>().GetMainRole();
         if (!leader) break;
         told.Lost += float(std::max(before - leader->CurHp(), 0)) / float(leader->MaxHp());
-        for (RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+        for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
             const auto had = team.emplace(hero, hero->CurHp()).first;
             told.Team += float(std::max(had->second - hero->CurHp(), 0)) / float(hero->MaxHp());
             if (hero->HpRatio() < 0.5f) hero->GetRoleData().AddHP(hero->MaxHp() / 2); // nobody falls

@@ -567,7 +567,7 @@ static std::string WhoIsLeft()
         if (enemy->IsCharm) all += " drawn elsewhere";
         if (enemy->BTree().IsPaused()) all += " thinking nothing";
     }
-    for (const RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+    for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 at = hero->Object().Position();
         all += engine::Format("; hero {0} at {1} {2}", hero->Object().Name(), at.X, at.Z);
     }

@@ -46,7 +46,7 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
     const auto clear = [&] {
         if (layer >= Layers) return;
         const double now = The<engine::Clock>().Game();
-        const auto heroes = The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles();
+        const auto heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         float& health = run.Health[size_t(layer)] = heroes.size() < 2 ? 0 : 1;
         for (const RoleBase* hero : heroes) health = std::min(health, hero->HpRatio());
         run.Seconds[size_t(layer++)] = float(now - since);

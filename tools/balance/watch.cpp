@@ -7,8 +7,8 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_enemy_manager.h"
+#include "game/battle/population/battle_role_group.h"
 
 #include <algorithm>
 #include <cstdio>

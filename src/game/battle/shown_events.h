@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/actors/targetable_object.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/questions.h"
 #include "game/core/enums/battles.h"
 #include "game/core/enums/states.h"

@@ -5,7 +5,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/mini_gun.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/questions.h"
 
 #include <algorithm>
@@ -16,7 +16,7 @@ void AimGun()
 {
     using What = engine::InputEvent::What;
     const auto* gun = dynamic_cast<const MiniGun*>(SceneMiniGun());
-    if (!gun || !gun->IsCanInput || IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
+    if (!gun || !gun->IsCanInput || The<BattleManager>().IsBattleFinish() || The<engine::Clock>().IsPaused()) return;
     constexpr Vec2 middle{360, 120};
     constexpr float full = 350, most = 60; // pixels; degrees
     auto& input = The<engine::Input>();

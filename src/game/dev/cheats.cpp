@@ -96,8 +96,6 @@ void AddPlayerLevel()
 
 namespace {
 
-BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
-
 bool TestAddTicket()
 {
     if (The<engine::Input>().KeyHeld(engine::KeyCode::L))
@@ -192,14 +190,14 @@ bool TestKillRole()
 
 bool TestCreateAirDrop()
 {
-    Battle().AirDrops().StartCreateAirDrop(1001);
+    The<BattleManager>().AirDrops().StartCreateAirDrop(1001);
     return true;
 }
 
 bool TestAddRoleHP()
 {
     const int hp = CommonUtility::GetMathRandomLR(10000, 20000);
-    for (RoleBase* role : Battle().BattleRoleGroup().GetAllAliveRoles()) role->AddHP(hp);
+    for (RoleBase* role : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) role->AddHP(hp);
     return true;
 }
 
@@ -208,19 +206,19 @@ bool CopyMainRole()
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return true;
     const int roleId = leader->GetRoleData().TypeId;
-    Battle().BattleRoleGroup().CreateRole(roleId, leader->Object().Position(), RoleCreateType::Normal);
+    The<BattleManager>().BattleRoleGroup().CreateRole(roleId, leader->Object().Position(), RoleCreateType::Normal);
     return true;
 }
 
 bool ClearAllActiveEnemy()
 {
-    Battle().BattleEnemyManager().ClearAllActiveEnemy();
+    The<BattleManager>().BattleEnemyManager().ClearAllActiveEnemy();
     return true;
 }
 
 bool TestCreateRoleComposeEntity()
 {
-    Battle().RoleCompose().StartCreateRoleCompose(1001);
+    The<BattleManager>().RoleCompose().StartCreateRoleCompose(1001);
     return true;
 }
 
@@ -228,9 +226,10 @@ bool StopRoleTime()
 {
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return false;
-    const Enemies near = Battle().BattleEnemyManager().GetValidEnemyBySight(leader->Object().Position(), 100);
+    const Enemies near =
+        The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leader->Object().Position(), 100);
     if (near.empty()) return false;
-    Battle().TimeStop().StopRoleTime(near.front(), 5, 11905);
+    The<BattleManager>().TimeStop().StopRoleTime(near.front(), 5, 11905);
     return true;
 }
 

@@ -5,14 +5,15 @@
 #include "engine/app/tables.h"
 #include "engine/base/clock.h"
 #include "engine/world/navigation.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/anim_gpu_component.h"
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/enemies/skill_enemy.h"
-#include "game/battle/questions.h"
+#include "game/battle/population/battle_enemy_manager.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
@@ -45,11 +46,12 @@ public:
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1031); // a street at dusk
         Wait([this] { return m_App.Procedures().Is<ProcedureBattle>(); });
-        The<BattleManager>().Battle().BattleEnemyManager().StopTakingIn(); // whoever comes stays asleep
+        The<BattleManager>().BattleEnemyManager().StopTakingIn(); // whoever comes stays asleep
         // Somebody is always still to come, or the battle would be over.
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(1101), .After = 1e6f});
         Frames(60);
-        for (TargetableObject* hero : AllAliveRoles()) m_Heroes.emplace_back(hero, hero->Object().Position());
+        for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
+            m_Heroes.emplace_back(hero, hero->Object().Position());
     }
 
     void Draw(const DRMonsterBase& kind)

@@ -7,7 +7,7 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"

@@ -5,7 +5,7 @@
 #include "engine/base/clock.h"
 #include "engine/gui/widget.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/scene_events.h"
@@ -158,8 +158,8 @@ public:
         });
         WaitFor("the battle is decided", 900, [] { return The<BattleManager>().IsBattleFinish(); });
         if (m_Pictures.Strolls) m_Stroll.Tell();
-        const int kills = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
-        const BattleFinishResultEnum result = The<BattleManager>().Battle().BattleFinishResult();
+        const int kills = The<BattleManager>().BattleEnemyManager().KillNumber();
+        const BattleFinishResultEnum result = The<BattleManager>().BattleFinishResult();
         std::printf("           %s, %d enemies fell\n", std::string(NameOf(result)).c_str(), kills);
         if (kills == 0) engine::Fail("nobody fought");
         WaitForLobby("back in the lobby", 60);

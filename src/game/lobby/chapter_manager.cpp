@@ -4,7 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/battle_reward_manager.h"
 #include "game/core/db_modules.h"
 #include "game/core/loading_page.h"
 #include "game/core/test_component.h"
@@ -255,7 +255,7 @@ std::vector<VOItemInfo> ChapterManager::GetStageRewardList(int stageId) const
     };
     if (!IsStagePassed(stageId)) add(stage.RewardFirst);
     add(stage.RewardCommon);
-    const auto& collected = The<BattleManager>().Battle().Rewards().GetBattleRewardList();
+    const auto& collected = The<BattleManager>().Rewards().GetBattleRewardList();
     rewards.insert(rewards.end(), collected.begin(), collected.end());
     return RewardUtility::GetRewardListExceptDuplicate(rewards);
 }

@@ -7,8 +7,8 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/battle_ui_manager.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/items.h"
@@ -72,8 +72,7 @@ static std::vector<int> HeroesInTeams()
 static int HeroFor(FailTitleType advice)
 {
     std::vector<int> fighters;
-    for (const auto& hero : The<BattleManager>().Battle().BattleRoleGroup().InitRoleList())
-        fighters.push_back(hero->RoleId);
+    for (const auto& hero : The<BattleManager>().BattleRoleGroup().InitRoleList()) fighters.push_back(hero->RoleId);
     const int hero = WhoCanGrow(advice, fighters);
     return hero != 0 ? hero : WhoCanGrow(advice, HeroesInTeams());
 }
@@ -202,7 +201,7 @@ void FinishForm::UpdateUI()
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
     At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // of a lost run the other button leads on
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
-    const auto& hud = The<BattleManager>().Battle().UI();
+    const auto& hud = The<BattleManager>().UI();
     const int wanted = hud.GetTargetEnemyNumber(); // the last shot may bring down more
     At("ContentText").SetVisible(countsKills);
     At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);

@@ -87,7 +87,7 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
     auto& tower = The<TrialLandManager>(); // from its top another one may have opened already
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)
-        done.Rewards = GrantRewards(done.Mode, stage, battle.Battle().Rewards().GetBattleRewardList(),
+        done.Rewards = GrantRewards(done.Mode, stage, battle.Rewards().GetBattleRewardList(),
                                     isWon ? VictoryOf(stage) : Format("试炼之路失败奖励第{0}层", done.Layer));
     if (result != BattleFinishResultEnum::GIVE_UP) battle.Battle().RecordResult();
     if (isTower) tower.FinishReward();
@@ -97,8 +97,8 @@ FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& st
 void SettleLateDrops(FinishedBattle& battle)
 {
     if (battle.Result != BattleFinishResultEnum::MISSION_SUCESS || !GetModeRules(battle.Mode).GivesDrops) return;
-    GrantRest(battle.Rewards, battle.Mode, battle.Stage,
-              The<BattleManager>().Battle().Rewards().GetBattleRewardList(), VictoryOf(battle.Stage));
+    GrantRest(battle.Rewards, battle.Mode, battle.Stage, The<BattleManager>().Rewards().GetBattleRewardList(),
+              VictoryOf(battle.Stage));
 }
 
 bool DoublesBillsOnly(const VOStageInfo& stage)

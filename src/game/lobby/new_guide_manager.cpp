@@ -1,7 +1,7 @@
 #include "game/lobby/new_guide_manager.h"
 
 #include "engine/app/forms.h"
-#include "game/battle/questions.h"
+#include "game/battle/control/battle_manager.h"
 #include "game/core/db_modules.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
@@ -68,7 +68,7 @@ bool Hold(const TextLists& conditions, const Test* tests)
 
 void InputControl(bool isOn) // in the lobby nobody steers
 {
-    if (!IsBattleFinish.IsAnswered() || IsBattleFinish()) return;
+    if (The<BattleManager>().IsBattleFinish()) return;
     auto& input = The<InputManager>();
     isOn ? input.EnableInput() : input.DisableInput();
 }

@@ -4,8 +4,9 @@
 #include "engine/draw/renderer.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
-#include "game/battle/actors/targetable_object.h"
-#include "game/battle/questions.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/scene/vcam.h"
 
 #include <algorithm>
@@ -43,8 +44,8 @@ void OcclusionTransparent::FindBlockers()
             Add(hit.What->Object());
     };
     for (const float height : {-4.f, 1.2f}) look(m_TargetObject->Position() + Up * height);
-    if (!IsBattleFinish.IsAnswered() || !IsBattleFinish()) return;
-    for (const TargetableObject* hero : AllAliveRoles())
+    if (!The<BattleManager>().IsBattleFinish()) return;
+    for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
         look(hero->Object().Position() + Up * 1.5f); // the last picture
 }
 

@@ -2,7 +2,7 @@
 
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/core/constants.h"
 #include "game/scene/camera_moves.h"
 

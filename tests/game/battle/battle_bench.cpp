@@ -127,12 +127,12 @@ void LongBattle(benchmark::State& state)
         state.counters["MB after a third"] = minutes(third);
         const int64_t before = Allocations();
         frugal = 0;
-        const int fallen = The<BattleManager>().Battle().BattleEnemyManager().KillNumber();
+        const int fallen = The<BattleManager>().BattleEnemyManager().KillNumber();
         state.counters["MB at the end"] = minutes(2 * third);
         state.counters["allocations a step"] = double(Allocations() - before) / (2 * third * 3600);
         state.counters["steps without any %"] = 100. * double(frugal) / (2 * third * 3600);
         state.counters["fallen a minute"] =
-            double(The<BattleManager>().Battle().BattleEnemyManager().KillNumber() - fallen) / (2 * third);
+            double(The<BattleManager>().BattleEnemyManager().KillNumber() - fallen) / (2 * third);
     }
     if (The<BattleManager>().IsBattleFinish()) state.SkipWithError("it came to an end");
 }

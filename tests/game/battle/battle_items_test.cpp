@@ -25,7 +25,7 @@ TEST_F(BattleItems, TheFrostTakesAllOrdinaryOnesAndSparesTheStrong)
     Hero(1001, {});
     Enemy& ram = Show(3101, {0, 0, 14});
     Crowd(15, 12);
-    The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+    The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
     Wait(1);
     const int hp = ram.CurHp();
     The<engine::Entities>().Show<SupperFrozenEntity>(std::make_shared<SupperFrozenData>());

@@ -562,7 +562,7 @@ TEST(Battle, FiftyBattlesLeaveNothingBehind)
         } else {
             game.Fight(1011);
             if (round % 5 == 1) {
-                The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+                The<BattleManager>().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
             } else if (round % 5 == 2) {
                 game.Press("BattleForm.btnPause");
                 game.Press("PauseForm.window.botton_pause_GiveUp");

@@ -24,8 +24,8 @@ TEST(BrokenContent, TheBattleGoesOnWithoutIt)
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
-    EXPECT_EQ(The<BattleManager>().Battle().BattleFinishResult(), BattleFinishResultEnum::MISSION_SUCESS);
-    EXPECT_GT(The<BattleManager>().Battle().BattleEnemyManager().KillNumber(), 0);
+    EXPECT_EQ(The<BattleManager>().BattleFinishResult(), BattleFinishResultEnum::MISSION_SUCESS);
+    EXPECT_GT(The<BattleManager>().BattleEnemyManager().KillNumber(), 0);
     EXPECT_TRUE(game.TakeError("ZB_Shambler has no clips")); // each comes off the count
     for (const std::string& file : files) {
         const auto names = [&](const std::string& line) { return line.starts_with("Assets/GameMain/" + file); };

@@ -4,7 +4,7 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/register.h"
 #include "game/core/test_component.h"
 #include "game/save/views/role_view.h"
@@ -61,7 +61,7 @@ struct HeroField : enemy_arena::EnemyField {
     Enemy& Zombie(Vec3 place)
     {
         Enemy& enemy = Show(1101, place);
-        The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+        The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         return enemy;
     }
     Enemy& Target(Vec3 place) // awake, strong and unable to walk

@@ -1,6 +1,6 @@
 #include "engine/base/random.h"
 #include "engine/sound/sounds.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/core/test_component.h"
 #include "tests/allocations.h"
 #include "tests/game/battle/hero_field.h"
@@ -30,7 +30,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
             const Vec3 place = engine::Euler(0, float(i) * 37, 0) * Vec3{0, 0, 12 + float(i % 20)};
             HeroField::Lasts(*crowd.emplace_back(&field.Show(1101 + i % 3, place)), 1e9f);
         }
-        The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+        The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         int shots = 0;
         const auto step = [&] {
             for (shots = int(HeroField::Shots().size()); shots < most; ++shots) {
@@ -52,8 +52,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         int64_t steps = 0;
         for (auto _ : state) step(), ++steps;
         state.counters["allocations a step"] = double(Allocations() - before) / double(steps);
-        state.counters["enemies"] =
-            double(The<BattleManager>().Battle().BattleEnemyManager().GetActivatedEnemyNumber());
+        state.counters["enemies"] = double(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber());
     }
     engine::EndServices();
 }

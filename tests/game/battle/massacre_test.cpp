@@ -1,7 +1,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "game/battle/actors/time_fairy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/core/test_component.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"
@@ -46,7 +46,7 @@ struct Massacre : BaseTest {
                     auto* enemy = dynamic_cast<Enemy*>(one);
                     if (enemy && !enemy->IsActive()) enemy->EnemyToBeBorn();
                 }
-                The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+                The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
                 HeroField::Step(int(30 / speed));
             }
             EXPECT_EQ(field.Deaths.size(), Many);

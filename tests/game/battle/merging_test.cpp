@@ -38,7 +38,7 @@ struct Merging : BaseTest, HeroField {
     }
     ~Merging() override { Listening.End(); }
 
-    static BattleRoleGroupBase& Team() { return The<BattleManager>().Battle().BattleRoleGroup(); }
+    static BattleRoleGroupBase& Team() { return The<BattleManager>().BattleRoleGroup(); }
     static std::string Line()
     {
         std::string line;

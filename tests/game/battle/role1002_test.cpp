@@ -110,7 +110,7 @@ TEST_F(Jarrow, MarksMakeEachShotWorse)
             });
             const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // no new ones
             Enemy& elite = Show(Elite, {0, 0, 5});
-            The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+            The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
             Lasts(elite);
             while (!elite.IsActive()) Step();
             elite.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);

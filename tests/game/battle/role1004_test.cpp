@@ -3,7 +3,7 @@
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/frost_gun.h"
 #include "game/battle/combat/shields.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/core/test_component.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/battle/hero_field.h"

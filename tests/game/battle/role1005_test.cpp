@@ -61,7 +61,7 @@ TEST_F(Omega, HoldsEachEliteOnce)
     Lasts(elite);
     elite.EnableBTree(false);
     dynamic_cast<SkillEnemy&>(elite).IsShow = true;
-    The<BattleManager>().Battle().BattleEnemyManager().ActivationEnemyAll();
+    The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
     const auto holds = [] {
         const auto all = The<engine::Entities>().InGroup("Bullet");
         return std::count_if(all.begin(), all.end(),

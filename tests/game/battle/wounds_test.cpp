@@ -79,7 +79,7 @@ TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
 {
     RelicHp = 110;
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
-    BattleRoleGroupBase& team = The<BattleManager>().Battle().BattleRoleGroup();
+    BattleRoleGroupBase& team = The<BattleManager>().BattleRoleGroup();
     for (const float share : {0.f, 0.2f, 0.9f}) { // the last more than he has without his relic and crates
         int lost = 0;
         std::vector<BattleRoleMemento> mementos;

@@ -49,7 +49,7 @@ public:
             ReadTeaching();
             if (The<engine::Forms>().Find(UIFormId::PlotForm)) game::Press("PlotForm.bg");
             const bool isLobby = IsLobbyOpen();
-            if (The<engine::Forms>().Find(UIFormId::BattleForm)) The<BattleManager>().Battle().BattleFinish(Result);
+            if (The<engine::Forms>().Find(UIFormId::BattleForm)) The<BattleManager>().BattleFinish(Result);
             const bool isLeaving = LeaveFinishForm(), isLed = FollowGuide();
             quiet = isLed || isLeaving ? 0 : quiet + 0.5f;
             if (isLobby && quiet > 2) ClearLobby();

@@ -45,7 +45,7 @@ struct Player : TestGame {
     {
         if (!ToStage()) return false;
         Run(2);
-        engine::The<game::BattleManager>().Battle().BattleFinish(game::BattleFinishResultEnum::MISSION_SUCESS);
+        engine::The<game::BattleManager>().BattleFinish(game::BattleFinishResultEnum::MISSION_SUCESS);
         return ListenUntil(game::UIFormId::FinishForm) && ToLobby();
     }
 };

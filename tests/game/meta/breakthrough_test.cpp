@@ -1,5 +1,5 @@
 #include "game/battle/actors/role_base.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/meta/heroes/new_role_manager.h"
@@ -99,7 +99,7 @@ TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
     bool hasFired = false;
     EXPECT_TRUE(Game.ListenUntil(
         [&] {
-            for (RoleBase* hero : The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles()) {
+            for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
                 const SkillData* volleys = hero->Skills().GetSkillDataByID(Volleys);
                 hasFired |= volleys && std::exchange(charge, volleys->Number) > volleys->Number;
             }

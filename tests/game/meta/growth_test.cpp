@@ -224,7 +224,7 @@ TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
     ASSERT_TRUE(Game.RunTo<ProcedureBattle>());
     ASSERT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }));
     Game.Run(3);
-    The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    The<BattleManager>().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     ASSERT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }));
     Game.Run(2);
     Game.Press("FinishForm.DefeateTipsPanel.List.0");
@@ -232,7 +232,8 @@ TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
     Game.Run(1);
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Daric"); // who can be trained
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(),
+              "Daric"); // who can be trained
 }
 
 TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)

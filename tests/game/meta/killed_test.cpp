@@ -146,7 +146,7 @@ TEST(Killed, NoStreetIsWonWithoutItsReward)
         std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
         isKilled = DiesBefore(file, [&] {
             The<DBService>().SetFolder(killed.Path);
-            The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+            The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
             game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
             game.Run(0.1f);
         });

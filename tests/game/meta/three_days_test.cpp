@@ -102,7 +102,7 @@ TEST_F(ThreeDays, EachMorningBringsAllOnce)
     Game.Press(Stages + "Item_0.challenge");
     ASSERT_TRUE(Game.ToBattle());
     Game.Run(2);
-    The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
+    The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
     ASSERT_TRUE(Game.ListenUntil(UIFormId::FinishForm));
     ASSERT_TRUE(Game.LeaveBattle());
     Opens(UIFormId::DailyMissionDetailsForm); // back where he came from

@@ -137,7 +137,7 @@ TEST(Trouble, AFightThatWasCutShortIsTold)
             Fire(EnterToBattle{BattleModeEnum::CHAPTER});
             game.RunTo<ProcedureBattle>();
             game.Run(3);
-            if (end != BattleFinishResultEnum::NONE) The<BattleManager>().Battle().BattleFinish(end);
+            if (end != BattleFinishResultEnum::NONE) The<BattleManager>().BattleFinish(end);
             game.Run(0.1f);
         }
         hearing.End();

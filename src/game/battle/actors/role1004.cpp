@@ -5,7 +5,7 @@
 #include "game/battle/combat/frost_gun.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/skills/hero/skills_1004.h"
 #include "game/core/asset_ids.h"

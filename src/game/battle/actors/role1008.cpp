@@ -9,7 +9,7 @@
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/skills_1008.h"
 #include "game/core/asset_ids.h"

@@ -4,7 +4,7 @@
 #include "game/battle/combat/burst.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/skills_1010.h"
 #include "game/core/asset_ids.h"

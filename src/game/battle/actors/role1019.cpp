@@ -4,7 +4,7 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/weapon.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/skills/hero/skills_1019.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"

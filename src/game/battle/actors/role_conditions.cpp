@@ -7,7 +7,7 @@
 #include "game/battle/control/battle_common_cd_manager.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 #include "game/core/constants.h"

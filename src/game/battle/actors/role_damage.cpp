@@ -8,7 +8,7 @@
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/common_skills.h"

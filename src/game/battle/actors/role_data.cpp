@@ -1,6 +1,6 @@
 #include "game/battle/actors/role_data.h"
 
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/data/rows/weapons.h"
 #include "game/meta/heroes/role_formula.h"
 #include "game/save/views/role_view.h"

@@ -6,7 +6,7 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/core/asset_ids.h"
 
 namespace game {

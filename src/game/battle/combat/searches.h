@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 
 #include <span>
 

@@ -6,7 +6,7 @@
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/core/constants.h"
 #include "game/core/names.h"
 

@@ -98,11 +98,19 @@ bool BattleManager::IsInBattle(BattleModeEnum battleMode) const
     return battleMode == m_CurrentBattleMode && !IsBattleFinish();
 }
 bool BattleManager::IsBattleFinish() const { return m_Battle->IsBattleFinish(); }
+BattleFinishResultEnum BattleManager::BattleFinishResult() const { return m_Battle->BattleFinishResult(); }
+bool BattleManager::BattleFinish(BattleFinishResultEnum finishResult) { return m_Battle->BattleFinish(finishResult); }
 
-IBattleRoleGroup& BattleManager::BattleRoleGroup() const { return m_Battle->BattleRoleGroup(); }
-IBattleEnemyManager& BattleManager::BattleEnemyManager() const { return m_Battle->BattleEnemyManager(); }
+BattleRoleGroupBase& BattleManager::BattleRoleGroup() const { return m_Battle->BattleRoleGroup(); }
+BattleEnemyManagerBase& BattleManager::BattleEnemyManager() const { return m_Battle->BattleEnemyManager(); }
+BattleAirDropManager& BattleManager::AirDrops() const { return m_Battle->AirDrops(); }
+BattleBattleItemManager& BattleManager::BattleItems() const { return m_Battle->BattleItems(); }
 BattleCommonCDManager& BattleManager::CommonCD() const { return m_Battle->CommonCD(); }
+BattleRewardManager& BattleManager::Rewards() const { return m_Battle->Rewards(); }
+BattleRoleComposeManager& BattleManager::RoleCompose() const { return m_Battle->RoleCompose(); }
 BattleSkillStopTimeManager& BattleManager::TimeStop() const { return m_Battle->TimeStop(); }
+BattleTimerManager& BattleManager::Timer() const { return m_Battle->Timer(); }
+BattleUIManager& BattleManager::UI() const { return m_Battle->UI(); }
 
 RoleBase* BattleManager::GetMainRole() const { return BattleRoleGroup().GetMainRole(); }
 int BattleManager::GetRoleNumber() const { return BattleRoleGroup().GetAliveRoleCount(); }

@@ -8,17 +8,25 @@
 
 namespace game {
 
+class BattleAirDropManager;
+class BattleBattleItemManager;
 class BattleCommonCDManager;
+class BattleEnemyManagerBase;
 class BattleModeBase;
+class BattleRewardManager;
+class BattleRoleComposeManager;
+class BattleRoleGroupBase;
 class BattleSkillStopTimeManager;
-class IBattleEnemyManager;
-class IBattleRoleGroup;
+class BattleTimerManager;
+class BattleUIManager;
 class RoleBase;
 class TargetableObject;
 enum class CameraPosType;
 struct SaveBaseConfigInfo;
 
-// The battle that goes on. Between two of them it answers as for one that is over: no heroes, no enemies.
+// The current battle. Code reaches its heroes, enemies, rewards and display through this class; enemies, their skills
+// and buffs call the questions in game/battle/questions.h instead, because their tests have no battle. Between two
+// battles the manager behaves like a finished battle without heroes and enemies.
 class BattleManager {
 public:
     BattleManager();
@@ -29,15 +37,23 @@ public:
     void Update(float elapsed, float realElapsed);
     void ClearBattle();
 
-    BattleModeBase& Battle() const { return *m_Battle; }
+    BattleModeBase& Battle() const { return *m_Battle; }                     // for what only the mode knows
     BattleModeEnum CurrentBattleMode() const { return m_CurrentBattleMode; } // stays after the battle
     bool IsInBattle(BattleModeEnum battleMode) const;
     bool IsBattleFinish() const;
+    BattleFinishResultEnum BattleFinishResult() const;
+    bool BattleFinish(BattleFinishResultEnum finishResult); // false: the battle already has another result
 
-    IBattleRoleGroup& BattleRoleGroup() const;
-    IBattleEnemyManager& BattleEnemyManager() const;
+    BattleRoleGroupBase& BattleRoleGroup() const;
+    BattleEnemyManagerBase& BattleEnemyManager() const;
+    BattleAirDropManager& AirDrops() const;
+    BattleBattleItemManager& BattleItems() const;
     BattleCommonCDManager& CommonCD() const;
+    BattleRewardManager& Rewards() const;
+    BattleRoleComposeManager& RoleCompose() const;
     BattleSkillStopTimeManager& TimeStop() const;
+    BattleTimerManager& Timer() const;
+    BattleUIManager& UI() const;
 
     RoleBase* GetMainRole() const; // may be none
     int GetRoleNumber() const;

@@ -319,7 +319,7 @@ static Routine StandApart()
             hero.NavMeshAgent().Move(way);
     };
     for (;; co_await NextStep{}) {
-        const auto& heroes = The<BattleManager>().Battle().BattleRoleGroup().GetAllAliveRoles();
+        const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         for (RoleBase* one : heroes) {
             for (RoleBase* other : heroes) {
                 if (one == other) break;

@@ -8,7 +8,7 @@
 #include "engine/motion/tween.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/population/battle_role_compose_entity.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/asset_ids.h"
 #include "game/data/config/game_config.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/control/timed_visit.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
+#include "game/battle/population/battle_enemy_manager.h"
 
 #include <map>
 

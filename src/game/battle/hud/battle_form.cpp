@@ -91,13 +91,13 @@ bool BattleForm::IsSpeedUp() { return The<engine::Clock>().PlayerSpeed() == VipB
 
 void BattleForm::Update(float, float)
 {
-    const int left = The<BattleManager>().Battle().UI().LeftEnemyNumber();
+    const int left = The<BattleManager>().UI().LeftEnemyNumber();
     if (left != m_MonsterNumber) {
         if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // others were called
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
-    m_Heads->Draw(The<BattleManager>().Battle().UI().Heads());
+    m_Heads->Draw(The<BattleManager>().UI().Heads());
     ShowStick();
     if (The<engine::Input>().KeyDown(engine::KeyCode::Escape) && !PauseForm::CloseOpen()) OpenPause();
 }
@@ -123,7 +123,7 @@ void BattleForm::OpenPause()
     if (The<BattleManager>().IsBattleFinish() || !At("btnPause").IsShown()) return;
     The<engine::Forms>().Open(The<BattleManager>().Battle().PauseFormId(), PauseFormData{[] {
                                   Fire(ResetGuide{});
-                                  The<BattleManager>().Battle().BattleFinish(BattleFinishResultEnum::GIVE_UP);
+                                  The<BattleManager>().BattleFinish(BattleFinishResultEnum::GIVE_UP);
                               }});
 }
 

@@ -7,7 +7,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/battle_form_data.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/core/constants.h"

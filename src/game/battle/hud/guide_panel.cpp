@@ -3,7 +3,6 @@
 #include "engine/gui/gui.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/battle/shown_events.h"
 #include "game/save/views/pictures.h"
@@ -104,7 +103,7 @@ void BattleFormPointGuidePanel::FindStanding(Vec3 leader)
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
         if (place.X > -Sight && place.X < Root().Width() + Sight) m_Standing.push_back(place);
     };
-    for (const Enemy* enemy : The<BattleManager>().Battle().BattleEnemyManager().GetValidEnemyBySight(leader, 30))
+    for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leader, 30))
         add(enemy->Object().Position());
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }

@@ -3,15 +3,12 @@
 #include "engine/gui/tweens.h"
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/control/battle_timer_manager.h"
+#include "game/battle/hud/battle_ui_manager.h"
 
 #include <cmath>
 
 namespace game {
-
-namespace {
-BattleModeBase& Battle() { return The<BattleManager>().Battle(); }
-}
 
 // ---- Spiders
 
@@ -23,10 +20,10 @@ void BattleFormSpiderPanel::Opened()
 
 void BattleFormSpiderPanel::Update(float, float)
 {
-    const BattleUIManager& ui = Battle().UI();
+    const BattleUIManager& ui = The<BattleManager>().UI();
     if (ui.GetKilledEnemyNumber() != m_Now || ui.GetTargetEnemyNumber() != m_Max)
         SetValue(ui.GetKilledEnemyNumber(), ui.GetTargetEnemyNumber());
-    const int second = std::max(int(Battle().Timer().GetCountDownTime()), 0);
+    const int second = std::max(int(The<BattleManager>().Timer().GetCountDownTime()), 0);
     if (std::exchange(m_Second, second) == second) return;
     Root().SetPage(second < 11 ? 1 : 0);
     At("second").SetText(Format("{0:00}:{1:00}:{2:00}", second / 3600, second / 60 % 60, second % 60));
@@ -43,13 +40,13 @@ void BattleFormSpiderPanel::SetValue(int now, int max)
 
 void BattleFormDistancePanel::Update(float, float)
 {
-    const int distance = Battle().UI().Distance();
+    const int distance = The<BattleManager>().UI().Distance();
     if (std::exchange(m_Distance, distance) != distance) At("amount").SetText(std::to_string(distance));
 }
 
 void BattleFormMiniGunPanel::Update(float, float)
 {
-    const float ratio = Battle().UI().MiniGunLife();
+    const float ratio = The<BattleManager>().UI().MiniGunLife();
     if (std::exchange(m_Ratio, ratio) == ratio) return;
     At("progress").SetAmount(ratio);
     At("text").SetText(Format("{0}%", int(ratio * 100)));

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/ui/view.h"
 
 #include <set>
@@ -24,7 +24,7 @@ private:
     };
     RoleItem& ItemOf(const BattleUIRoleInfo& info);
     Widget& TakeItem(const BattleUIRoleInfo& info); // from the pool, showing this one
-    void MakeRoom(float step); // so that each face is seen; step is the part of the way gone now
+    void MakeRoom(float step);                      // so that each face is seen; step is the part of the way gone now
 
     std::vector<BattleUIRoleInfo> m_RoleInfos; // filled anew each frame
     std::vector<RoleItem> m_RoleItemList;

@@ -6,7 +6,8 @@
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/fade_outs.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/battle_air_drop_manager.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/flight.h"
 #include "game/battle/population/item_effects.h"
 #include "game/battle/register.h"
@@ -31,7 +32,7 @@ constexpr GameSoundId HelicopterLeavesSound = 12007;
 constexpr GameSoundId HelicopterSound = 12008;
 
 namespace {
-BattleAirDropManager& Manager() { return The<BattleManager>().Battle().AirDrops(); }
+BattleAirDropManager& Manager() { return The<BattleManager>().AirDrops(); }
 void ShowEffect(int id, float seconds, Vec3 place, float scale = 1)
 {
     The<EffectManager>().AddGameEffect(id, seconds, place, {}, scale);

@@ -1,49 +1,67 @@
 #pragma once
+#include "engine/base/pool.h"
 #include "game/battle/population/born_places.h"
 #include "game/battle/population/enemy_plan.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/population/wave_runner.h"
 
 #include <functional>
+#include <memory>
+#include <vector>
 
 namespace game {
 
 class BattleModeBase;
+class Enemy;
+class EnemyData;
 enum class EnemyType;
 struct SaveMonsterBornInfo;
 struct BattleEnemyDeadResponseEventArgs;
 struct BattleEnemyTriggerCreateRequestEventArgs;
 
-// Lets enemies in as their plan says, wakes them, knows who is there and who fell, and tells its mode.
-class BattleEnemyManagerBase : public IBattleEnemyManager {
+using Enemies = engine::PooledVector<Enemy*>; // created hundreds of times per step
+
+struct GuidePoint { // a place to which an arrow guides the player
+    int Id = 0;     // entity id
+    Vec3 Place;
+    int Look = 0; // hero id of a recruit, or content of a crate (AirDropItemTypeEnum)
+};
+using GuidePoints = engine::PooledVector<GuidePoint>;
+
+// The enemies of a battle: creates them as the plan says, activates them, counts deaths and reports them to the mode.
+// An enemy first waits where it was created and is active later. Searches find active enemies only, in the order of
+// their activation.
+class BattleEnemyManagerBase {
 public:
     explicit BattleEnemyManagerBase(BattleModeBase& battle) : m_Battle(battle) {}
+    virtual ~BattleEnemyManagerBase() = default;
 
-    // A battle or a part of it begins, in its scene: reads the born points, takes in whoever appears.
+    // Called when a battle or a part of it begins: reads the born points of the scene and accepts enemies from now
+    // on.
     virtual void Init(EnemyPlan plan = {});
-    void Clear(); // it is over: nobody comes any more, and who is left vanishes
+    void Clear(); // stops spawning and removes all enemies
     const EnemyPlan& Plan() const { return m_Plan; }
 
-    int TargetEnemyNumber() const override;
+    int TargetEnemyNumber() const; // still to be killed
 
     void CreateFirstGroup();                              // the first wave, spread over the born groups
-    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // or one after the other, as the others come
+    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // the same wave, one enemy after the other
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
-    void StopCreateEnemy(); // neither waves nor triggers
+    void StopCreateEnemy(); // stops waves and triggers
 
-    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData) override;
-    bool AddEnemy(Enemy* enemy) override;
-    bool RemoveEnemy(int entityId) override; // false: it was not awake, or does not count
-    void ClearAllActiveEnemy() override;
+    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // at the position in its data
+    bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
+    bool RemoveEnemy(int entityId);                               // false: not active, or not to be counted
+    void ClearAllActiveEnemy();                                   // kills them
 
-    Enemies GetEnemyBySight(const Vec3& center, float sight) const override;
-    Enemies GetValidEnemyBySight(const Vec3& center, float sight) const override;
-    int GetValidEnemyBySightCount(const Vec3& center, float sight) const override;
-    bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const override;
-    Enemies GetAllEnemy() const override;
+    Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // for every search for a target
+    // Includes dead, airborne and untouchable enemies: only for stopping time, never to find a target.
+    Enemies GetEnemyBySight(const Vec3& center, float sight) const;
+    int GetValidEnemyBySightCount(const Vec3& center, float sight) const;
+    bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const;
+    Enemies GetAllEnemy() const;                                                   // waiting enemies first
     GuidePoints GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const; // the three nearest to the leader
-    int GetActivatedEnemyNumber() const override { return int(m_ActivedEnemyList.size()); }
-    const std::vector<Vec3>& GetEnemyBornPointUsableList() const override { return m_Places.Usable(); }
+    int GetActivatedEnemyNumber() const { return int(m_ActivedEnemyList.size()); }
+    const std::vector<Vec3>& GetEnemyBornPointUsableList() const { return m_Places.Usable(); }
 
     const BornPlaces& Places() const { return m_Places; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
@@ -104,5 +122,6 @@ private:
     std::vector<Ref<engine::RoutineRun>> m_Called; // by them, one after the other
     Scope m_Taking{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };
+using IBattleEnemyManager = BattleEnemyManagerBase;
 
 }

@@ -2,7 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
+#include "game/battle/population/battle_battle_item_manager.h"
 #include "game/battle/population/item_effects.h"
 #include "game/data/rows/drops.h"
 #include "game/data/tables.h"
@@ -36,7 +36,7 @@ void BattleItemBase::OnShow(engine::EntityData& data)
 bool BattleItemBase::Take(RoleBase&)
 {
     if (m_Data->Effect && !m_Data->Effect->IsUsable()) return false;
-    The<BattleManager>().Battle().BattleItems().OnBattleItemValidRequest(m_Data->TypeId);
+    The<BattleManager>().BattleItems().OnBattleItemValidRequest(m_Data->TypeId);
     HideSelf();
     return true;
 }

@@ -5,8 +5,8 @@
 #include "engine/motion/tween.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/flight.h"
-#include "game/battle/population/i_battle_role_group.h"
 #include "game/core/asset_ids.h"
 #include "game/core/asset_names.h"
 

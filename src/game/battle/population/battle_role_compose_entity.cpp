@@ -10,8 +10,8 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/population/battle_role_compose_manager.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/asset_names.h"
@@ -122,7 +122,7 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     if (m_Data->TipShowDuration > 0) {
         m_Scope.After(m_Data->TipShowDuration, [] {
             TipManger::ShowComposite();
-            The<BattleManager>().Battle().RoleCompose().SetTipTrgger();
+            The<BattleManager>().RoleCompose().SetTipTrgger();
         });
     }
 }
@@ -137,7 +137,7 @@ void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
 
 bool BattleRoleComposeEntity::Take(RoleBase& who)
 {
-    if (!The<BattleManager>().Battle().RoleCompose().IsWanted(m_Data->TypeId, m_Data->ComposeLevel)) return false;
+    if (!The<BattleManager>().RoleCompose().IsWanted(m_Data->TypeId, m_Data->ComposeLevel)) return false;
     Fire(BattleRoleComposeActivatedResponseEventArgs{Id(), m_Data->TypeId, m_Data->ComposeLevel,
                                                      who.Object().Position()});
     return true;

@@ -8,7 +8,7 @@
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_role_compose_entity.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/questions.h"
 #include "game/core/asset_names.h"
 #include "game/core/common_utility.h"
@@ -179,7 +179,7 @@ void BattleRoleComposeManager::ClearAllEntity()
 
 bool BattleRoleComposeManager::IsWanted(int roleId, int composeLevel) const
 {
-    return CheckCanCompose(roleId, composeLevel, 1) || The<BattleManager>().Battle().BattleRoleGroup().HasRoom();
+    return CheckCanCompose(roleId, composeLevel, 1) || The<BattleManager>().BattleRoleGroup().HasRoom();
 }
 
 // ---- Found

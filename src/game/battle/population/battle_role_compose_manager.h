@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/assets.h"
+#include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/population/drop_places.h"
-#include "game/battle/population/i_battle_enemy_manager.h"
 #include "game/battle/population/role_events.h"
 
 #include <memory>

@@ -1,15 +1,37 @@
 #pragma once
-#include "game/battle/population/i_battle_role_group.h"
+#include "engine/base/pool.h"
+#include "game/core/names.h"
 
 #include <map>
 #include <memory>
 #include <set>
+#include <string>
+#include <vector>
 
 namespace game {
 
+class RoleBase;
 class RoleData;
 struct BattleRoleComposeRequestEventArgs;
 struct BattleRoleMemento;
+struct ShieldData;
+struct VONewRoleInfo;
+class TargetableObject;
+using Roles = engine::PooledVector<RoleBase*>;
+
+// One skill of a hero as the HUD shows it.
+struct BattleUIRoleInfo {
+    int roleId = 0, roleEntityId = 0, roleStrengthLevel = 0;
+    float CDPercent = 0; // 0 just used, 1 ready
+    float CDTime = 0, HpRatio = 0;
+    int SkillId = 0;
+    std::string SkillIcon;
+};
+
+// How a hero comes into the battle.
+namespace RoleCreateType {
+inline constexpr int Normal = 1, Revive = 2, Rescue = 3, Compose = 4, Turret = 5, Npc = 6;
+}
 
 // In what the modes' teams differ.
 struct TeamRules {
@@ -26,57 +48,62 @@ struct TeamRules {
     Merge Merges = Merge::No;
 };
 
-// The roster of a battle: who is asked for, who leads, who follows whom when the leader falls.
-class BattleRoleGroupBase : public IBattleRoleGroup {
+// The heroes of a battle, in a line whose first hero is normally the leader. Also decides who leads next when the
+// leader dies. A dead hero stays in the line until its death event is delivered.
+class BattleRoleGroupBase {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    // Who may fight here; the first leads. Again for a part with heroes of its own: the line is empty then.
+    // Sets the heroes that may fight; the first leads. Called again for a part with heroes of its own: empties the
+    // line.
     void Init(RoleInfos initRoleList, const TeamRules& rules = {});
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
 
-    void CreateRole(int roleId, Vec3 bornPos, int createType) override;
+    // Heroes appear in a later step and join the line when their entrance calls AddRole. The line holds at most
+    // seven.
+    void CreateRole(int roleId, Vec3 bornPos, int createType);
     Loading CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos, int createType,
                        int composeLevel);
-    Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // with the wounds he had
-    std::vector<BattleRoleMemento> GetMementos() const;                                 // of those who live
-    bool HasRoom() const;                                                               // for one more
-    void AddRole(RoleBase& role) override;
-    void RemoveMainRole(); // he has other things to do; from now on nobody leads
+    Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // with the saved HP
+    std::vector<BattleRoleMemento> GetMementos() const;                                 // of the living heroes
+    bool HasRoom() const;                                                               // for one more hero
+    void AddRole(RoleBase& role);
+    void RemoveMainRole(); // the leader leaves the battle; no hero leads from now on
 
-    void AllRoleActivate(bool isActive) override;
-    void AllRoleAddShield(const ShieldData& shield) override;
-    void AllRoleAddBuff(TargetableObject* caster, int buffID) override;
-    void AllRoleReduceBigSkillCD(float reduceTime) override;
-    void AllRoleAddEffect(int effectId, float lifeTime) override;
-    void AllRoleChangePosition(Vec3 centerPos) override;
-    void AllRoleShowHp(bool isShow) override;
+    void AllRoleActivate(bool isActive);
+    void AllRoleAddShield(const ShieldData& shield); // a copy each
+    void AllRoleAddBuff(TargetableObject* caster, int buffID);
+    void AllRoleReduceBigSkillCD(float reduceTime); // percent of the charge
+    void AllRoleAddEffect(int effectId, float lifeTime);
+    void AllRoleChangePosition(Vec3 centerPos);
+    void AllRoleShowHp(bool isShow);
 
-    Vec3 GetRoleResetPoint(int roleIndex) const override;
+    Vec3 GetRoleResetPoint(int roleIndex) const; // position in the formation; zero without a leader
     static std::vector<Vec3> GetInitRoleResetPointOffsetList(int roleCount); // around the born point
-    // Around a leader at `place`: `forward` and `right` are where the ring under it points.
+    // Returns the formation around a leader at `place`; `forward` and `right` are the axes of the ring below the
+    // leader.
     static std::vector<Vec3> GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right);
 
-    const Roles& GetAllAliveRoles() const override;
-    RoleBase* GetMainRole() const override { return m_MainRole.Get(); }
-    RoleBase* GetRandomAliveRole() const override;
-    RoleBase* GetRoleById(int roleId) const override;
-    Roles GetRolesById(int roleId) const override;
-    bool HasRole(int roleId) const override;
-    Roles GetRolesByMaxMinHp() const override;
-    Roles GetRolesByMinHp(int n) const override;
-    Roles GetCanAttrStrengthRoles() const override;
-    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const override;
-    RoleBase* GetCanCureRole(Vec3 centerPos, float range) const override;
-    int GetAliveRoleCount() const override { return int(m_AliveRoleList.size()); }
-    int GetDeadRoleCount() const override { return int(m_DeadRoleIdList.size()); }
-    bool CanRevive() const; // a dead hero could return now
-    int GetCanReviveRoleId() const override;
+    const Roles& GetAllAliveRoles() const;                     // in line order; valid until the next call
+    RoleBase* GetMainRole() const { return m_MainRole.Get(); } // null: no leader now
+    RoleBase* GetRandomAliveRole() const;
+    RoleBase* GetRoleById(int roleId) const; // the first copy of this hero, dead or alive
+    Roles GetRolesById(int roleId) const;
+    bool HasRole(int roleId) const;   // alive
+    Roles GetRolesByMaxMinHp() const; // [lowest HP ratio, highest HP ratio]
+    Roles GetRolesByMinHp(int n) const;
+    Roles GetCanAttrStrengthRoles() const;
+    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random one of them
+    RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero
+    int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // length of the line
+    int GetDeadRoleCount() const { return int(m_DeadRoleIdList.size()); }
+    bool CanRevive() const;         // a dead hero could return now
+    int GetCanReviveRoleId() const; // 0: no hero can return
 
-    const VONewRoleInfo* GetRoleInfo(int roleId) const override;
-    void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const override;
-    std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const; // by entity id
-    const RoleBase* GetSkillRole(int roleId) const;                // whose skills a merged one takes on
+    const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
+    void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
+    std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // by entity id
+    const RoleBase* GetSkillRole(int roleId) const; // the copy whose skills a merged hero gets
 
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // this one leads
@@ -106,5 +133,6 @@ private:
     mutable Roles m_CacheAliveRoleList;
     Scope m_Scope;
 };
+using IBattleRoleGroup = BattleRoleGroupBase;
 
 }

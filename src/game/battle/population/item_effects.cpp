@@ -6,9 +6,10 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/battle_items.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/control/battle_mode_base.h"
 #include "game/battle/control/battle_phases.h"
+#include "game/battle/control/battle_skill_stop_time_manager.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/asset_ids.h"
 #include "game/core/setting_keys.h"
@@ -19,11 +20,11 @@ namespace game {
 
 namespace {
 
-BattleRoleGroupBase& Team() { return The<BattleManager>().Battle().BattleRoleGroup(); }
+BattleRoleGroupBase& Team() { return The<BattleManager>().BattleRoleGroup(); }
 
 bool IsAnybodyThere() { return !Team().GetAllAliveRoles().empty(); }
 bool CanAnybodyStrengthen() { return !Team().GetCanAttrStrengthRoles().empty(); }
-bool CanStopTime() { return Team().GetMainRole() && The<BattleManager>().Battle().TimeStop().CanStop(); }
+bool CanStopTime() { return Team().GetMainRole() && The<BattleManager>().TimeStop().CanStop(); }
 
 void Heal(int percent)
 {
@@ -52,7 +53,7 @@ void UseStopTimeEffect(int)
 {
     constexpr int Buff = 11905;
     if (RoleBase* leader = Team().GetMainRole())
-        The<BattleManager>().Battle().TimeStop().StopEnemyTime(leader, GetDRBuff(Buff).BuffSec, Buff);
+        The<BattleManager>().TimeStop().StopEnemyTime(leader, GetDRBuff(Buff).BuffSec, Buff);
 }
 
 void UseSuperBombEffect(int)

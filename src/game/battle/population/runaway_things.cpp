@@ -3,7 +3,7 @@
 #include "engine/app/texts.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/hud/tip_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 
 namespace game {
 

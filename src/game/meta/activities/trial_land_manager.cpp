@@ -6,7 +6,7 @@
 #include "engine/base/random.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/questions.h"
 #include "game/core/common_utility.h"
 #include "game/core/date_time.h"

@@ -1,7 +1,7 @@
 #include "game/battle/actors/role1006.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_skill_stop_time_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/core/asset_ids.h"
 #include "game/core/sounds.h"

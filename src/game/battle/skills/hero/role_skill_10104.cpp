@@ -3,7 +3,7 @@
 #include "game/battle/combat/searches.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/buffs.h"

@@ -1,7 +1,7 @@
 #include "game/battle/actors/role1018.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/control/battle_manager.h"
-#include "game/battle/population/i_battle_role_group.h"
+#include "game/battle/population/battle_role_group.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
