@@ -354,11 +354,12 @@ TEST(Battle, WhenItIsOverTheyLookAtThePlayerAndNobodyIsShownTheWay)
     game.Fight(1011);
     const engine::SceneObject& arrow = *The<engine::World>().First<RoleDirectionGuid>()->Object().Child("Arrow");
     const engine::SceneObject& ring = *The<BattleManager>().GetMainRole()->Object().Child("RoleSelection");
-    EXPECT_TRUE(ring.Active());
+    const engine::SceneObject& sign = *The<BattleManager>().GetMainRole()->Object().Child("Friend");
+    EXPECT_TRUE(ring.Active() && sign.Active());
     game.KillAll();
     game.Run(6); // he stands about
     EXPECT_FALSE(arrow.Active());
-    EXPECT_FALSE(ring.Active());
+    EXPECT_FALSE(ring.Active() || sign.Active());
     for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 way = engine::Camera::Main()->Object().Position() - hero->Object().Position();
         EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 10);

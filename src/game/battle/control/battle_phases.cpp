@@ -93,6 +93,15 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
     Through();
 }
 
+namespace {
+void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // not in films, nor in the last picture
+{
+    for (const RoleBase* hero : team.GetAllAliveRoles()) {
+        if (engine::SceneObject* ring = hero->GetRoleAngleGameObj().Child("Friend")) ring->SetActive(isShown);
+    }
+}
+}
+
 // ---- Entrance
 
 void BattlePhaseEntrance::OnEnter()
@@ -108,9 +117,11 @@ void BattlePhaseEntrance::OnEnter()
         return;
     }
     It().Scene().CameraFollow(nullptr);
+    ShowFriendRings(It().BattleRoleGroup(), false);
     film->SetRealTime(true);
     film->WhenStopped(m_Scope, [this, film, entrance] {
         film->Object().SetActive(false);
+        ShowFriendRings(It().BattleRoleGroup(), true);
         CameraFollowMainRole();
         m_Scope.Run([this, entrance] { return AfterFilm(entrance.DoesZoom); });
     });
@@ -369,6 +380,7 @@ Routine BattlePhaseFinish::ZoomCamera()
 void BattlePhaseBase::HideRings()
 {
     for (RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) hero->ShowSelection(false, false);
+    ShowFriendRings(It().BattleRoleGroup(), false);
 }
 
 void BattlePhaseBase::TurnWinners(bool isPosing)

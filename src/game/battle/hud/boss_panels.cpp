@@ -131,14 +131,15 @@ void BattleFormComposeSign::Update(float, float)
     const Ref<SceneEntity> speaker =
         m_Gear ? m_Gear : NearestOf(m_Friends, leader ? leader->Object().Position() : Vec3());
     if (!speaker) return SetVisible(false);
-    const bool canMerge = The<BattleManager>().GetRoleById(speaker->GetSceneEntityData().TypeId) != nullptr;
-    Root().SetPage(m_Gear ? 2 : canMerge);
+    Root().SetPage(m_Gear ? 1 : 0);
     StandOver(Root(), speaker->Object(), Above);
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    // Out of the picture: his face at its edge shows the way.
-    SetVisible(feet && feet->X > 0 && feet->X < screen.X && feet->Y > 0 && feet->Y < screen.Y);
+    // Out of the picture, an icon at its edge shows the way. A friend below the skills has no words: they would stand
+    // over another hero. For a gear the skills fade.
+    const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
+    SetVisible(feet && feet->X > 0 && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // below the words, as near to him as they reach
     constexpr float Corner = 26;
