@@ -100,8 +100,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("ChapterStage", "1021", "WillOpenForms", "MailForm",
          "no MailForm in UIForm.AssetName; did you mean MallForm?");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
-    Cell("RechargeLib", "1001", "RechargePrice", "1,0",
-         "[1,0]: [3, Item, price] or [payment, value, price] was expected");
+    Cell("RechargeLib", "1001", "RechargePrice", "1,0", "[1,0]: [1-2, value, price] or [3, Item, price] or");
     Cell("ChapterStage", "1061", "RewardCommon", "[4,1001,1]",
          "[4,1001,1]: [1, Item, count] or [2, NewRoleBase, count]");
     Cell("BattleBase", "10", "TriggerRefresh", "[Tens,10,4]",
@@ -189,6 +188,17 @@ TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
     Cell("MonsterSkill", "1001", "ReleaseDis", "4", "[4]: [least, most] was expected");
     Cell("TaskDaily", "1", "DailyActivityRewards", "[1001,60]*[2001,30]*[1002,10]*[3001,30]",
          "4 entries in place of 5");
+    Cell("TaskDaily", "7", "Tasktype", "0", "0: 1-2 was expected");
+    Cell("TaskDaily", "3", "DailyTaskLevel", "9", "2 was expected here");
+    Cell("TaskLib", "101", "TaskCategory", "0", "0: 1-3 was expected");
+    Cell("OffLineReward", "2", "Offlinelevel", "0", "2 was expected here");
+    Cell("TrialLandRewardLib", "101", "Typeofactivity", "0", "0: 1-2 was expected");
+    Cell("BattleBaseRoadOfTrial", "11", "Difficultyunlocked", "0", "no row 0 in ChapterStage");
+    Cell("DailyMissionBase", "10002", "Type", "0", "0: type>0 was expected");
+    Cell("NewRoleBase", "1004", "RoleLevel", "0,100", "0: lowest>0 was expected");
+    Cell("RechargeLib", "1001", "RechargePrice", "0,0,0.99",
+         "[0,0,0.99]: [1-2, value, price] or [3, Item, price] or");
+    Cell("Vip", "10003", "VIPgiftbag", "0", "no row 0 in RechargeLib");
     Cell("RecruitCard", "101", "RecruitGroup", "0", "there is no text text_recruit_title_0");
     Cell("Vip", "10001", "VIPgrade", "0", "1 was expected for this Id");
     Cell("RoadOfTrialStrategy", "10", "MonsterConfiguration", "", "[]: [RoadOfTrialEnemyLib, weight] was expected");

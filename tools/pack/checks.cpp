@@ -335,11 +335,18 @@ private:
     // The last box of a day, or of a week, opens at 100 points.
     void Tasks()
     {
+        std::map<int, int> levels; // by Tasktype: how many there are so far
         for (const DRTaskDaily* list : m_TaskLists) {
+            const int level = ++levels[list->Tasktype];
+            if (list->DailyTaskLevel != level)
+                m_TaskLists.Error(list, "DailyTaskLevel", "{0} was expected here", level);
             int points = 0;
             for (const int id : list->TaskLibIds) points += m_Tasks.Find(id) ? m_Tasks.Find(id)->TaskActivity : 0;
             if (points != 100) m_TaskLists.Error(list, "TaskLibIds", "they give {0} points in place of 100", points);
         }
+        if (levels[1] != levels[2])
+            m_TaskLists.Error(*m_TaskLists.begin(), "Tasktype", "{0} levels of daily tasks and {1} of weekly ones",
+                              levels[1], levels[2]);
     }
 
     // Goals that no player could reach.
@@ -383,7 +390,10 @@ private:
             if (privilege->PrivilegeType == VipPrevilegeEnum::hangupCount)
                 more = std::max(more, int(privilege->Numericalvalue));
         }
+        int level = 0;
         for (const DROffLineReward* patrol : m_Patrols) {
+            if (patrol->Offlinelevel != ++level)
+                m_Patrols.Error(patrol, "Offlinelevel", "{0} was expected here", level);
             const int most = patrol->HangupMaxNum + more, prices = int(patrol->Bezahlenaufgelegt.size());
             if (prices < most)
                 m_Patrols.Error(patrol, "Bezahlenaufgelegt", "{0} prices for {1} patrols a day", prices, most);
@@ -487,9 +497,9 @@ private:
     Table<DRDropLib> m_Drops{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
-    std::set<int> m_HasDrops;               // battles in which something falls
-    std::map<int, std::set<int>> m_Strong;  // elites and the boss of each battle
-    std::string m_Opens;                    // scene and start of the stage read last
+    std::set<int> m_HasDrops;              // battles in which something falls
+    std::map<int, std::set<int>> m_Strong; // elites and the boss of each battle
+    std::string m_Opens;                   // scene and start of the stage read last
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};

@@ -81,7 +81,7 @@ void Add(std::vector<int>& list, int id)
 }
 
 VONewGuideInfo::VONewGuideInfo(int guideId)
-    : DRNewGuide(GetDRNewGuide(guideId)), DialogRoleIcon(Pictures::RoleVertan(DialogRoleId)),
+    : DRNewGuide(GetDRNewGuide(guideId)), DialogRoleIcon(DialogRoleId > 0 ? Pictures::RoleVertan(DialogRoleId) : ""),
       TextKey("plot" + std::to_string(TextId))
 {}
 

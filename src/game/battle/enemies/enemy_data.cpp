@@ -65,7 +65,7 @@ EnemyData::EnemyData(int typeId, int maxHp, int hp)
     const auto& test = The<Test::TestComponent>();
     const bool isTest = IsOn(&Test::TestComponent::IsTestBossSkill) && !test.BossSkillIds.empty();
     for (const int id : isTest ? test.BossSkillIds : m_BaseData.Skill) {
-        if (const DRMonsterSkill* row = id != 0 ? FindSkill(id) : nullptr) m_SkillDatas[id] = row;
+        if (const DRMonsterSkill* row = id > 0 ? FindSkill(id) : nullptr) m_SkillDatas[id] = row;
     }
 }
 

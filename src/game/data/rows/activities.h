@@ -21,8 +21,8 @@ struct DRVip : DataRow {
     {
         a("Id", Id)("VIPgrade", VIPgrade)("Levelupexperience", Levelupexperience);
         a("VIPprivilege", Naming(VIPprivilege, "none or VipPrivilegeLib"));
-        a("VIPgiftbag", Naming(VIPgiftbag, "none or RechargeLib"))("Dailypack",
-                                                                   Naming(Dailypack, "none or VipDaliy"));
+        a("VIPgiftbag", Naming(VIPgiftbag, "VIPgrade=0 none or RechargeLib"))("Dailypack",
+                                                                              Naming(Dailypack, "none or VipDaliy"));
         a("Newfeatures", Naming(Newfeatures, "none or VipPrivilegeLib"));
         a("Previewfunction", Naming(Previewfunction, "none or VipPrivilegeLib"));
         a("Upfeatures", Naming(Upfeatures, "none or VipPrivilegeLib"));
@@ -81,7 +81,8 @@ struct DRTaskLib : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id).Cell(4)("TaskCategory", TaskCategory)("TaskType", Naming(TaskType, "TaskEnum and text_Task_{0}"));
+        a("Id", Id).Cell(4)("TaskCategory",
+                            Naming(TaskCategory, "1-3"))("TaskType", Naming(TaskType, "TaskEnum and text_Task_{0}"));
         a("TaskRoleId", Naming(TaskRoleId, "[0] or [1, text_Dailycopy_title_{0}] or [2, NewRoleBase] or [3, "
                                            "ChapterBase] or [5, text_Atlas_{0}] or [6, text_relics_{0}]"));
         a("TaskValues", Naming(TaskValues, "goal>0"))("TaskReward", Naming(TaskReward, AnyReward))("TaskActivity",
@@ -101,7 +102,7 @@ struct DRTaskDaily : DataRow {
 
     void Fields(Archive& a) override
     {
-        a("Id", Id)("Tasktype", Tasktype)("DailyTaskLevel", DailyTaskLevel);
+        a("Id", Id)("Tasktype", Naming(Tasktype, "1-2"))("DailyTaskLevel", DailyTaskLevel);
         a("TaskLibIds", Naming(TaskLibIds, "TaskLib"))("UnlockPlayerLevel", UnlockPlayerLevel);
         a("DailyActivityRewards", Naming(DailyActivityRewards, "5 of [Item, count]"));
     }
@@ -188,7 +189,7 @@ struct DRTrialLandRewardLib : DataRow {
     void Fields(Archive& a) override
     {
         a("Id", Id)("ClimbthetowerLayers", Naming(ClimbthetowerLayers, "BattleBaseRoadOfTrial"));
-        a("PushTowerdifficulty", PushTowerdifficulty)("Typeofactivity", Typeofactivity);
+        a("PushTowerdifficulty", PushTowerdifficulty)("Typeofactivity", Naming(Typeofactivity, "1-2"));
         a("Climbthetowertype", Climbthetowertype)("Climbthetoweraward", Naming(Climbthetoweraward, AnyReward));
         a("Purchases", Purchases)("Originalpricediamonds", Originalpricediamonds);
         a("Currentpricediamonds", Currentpricediamonds)("IconID", IconID);

@@ -139,7 +139,7 @@ struct DRBattleBaseRoadOfTrial : DataRow {
         a("DropBattleItemRate", DropBattleItemRate);
         a("DropBattlItemLib", Naming(DropBattlItemLib, "none or [BattleItem, most]"))("SceneConfig", SceneConfig);
         a("IntegralAdd", IntegralAdd)("CombatPowerAdd", CombatPowerAdd);
-        a("Difficultyunlocked", Naming(Difficultyunlocked, "none or ChapterStage"));
+        a("Difficultyunlocked", Naming(Difficultyunlocked, "PushTowerdifficulty=1 none or ChapterStage"));
     }
 };
 

@@ -78,7 +78,8 @@ struct DRRechargeLib : DataRow {
                  "CardPool.CardRewardGroup, cards] or RechargeType=TrialShop [2, CardPool.CardRewardGroup, cards] or "
                  "[1, Item, count] or [2, NewRoleBase, count]"));
         a("RechargeTimes", RechargeTimes)("PreferentialTimes", PreferentialTimes)("Originalprice", Originalprice);
-        a("RechargePrice", Naming(RechargePrice, "[3, Item, price] or [payment, value, price]"));
+        a("RechargePrice",
+          Naming(RechargePrice, "[1-2, value, price] or [3, Item, price] or RechargeType=OnLine [0, value, price]"));
         a("RechargeDiscount", RechargeDiscount)("RefreshTime", RefreshTime)("Surprise", Surprise);
         a("VIPexperience", VIPexperience);
     }

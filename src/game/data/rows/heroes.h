@@ -30,7 +30,7 @@ struct DRNewRoleBase : DataRow {
               "Icon_Role/icon_role_{0}1 and Icon_Prop/icon_piece_role_{0} and Icon_Prop/icon_piece_weapon_{0}1"));
         a("RoleFragment", Naming(RoleFragment, "Item"))("RolePieceUnlock", RolePieceUnlock);
         a("RoleTransformPiece", RoleTransformPiece)("RoleProfession", RoleProfession);
-        a("RoleLevel", Naming(RoleLevel, "[lowest, highest]"))("RoleStar", Naming(RoleStar, "[lowest, highest]"));
+        a("RoleLevel", Naming(RoleLevel, "[lowest>0, highest>0]"))("RoleStar", Naming(RoleStar, "[lowest, highest]"));
         a("RoleSkill", Naming(RoleSkill, "NewRoleSkill.SkillGroup"))("RoleSkillUnlock", RoleSkillUnlock);
         a("RoleWeapon", Naming(RoleWeapon, "NewWeaponBase"));
         a("RoleScore", Naming(RoleScore, "[attack, health, defence, attack speed, crit rate, crit boost]"));

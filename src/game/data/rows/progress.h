@@ -87,7 +87,7 @@ struct DRDailyMissionBase : DataRow {
     {
         a("Id", Naming(Id, "Ui_DailyMission/dailym_bg_ditu{0} and Ui_DailyMission/dailym_bg_zhibiao{0} and "
                            "Type=5 anything or Ui_DailyMissionDetails/Levell_bg_changjing{0}"));
-        a("Type", Naming(Type, "DailyMissionType"))("DailyChallengeTimes", DailyChallengeTimes);
+        a("Type", Naming(Type, "type>0 and DailyMissionType"))("DailyChallengeTimes", DailyChallengeTimes);
         a("AdsDailyChallengeTimes", AdsDailyChallengeTimes)("BuyTimesLimit", BuyTimesLimit);
         a("BuyPriceList", BuyPriceList)("Reward", Naming(Reward, AnyReward))("UnlockPlayerLevel", UnlockPlayerLevel);
         a("UnlockStageStr", UnlockStageStr);

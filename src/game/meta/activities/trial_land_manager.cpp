@@ -229,7 +229,7 @@ static std::vector<const DRRoadOfTrialTalentLib*> ExcludeTalent(const Ints& ids)
 std::optional<VOTalentSelectInfo> TrialLandManager::ExtractTalentInfo(int number, int rareNumber)
 {
     const DRBattleBaseRoadOfTrial* layer = GetCurrentTrialInfo();
-    if (!layer || layer->PushTowertalent == 0) return {};
+    if (!layer || layer->PushTowertalent < 1) return {};
     const DRRoadOfTrialTalentStrategy& pool = GetRoadOfTrialTalentGroupLib(layer->PushTowertalent);
     auto rare = ExcludeTalent(pool.Talentrare), ordinary = ExcludeTalent(pool.Talentordinary);
     VOTalentSelectInfo choice{layer->Talentrefresh, layer->DoubletalentWay, {}};

@@ -114,7 +114,7 @@ bool VipManager::IsShowRedtag_Daily() const
 bool VipManager::IsShowRedtag_PrevilegeGift() const
 {
     const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
-    return row && row->VIPgiftbag != 0 && !m_Saved.DBVipInfo.PurchasedDic.Has(row->VIPgiftbag);
+    return row && row->VIPgiftbag > 0 && !m_Saved.DBVipInfo.PurchasedDic.Has(row->VIPgiftbag);
 }
 
 // ---- What a grade gives
