@@ -259,7 +259,7 @@ private:
             PressWidget(*giveUp);
             Run(3);
         }
-        for (int i = 0; i < 60; ++i) m_Game.Frame(Player::StandsStill); // he reads, and presses what ends it
+        for (int i = 0; i < 60; ++i) m_Game.Frame(Tactic::StandsStill); // he reads, and presses what ends it
         if (m_InBattle++ > PressesInBattle + 600)
             engine::Fail("no way leads out of the battle; open are:{0}", Open());
     }

@@ -56,11 +56,11 @@ static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team 
 static constexpr int FightsADay = 8;                 // a quarter of an hour
 static constexpr int Places = 3;                     // of a team, beside who is lent
 
-const char* Name(Player player)
+const char* Name(Tactic tactic)
 {
     static constexpr const char* names[] = {"steps back", "waits too long", "stands still",
                                             "fetches",    "looks out",      "untrained"};
-    return names[size_t(player)];
+    return names[size_t(tactic)];
 }
 
 namespace {
@@ -127,7 +127,7 @@ void Game::Run(const char* what, const std::function<bool()>& isThere)
             for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
             engine::Fail("waited a minute for {0}; open are:{1}", what, open);
         }
-        Frame(Player::StandsStill);
+        Frame(Tactic::StandsStill);
     }
 }
 
@@ -514,28 +514,28 @@ void Game::Touch(const std::string& path, float seconds)
 {
     const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false); // here he knows his way
     if (!path.empty()) Press(path);
-    for (int frame = 0; frame < int(seconds * 60); ++frame) Frame(Player::StandsStill);
+    for (int frame = 0; frame < int(seconds * 60); ++frame) Frame(Tactic::StandsStill);
     m_Habits.TapsTwice = tapsTwice;
 }
 
-void Game::Frame(Player player)
+void Game::Frame(Tactic tactic)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
     if (The<BattleManager>().IsInBattle(
             BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
-        Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
-    else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
+        Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
+    else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // the same finger steers elsewhere
-    else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
-        Steer(GoOn(player == Player::WaitsTooLong ? near : far));
-    else if (const Vec2 way = player == Player::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
+    else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
+        Steer(GoOn(tactic == Tactic::WaitsTooLong ? near : far));
+    else if (const Vec2 way = tactic == Tactic::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
         Steer(way);
-    else if (player == Player::Fetches)
+    else if (tactic == Tactic::Fetches)
         Steer(Fetch());
-    else if (player == Player::LooksOut)
+    else if (tactic == Tactic::LooksOut)
         Steer(LookOut());
-    else if (player != Player::StandsStill)
-        Steer(Retreat(player == Player::WaitsTooLong ? near : far));
+    else if (tactic != Tactic::StandsStill)
+        Steer(Retreat(tactic == Tactic::WaitsTooLong ? near : far));
     const bool hasRead = HasRead();
     if (hasRead) ReadTeaching();
     if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
@@ -578,7 +578,7 @@ static std::string WhoIsLeft()
     return all;
 }
 
-Fight Game::ToTheEnd(Player player)
+Fight Game::ToTheEnd(Tactic tactic)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -593,7 +593,7 @@ Fight Game::ToTheEnd(Player player)
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
-        if (frames > longest && player == Player::Untrained) break;
+        if (frames > longest && tactic == Tactic::Untrained) break;
         if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         came = std::max(came, int(heroes.size()));
@@ -607,7 +607,7 @@ Fight Game::ToTheEnd(Player player)
         if (barricade) fight.Health = fight.Team = barricade->Hp() / whole;
         around += EnemiesInSight();
         if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
-        Frame(player);
+        Frame(tactic);
     }
     fight.Around = float(around) / float(std::max(frames, 1));
     fight.Won = The<BattleManager>().IsBattleFinish() &&

@@ -8,7 +8,7 @@
 #include <vector>
 
 // The real game without a window, and somebody who plays it.
-enum class Player {
+enum class Tactic {
     StepsBack,    // from whatever comes close
     WaitsTooLong, // until it can strike
     StandsStill,
@@ -16,7 +16,7 @@ enum class Player {
     LooksOut, // who has lost here: off red ground, and he fetches
     Untrained // he never trained anybody, and steps back
 };
-const char* Name(Player player);
+const char* Name(Tactic tactic);
 
 // What a player does between battles, beside training the hero he began with.
 struct Habits {
@@ -63,8 +63,8 @@ public:
     int Team() const;           // that goes to the chosen stages
     int Power(int stage) const; // of the team that goes there, as the page before the stage shows it
     // Of the battle. After ten minutes it has none: an error, but for the untrained, who gives up.
-    Fight ToTheEnd(Player player);
-    void Frame(Player player); // of 1/60 s
+    Fight ToTheEnd(Tactic tactic);
+    void Frame(Tactic tactic); // of 1/60 s
     void GiveUp();             // the fight, as a phone's "back" lets him
 
 private:
