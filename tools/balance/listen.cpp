@@ -270,7 +270,7 @@ void Hear(Recording& into, int stage)
     Ear ear(into);
     game.EachFrame = [&] { ear.ListenToFrame(); };
     if (stage != Lobby) game.ToTheEnd(Tactic::Fetches);
-    for (int i = 0; i < (stage == Lobby ? 60 : 10) * 60; ++i) game.Frame(Tactic::StandsStill);
+    game.Run(stage == Lobby ? 60 : 10);
 }
 
 Report Judge(const Recording& ear, int place, int stage)
