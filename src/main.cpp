@@ -6,9 +6,9 @@
 #include "engine/draw/context.h"
 #include "game/core/version.h"
 #include "game/dev/enemy_sheets.h"
-#include "game/dev/follow_guide.h"
 #include "game/dev/form_pictures.h"
 #include "game/dev/hero_sheets.h"
+#include "game/dev/player.h"
 #include "game/dev/scene_view.h"
 #include "game/dev/self_play.h"
 #include "game/dev/street_tool.h"
@@ -49,12 +49,8 @@ std::string PlayersFolder()
 // As on a phone, and without a screen.
 engine::RunOptions ForPictures(engine::RunOptions options, int width)
 {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-    options.IsStill = true;
-    options.Width = width, options.Height = 2 * width;
     options.Seed = 1;
-    return options;
+    return game::WithPictures(std::move(options), width, 2 * width);
 }
 
 int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
@@ -70,8 +66,6 @@ int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
 
 int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
 {
-    const engine::TemporaryFolder folder; // of a new player
-    options.DataFolder = folder.Path;
     return game::DrawEnemies(ForPictures(std::move(options), 480), std::span(words).subspan(1));
 }
 
@@ -85,10 +79,8 @@ int Scene(engine::RunOptions options, const std::vector<std::string>& words)
 
 int Battle(engine::RunOptions options, const std::vector<std::string>& words)
 {
-    const engine::TemporaryFolder folder;
     options = ForPictures(std::move(options), 720);
     options.HasWindow = !engine::Contains(words, "--headless");
-    options.DataFolder = folder.Path;
     const auto after = [&words](const char* option) {
         const auto found = std::find(words.begin(), words.end(), option);
         return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;

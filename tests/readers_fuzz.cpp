@@ -17,7 +17,7 @@
 #include "engine/world/walk.h"
 #include "game/battle/enemies/baked_clips.h"
 #include "game/data/sceneconfig/scene_config_component.h"
-#include "game/dev/follow_guide.h"
+#include "game/dev/player.h"
 #include "game/dev/sample_player.h"
 #include "game/run/procedures.h"
 #include "game/save/records/activity_records.h"

@@ -1,23 +1,17 @@
 #pragma once
-#include "engine/app/app.h"
 #include "engine/app/forms.h"
-#include "engine/base/files.h"
 #include "engine/base/log.h"
 #include "engine/gui/gui.h"
-#include "game/core/form_ids.h"
 #include "game/core/test_component.h"
 #include "game/dev/follow_guide.h"
+#include "game/dev/player.h"
 #include "game/dev/press.h"
 #include "game/dev/self_play.h"
 #include "game/run/procedures.h"
-#include "game/save/db_service.h"
 #include "tests/engine/draw/display.h"
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -33,37 +27,29 @@ struct TestGameOptions {
     std::function<void()> Prepare = {}; // before the first frame, when the services are there
 };
 
-// The real game without a display: step it, press buttons, look at what happened. A logged error that the test did
-// not expect fails it.
-class TestGame {
+// The real game without a display: run it, press buttons, check the result. A logged error that the test does not
+// take with `TakeError` fails it.
+class TestGame : public game::Player {
 public:
-    explicit TestGame(TestGameOptions options = {}) : m_Options(std::move(options))
+    explicit TestGame(const TestGameOptions& options = {})
     {
         m_Former = engine::ListenToLog([this](const engine::LogLine& line) {
             if (line.What == engine::Level::Error) m_Errors.push_back(line.Text);
             Lines.push_back(line.Text);
         });
-        if (m_Options.DataFolder.empty()) m_Options.DataFolder = m_Temporary.emplace().Path;
-        if (m_Options.HasPicture) {
-            setenv("SDL_VIDEODRIVER", "offscreen", 1);
-            setenv("SDL_AUDIODRIVER", "dummy", 1);
-        }
-        engine::RunOptions run;
-        run.HasWindow = m_Options.HasPicture;
-        run.IsStill = true; // a frame drawn without a graphics card takes a second
-        run.Width = m_Options.Width, run.Height = m_Options.Height;
-        run.Seed = m_Options.Seed;
-        run.Date = engine::DateTime::Parse(m_Options.Date);
-        run.DataFolder = m_Options.DataFolder;
-        run.Content = m_Options.Content;
-        run.Begin = [prepare = m_Options.Prepare, isGuided = m_Options.IsGuided](engine::App& app) {
+        engine::RunOptions run = game::Headless(options.Seed);
+        if (options.HasPicture) run = game::WithPictures(std::move(run), options.Width, options.Height);
+        run.Date = engine::DateTime::Parse(options.Date);
+        run.DataFolder = options.DataFolder;
+        run.Content = options.Content;
+        run.Begin = [prepare = options.Prepare, isGuided = options.IsGuided](engine::App& app) {
             if (prepare) prepare();
             game::BeginUnguided(app);
             engine::The<game::Test::TestComponent>().IsGuide = isGuided;
         };
-        App = std::make_unique<engine::App>(run);
-        if (m_Options.HasPicture) KeepDriver();
-        if (m_Options.IsToLobby && !m_Options.IsGuided) ToLobby();
+        Start(std::move(run));
+        if (options.HasPicture) KeepDriver();
+        if (options.IsToLobby && !options.IsGuided) ToLobby();
     }
     ~TestGame()
     {
@@ -72,18 +58,12 @@ public:
         EXPECT_TRUE(m_Errors.empty()) << m_Errors.front();
     }
 
-    void Run(float seconds)
+    // False, and a failed test, if it does not become true within this time.
+    bool RunUntil(const std::function<bool()>& isTrue, float seconds = 30)
     {
-        for (int i = 0; i < int(seconds * 60 + 0.5f); ++i) App->Frame(1 / 60.f);
-    }
-    // False, and a failed test, when it did not come about in this time.
-    bool RunUntil(const std::function<bool()>& isSo, float seconds = 30)
-    {
-        for (int i = 0; i < int(seconds * 60) && !isSo(); ++i) {
-            if (!App->Frame(1 / 60.f)) break;
-        }
-        EXPECT_TRUE(isSo()) << "not within " << seconds << " s, in " << App->Procedures().Name();
-        return isSo();
+        const bool isReached = Player::RunUntil(isTrue, seconds);
+        EXPECT_TRUE(isReached) << "not within " << seconds << " s, in " << App->Procedures().Name();
+        return isReached;
     }
     template <class Procedure>
     bool RunTo(float seconds = 30)
@@ -99,12 +79,7 @@ public:
     }
     bool ToLobby(float seconds = 60) // that nothing covers
     {
-        const bool isThere = RunUntil(
-            [this] {
-                LeavesBattle();
-                return game::IsLobbyOpen();
-            },
-            seconds);
+        const bool isThere = RunUntil([this] { return LeavesBattle() || game::IsLobbyOpen(); }, seconds);
         if (isThere) ClearLobby();
         return isThere;
     }
@@ -131,21 +106,6 @@ public:
             },
             10);
     }
-    void ClearLobby() // of all that opened by itself
-    {
-        do Run(3 / 60.f);
-        while (game::ClearLobby());
-    }
-    // The player's folder as a program that dies now leaves it, when what is under way has been written.
-    void CopyDataTo(const std::string& folder) const
-    {
-        namespace fs = std::filesystem;
-        std::set<std::string> modules;
-        for (const auto& file : fs::directory_iterator(m_Options.DataFolder))
-            modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
-        for (const std::string& module : modules) engine::The<game::DBService>().HasModule(module); // waits for it
-        fs::copy(m_Options.DataFolder, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
-    }
     void Picture(const std::string& name) // build/pictures/NAME.png
     {
         EXPECT_TRUE(App->SavePicture("build/pictures/" + name + ".png"));
@@ -157,7 +117,6 @@ public:
         return std::erase_if(m_Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;
     }
 
-    std::unique_ptr<engine::App> App;
     std::vector<std::string> Lines; // of the log
 
 private:
@@ -168,8 +127,6 @@ private:
     }
 
     int m_Asked = 0;
-    TestGameOptions m_Options;
-    std::optional<engine::TemporaryFolder> m_Temporary;
     std::vector<std::string> m_Errors;
     std::function<void(const engine::LogLine&)> m_Former;
 };

@@ -1,6 +1,4 @@
-#include "engine/app/app.h"
 #include "engine/base/clock.h"
-#include "engine/base/files.h"
 #include "engine/draw/drawing.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
@@ -8,7 +6,7 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
-#include "game/dev/follow_guide.h"
+#include "game/dev/player.h"
 #include "game/dev/press.h"
 #include "game/dev/sample_player.h"
 #include "game/dev/self_play.h"
@@ -34,19 +32,11 @@ double Seconds(const std::function<void()>& work)
 }
 
 // A battle on 1-1 with a full street in which nobody falls.
-struct FullStreet {
-    engine::App App;
-
+struct FullStreet : Player {
     explicit FullStreet(bool hasPicture = false)
-        : App({.HasWindow = hasPicture,
-               .IsStill = true,
-               .Width = 720,
-               .Height = 1440,
-               .Seed = 1,
-               .Content = {"build/assets"},
-               .Begin = BeginUnguided})
+        : Player(hasPicture ? WithPictures(Headless(), 720, 1440) : Headless())
     {
-        To([] { return IsLobbyOpen(); });
+        ToLobby();
         DRBattleBase row;
         engine::ReadTextRow(
             "\t1\t\t[80,4,0,0,0,0,0][80,4,1,0,0,0,0]\t[1101,50][1102,50]*[1103,100]\t[3101,100]*[3101,"
@@ -55,16 +45,10 @@ struct FullStreet {
         const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
         auto& test = The<Test::TestComponent>();
         test.IsRoleInvincible = test.RoleStopFire = true;
-        EnterStage(1011);
-        To([&] { return App.Procedures().Is<ProcedureBattle>(); });
-        for (int i = 0; i < 1800; ++i) App.Frame(1 / 60.f);
+        ToStage(1011);
+        Run(30);
     }
     static double Enemies() { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); }
-    template <class F>
-    void To(F isThere)
-    {
-        while (!isThere()) App.Frame(1 / 60.f);
-    }
 };
 
 // HUD, arrows, red dots, saves: what a frame takes beside its step. One frame has a step, the next one two.
@@ -74,8 +58,8 @@ void RestOfAFrame(benchmark::State& state)
     double one = 0, two = 0;
     int frames = 0;
     for (auto _ : state) {
-        one += Seconds([&] { street.App.Frame(1 / 60.f); });
-        two += Seconds([&] { street.App.Frame(2 / 60.f); });
+        one += Seconds([&] { street.Frame(); });
+        two += Seconds([&] { street.App->Frame(2 / 60.f); });
         ++frames;
     }
     state.counters["ms"] = (2 * one - two) / frames * 1000;
@@ -98,11 +82,9 @@ void WithoutCard()
 // Gathering, sorting and handing over.
 void DrawingAFrame(benchmark::State& state)
 {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    setenv("SDL_AUDIODRIVER", "dummy", 0);
     WithoutCard();
     FullStreet street(true);
-    if (!street.App.HasWindow()) return state.SkipWithError("no graphics driver");
+    if (!street.App->HasWindow()) return state.SkipWithError("no graphics driver");
     for (auto _ : state) The<engine::Drawing>().Draw();
     state.counters["enemies"] = FullStreet::Enemies();
     state.counters["calls"] = benchmark::Counter(engine::DrawCalls(), benchmark::Counter::kAvgIterations);
@@ -111,16 +93,12 @@ BENCHMARK(DrawingAFrame)->Name("Budget/drawing, at most 1 ms")->Unit(benchmark::
 
 void StartOfAnOldPlayer(benchmark::State& state)
 {
-    const engine::TemporaryFolder folder;
-    WriteSamplePlayer("content/samples/player", folder.Path);
+    Player player;
+    WriteSamplePlayer("content/samples/player", player.Folder());
     for (auto _ : state) {
-        engine::App app({.HasWindow = false,
-                         .Seed = 1,
-                         .Date = engine::DateTime(2024, 5, 1, 10),
-                         .DataFolder = folder.Path,
-                         .Content = {"build/assets"},
-                         .Begin = BeginUnguided});
-        while (!IsLobbyOpen() && app.Frame(1 / 60.f)) {}
+        player.App = nullptr;
+        player.Start(Headless());
+        player.ToLobby();
     }
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
@@ -129,17 +107,12 @@ BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")
 // yet brings pictures and sounds that stay, so what a second round adds is what would grow for ever.
 void AllStreetsTwice(benchmark::State& state)
 {
-    const engine::TemporaryFolder folder;
-    engine::App app({.HasWindow = false,
-                     .Seed = 1,
-                     .DataFolder = folder.Path,
-                     .Content = {"build/assets"},
-                     .Begin = BeginUnguided});
+    Player player(Headless());
     const auto to = [&](const std::function<bool()>& isThere) {
         for (int frame = 1; !isThere(); ++frame) {
-            app.Frame(1 / 60.f);
+            player.Frame();
             TakePart(frame);
-            if (frame % 30 == 0 && app.Procedures().Is<ProcedureBattle>()) LeaveFinishForm();
+            if (frame % 30 == 0 && player.App->Procedures().Is<ProcedureBattle>()) LeaveFinishForm();
             if (frame > 60 * 600) return state.SkipWithError("it does not go on");
         }
     };
@@ -154,13 +127,12 @@ void AllStreetsTwice(benchmark::State& state)
         for (const int stage : AllStages()) {
             if (state.error_occurred()) break;
             EnterStage(stage);
-            to([&] { return app.Procedures().Is<ProcedureBattle>(); });
+            to([&] { return player.App->Procedures().Is<ProcedureBattle>(); });
             const double until = clock.Game() + 90; // the first street is won by then: else it begins anew at once
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
             to(IsLobbyOpen);
-            do app.Frame(1 / 60.f);
-            while (IsLobbyOpen() && ClearLobby());
+            player.ClearLobby();
         }
         return megabytes();
     };

@@ -136,7 +136,7 @@ bool MakeAlbum(int last)
         game.EachFrame = [&album] { album.Look(); };
         bool hasLost = false;
         while (const int stage = game.ToNextBattle(hasLost)) {
-            hasLost = !game.ToTheEnd(Player::StepsBack).Won;
+            hasLost = !game.ToTheEnd(Tactic::StepsBack).Won;
             game.LeaveBattle();
             if (stage == last) break;
         }

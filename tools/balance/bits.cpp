@@ -44,10 +44,10 @@ void TakeCheckSums(const std::string& folder)
     }
 }
 
-std::string Look(engine::App& app)
+std::string Look(game::Player& player)
 {
     const std::string saves = AllSaves();
-    for (int i = 0; i < 70; ++i) app.Frame(1 / 60.f); // a second: what there is to tell
+    player.Frames(70); // a second: what there is to tell
     const bool isTold = The<engine::Forms>().Find(game::UIFormId::CommonConfirmTipsForm) != nullptr;
     return (isTold ? "told" : "    ") + saves;
 }

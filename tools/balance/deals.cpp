@@ -2,17 +2,13 @@
 
 #include "balance/ready.h"
 #include "balance/runs.h"
-#include "engine/app/forms.h"
 #include "engine/base/calendar.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/adverts.h"
-#include "game/core/form_ids.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
-#include "game/dev/press.h"
-#include "game/dev/self_play.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/daily_mission_manager.h"
 #include "game/meta/activities/off_line_reward_manager.h"
@@ -28,7 +24,6 @@
 #include "game/meta/mall/vip_manager.h"
 #include "game/meta/recruit/recruit_manager.h"
 #include "game/meta/relics/relic_manager.h"
-#include "game/run/procedures.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"
@@ -98,15 +93,10 @@ int Worth(const Items& except)
 
 struct Deal {
     const char* Is;
-    void (*Do)(engine::App& app);
+    void (*Do)(Player& player);
     Items Price = {};         // what it costs
     int (*Waits)() = nullptr; // or a reward that can be taken: 1
 };
-
-void Run(engine::App& app, float seconds)
-{
-    for (int i = 0; i < int(seconds * 60); ++i) app.Frame(1 / 60.f);
-}
 
 // A store that is paid at once. A file of its own says so, and later that the goods have arrived.
 struct Store : SdkChannel {
@@ -142,34 +132,34 @@ int Unopened(const std::vector<VOTaskProgressInfo>& tasks)
 }
 
 const Deal AllDeals[] = {
-    {"a level", [](engine::App&) { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, {1001, 2001}},
-    {"a weapon's level", [](engine::App&) { The<NewRoleManager>().WeaponLevelUp(Daric); }, {1001, 3001}},
-    {"a notice", [](engine::App&) { The<RecruitManager>().Recruit(1, 1, false); }, {1003}},
-    {"ten notices for diamonds", [](engine::App&) { The<RecruitManager>().Recruit(1, 10, true); }, {1002, 1003}},
-    {"a trunk", [](engine::App&) { The<RelicManager>().OpenRelicBox(Key, 1); }, {Key}},
-    {"a merged relic", [](engine::App&) { The<RelicManager>().RelicLevelUp(Radio); }, {1}},
+    {"a level", [](Player&) { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, {1001, 2001}},
+    {"a weapon's level", [](Player&) { The<NewRoleManager>().WeaponLevelUp(Daric); }, {1001, 3001}},
+    {"a notice", [](Player&) { The<RecruitManager>().Recruit(1, 1, false); }, {1003}},
+    {"ten notices for diamonds", [](Player&) { The<RecruitManager>().Recruit(1, 10, true); }, {1002, 1003}},
+    {"a trunk", [](Player&) { The<RelicManager>().OpenRelicBox(Key, 1); }, {Key}},
+    {"a merged relic", [](Player&) { The<RelicManager>().RelicLevelUp(Radio); }, {1}},
     {"a pocket",
-     [](engine::App&) {
+     [](Player&) {
          for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
              if (pocket.Status == 2) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
          }
      },
      {1002}},
     {"something from the shop",
-     [](engine::App&) {
+     [](Player&) {
          auto& shop = The<MallManager>().ExchangeModule;
          shop.Buy(shop.GetRoleShopRoleVOData().at(0).GiftList.at(0));
      },
      {1001, 1002, 1005}},
     {"a chest",
-     [](engine::App&) {
+     [](Player&) {
          auto& chests = The<MallManager>().Chests;
          chests.BuyBox1(chests.GetVOInfo().at(1));
      },
      {1002}},
-    {"a patrol for diamonds", [](engine::App&) { The<OffLineRewardManager>().FastHangup(); }, {1002}},
+    {"a patrol for diamonds", [](Player&) { The<OffLineRewardManager>().FastHangup(); }, {1002}},
     {"what a film ticket brings",
-     [](engine::App&) {
+     [](Player&) {
          The<SettingManager>().SetAdsTicketSetting(true);
          WatchAdvert(
              "a bill", [] { return true; },
@@ -179,11 +169,11 @@ const Deal AllDeals[] = {
      },
      {int(ItemIdEnum::ADS_TICKET)}},
     {"the day's gift",
-     [](engine::App&) { The<SigninManager>().ReceiveSigninReward(The<SigninManager>().GetCurrentSigninDays() + 1); },
+     [](Player&) { The<SigninManager>().ReceiveSigninReward(The<SigninManager>().GetCurrentSigninDays() + 1); },
      {},
      [] { return int(!The<SigninManager>().GetIsTodaySigned()); }},
     {"a task's reward",
-     [](engine::App&) {
+     [](Player&) {
          for (const auto& task : The<TaskManager>().GetTaskProgressInfoList(1)) {
              if (task.TaskState == 1) return The<TaskManager>().ReceiveTaskReward(1, task.TaskId);
          }
@@ -191,52 +181,46 @@ const Deal AllDeals[] = {
      {},
      [] { return Unopened(The<TaskManager>().GetTaskProgressInfoList(1)); }},
     {"a box of the tasks",
-     [](engine::App&) { The<TaskManager>().ReceiveTaskActivityReward(1, 1); },
+     [](Player&) { The<TaskManager>().ReceiveTaskActivityReward(1, 1); },
      {},
      [] { return int(The<TaskManager>().GetTaskActivityProcessInfoList(1).at(1).State == 1); }},
     {"a level's reward",
-     [](engine::App&) { The<PlayerManager>().ReceivePlayerLevelReward(14); },
+     [](Player&) { The<PlayerManager>().ReceivePlayerLevelReward(14); },
      {},
      [] { return The<PlayerManager>().GetDBPlayerLvRewardInfo(14)->state == 1 ? 1 : 0; }},
     {"a step of a pass",
-     [](engine::App&) { The<BattlePassManager>().CollectReward(101); },
+     [](Player&) { The<BattlePassManager>().CollectReward(101); },
      {},
      [] { return int(The<BattlePassManager>().GetVOBattlePassInfo(PassType::Star)->Reward.at(0).Statu == 1); }},
     {"a pass's free gift",
-     [](engine::App&) { The<BattlePassManager>().CollectFreeGift(PassType::Star); },
+     [](Player&) { The<BattlePassManager>().CollectFreeGift(PassType::Star); },
      {},
      [] { return int(The<BattlePassManager>().HasFreeGift(PassType::Star)); }},
     {"what the team earned alone",
-     [](engine::App&) { The<OffLineRewardManager>().Receive(); },
+     [](Player&) { The<OffLineRewardManager>().Receive(); },
      {},
      [] { return int(The<OffLineRewardManager>().GetOffLineTime().TotalMinutes() > 5); }},
     {"a free notice",
-     [](engine::App&) { The<RecruitManager>().RecruitFree(1); },
+     [](Player&) { The<RecruitManager>().RecruitFree(1); },
      {},
      [] { return int(The<engine::Calendar>().IsDue(The<RecruitManager>().RefreshFreeTime())); }},
     {"gems for money",
-     [](engine::App& app) {
+     [](Player& player) {
          Store& store = Store::Open();
          engine::WriteFile(Store::File(), "paid");
          auto& gems = The<MallManager>().DiamondMall;
          gems.BuyCommodity(gems.GetVOCommodityInfo(Gems), {"商城", "宝石", "宝石"});
          store.Listener(SdkFlag::Payment, 1, Store::Paper());
-         Run(app, 0.1f);
+         player.Run(0.1f);
      },
      {},
      [] { return int(Store::Order().empty()); }}, // he still has his money
     {"a street",
-     [](engine::App& app) {
-         EnterStage(The<ChapterManager>().GetUnlockedHighestStageId(1));
-         const auto until = [&app](const auto& isSo) {
-             for (int i = 0; i < 60 * 60 && !isSo(); ++i) app.Frame(1 / 60.f);
-         };
-         until([&] {
-             return app.Procedures().Is<ProcedureBattle>() && The<engine::Forms>().Find(UIFormId::BattleForm);
-         });
+     [](Player& player) {
+         player.ToStage(The<ChapterManager>().GetUnlockedHighestStageId(1));
          The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
-         until([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
-         Run(app, 0.5f);
+         player.WaitForForm(UIFormId::FinishForm);
+         player.Run(0.5f);
      },
      {1001}, // whoever falls after the victory still brings some
      [] {
@@ -268,7 +252,7 @@ void Prepare(const Ready& ready, const std::string& rich)
 {
     PutGrownPlayer(ready, rich);
     ready.Put(rich);
-    const auto made = ready.Start([](engine::App& app) {
+    const auto made = ready.Start([](Player& player) {
         for (const int item : {1001, 1002, 1003, 1005, 2001, 3001, 6001, 6004, int(ItemIdEnum::ADS_TICKET)})
             The<ItemManager>().AddItem(item, 5000, "");
         The<RelicManager>().AddRelic({{Radio, 9}});
@@ -277,7 +261,7 @@ void Prepare(const Ready& ready, const std::string& rich)
         ReadModule(The<RecruitManager>().ModuleText(), notices);
         notices.RefreshFreeTime = The<engine::Calendar>().Now();
         The<RecruitManager>().TakeText(ModuleText(notices));
-        Run(app, 0.1f);
+        player.Run(0.1f);
         return "";
     });
     if (!made) engine::Fail("the player cannot be made rich");
@@ -288,20 +272,20 @@ void Prepare(const Ready& ready, const std::string& rich)
 void Kill(int number, const Deal& deal, const Ready& ready, const std::string& rich,
           const std::function<void(const Death&)>& tell)
 {
-    const auto look = [&deal](engine::App& app) {
+    const auto look = [&deal](Player& player) {
         if (Store::Order() == "paid") {
             Store::Open();
             The<SDKComponent>().CheckRecover();
-            Run(app, 0.1f);
+            player.Run(0.1f);
         }
         return State::Now(deal).Text();
     };
     const auto make = [&](int fatal) { // "operations left got"; none: it died, as it should
         ready.Put(rich);
-        return ready.Start([&deal, fatal](engine::App& app) {
+        return ready.Start([&deal, fatal](Player& player) {
             Operations = 0, Fatal = fatal;
-            deal.Do(app);
-            Run(app, 0.1f);
+            deal.Do(player);
+            player.Run(0.1f);
             Fatal = 0;
             return std::to_string(Operations);
         });

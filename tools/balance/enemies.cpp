@@ -74,7 +74,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
     for (; one && !one->IsDead() && now() < Longest; ++frames) {
         Steer(isLeaving ? WayOffRed() : engine::Vec2());
         told.HasRed = told.HasRed || IsGroundRed();
-        game.Frame(Player::StandsStill);
+        game.Frame();
         leader = The<BattleManager>().GetMainRole();
         if (!leader) break;
         told.Lost += float(std::max(before - leader->CurHp(), 0)) / float(leader->MaxHp());
@@ -101,7 +101,7 @@ Enemy* CallEnemy(Game& game, int kind, float angle)
     const int id = Create(kind, angle);
     Enemy* come = nullptr;
     for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // a boss shows himself first
-        game.Frame(Player::StandsStill);
+        game.Frame();
         come = The<engine::Entities>().Find<Enemy>(id);
     }
     return come;
@@ -126,7 +126,7 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
     std::vector<Meeting> told;
     const bool isWell = PlayRuns<Meeting>(int(kinds.size()) * fights * 2, told, [&](int run, const auto& tell) {
         const Kind kind = kinds[size_t(run / 2 / fights)];
-        InFight(saves.Path, kind.Stage, run / 2 % fights, Player::StandsStill,
+        InFight(saves.Path, kind.Stage, run / 2 % fights, Tactic::StandsStill,
                 [&](Game& game) { tell(Meet(game, kind.Id, run % 2 == 1)); });
     });
 

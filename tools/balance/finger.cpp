@@ -120,7 +120,7 @@ public:
             else
                 Strike(engine::KeyCode::Escape), Run(20);
         }
-        while (ClearLobby()) Run(5);
+        while (CloseFormOverLobby()) Run(5);
     }
     const std::map<std::string, Pressed>& All() const { return m_Pressed; }
     int Count() const
@@ -259,7 +259,7 @@ private:
             PressWidget(*giveUp);
             Run(3);
         }
-        for (int i = 0; i < 60; ++i) m_Game.Frame(Player::StandsStill); // he reads, and presses what ends it
+        m_Game.Frames(60); // he reads, and presses what ends it
         if (m_InBattle++ > PressesInBattle + 600)
             engine::Fail("no way leads out of the battle; open are:{0}", Open());
     }
@@ -282,9 +282,7 @@ void GiveEverything()
         if (item->Id != int(ItemIdEnum::PLAYER_EXP)) The<ItemManager>().AddItem(item->Id, 100000, "balance");
     }
     The<PlayerManager>().AddPlayerExp(1000000);
-    for (const int hero : The<NewRoleManager>().GetAllRoleId()) {
-        if (!The<NewRoleManager>().IsRoleUnLock(hero)) The<NewRoleManager>().RewardRoleUnlock(hero, "balance");
-    }
+    for (const int hero : The<NewRoleManager>().GetAllRoleId()) UnlockHero(hero);
 }
 
 void PressOn(int run, int presses, const std::function<void(const Pressed&)>& tell)

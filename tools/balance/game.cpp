@@ -36,14 +36,12 @@
 #include "game/meta/items/player_manager.h"
 #include "game/run/game_entry.h"
 #include "game/run/procedures.h"
-#include "game/save/db_service.h"
 #include "game/save/views/role_view.h"
 #include "game/sdk/sdk_component.h"
 
 #include <algorithm>
 #include <climits>
 #include <filesystem>
-#include <set>
 #include <utility>
 
 using namespace game;
@@ -56,11 +54,11 @@ static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team 
 static constexpr int FightsADay = 8;                 // a quarter of an hour
 static constexpr int Places = 3;                     // of a team, beside who is lent
 
-const char* Name(Player player)
+const char* Name(Tactic tactic)
 {
     static constexpr const char* names[] = {"steps back", "waits too long", "stands still",
                                             "fetches",    "looks out",      "untrained"};
-    return names[size_t(player)];
+    return names[size_t(tactic)];
 }
 
 namespace {
@@ -80,62 +78,24 @@ struct Films : SdkChannel { // there is always one, and it is seen to its end
 
 Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
-    Start(seed, isGuided ? GameEntry::Begin : BeginUnguided, home.empty() ? m_Folder.Path : home);
+    constexpr float ToRead = 30; // hints on the longest way
+    Patience += ToRead * m_Habits.Reads;
+    engine::RunOptions options = Headless(seed);
+    if (isGuided) options.Begin = GameEntry::Begin;
+    if (m_Habits.HasCamera) options = WithPictures(std::move(options), 540, 1080);
+    options.DataFolder = home;
+    Start(std::move(options));
 }
 
 Game::Game(uint64_t seed, const std::string& saves)
 {
-    std::filesystem::copy(saves, m_Folder.Path, std::filesystem::copy_options::recursive);
-    Start(seed, BeginUnguided, m_Folder.Path);
+    std::filesystem::copy(saves, Folder(), std::filesystem::copy_options::recursive);
+    Start(Headless(seed));
 }
-
-void Game::Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home)
-{
-    engine::RunOptions options{.HasWindow = false, .Seed = seed, .Date = engine::DateTime(2024, 5, 1, 10)};
-    if (m_Habits.HasCamera) {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
-        options.HasWindow = options.IsStill = true;
-        options.Width = 540, options.Height = 1080;
-    }
-    options.DataFolder = home;
-    options.Content = {"build/assets"};
-    options.Begin = begin;
-    m_App = std::make_unique<engine::App>(std::move(options));
-}
-
-void Game::CopySavesTo(const std::string& folder) const
-{
-    namespace fs = std::filesystem;
-    std::set<std::string> modules;
-    for (const auto& file : fs::directory_iterator(m_Folder.Path))
-        modules.insert(file.path().filename().string().substr(0, file.path().filename().string().find('.')));
-    for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written
-    fs::create_directories(folder);
-    fs::copy(m_Folder.Path, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
-}
-
-Game::~Game() = default;
-
-void Game::Run(const char* what, const std::function<bool()>& isThere)
-{
-    constexpr float ToRead = 30; // hints on the longest way
-    const int patience = int(60 * (60 + ToRead * m_Habits.Reads));
-    for (int frame = 0; !isThere(); ++frame) {
-        if (frame > patience) {
-            std::string open; // where he is stuck
-            for (const engine::Form* form : The<engine::Forms>().Opened()) open += " " + form->Name();
-            engine::Fail("waited a minute for {0}; open are:{1}", what, open);
-        }
-        Frame(Player::StandsStill);
-    }
-}
-
-void Game::ToLobby() { Run("the lobby", IsLobbyOpen); }
 
 void Game::LeaveBattle()
 {
-    Run("the way out", [this] { return !m_App->Procedures().Is<ProcedureBattle>(); });
+    WaitFor("the way out", [this] { return !App->Procedures().Is<ProcedureBattle>(); });
 }
 
 // Daily missions open with the player's level: as far as he has come by then, and at least to 1-8.
@@ -170,8 +130,7 @@ void Game::ToBattle(int stageId, int reached)
     Touch("", 1);
     Train({FirstHero});
     if (daily) Join(GetDRChapterStage(reached).TryRole.at(0).at(0), TeamsFor(stageId));
-    EnterStage(stageId);
-    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    ToStage(stageId);
 }
 
 // Nobody is lent to a daily mission. By then he has a second hero, as good as his first. Where two teams go the first
@@ -181,13 +140,13 @@ void Game::Join(int second, const std::vector<int>& teams)
     constexpr int Guard = 1008;
     auto& heroes = The<NewRoleManager>();
     const auto join = [&](int hero, int team) {
-        if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "");
+        UnlockHero(hero);
         if (hero != FirstHero) {
             const DBNewRoleInfo& first = *heroes.GetDBRoleInfo(FirstHero);
             heroes.GetDBRoleInfo(hero)->roleLevel = first.roleLevel;
             heroes.GetDBRoleInfo(hero)->weaponInfo->weaponLevel = first.weaponInfo->weaponLevel;
         }
-        if (!heroes.IsInTeam(hero, team)) heroes.AddToTeam(hero, team);
+        JoinTeam(hero, team);
     };
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
@@ -199,18 +158,11 @@ void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
 {
     auto& test = The<Test::TestComponent>();
     test.IsTestData = test.IsEnableRoleAllSkill = true;
-    auto& owned = The<NewRoleManager>();
-    const int team = TeamFor(stageId);
     std::vector<int> all = heroes; // who is owned is not lent
     for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
-    for (const int hero : all) {
-        if (!owned.IsRoleUnLock(hero)) owned.RewardRoleUnlock(hero, "balance");
-        DBNewRoleInfo& is = *owned.GetDBRoleInfo(hero);
-        is.roleLevel = is.weaponInfo->weaponLevel = level;
-    }
-    for (const int hero : heroes) owned.AddToTeam(hero, team);
-    EnterStage(stageId);
-    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    for (const int hero : all) SetLevel(hero, level);
+    for (const int hero : heroes) JoinTeam(hero, TeamFor(stageId));
+    ToStage(stageId);
 }
 
 void Game::ToMission(int stageId, int power)
@@ -225,32 +177,30 @@ void Game::ToMission(int stageId, int power)
         };
         const bool areGuards = teams.size() > 1 && team == teams.front();
         for (const int hero : areGuards ? std::vector{1008} : std::vector{FirstHero, 1007}) {
-            if (!owned.IsRoleUnLock(hero)) owned.RewardRoleUnlock(hero, "balance");
-            if (strength() < power && !owned.IsInTeam(hero, team)) owned.AddToTeam(hero, team);
+            UnlockHero(hero);
+            if (strength() < power) JoinTeam(hero, team);
         }
         for (int level = 1; strength() < power && level < 100; ++level) {
             for (const int hero : owned.GetTeam(team).Ids()) {
-                if (hero == 0) continue;
-                DBNewRoleInfo& is = *owned.GetDBRoleInfo(hero);
-                is.roleLevel = is.weaponInfo->weaponLevel = level;
+                if (hero != 0) SetLevel(hero, level);
             }
         }
     }
     owned.TakeText(owned.ModuleText());
-    EnterStage(stageId);
-    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    ToStage(stageId);
 }
 
 // Or to its end. He presses what he is shown, closes what opens by itself, and nothing else.
 void Game::FollowGuideToBattle()
 {
     int quiet = 0; // half seconds in the lobby in which nobody asked for anything
-    Run("the guide's next battle", [&] {
+    WaitFor("the guide's next battle", [&] {
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // which lifts the finger
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
-        const bool isAlone = quiet > 3 && !ClearLobby(); // on another page than the map: he finds back by himself
+        const bool isAlone =
+            quiet > 3 && !CloseFormOverLobby(); // on another page than the map: he finds back by himself
         engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
         if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;
@@ -306,16 +256,9 @@ void Game::GiveUp()
     using What = engine::InputEvent::What;
     for (const What what : {What::KeyDown, What::KeyUp})
         The<engine::Input>().Feed({.Kind = what, .Key = engine::KeyCode::Escape});
-    Run("the pause", [] { return The<engine::Forms>().Find(UIFormId::PauseForm) != nullptr; });
+    WaitForForm(UIFormId::PauseForm);
     Touch("", 1);
     Touch("PauseForm.window.botton_pause_GiveUp", 1);
-}
-
-void Game::ToStage(int stageId)
-{
-    ToLobby();
-    EnterStage(stageId);
-    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
 }
 
 int Game::ToNextBattle(bool hasLost)
@@ -323,7 +266,7 @@ int Game::ToNextBattle(bool hasLost)
     const bool isCareful = m_Habits.IsCareful || hasLost; // the page after a defeat says what would help
     if (++m_Fights % FightsADay == 0)
         The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
-    Run("the start", [] { return IsGuideOn.IsAnswered(); });
+    WaitFor("the start", [] { return IsGuideOn.IsAnswered(); });
     if (IsGuideOn() && !IsGuideComplete(NewGuideId::Farewell)) {
         FollowGuideToBattle();
         if (The<engine::Forms>().Find(UIFormId::BattleForm)) return The<ChapterManager>().GetCurrentStageId();
@@ -335,7 +278,7 @@ int Game::ToNextBattle(bool hasLost)
     Touch("", 1); // everything fades in
     TakeNewLevels();
     if (!m_Habits.NeverTrains) Train(Mine(isCareful));
-    while (ClearLobby()) Touch("", 0.5f); // an offer for what he has trained
+    while (CloseFormOverLobby()) Touch("", 0.5f); // an offer for what he has trained
     if (isCareful) FollowDots(), OpenTrunks(Mine(true)), Recruit();
     if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
@@ -343,12 +286,12 @@ int Game::ToNextBattle(bool hasLost)
     if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
     if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
-    Run("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
+    WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
     if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // others could come along; he leaves them
         Touch("CommonConfirmTipsForm.window.btnCancel", 0);
-    Run("the battle", [] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
+    WaitForForm(UIFormId::BattleForm);
     return chapters.GetCurrentStageId();
 }
 
@@ -407,7 +350,7 @@ void Game::Recruit()
         forms.Close(UIFormId::CommonGetRewardForm); // a touch beside the things
         Touch("", 1);
     }
-    while (ClearLobby()) Touch("", 0.5f);
+    while (CloseFormOverLobby()) Touch("", 0.5f);
     Touch("MenuForm.bottomCom.battle", 1);
 }
 
@@ -416,11 +359,11 @@ void Game::FollowDots()
     constexpr int most = 80;
     DotFollower dots;
     for (int pressed = 0; pressed < most; ++pressed) {
-        const bool isSomething = dots.Press() || ClearLobby();
+        const bool isSomething = dots.Press() || CloseFormOverLobby();
         if (!isSomething) break;
         Touch("", 0.8f);
     }
-    while (ClearLobby()) Touch("", 0.5f);
+    while (CloseFormOverLobby()) Touch("", 0.5f);
     Touch("MenuForm.bottomCom.battle", 1);
 }
 
@@ -444,7 +387,7 @@ void Game::LookAround()
 
 void Game::TakeNewLevels()
 {
-    while (ClearLobby()) Touch("", 0.5f);
+    while (CloseFormOverLobby()) Touch("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != 1) continue;
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2); // it opens where something waits
@@ -514,47 +457,49 @@ void Game::Touch(const std::string& path, float seconds)
 {
     const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false); // here he knows his way
     if (!path.empty()) Press(path);
-    for (int frame = 0; frame < int(seconds * 60); ++frame) Frame(Player::StandsStill);
+    Run(seconds);
     m_Habits.TapsTwice = tapsTwice;
 }
 
-void Game::Frame(Player player)
+bool Game::Frame(Tactic tactic)
 {
     constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
     if (The<BattleManager>().IsInBattle(
             BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
-        Steer(WayOut(player == Player::StandsStill ? 0 : player == Player::WaitsTooLong ? near : far));
-    else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
+        Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
+    else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
         AimGun(); // the same finger steers elsewhere
-    else if (player != Player::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
-        Steer(GoOn(player == Player::WaitsTooLong ? near : far));
-    else if (const Vec2 way = player == Player::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
+    else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
+        Steer(GoOn(tactic == Tactic::WaitsTooLong ? near : far));
+    else if (const Vec2 way = tactic == Tactic::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
         Steer(way);
-    else if (player == Player::Fetches)
+    else if (tactic == Tactic::Fetches)
         Steer(Fetch());
-    else if (player == Player::LooksOut)
+    else if (tactic == Tactic::LooksOut)
         Steer(LookOut());
-    else if (player != Player::StandsStill)
-        Steer(Retreat(player == Player::WaitsTooLong ? near : far));
+    else if (tactic != Tactic::StandsStill)
+        Steer(Retreat(tactic == Tactic::WaitsTooLong ? near : far));
     const bool hasRead = HasRead();
     if (hasRead) ReadTeaching();
-    if (!m_App->Frame(1 / 60.f)) engine::Fail("the game has ended");
+    if (!Player::Frame()) engine::Fail("the game has ended");
     if (EachFrame) EachFrame();
     if (m_Habits.TapsTwice) TapAgain();
-    if (++m_Frames % 30 != 0 || !hasRead) return;
+    if (++m_Frames % 30 != 0 || !hasRead) return true;
     ChooseInTower(IsBrave);
     if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
     const bool isOver = The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr;
     if (isOver && m_Habits.WatchesAdverts && !m_HasDoubled) {
         engine::Widget& more = WidgetAt("FinishForm.DoubleRewardBtn");
-        if (more.IsShown() && CanPress(more)) return m_HasDoubled = true, PressWidget(more);
+        if (more.IsShown() && CanPress(more)) return PressWidget(more), m_HasDoubled = true;
     }
     m_HasDoubled &= isOver;
     if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // a ticket serves as well
         engine::Widget& ticket = WidgetAt("AdsTicketForm.TipPanel.UseBtn");
-        return CanPress(ticket) ? PressWidget(ticket) : void();
+        if (CanPress(ticket)) PressWidget(ticket);
+        return true;
     }
     LeaveFinishForm();
+    return true;
 }
 
 static std::string WhoIsLeft()
@@ -578,7 +523,7 @@ static std::string WhoIsLeft()
     return all;
 }
 
-Fight Game::ToTheEnd(Player player)
+Fight Game::ToTheEnd(Tactic tactic)
 {
     constexpr int longest = 60 * 60 * 10;
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -593,7 +538,7 @@ Fight Game::ToTheEnd(Player player)
     listening.On<BattleAirDropGetResponseEvent>([&fight] { ++fight.Found; });
     listening.On<BattleRoleComposeActivatedResponseEventArgs>([&fight] { ++fight.Found; });
     for (; !The<BattleManager>().IsBattleFinish(); ++frames) {
-        if (frames > longest && player == Player::Untrained) break;
+        if (frames > longest && tactic == Tactic::Untrained) break;
         if (frames > longest) engine::Fail("stage {0} has no end: {1}", stage, WhoIsLeft());
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         came = std::max(came, int(heroes.size()));
@@ -607,7 +552,7 @@ Fight Game::ToTheEnd(Player player)
         if (barricade) fight.Health = fight.Team = barricade->Hp() / whole;
         around += EnemiesInSight();
         if (frames % 30 == 0 && IsBossThere()) fight.Boss += 0.5f;
-        Frame(player);
+        Frame(tactic);
     }
     fight.Around = float(around) / float(std::max(frames, 1));
     fight.Won = The<BattleManager>().IsBattleFinish() &&

@@ -1,14 +1,13 @@
 #pragma once
-#include "engine/app/app.h"
-#include "engine/base/files.h"
 #include "engine/base/math.h"
+#include "game/dev/player.h"
 
 #include <functional>
-#include <memory>
+#include <string>
 #include <vector>
 
-// The real game without a window, and somebody who plays it.
-enum class Player {
+// How a player fights.
+enum class Tactic {
     StepsBack,    // from whatever comes close
     WaitsTooLong, // until it can strike
     StandsStill,
@@ -16,7 +15,7 @@ enum class Player {
     LooksOut, // who has lost here: off red ground, and he fetches
     Untrained // he never trained anybody, and steps back
 };
-const char* Name(Player player);
+const char* Name(Tactic tactic);
 
 // What a player does between battles, beside training the hero he began with.
 struct Habits {
@@ -38,40 +37,36 @@ struct Fight {
     float Boss = 0;             // seconds that he stood
 };
 
-class Game {
+// A player who fights, and trains heroes between the battles.
+class Game : public game::Player {
 public:
     // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
     // With a home: whoever lives in that folder, which stays.
     explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {}, const std::string& home = "");
     Game(uint64_t seed, const std::string& saves); // of somebody who has played before
-    ~Game();                                       // what was saved goes as well
 
     std::function<void()> EachFrame; // after it; may be none
     bool IsBrave = false;            // in the tower he takes the loud stairs
 
-    void CopySavesTo(const std::string& folder) const;
-    void ToLobby();     // also out of a battle that is decided
     void LeaveBattle(); // that is decided, wherever that leads
     // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
     void ToMission(int stageId, int power); // each team counts as much as this on its page, or a little more
-    void ToStage(int stageId);              // with the team as it is
     // By the lobby's buttons, normal or hard as the team's power says; gives the stage, 0 after the last. After some
     // fights it is the next day.
     int ToNextBattle(bool hasLost = false);
     int Team() const;           // that goes to the chosen stages
     int Power(int stage) const; // of the team that goes there, as the page before the stage shows it
     // Of the battle. After ten minutes it has none: an error, but for the untrained, who gives up.
-    Fight ToTheEnd(Player player);
-    void Frame(Player player); // of 1/60 s
-    void GiveUp();             // the fight, as a phone's "back" lets him
+    Fight ToTheEnd(Tactic tactic);
+    bool Frame() override { return Frame(Tactic::StandsStill); }
+    bool Frame(Tactic tactic);
+    void GiveUp(); // the fight, as a phone's "back" lets him
 
 private:
-    void Start(uint64_t seed, void (*begin)(engine::App& app), const std::string& home);
     int EnemiesInSight();
     static bool IsBossThere();
-    void Run(const char* what, const std::function<bool()>& isThere);
     void FollowGuideToBattle();
     bool HasRead();
     void TapAgain();
@@ -98,10 +93,8 @@ private:
     engine::Vec2 FollowArrow();        // none: he is not alone
     engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
 
-    engine::TemporaryFolder m_Folder; // goes after the run
     Habits m_Habits;
     bool m_HasFilms = false, m_HasDoubled = false;
-    std::unique_ptr<engine::App> m_App;
     int m_Frames = 0, m_Fights = 0;
     int m_Alone = 0;                 // frames
     int m_Page = 0, m_PageSince = 0; // what he reads, and since which frame

@@ -24,7 +24,7 @@ void Game::OpenTrunks(const std::vector<int>& heroes)
         if (The<ItemManager>().GetItemNum(key) > 0) Touch(trunks + "boxKey.boxType_" + std::to_string(kind), 0.2f);
         while (const int left = The<ItemManager>().GetItemNum(key)) {
             Touch(trunks + (left < 10 ? "openBtnCom.btn_0" : "openBtnCom.btn_1"), 0.1f);
-            Run("what the trunk holds", [&] { return forms.Find(UIFormId::RelicGetPopupForm) != nullptr; });
+            WaitForForm(UIFormId::RelicGetPopupForm);
             forms.Close(UIFormId::RelicGetPopupForm); // a touch beside the things
             Touch("", 0.5f);
         }

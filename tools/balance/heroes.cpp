@@ -101,7 +101,7 @@ void Watch(Game& game, Record& record)
     const auto now = [began] { return float(The<engine::Clock>().Game() - began); };
     float last = 0;
     while (!The<BattleManager>().IsBattleFinish() && now() < Longest) {
-        game.Frame(Player::StepsBack);
+        game.Frame(Tactic::StepsBack);
         const float elapsed = now() - last;
         last = now();
         std::map<int, std::pair<int, bool>> left;
@@ -164,7 +164,7 @@ bool Heroes(int fights, std::vector<int> heroes)
         if (isWatched) {
             Watch(game, record);
         } else {
-            const Fight end = game.ToTheEnd(Player::StepsBack);
+            const Fight end = game.ToTheEnd(Tactic::StepsBack);
             record.Won = end.Won, record.Fights = 1, record.Seconds = end.Seconds;
         }
         tell(record);

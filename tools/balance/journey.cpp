@@ -124,13 +124,13 @@ std::string Lacks()
 
 struct Kind {
     const char* Name;
-    Player Fights;
+    Tactic Fights;
     Habits Between;
 };
-constexpr Kind Kinds[] = {{"careful, with adverts", Player::StepsBack, {true, true}},
-                          {"careless, without adverts", Player::WaitsTooLong, {false, false}},
-                          {"careful, without adverts", Player::StepsBack, {true, false}},
-                          {"careless, with adverts", Player::WaitsTooLong, {false, true}}};
+constexpr Kind Kinds[] = {{"careful, with adverts", Tactic::StepsBack, {true, true}},
+                          {"careless, without adverts", Tactic::WaitsTooLong, {false, false}},
+                          {"careful, without adverts", Tactic::StepsBack, {true, false}},
+                          {"careless, with adverts", Tactic::WaitsTooLong, {false, true}}};
 
 void Travel(int seed, int last, bool isSafe, const std::function<void(const Passed&)>& tell)
 {
@@ -146,7 +146,7 @@ void Travel(int seed, int last, bool isSafe, const std::function<void(const Pass
         if (stage != now.Stage) now.Stage = stage, now.Fights = 0;
         std::snprintf(now.Lacks, sizeof now.Lacks, "%s", Lacks().c_str());
         now.Numbers[Power] = float(game.Power(stage));
-        const Fight fight = game.ToTheEnd(hasLost ? Player::LooksOut : Kinds[kind].Fights);
+        const Fight fight = game.ToTheEnd(hasLost ? Tactic::LooksOut : Kinds[kind].Fights);
         hasLost = !fight.Won;
         ++now.Fights, now.Numbers[Minutes] += fight.Seconds / 60;
         game.LeaveBattle();

@@ -89,7 +89,7 @@ struct Owned {
             if (The<game::PlayerManager>().GetPlayerLevel() > 0) say(Owned::Now());
         };
         while (game.ToNextBattle()) {
-            game.ToTheEnd(Player::StepsBack);
+            game.ToTheEnd(Tactic::StepsBack);
             game.LeaveBattle();
         }
     } catch (const std::exception& error) {

@@ -269,8 +269,8 @@ void Hear(Recording& into, int stage)
         game.ToBattle(stage);
     Ear ear(into);
     game.EachFrame = [&] { ear.ListenToFrame(); };
-    if (stage != Lobby) game.ToTheEnd(Player::Fetches);
-    for (int i = 0; i < (stage == Lobby ? 60 : 10) * 60; ++i) game.Frame(Player::StandsStill);
+    if (stage != Lobby) game.ToTheEnd(Tactic::Fetches);
+    game.Run(stage == Lobby ? 60 : 10);
 }
 
 Report Judge(const Recording& ear, int place, int stage)

@@ -64,7 +64,7 @@ constexpr Wish Wishes[] = {
 
 // As strong as those who have come so far: a traveller, whose saves these are, or what `ToBattle` makes.
 struct Who {
-    Player Plays = Player::StepsBack;
+    Tactic Plays = Tactic::StepsBack;
     int Power = 0; // else so strong
 };
 
@@ -118,7 +118,7 @@ int main(int count, char** words)
     if (what == "values") return Values() ? 0 : 1;
     if (what == "finger") return Finger(number(2, 10000)) ? 0 : 1;
     if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
-    if (what == "watch") return Watch(number(2, 1011), Player(number(3, 0)), number(4, 1)), 0;
+    if (what == "watch") return Watch(number(2, 1011), Tactic(number(3, 0)), number(4, 1)), 0;
     if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;
     if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
     if (what == "journey" || what == "growth")
@@ -143,9 +143,9 @@ int main(int count, char** words)
             for (const int power : {asked, asked / 2}) isWell &= asked == 0 || Play(stage, {.Power = power}, fights);
             continue;
         }
-        for (const Player player : {Player::StepsBack, Player::WaitsTooLong, Player::StandsStill, Player::Fetches,
-                                    Player::LooksOut, Player::Untrained})
-            if (player != Player::Untrained || !IsMission(stage)) isWell &= Play(stage, {player}, fights, saves.Path);
+        for (const Tactic tactic : {Tactic::StepsBack, Tactic::WaitsTooLong, Tactic::StandsStill, Tactic::Fetches,
+                                    Tactic::LooksOut, Tactic::Untrained})
+            if (tactic != Tactic::Untrained || !IsMission(stage)) isWell &= Play(stage, {tactic}, fights, saves.Path);
     }
     return isWell ? 0 : 1;
 }

@@ -1,10 +1,6 @@
 #include "balance/ready.h"
 
-#include "engine/app/forms.h"
 #include "engine/base/log.h"
-#include "game/core/form_ids.h"
-#include "game/dev/follow_guide.h"
-#include "game/dev/press.h"
 #include "game/dev/sample_player.h"
 #include "game/run/features.h"
 #include "game/run/procedures.h"
@@ -58,17 +54,12 @@ std::optional<std::string> AskCopy(const std::function<std::string()>& say)
 
 Ready::Ready()
 {
-    engine::RunOptions options{.HasWindow = false, .Seed = 1, .Date = engine::DateTime(2024, 5, 1, 10)};
-    options.DataFolder = m_Folder.Path;
-    options.Content = {"build/assets"};
-    options.Begin = game::BeginUnguided;
-    m_App = std::make_unique<engine::App>(options);
     const auto frames = AskCopy([this] { // until it reads them
         int count = 0;
-        while (!m_App->Procedures().Is<game::ProcedurePrepare>()) m_App->Frame(1 / 60.f), ++count;
+        while (!m_Player->App->Procedures().Is<game::ProcedurePrepare>()) m_Player->Frame(), ++count;
         return std::to_string(count);
     });
-    for (int i = 1; i < engine::ToInt(frames.value()); ++i) m_App->Frame(1 / 60.f);
+    m_Player->Frames(engine::ToInt(frames.value()) - 1);
 }
 
 void Ready::Put(const std::string& saves) const
@@ -77,15 +68,13 @@ void Ready::Put(const std::string& saves) const
     fs::copy(saves, Folder(), fs::copy_options::recursive);
 }
 
-std::optional<std::string> Ready::Start(const std::function<std::string(engine::App& app)>& look) const
+std::optional<std::string> Ready::Start(const std::function<std::string(game::Player& player)>& look) const
 {
     return AskCopy([&] {
-        for (int frame = 0; !The<engine::Forms>().Find(game::UIFormId::MenuForm); ++frame) {
-            if (frame > 60 * 60 || !m_App->Frame(1 / 60.f)) engine::Fail("the lobby does not open");
-        }
-        const std::string said = look(*m_App);
-        m_App->Quit(0);
-        while (m_App->Frame(1 / 60.f)) {}
+        m_Player->WaitForForm(game::UIFormId::MenuForm);
+        const std::string said = look(*m_Player);
+        m_Player->App->Quit(0);
+        while (m_Player->Frame()) {}
         return said;
     });
 }
@@ -94,7 +83,7 @@ void PutGrownPlayer(const Ready& ready, const std::string& folder)
 {
     game::WriteSamplePlayer("content/samples/player", ready.Folder());
     for (int start = 0; start < 2; ++start) {
-        if (!ready.Start([](engine::App&) { return ""; })) engine::Fail("the grown player cannot start");
+        if (!ready.Start([](game::Player&) { return ""; })) engine::Fail("the grown player cannot start");
     }
     fs::copy(ready.Folder(), folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
     for (const auto& file : fs::directory_iterator(folder)) {

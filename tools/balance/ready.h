@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/app/app.h"
-#include "engine/base/files.h"
+#include "game/dev/player.h"
 
 #include <functional>
 #include <memory>
@@ -15,15 +14,14 @@ std::optional<std::string> AskCopy(const std::function<std::string()>& say);
 class Ready {
 public:
     Ready();
-    const std::string& Folder() const { return m_Folder.Path; } // of the player
-    void Put(const std::string& saves) const;                   // these files, and no others
+    const std::string& Folder() const { return m_Player->Folder(); }
+    void Put(const std::string& saves) const; // these files, and no others
 
     // To the lobby, where `look` says what there is, and to an orderly end. None: something went wrong on the way.
-    std::optional<std::string> Start(const std::function<std::string(engine::App& app)>& look) const;
+    std::optional<std::string> Start(const std::function<std::string(game::Player& player)>& look) const;
 
 private:
-    engine::TemporaryFolder m_Folder;
-    std::unique_ptr<engine::App> m_App;
+    std::unique_ptr<game::Player> m_Player = std::make_unique<game::Player>(game::Headless());
 };
 
 // A grown player, whose files have been through two starts: each has a copy beside it that holds the same.

@@ -6,7 +6,6 @@
 #include "engine/base/text.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/progress.h"
-#include "game/dev/self_play.h"
 
 std::vector<int> AllStages()
 {

@@ -54,7 +54,7 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
     };
     engine::Scope listening;
     listening.On<TrialRoadLayerEvent>(clear);
-    if (game.ToTheEnd(Player::StepsBack).Won) clear();
+    if (game.ToTheEnd(Tactic::StepsBack).Won) clear();
     return run;
 }
 

@@ -15,9 +15,9 @@ static std::string SavesOfOne(const std::string& saves, int stage, int traveller
     return engine::Format("{0}/{1}-{2}", saves, stage, traveller);
 }
 
-std::string SavesOf(const std::string& saves, int stage, int fight, Player player)
+std::string SavesOf(const std::string& saves, int stage, int fight, Tactic tactic)
 {
-    return SavesOfOne(saves, stage, player == Player::Untrained ? Careful : fight % Careful);
+    return SavesOfOne(saves, stage, tactic == Tactic::Untrained ? Careful : fight % Careful);
 }
 
 std::vector<int> Travel(const std::string& saves, std::vector<int> to)
@@ -33,18 +33,18 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to)
             std::erase(to, stage);
             if (to.empty() && !isToTheEnd) return;
             Difficulty(stage).AttackAdd = 0.01f, Difficulty(stage).HpAdd = 0.05f;
-            game.ToTheEnd(Player::StepsBack);
+            game.ToTheEnd(Tactic::StepsBack);
             game.LeaveBattle();
         }
     });
     return isWell ? stages : std::vector<int>();
 }
 
-void InFight(const std::string& saves, int stage, int fight, Player player, const std::function<void(Game&)>& then)
+void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then)
 {
     const uint64_t seed = uint64_t(fight) + 1;
     const bool isMission = IsMission(stage);
-    Game game = isMission ? Game(seed) : Game(seed, SavesOf(saves, stage, fight, player));
+    Game game = isMission ? Game(seed) : Game(seed, SavesOf(saves, stage, fight, tactic));
     game.ToLobby();
     isMission ? game.ToBattle(stage) : game.ToStage(stage);
     then(game);

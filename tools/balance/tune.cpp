@@ -35,21 +35,21 @@ Tuned Settle(int stage, const std::string& saves, int fights)
 {
     constexpr float step = 1.06f;
     Tuned tuned{.Stage = stage};
-    const auto play = [&](int fight, Player player, float factor) {
-        Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, player));
+    const auto play = [&](int fight, Tactic tactic, float factor) {
+        Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, tactic));
         game.ToLobby();
         game::DRStageDifficulty& row = Difficulty(stage); // new in each game
         tuned.Attack = row.AttackAdd *= factor;
         tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor;
-        if (player != Player::Untrained) tuned.Power = game.Power(stage);
+        if (tactic != Tactic::Untrained) tuned.Power = game.Power(stage);
         game.ToStage(stage);
-        return game.ToTheEnd(player);
+        return game.ToTheEnd(tactic);
     };
     float factor = 1, sum = 0;
     int counted = 0;
     for (int fight = 0; fight < fights; ++fight) {
         const bool isCareful = fight % 2 == 0;
-        const Fight fought = play(fight, isCareful ? Player::StepsBack : Player::WaitsTooLong, factor);
+        const Fight fought = play(fight, isCareful ? Tactic::StepsBack : Tactic::WaitsTooLong, factor);
         (isCareful ? tuned.Careful : tuned.Careless) += fought.Won;
         const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // never lost until now
         factor *= !fought.Won ? 1 / step / step : isFar ? step * step : step;
@@ -57,9 +57,9 @@ Tuned Settle(int stage, const std::string& saves, int fights)
     }
     factor = std::exp(sum / float(std::max(counted, 1)));
     for (int fight = 0; fight < Others; ++fight) {
-        tuned.Again += play(fight, Player::LooksOut, factor).Won;
-        tuned.Still += play(fight, Player::StandsStill, factor).Won;
-        tuned.Untrained += play(fight, Player::Untrained, factor).Won;
+        tuned.Again += play(fight, Tactic::LooksOut, factor).Won;
+        tuned.Still += play(fight, Tactic::StandsStill, factor).Won;
+        tuned.Untrained += play(fight, Tactic::Untrained, factor).Won;
     }
     return tuned;
 }

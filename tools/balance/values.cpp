@@ -70,25 +70,22 @@ void Write(const std::string& folder, const Number& number, const char* value)
                       game::GetXorBytes(number.Module == "Item" ? text : game::WrapModule(text)));
 }
 
-std::string OpenPages(engine::App& app)
+std::string OpenPages(game::Player& player)
 {
     using enum game::UIFormId;
-    const auto run = [&app](int frames) {
-        for (int i = 0; i < frames; ++i) app.Frame(1 / 60.f);
-    };
-    run(70); // red dots, and what ticks
+    player.Frames(70); // red dots, and what ticks
     auto& forms = The<engine::Forms>();
     for (const auto panel :
          {game::MenuPanelIndexEnum::Relic, game::MenuPanelIndexEnum::Adventure, game::MenuPanelIndexEnum::Role,
           game::MenuPanelIndexEnum::Mall, game::MenuPanelIndexEnum::MenuMain}) {
         forms.Open(MenuForm, panel);
-        run(5);
+        player.Frames(5);
     }
     for (const auto page : {BackpackForm, SigninForm, TaskFrom, PlayerLevelForm, RecruitForm, OffLineRewardForm,
                             MonsterManualForm, SurviveWayForm, TrialLandForm, VipForm, BattlePass, UpFund,
                             SettingForm, FirstImpulseForm, ChapterSelectForm, RoleEquipCultivateForm}) {
         const auto opened = forms.Open(page, forms.Sample(page));
-        run(5);
+        player.Frames(5);
         if (opened.IsFailed()) engine::Fail("{0}: {1}", game::FormName(page), opened.Reason());
         forms.Close(page);
     }

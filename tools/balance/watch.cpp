@@ -42,11 +42,11 @@ void PrintAround(BattleModeBase& battle, Vec3 here)
 
 }
 
-void Watch(int stage, Player player, int number)
+void Watch(int stage, Tactic tactic, int number)
 {
     const engine::TemporaryFolder saves;
     if (!IsMission(stage) && Travel(saves.Path, {stage}).empty()) return;
-    InFight(saves.Path, stage, number - 1, player, [&](Game& game) {
+    InFight(saves.Path, stage, number - 1, tactic, [&](Game& game) {
         BattleModeBase& battle = The<BattleManager>().Battle();
         const double began = The<engine::Clock>().Game();
         int seconds = 0;
@@ -60,8 +60,8 @@ void Watch(int stage, Player player, int number)
             PrintAround(battle, here);
             std::printf("\n");
         };
-        const Fight fight = game.ToTheEnd(player);
-        std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), ::Name(player),
+        const Fight fight = game.ToTheEnd(tactic);
+        std::printf("%s, %s: %s after %.0f s, health %.0f %%, found %d\n", Title(stage).c_str(), ::Name(tactic),
                     fight.Won ? "won" : "lost", fight.Seconds, fight.Health * 100, fight.Found);
     });
 }

@@ -18,8 +18,7 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
-#include "game/dev/press.h"
-#include "game/dev/self_play.h"
+#include "game/dev/player.h"
 #include "game/dev/sheet.h"
 #include "game/run/procedures.h"
 
@@ -38,14 +37,14 @@ struct Pose {
 constexpr Pose Poses[] = {{"Idle", 0.2f},     {"Run", 0.35f},     {"Atk", 0.45f},     {"Die", 1},
                           {"Skill_1", 0.45f}, {"Skill_2", 0.45f}, {"Skill_3", 0.45f}, {"Skill_4", 0.45f}};
 
-class Studio {
+class Studio : public Player {
 public:
-    explicit Studio(engine::RunOptions options) : m_App(std::move(options))
+    explicit Studio(engine::RunOptions options) : Player(std::move(options))
     {
-        Wait([] { return IsLobbyOpen(); });
+        ToLobby();
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1031); // a street at dusk
-        Wait([this] { return m_App.Procedures().Is<ProcedureBattle>(); });
+        WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
         The<BattleManager>().BattleEnemyManager().StopTakingIn(); // whoever comes stays asleep
         // Somebody is always still to come, or the battle would be over.
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(1101), .After = 1e6f});
@@ -60,7 +59,7 @@ public:
         for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
         if (!IsEliteOrBoss(kind.MonsterType)) {
             const auto clips = The<AnimGPUComponent>().LoadAnimData(kind.AssetName);
-            Wait([&] { return clips.IsDone(); });
+            WaitFor("its motions", [&] { return clips.IsDone(); });
         }
         const Vec3 leader = The<BattleManager>().GetMainRolePoint();
         const bool isLarge = IsEliteOrBoss(kind.MonsterType);
@@ -83,7 +82,7 @@ public:
             }
         }
         const std::string file = Format("build/pictures/enemy_{0}.png", kind.Id);
-        if (m_App.SavePicture(file)) std::printf("%s  %s\n", file.c_str(), kind.AssetName.c_str());
+        if (App->SavePicture(file)) std::printf("%s  %s\n", file.c_str(), kind.AssetName.c_str());
         if (!isLarge) return;
         for (const int skill : kind.Skill) {
             if (skill != 0) DrawSkill(kind, skill);
@@ -118,7 +117,7 @@ private:
         Sheet sheet;
         for (int i = 0; i < 12; ++i) {
             Frames(18);
-            sheet.Take(m_App);
+            sheet.Take(*App);
         }
         const std::string file = Format("build/pictures/enemy_{0}_{1}.png", kind.Id, skill);
         sheet.Save(file);
@@ -138,18 +137,6 @@ private:
         enemy->Object().SetRotation(engine::AngleAxis(180, engine::Up));
         return enemy;
     }
-    void Frames(int count)
-    {
-        for (int i = 0; i < count; ++i) m_App.Frame(1 / 60.f);
-    }
-    void Wait(const std::function<bool()>& isThere)
-    {
-        for (int frame = 0; !isThere(); ++frame) {
-            if (frame > 3600) engine::Fail("waited a minute for the studio");
-            Frames(1);
-        }
-    }
-    engine::App m_App;
     std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // and where they stand
 };
 

@@ -6,19 +6,11 @@
 #include "engine/input/input.h"
 #include "game/core/form_ids.h"
 #include "game/core/names.h"
-#include "game/core/test_component.h"
 #include "game/dev/press.h"
-#include "game/run/game_entry.h"
 
 namespace game {
 
 using What = engine::InputEvent::What;
-
-void BeginUnguided(engine::App& app)
-{
-    GameEntry::Begin(app);
-    The<Test::TestComponent>().IsGuide = false;
-}
 
 bool FollowGuide()
 {

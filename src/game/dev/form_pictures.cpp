@@ -20,8 +20,7 @@
 #include "game/core/setting_keys.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"
-#include "game/dev/follow_guide.h"
-#include "game/dev/press.h"
+#include "game/dev/player.h"
 #include "game/dev/sample_player.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -220,37 +219,25 @@ private:
 // Every hero, and some of each thing that there is.
 void GiveAll()
 {
-    auto& heroes = The<NewRoleManager>();
-    for (const int role : heroes.GetAllRoleId()) {
-        if (!heroes.IsRoleUnLock(role)) heroes.RewardRoleUnlock(role, "测试获得");
-    }
+    for (const int role : The<NewRoleManager>().GetAllRoleId()) UnlockHero(role);
     for (const DRItem* item : Rows<DRItem>().All()) The<ItemManager>().AddItem(item->Id, 10, "测试获得");
 }
 
 // The form in the game, half-way through, on a fixed day.
-class Real {
+class Real : public Player {
 public:
     explicit Real(const Wish& wish) : m_Wish(wish)
     {
-        WriteSamplePlayer("content/samples/player", m_Folder.Path);
-        RunOptions options;
-        options.Width = wish.Width, options.Height = wish.Height;
-        options.IsStill = true;
-        options.Seed = 7;
-        options.Date = DateTime::Parse("2024-05-01 10:00");
-        options.DataFolder = m_Folder.Path;
-        options.Content = {"build/assets"};
-        options.Begin = [speaks = wish.Speaks](App& app) {
+        WriteSamplePlayer("content/samples/player", Folder());
+        RunOptions options = WithPictures(Headless(7), wish.Width, wish.Height);
+        options.Begin = [speaks = wish.Speaks](engine::App& app) {
             The<Settings>().Set(Constant::Setting::Language, LanguageName(speaks));
             BeginUnguided(app);
         };
-        m_App = std::make_unique<App>(options);
-        for (int frames = 0; !IsLobbyOpen(); ++frames) {
-            if (frames > 60 * 60) Fail("the lobby does not open: {0} goes on", m_App->Procedures().Name());
-            if (!m_App->Frame(1 / 60.f)) Fail("the run ended before the lobby opened");
-        }
+        Start(std::move(options));
+        ToLobby();
         if (wish.OwnsAll) GiveAll();
-        for (int quiet = 0; quiet < 3; quiet = ClearLobby() ? 0 : quiet + 1) m_App->Frame(1 / 60.f);
+        ClearLobby();
     }
 
     Picture Draw(UIFormId id, const std::string& name)
@@ -264,33 +251,31 @@ public:
         if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // as the game does
         const Loading opening =
             isPage ? forms.Open(UIFormId::MenuForm, page->Panel) : forms.Open(id, forms.Sample(id));
-        for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) m_App->Frame(1 / 60.f);
+        for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) Frame();
         if (opening.IsFailed()) Fail("{0} does not open: {1}", name, opening.Reason());
         if (!forms.Find(id)) Fail("{0} does not open", name);
         Widget& form = *forms.Find(id)->Widgets();
         SetPages(form, m_Wish.Pages);
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
-            m_App->Frame(1 / 60.f);
+            Frame();
             for (engine::Form* one : forms.Opened()) { // what opens over it, such as a stage's tip
                 if (one->Widgets() != &form && !Contains(before, one)) one->Close();
             }
         }
         const std::string file = "build/forms/" + name + ".png";
-        m_App->SavePicture(file);
+        App->SavePicture(file);
         const Picture picture = Picture::Read(ReadFile(file).value_or(""));
         Tell(form, picture, name);
         forms.Close(id);
         if (isAlwaysOpen) forms.Open(id); // as it was: without the sample
         if (isPage) forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
         forms.SetVisible(UIFormId::MenuForm, true);
-        m_App->Frame(1 / 60.f); // what the closing says is not meant for the next one
+        Frame(); // what the closing says is not meant for the next one
         return picture;
     }
 
 private:
     const Wish& m_Wish;
-    TemporaryFolder m_Folder; // goes after the run
-    std::unique_ptr<App> m_App;
 };
 
 // A few ids leave out the "Form" that the package says.
@@ -382,8 +367,7 @@ int DrawForms(std::span<const std::string> arguments)
         const Wish wish = ReadWish(arguments);
         if (!fs::exists("content/ui"))
             Fail("Forms are drawn from the project's folder. Go there and say ./run form {0}", wish.Forms[0]);
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        HideDisplay();
         if (wish.Forms.size() > 1 || wish.Forms[0] == "all")
             DrawSheet(wish);
         else

@@ -2,7 +2,6 @@
 
 #include "engine/app/forms.h"
 #include "engine/base/clock.h"
-#include "engine/base/files.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/combat/bullet.h"
 #include "game/battle/combat/effects.h"
@@ -13,8 +12,8 @@
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
+#include "game/dev/player.h"
 #include "game/dev/press.h"
-#include "game/dev/self_play.h"
 #include "game/dev/sheet.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/run/procedures.h"
@@ -40,12 +39,9 @@ float Height(int skillId) // seconds from the beginning of a cast to its best mo
     }
 }
 
-class Sitting {
+class Sitting : public Player {
 public:
-    explicit Sitting(engine::RunOptions options) : m_App(std::move(options))
-    {
-        Until("the lobby", 60, [] { return IsLobbyOpen(); });
-    }
+    explicit Sitting(engine::RunOptions options) : Player(std::move(options)) { ToLobby(); }
 
     void Draw(int heroId, int skillLevel)
     {
@@ -56,10 +52,10 @@ public:
         for (DBNewSkillInfo& skill : The<NewRoleManager>().GetDBRoleInfo(heroId)->roleSkillInfoList)
             skill.skillLevel = skillLevel;
         EnterStage(Stage);
-        Until("the battle", 60, [this, heroId] {
-            return m_App.Procedures().Is<ProcedureBattle>() && Hero(heroId) && Hero(heroId)->IsActive();
+        WaitFor("the battle", [this, heroId] {
+            return App->Procedures().Is<ProcedureBattle>() && Hero(heroId) && Hero(heroId)->IsActive();
         });
-        Wait(1);
+        Run(1);
         Take("comes");
         std::vector<HeldState> idle; // whom the stage lends him is there to be helped: all that one sees is his own
         for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
@@ -94,8 +90,8 @@ private:
 
     void TakeShot(int heroId) // just after it has left his hands
     {
-        Until("the first shots", 60, [this, heroId] { return Hero(heroId)->IsAttacking(); });
-        Wait(2);
+        WaitFor("the first shots", [this, heroId] { return Hero(heroId)->IsAttacking(); });
+        Run(2);
         bool hasShot = false, hasFlash = false; // some strike, and send nothing off
         engine::Scope scope;
         scope.On<engine::EntityShown>([&](const auto& event) {
@@ -105,7 +101,7 @@ private:
             hasFlash |= dynamic_cast<const GameEffect*>(shown) != nullptr;
         });
         for (int i = 0; i < 240 && !hasShot && (i < 120 || !hasFlash); ++i) Frame();
-        Wait(0.04f);
+        Run(0.04f);
         Take("shoots");
     }
 
@@ -114,7 +110,7 @@ private:
         bool hasBegun = false;
         engine::Scope scope;
         scope.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { hasBegun |= event.SkillId == skillId; });
-        Wait(2); // what went before is over
+        Run(2); // what went before is over
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
         for (int i = 0; i < 20 * 60 && !hasBegun; ++i) {
             Frame();
@@ -130,8 +126,8 @@ private:
         Sheet course;
         for (int frame = 1; frame <= 8 * frames; ++frame) {
             Frame();
-            if (frame % frames == 0) course.Take(m_App);
-            if (frame == int(height * 60)) m_Sheet.Take(m_App);
+            if (frame % frames == 0) course.Take(*App);
+            if (frame == int(height * 60)) m_Sheet.Take(*App);
         }
         course.Save(file);
         std::printf("  %s\n", file.c_str());
@@ -140,28 +136,15 @@ private:
     void Take(const char* what)
     {
         std::printf("  %s\n", what);
-        m_Sheet.Take(m_App);
+        m_Sheet.Take(*App);
     }
 
-    void Frame()
+    bool Frame() override
     {
-        if (!m_App.Frame(1 / 60.f)) engine::Fail("the run ended");
         if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
-    }
-    void Wait(float seconds)
-    {
-        for (int i = 0; i < int(seconds * 60); ++i) Frame();
-    }
-    template <class F>
-    void Until(const char* what, int seconds, F isThere)
-    {
-        for (int i = 0; !isThere(); ++i) {
-            if (i > seconds * 60) engine::Fail("waited {0} seconds for {1}", seconds, what);
-            Frame();
-        }
+        return Player::Frame();
     }
 
-    engine::App m_App;
     Sheet m_Sheet;
 };
 
@@ -170,16 +153,10 @@ private:
 int DrawHeroes(engine::RunOptions options, std::vector<int> heroes, int skillLevel)
 {
     if (heroes.empty()) {
-        const engine::TemporaryFolder folder;
-        options.DataFolder = folder.Path;
         const Sitting nobody(options);
         for (const DRNewRoleBase* hero : GetDRRoleBaseCanUse()) heroes.push_back(hero->Id);
     }
-    for (const int hero : heroes) {
-        const engine::TemporaryFolder folder; // a new player for each
-        options.DataFolder = folder.Path;
-        Sitting(options).Draw(hero, skillLevel);
-    }
+    for (const int hero : heroes) Sitting(options).Draw(hero, skillLevel);
     return 0;
 }
 

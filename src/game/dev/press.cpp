@@ -49,7 +49,7 @@ bool IsLobbyOpen()
            !The<LaunchPageComponent>().IsShown() && !The<LoadingPageComponent>().IsShown();
 }
 
-bool ClearLobby()
+bool CloseFormOverLobby()
 {
     engine::Widget& button = WidgetAt("MenuForm.bottomCom.battle");
     if (CanPress(button)) return false;

@@ -13,7 +13,7 @@ bool CanPress(engine::Widget& widget);             // it would get the touch
 void PressWidget(engine::Widget& widget);
 void Press(const std::string& path); // its middle, in the next two frames; an error when it would not get the touch
 bool IsLobbyOpen();                  // and no page lies over it
-bool ClearLobby(); // closes what opened by itself over its buttons; true: there was something, and more may follow
+bool CloseFormOverLobby();           // one that has opened by itself and covers the buttons; false: none does
 bool LeaveFinishForm(); // after a battle, by whichever of its buttons leads on; false: none can be pressed yet
 
 }

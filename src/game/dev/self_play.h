@@ -3,11 +3,6 @@
 
 namespace game {
 
-std::vector<int> AllStages();           // of chapters, then of daily missions
-int TeamFor(int stageId);               // the team that fights there
-std::vector<int> TeamsFor(int stageId); // all that go, one after the other
-void EnterStage(int stageId);           // from the lobby, open or not; into an empty team goes the first hero
-
 void ReadTeaching(); // in each frame: leaves the page before a mode's first battle as soon as that can be left
 
 // In each frame, counted by the caller: does what any battle asks of its player. He aims the gun, walks where there

@@ -1,7 +1,7 @@
 #include "engine/app/app.h"
 #include "engine/app/entity.h"
 #include "engine/base/clock.h"
-#include "game/dev/follow_guide.h"
+#include "game/dev/player.h"
 #include "game/run/procedures.h"
 #include "tests/allocations.h"
 
@@ -81,9 +81,7 @@ BENCHMARK(EntityUpdates)->Unit(benchmark::kMicrosecond)->Name("Run/1000 entities
 void ToTheLobby(benchmark::State& state) // what the machine works for it; the page stays for its second all the same
 {
     for (auto _ : state) {
-        RunOptions options{.HasWindow = false, .Seed = 1, .Date = DateTime(2024, 5, 1), .Content = {"build/assets"}};
-        options.Begin = game::BeginUnguided;
-        App app(options);
+        App app(game::Headless());
         while (!app.Procedures().Is<game::ProcedureMenu>() && app.Frame(1 / 60.f)) {}
     }
 }

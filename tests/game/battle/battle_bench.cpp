@@ -1,4 +1,3 @@
-#include "engine/app/app.h"
 #include "engine/base/clock.h"
 #include "engine/base/events.h"
 #include "engine/base/fields.h"
@@ -6,13 +5,11 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/battle/population/battle_special_reward.h"
-#include "game/core/scene_events.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/tables.h"
-#include "game/dev/follow_guide.h"
+#include "game/dev/player.h"
 #include "game/dev/self_play.h"
-#include "game/lobby/chapter_manager.h"
 #include "game/run/procedures.h"
 #include "game/scene/multi_lits.h"
 #include "game/scene/occlusion_transparent.h"
@@ -33,14 +30,9 @@ void WholeBattle(benchmark::State& state)
 {
     double played = 0, took = 0;
     for (auto _ : state) {
-        engine::RunOptions run;
-        run.HasWindow = false;
-        run.Seed = 1;
-        run.Content = {"build/assets"};
-        run.Begin = game::BeginUnguided;
         const auto since = std::chrono::steady_clock::now();
         double seconds = 0;
-        if (game::PlayBattle(run, int(state.range(0)), {}, &seconds) != 0)
+        if (game::PlayBattle(game::Headless(), int(state.range(0)), {}, &seconds) != 0)
             return state.SkipWithError("it did not end");
         played += seconds;
         took += std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count();
@@ -60,25 +52,17 @@ BENCHMARK(WholeBattle)
     ->Iterations(1);
 
 // The street of 1-1 with these waves, without a display, from its first step on. Nobody falls there but zombies.
-struct Street {
-    engine::App App{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = game::BeginUnguided}};
-
-    explicit Street(const std::string& columns) // from NaturalRefresh on
+struct Street : game::Player {
+    explicit Street(const std::string& columns) : Player(game::Headless()) // from NaturalRefresh on
     {
         using namespace game;
-        To([&] { return App.Procedures().Is<ProcedureMenu>(); });
+        ToLobby();
         DRBattleBase row;
         engine::ReadTextRow("\t1\t\t" + columns, row);
         const_cast<DRBattleBase&>(GetDRBattleBase(1)) = row;
         The<Test::TestComponent>().IsRoleInvincible = true;
-        The<ChapterManager>().SetCurrentStage(1011);
-        Fire(EnterToBattle{BattleModeEnum::CHAPTER});
-        To([&] { return App.Procedures().Is<ProcedureBattle>(); });
-    }
-    template <class F>
-    void To(F isThere)
-    {
-        while (!isThere()) App.Frame(1 / 60.f);
+        EnterStage(1011);
+        WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
     }
 };
 
@@ -87,18 +71,16 @@ struct Street {
 void Runaway(benchmark::State& state)
 {
     using namespace game;
-    engine::App app{{.HasWindow = false, .Seed = 1, .Content = {"build/assets"}, .Begin = BeginUnguided}};
-    const auto to = [&app](const std::function<bool()>& isThere) {
-        for (int frame = 0; !isThere(); ++frame) TakePart(frame), app.Frame(1 / 60.f);
-    };
-    to([&] { return app.Procedures().Is<ProcedureMenu>(); });
+    Player player(Headless());
+    player.ToLobby();
     auto& row = const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(400001));
     row.TriggerRefresh = {{"S1", std::to_string(state.range(0)), "5"}};
     The<Test::TestComponent>().IsRoleInvincible = The<Test::TestComponent>().RoleStopFire = true;
     EnterStage(400001);
     const auto enemies = [] { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); };
-    to([&] { return enemies() >= int(state.range(0)) && The<BattleManager>().GetMainRole(); });
-    for (auto _ : state) app.Frame(1 / 60.f);
+    for (int frame = 0; !The<BattleManager>().GetMainRole() || enemies() < int(state.range(0)); ++frame)
+        TakePart(frame), player.Frame();
+    for (auto _ : state) player.Frame();
     state.counters["enemies"] = double(enemies());
 }
 BENCHMARK(Runaway)->Name("Battle/a step of the runaway")->Arg(300)->Unit(benchmark::kMillisecond)->Iterations(600);
@@ -117,7 +99,7 @@ void LongBattle(benchmark::State& state)
     const auto minutes = [&](int count) {
         for (int i = 0; i < count * 3600; ++i) {
             const int64_t before = Allocations();
-            street.App.Frame(1 / 60.f);
+            street.Frame();
             frugal += Allocations() == before;
         }
         return double(mallinfo2().uordblks) / 1e6;
@@ -146,7 +128,7 @@ void Chest(benchmark::State& state)
     The<Test::TestComponent>().RoleStopFire = true;
     const auto run = [&](float seconds) { // milliseconds a step
         const auto since = std::chrono::steady_clock::now();
-        for (int i = 0; i < int(seconds * 60); ++i) street.App.Frame(1 / 60.f);
+        street.Run(seconds);
         return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count() /
                (seconds * 60);
     };
@@ -185,7 +167,7 @@ void StreetProps(benchmark::State& state)
     using namespace game;
     Street street("[30,2,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     The<Test::TestComponent>().RoleStopFire = true;
-    for (int i = 0; i < 600; ++i) street.App.Frame(1 / 60.f);
+    street.Run(10);
     const auto props = AllOf<OcclusionTransparent, TrackCameraSetting, MultiLitsSet, NeonLightColControl,
                              FlashLampColControl, HotDisturbanceEffect, SceneFXControl, LookatPoint>();
     for (auto _ : state) {

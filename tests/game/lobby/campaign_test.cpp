@@ -23,6 +23,7 @@
 #include "tests/test_game.h"
 
 #include <malloc.h>
+#include <filesystem>
 #include <random>
 
 using namespace game;
@@ -254,7 +255,7 @@ TEST(Finish, KilledBeforeItsPageOpens)
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // the last picture is still to come
         game.Run(0.1f);
         won = Progress();
-        game.CopyDataTo(killed.Path);
+        game.CopySavesTo(killed.Path);
     }
     TestGame game({.DataFolder = killed.Path});
     EXPECT_EQ(Progress(), won);

@@ -27,7 +27,7 @@ struct Old {
     {
         Game->Run(1.5f);
         Game->Picture("back_" + name);
-        for (int i = 1; game::ClearLobby(); ++i) {
+        for (int i = 1; game::CloseFormOverLobby(); ++i) {
             Game->Run(1);
             Game->Picture(engine::Format("back_{0}_{1}", name, i));
         }

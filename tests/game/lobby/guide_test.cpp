@@ -17,6 +17,7 @@
 #include "game/save/views/role_view.h"
 #include "tests/test_game.h"
 
+#include <filesystem>
 #include <set>
 
 using namespace game;
@@ -52,7 +53,7 @@ public:
             if (The<engine::Forms>().Find(UIFormId::BattleForm)) The<BattleManager>().BattleFinish(Result);
             const bool isLeaving = LeaveFinishForm(), isLed = FollowGuide();
             quiet = isLed || isLeaving ? 0 : quiet + 0.5f;
-            if (isLobby && quiet > 2) ClearLobby();
+            if (isLobby && quiet > 2) CloseFormOverLobby();
             if (quiet > Patience) return false;
             if (isLed && afterStep) afterStep();
         }

@@ -1,12 +1,9 @@
-#include "engine/app/app.h"
 #include "engine/app/forms.h"
 #include "engine/base/events.h"
-#include "engine/base/files.h"
 #include "engine/gui/widget.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
-#include "game/dev/follow_guide.h"
-#include "game/dev/press.h"
+#include "game/dev/player.h"
 #include "game/dev/sample_player.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/sdk/cloud_archive.h"
@@ -21,29 +18,14 @@ using engine::The;
 
 namespace {
 
-struct Lobby {
-    engine::TemporaryFolder Saves;
-    std::unique_ptr<engine::App> App;
-
+struct Lobby : Player {
     Lobby()
     {
-        WriteSamplePlayer("content/samples/player", Saves.Path);
-        engine::RunOptions run;
-        run.HasWindow = false;
-        run.Seed = 1;
-        run.Date = engine::DateTime(2024, 5, 1, 10);
-        run.DataFolder = Saves.Path;
-        run.Content = {"build/assets"};
-        run.Begin = BeginUnguided;
-        App = std::make_unique<engine::App>(run);
-        while (!IsLobbyOpen()) App->Frame(1 / 60.f);
-        do Run(3);
-        while (ClearLobby());
-        Run(60);
-    }
-    void Run(int frames)
-    {
-        for (int i = 0; i < frames; ++i) App->Frame(1 / 60.f);
+        WriteSamplePlayer("content/samples/player", Folder());
+        Start(Headless());
+        ToLobby();
+        ClearLobby();
+        Run(1);
     }
 };
 
@@ -51,7 +33,7 @@ void LobbyFrame(benchmark::State& state)
 {
     Lobby lobby;
     The<Test::TestComponent>().IsGuide = true;
-    for (auto _ : state) lobby.App->Frame(1 / 60.f);
+    for (auto _ : state) lobby.Frame();
 }
 
 void Report(benchmark::State& state) // what a click costs the game's thread; the server is slow
@@ -87,10 +69,10 @@ void MallOpens(benchmark::State& state) // with its first page, the hero shop
     auto& forms = The<engine::Forms>();
     for (auto _ : state) {
         forms.Open(UIFormId::MallForm);
-        lobby.Run(1);
+        lobby.Frame();
         state.PauseTiming();
         forms.Close(UIFormId::MallForm);
-        lobby.Run(1);
+        lobby.Frame();
         state.ResumeTiming();
     }
 }

@@ -5,7 +5,7 @@
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
-#include "tests/game/lobby/player.h"
+#include "tests/game/lobby/campaign_game.h"
 
 using namespace game;
 using engine::The;
@@ -16,7 +16,7 @@ constexpr int Daric = 1001, Volleys = 10012;
 const std::string Page = "RoleEquipCultivateForm.", Button = Page + "rolePanel.upBtnPanel.upBtn";
 
 struct BreakthroughTest : testing::Test {
-    Player Game;
+    CampaignGame Game;
     NewRoleManager& Roles = The<NewRoleManager>();
 
     void ToHeroes()

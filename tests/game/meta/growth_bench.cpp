@@ -1,9 +1,7 @@
-#include "engine/app/app.h"
 #include "engine/app/forms.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/goods.h"
-#include "game/dev/follow_guide.h"
-#include "game/dev/press.h"
+#include "game/dev/player.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/activities/deeds.h"
 #include "game/meta/activities/role_talent_manager.h"
@@ -24,20 +22,12 @@ using engine::The;
 namespace {
 
 // The lobby of somebody who has played for long: all heroes, 300 relics, and enough of everything.
-struct Veteran {
-    engine::App App{[] {
-        engine::RunOptions run;
-        run.HasWindow = false;
-        run.Content = {"build/assets"};
-        run.Begin = BeginUnguided;
-        return run;
-    }()};
-
-    Veteran()
+struct Veteran : Player {
+    Veteran() : Player(Headless())
     {
-        while (!App.Procedures().Is<ProcedureMenu>() || !The<engine::Forms>().Find(UIFormId::MenuForm)) Frames(1);
+        ToLobby();
         for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
-        for (const int role : The<NewRoleManager>().GetAllRoleId()) The<NewRoleManager>().RewardRoleUnlock(role, "");
+        for (const int role : The<NewRoleManager>().GetAllRoleId()) UnlockHero(role);
         std::vector<AddRelicData> relics;
         for (const VORelicPokedexInfo& group : The<RelicManager>().GetRelicPokedexInfo()) {
             for (const VORelicItemInfo& relic : group.Relic) relics.push_back({relic.Id, 1});
@@ -46,11 +36,7 @@ struct Veteran {
         The<RelicManager>().AddRelic(relics);
         Supply();
         Frames(120);
-        while (ClearLobby()) Frames(3);
-    }
-    void Frames(int count)
-    {
-        for (int i = 0; i < count; ++i) App.Frame(1 / 60.f);
+        ClearLobby();
     }
     static void Supply()
     {

@@ -13,6 +13,8 @@
 #include "tests/dies.h"
 #include "tests/test_game.h"
 
+#include <filesystem>
+
 using namespace game;
 using engine::The;
 
@@ -91,7 +93,7 @@ TEST(Killed, DealsAreSavedWholeOrNotAtAll)
     for (SavedBase* feature : saved) feature->TakeText(feature->ModuleText());
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
-    game.CopyDataTo(start.Path);
+    game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only those who die write
 
     for (const Deal& deal : Deals) {
@@ -137,7 +139,7 @@ TEST(Killed, NoStreetIsWonWithoutItsReward)
     ASSERT_TRUE(game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; }));
     const int bills = Held(1001);
     const engine::TemporaryFolder start;
-    game.CopyDataTo(start.Path);
+    game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only those who die write
 
     bool isKilled = true, isWon = false;

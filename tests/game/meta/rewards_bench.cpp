@@ -1,11 +1,7 @@
-#include "engine/app/app.h"
-#include "engine/app/forms.h"
 #include "engine/app/scenes.h"
-#include "game/core/form_ids.h"
-#include "game/dev/follow_guide.h"
+#include "game/dev/player.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/reward_utility.h"
-#include "game/run/procedures.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,24 +12,10 @@ using engine::The;
 
 namespace {
 
-engine::RunOptions InMemory()
-{
-    engine::RunOptions run;
-    run.HasWindow = false;
-    run.Content = {"build/assets"};
-    run.Begin = BeginUnguided;
-    return run;
-}
-
-bool IsLobbyOpen(engine::App& app)
-{
-    return app.Procedures().Is<ProcedureMenu>() && The<engine::Forms>().Find(UIFormId::MenuForm);
-}
-
 void GrantOfTwentyEntries(benchmark::State& state)
 {
-    engine::App app(InMemory());
-    while (!IsLobbyOpen(app)) app.Frame(1 / 60.f);
+    Player player(Headless());
+    player.ToLobby();
     std::vector<VOUIItemInfo> offered;
     for (int i = 0; i < 20; ++i)
         offered.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(i % 2 ? 1001 : 2001, 10 + i)));
@@ -42,8 +24,8 @@ void GrantOfTwentyEntries(benchmark::State& state)
 
 void UnlockCheck(benchmark::State& state)
 {
-    engine::App app(InMemory());
-    while (!IsLobbyOpen(app)) app.Frame(1 / 60.f);
+    Player player(Headless());
+    player.ToLobby();
     for (auto _ : state) The<FunctionUnlockManager>().FunctionUnlockCheck();
 }
 
@@ -51,10 +33,10 @@ void UnlockCheck(benchmark::State& state)
 void LobbyEntry(benchmark::State& state)
 {
     for (auto _ : state) {
-        engine::App app(InMemory());
-        while (The<engine::Scenes>().Loaded().empty()) app.Frame(1 / 60.f);
+        Player player(Headless());
+        while (The<engine::Scenes>().Loaded().empty()) player.Frame();
         const auto since = std::chrono::steady_clock::now();
-        while (!IsLobbyOpen(app)) app.Frame(1 / 60.f);
+        player.WaitForForm(UIFormId::MenuForm);
         state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count());
     }
 }

@@ -219,7 +219,7 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     for (const int level : {1, 2, 3}) need += GetDRPlayerLevelByLevel(level).PlayerEXP;
     std::ignore = RewardUtility::Grant({Item(4001, need + 5)}, "test");
     const engine::TemporaryFolder killed;
-    game->CopyDataTo(killed.Path);
+    game->CopySavesTo(killed.Path);
     auto& player = The<PlayerManager>();
     EXPECT_EQ(player.GetPlayerLevel(), 4);
     EXPECT_EQ(player.GetPlayerInfo().PlayerExp, 5);

@@ -193,7 +193,7 @@ TEST(Payments, OutliveTheProgram)
     };
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
-    game.CopyDataTo(start.Path);
+    game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only those who die write
     const int gems = Held(1002);
 
@@ -420,7 +420,7 @@ TEST(Shop, OpensOverADamagedRecord)
             game.Run(0.1f);
             The<DBService>().ClearModule("Mall");
             The<DBService>().Save("Mall", record);
-            game.CopyDataTo(copy.Path);
+            game.CopySavesTo(copy.Path);
         }
         TestGame game({.DataFolder = copy.Path});
         EXPECT_EQ(Held(1002), diamonds);

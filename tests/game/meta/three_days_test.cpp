@@ -7,7 +7,7 @@
 #include "game/meta/activities/signin_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/items/item_manager.h"
-#include "tests/game/lobby/player.h"
+#include "tests/game/lobby/campaign_game.h"
 
 using namespace game;
 using engine::The;
@@ -17,7 +17,7 @@ namespace {
 const std::string Stages = "DailyMissionDetailsForm.list.";
 
 struct ThreeDays : testing::Test {
-    Player Game;
+    CampaignGame Game;
     engine::Scope Hearing;
     std::string Renewed; // what was new, in the order in which it was told
 

@@ -57,7 +57,7 @@ void PlaysOnAndIsWarned(const std::function<std::unique_ptr<Obstacle>(const std:
         game.Run(0.1f);
         game.Run(1.1f); // a second later it is on the disk, whatever happens then
         const engine::TemporaryFolder killed;
-        game.CopyDataTo(killed.Path);
+        game.CopySavesTo(killed.Path);
         game.TakeError("");
         DBService files;
         files.SetFolder(killed.Path);

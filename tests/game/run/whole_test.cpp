@@ -23,7 +23,7 @@ TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
     std::set<std::string> saved;
     for (const SavedBase* feature : ArchivedFeatures()) saved.insert(feature->Module());
     using namespace Constant::DBModule;
-    for (const char* module : {Item,          NewRole,   Chapter,    Recruit,      Player,
+    for (const char* module : {Item,          NewRole,   Chapter,    Recruit,      Constant::DBModule::Player,
                                Task,          Signin,    BattlePass, DailyMission, PermanentAdFreeGift,
                                MonsterManual, Mall,      NewGuide,   AdsReward,    OffLineReward,
                                SurviveWay,    TrialLand, Vip,        ChipSystem,   Relic})

@@ -8,6 +8,8 @@
 #include "game/sdk/sdk_component.h"
 #include "tests/test_game.h"
 
+#include <filesystem>
+
 using namespace game;
 using engine::The;
 

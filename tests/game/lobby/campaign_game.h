@@ -5,11 +5,11 @@
 #include "game/lobby/chapter_manager.h"
 #include "tests/test_game.h"
 
-// A player with a finger for the lobby's buttons, who wins whatever he begins.
-struct Player : TestGame {
+// Starts battles with the lobby's buttons, and wins them at once.
+struct CampaignGame : TestGame {
     using TestGame::TestGame;
 
-    bool ListenUntil(const std::function<bool()>& isSo, float seconds = 30) // to whoever talks until then
+    bool ListenUntil(const std::function<bool()>& isSo, float seconds = 30) // also reads dialogues and hints
     {
         return RunUntil(
             [&isSo] {
@@ -33,7 +33,7 @@ struct Player : TestGame {
     bool ToStage() // the next one
     {
         Run(1);
-        while (game::ClearLobby()) Run(0.2f); // an offer
+        ClearLobby();
         if (!engine::The<game::ChapterManager>().CheckSceneChapterProgress()) {
             Press("MenuForm.main.beginBattle"); // the camera goes on
             Run(3);

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/app/app.h"
+#include "engine/base/files.h"
+#include "game/core/form_ids.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace game {
+
+void BeginUnguided(engine::App& app); // for RunOptions::Begin: new players start in the lobby, without the guide
+
+// A run without a window: packed content from build/assets, 10:00 on 1 May 2024, no guide.
+engine::RunOptions Headless(uint64_t seed = 1);
+// The same run, but `App::SavePicture` works.
+engine::RunOptions WithPictures(engine::RunOptions options, int width, int height);
+void HideDisplay(); // windows opened from now on are drawn without a screen, and nothing is heard
+
+// Plays the real game from code, for tests and tools. A subclass that acts during all waits overrides `Frame`.
+class Player {
+public:
+    Player() = default; // not started yet, so that saves can be put into Folder()
+    explicit Player(engine::RunOptions options) { Start(std::move(options)); }
+    virtual ~Player();
+
+    void Start(engine::RunOptions options);                     // an empty `DataFolder` means Folder()
+    const std::string& Folder() const { return m_Folder.Path; } // deleted with this object
+
+    virtual bool Frame(); // runs 1/60 s; false: the game has ended
+    void Frames(int count);
+    void Run(float seconds) { Frames(int(seconds * 60 + 0.5f)); }
+    bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: not true within this time
+    void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Patience`
+    void WaitForForm(UIFormId form);                                     // until it is open
+
+    void ToLobby();            // waits until the lobby is open
+    void ClearLobby();         // closes all forms that have opened by themselves
+    void ToStage(int stageId); // from the lobby, with the current team, until the battle has begun
+    void CopySavesTo(const std::string& folder) const; // as a crash at this moment would leave them
+
+    std::unique_ptr<engine::App> App;
+    float Patience = 60; // seconds
+
+private:
+    engine::TemporaryFolder m_Folder;
+};
+
+std::vector<int> AllStages();           // chapter stages, then daily missions
+std::vector<int> TeamsFor(int stageId); // the teams that fight there, one after the other
+int TeamFor(int stageId);               // the first of them
+void EnterStage(int stageId);           // from the lobby, locked or not; an empty team gets the first hero
+
+void UnlockHero(int hero);          // does nothing for owned heroes
+void SetLevel(int hero, int level); // of the hero, who is unlocked if necessary, and of the weapon
+void JoinTeam(int hero, int team);  // does nothing for members
+
+}
