@@ -13,7 +13,7 @@
 #include "game/battle/control/battle_events.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/battle/skills/hero/skills_1017.h"
+#include "game/battle/skills/hero/skills_1017_lycuris.h"
 #include "game/core/asset_ids.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/heroes.h"

@@ -1,7 +1,7 @@
 #include "game/battle/skills/hero/bomb_throw.h"
 
 #include "engine/base/clock.h"
-#include "game/battle/actors/role1008.h"
+#include "game/battle/actors/role1008_carl.h"
 #include "game/battle/combat/bombs.h"
 #include "game/battle/combat/burst.h"
 #include "game/battle/combat/searches.h"

@@ -1,7 +1,7 @@
 #include "game/battle/skills/hero/gravity.h"
 
 #include "engine/base/clock.h"
-#include "game/battle/actors/role1005.h"
+#include "game/battle/actors/role1005_omega.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/burst.h"
 #include "game/battle/combat/effects.h"

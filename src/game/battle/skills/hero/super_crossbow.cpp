@@ -2,7 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "engine/world/physics.h"
-#include "game/battle/actors/role1001.h"
+#include "game/battle/actors/role1001_daric.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/flight.h"

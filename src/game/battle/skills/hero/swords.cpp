@@ -2,7 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/world/physics.h"
-#include "game/battle/actors/role1009.h"
+#include "game/battle/actors/role1009_jero.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/asset_ids.h"

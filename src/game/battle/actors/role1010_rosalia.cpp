@@ -1,0 +1,141 @@
+#include "game/battle/actors/role1010_rosalia.h"
+
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/burst.h"
+#include "game/battle/combat/weapon.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1010_rosalia.h"
+#include "game/core/asset_ids.h"
+#include "game/core/enums/buffs.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+
+namespace game {
+
+constexpr GameEffectId OrdersEffect = 101003;
+constexpr GameEffectId HealedByRoundsEffect = 101007;
+constexpr GameEffectId RoundsEffect = 101009;
+constexpr GameEffectId OrdersBeginEffect = 101010;
+constexpr GameSoundId OrdersSound = 21003;
+constexpr GameSoundId RoundsSound = 21004;
+
+namespace {
+const Roles& Friends() { return The<BattleManager>().BattleRoleGroup().GetAllAliveRoles(); }
+}
+
+enum Role1010::SkillId : int {
+    SKILL_ID_ONE = 10101,
+    SKILL_ID_TWO = 10102,
+    SKILL_ID_THREE = 10103,
+    SKILL_ID_FIVE = 10105,
+    SKILL_ID_SIX = 10106
+};
+
+void Role1010::OnShow(engine::EntityData& data)
+{
+    RoleBase::OnShow(data);
+    m_AttackCount = 0;
+    if (Skills().HasSkill(SKILL_ID_SIX))
+        Init50PerSkill(SkillRow(SKILL_ID_SIX), {}, ReadSkill<NightShift>(*this).Sooner.Share());
+}
+
+float Role1010::GetAddChipAttr(AttributeTypeEnum, int skillId) const
+{
+    return skillId == SKILL_ID_SIX ? ReadSkill<NightShift>(*this).Better.Share() : 0;
+}
+
+void Role1010::OnUpdate(float elapsed, float realElapsed)
+{
+    RoleBase::OnUpdate(elapsed, realElapsed);
+    if (IsDead() || !IsActive()) return;
+    const auto isReady = [this](int skill) { return Skills().HasSkill(skill) && Skills().IsCanUsedSkill(skill); };
+    if (IsCanUltimateSkill() && isReady(SKILL_ID_TWO)) m_Scope.Run([this] { return UseSkill2(); });
+    if (!isReady(SKILL_ID_FIVE)) return;
+    Skills().UsedSkill(SKILL_ID_FIVE);
+    m_Scope.Run([this] { return SkillCrossHeal(); });
+}
+
+// ---- Her light
+
+bool Role1010::Fire(TargetableObject& target)
+{
+    if (!RoleBase::Fire(target)) return false;
+    static const Name atk{"Atk"};
+    AnimController().PlayAnimation(atk, 0.1f);
+    const bool hasSkill = Skills().HasSkill(SKILL_ID_THREE);
+    const bool isTurn = hasSkill && ++m_AttackCount > ReadSkill<BrightSide>(*this).Between;
+    if (isTurn) m_AttackCount = 0;
+    m_Scope.After(0.05f, [this, isTurn, aim = Ref<TargetableObject>(&target)] {
+        if (IsDead()) return;
+        const bool isStrong = isTurn && Skills().IsCanUsedSkill(SKILL_ID_THREE);
+        if (aim && MainWeapon())
+            isStrong ? MainWeapon()->ShootSuperBullet(*aim, {}) : void(MainWeapon()->ShootBullet(*aim, {}));
+        DoNormalDamage(isStrong);
+    });
+    return true;
+}
+
+void Role1010::DoNormalDamage(bool isStrong)
+{
+    const DRNewWeaponFeature& weapon = *VORoleInfo().WeaponInfo.WeaponFeature;
+    const Hit hit = MakeShot(ShareOf(weapon.Attack * 0.01, GetRoleData().Attack()));
+    if (isStrong) {
+        hit->Damage = ReadSkill<BrightSide>(*this).Strong.Of(hit->Damage);
+        Skill3AddHp(hit->Damage);
+    }
+    hit->ObsDamageValue = SkillRow(SKILL_ID_ONE).ObsDamageValue;
+    Sweep(Sector{Object().Position(), GetRoleAngleGameObj().Forward(), weapon.Range, 30}, hit);
+}
+
+void Role1010::Skill3AddHp(int damage)
+{
+    PlayGameSound(RoundsSound);
+    const Roles friends = Friends();
+    for (RoleBase* one : friends) {
+        one->AddHP(damage / int(friends.size()));
+        one->AddGameEffect(HealedByRoundsEffect, 3);
+    }
+}
+
+// ---- Her friends
+
+Routine Role1010::UseSkill2()
+{
+    const auto orders = ReadSkill<DoctorsOrders>(*this);
+    { // told as a whole before anything is seen of it
+        const Cast told(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
+    }
+    const HeldState busy = Hold(Held::UsingSkill);
+    AddGameEffect(GameEffects::UltimateBegins, 1);
+    co_await Seconds(0.35f);
+    PlayGameSound(OrdersSound);
+    AddGameEffect(OrdersBeginEffect, 1);
+    const Roles friends = Friends();
+    for (RoleBase* one : friends) {
+        one->AddGameEffect(one == this ? OrdersEffect : GameEffects::Invincible, orders.Seconds + orders.Longer);
+        one->Buffs().RemoveBuff(BuffCategory::DEBUFF);
+        for (const int buff : SkillRow(SKILL_ID_TWO).SkillBuff) one->AddBuff(this, buff, orders.Longer);
+    }
+    co_await Seconds(0.35f);
+}
+
+Routine Role1010::SkillCrossHeal()
+{
+    const auto rounds = ReadSkill<Rounds>(*this);
+    const float interval = std::max(rounds.Interval, 0.1f);
+    for (float time = 0; time < rounds.Lasts && !IsDead(); time += interval) {
+        AddGameEffect(RoundsEffect, interval - 0.01f);
+        PlayGameSound(RoundsSound);
+        const float share = rounds.Heal.Share() * (1 + Get50PerSkillEffect());
+        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(rounds.Friends)) {
+            one->AddHPPercent(share);
+            one->AddGameEffect(HealedByRoundsEffect, 0.5f);
+        }
+        co_await Seconds(interval);
+    }
+}
+
+}

@@ -1,0 +1,91 @@
+#include "game/battle/actors/role1019_jessyca.h"
+
+#include "engine/base/random.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/weapon.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/population/battle_enemy_manager.h"
+#include "game/battle/skills/hero/skills_1019_jessyca.h"
+#include "game/core/asset_ids.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+
+#include <algorithm>
+
+namespace game {
+
+constexpr GameSoundId SpareChargeSound = 21905;
+
+namespace {
+Enemies GetShootTargets(const RoleBase& role, const TargetableObject& target) // before her, the nearest first
+{
+    const Vec3 here = role.Object().Position();
+    Enemies found;
+    for (TargetableObject* one :
+         FindTargets(Sector{here, role.GetRoleAngleGameObj().Forward(), 10, 90}, Constant::Layer::MonsterLayerMask)) {
+        auto* enemy = dynamic_cast<Enemy*>(one);
+        if (enemy && enemy != &target && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
+    }
+    std::sort(found.begin(), found.end(), [here](const Enemy* a, const Enemy* b) {
+        return DistanceSquared(a->Object().Position(), here) < DistanceSquared(b->Object().Position(), here);
+    });
+    return found;
+}
+}
+
+void Role1019::OnShow(engine::EntityData& data)
+{
+    RoleBase::OnShow(data);
+    m_ShootCount = 0;
+    m_Skill2HpAddPrecentTotal = 0;
+    if (Skills().HasSkill(LowBattery::Skill))
+        Init50PerSkill(SkillRow(LowBattery::Skill), {}, ReadSkill<LowBattery>(*this).Sooner.Share());
+}
+
+bool Role1019::Fire(TargetableObject& target)
+{
+    if (!RoleBase::Fire(target)) return false;
+    AnimController().FireTrigger();
+    CountShot();
+    WeaponShootBullet(target);
+    const auto numbers = ReadSkill<NextStop>(*this);
+    const Enemies others = GetShootTargets(*this, target);
+    if (others.empty() || !The<engine::Random>().Percent(numbers.Chance.Value)) return true;
+    for (size_t i = 0; i < std::min(others.size(), size_t(std::max(numbers.Jumps, 0))); ++i)
+        WeaponShootBullet(*others[i]);
+    return true;
+}
+
+void Role1019::WeaponShootBullet(TargetableObject& target)
+{
+    TowardsTargetDirectly(target.Object().Position());
+    MainWeapon()->ShootBullet(target, MakeShot(GetRoleData().Attack()));
+}
+
+// ---- Her spare charge
+
+void Role1019::CountShot()
+{
+    if (!Skills().HasSkill(SpareCharge::Skill)) return;
+    const auto numbers = ReadSkill<SpareCharge>(*this);
+    if (++m_ShootCount <= numbers.Shots) return;
+    m_ShootCount = 0;
+    m_Skill2HpAddPrecentTotal += numbers.More.Share();
+    if (SkillData* jumpStart = Skills().GetSkillDataByID(JumpStart::Skill)) jumpStart->Number += numbers.Sooner;
+    PlayGameSound(SpareChargeSound);
+}
+
+void Role1019::ResetSkill2()
+{
+    const bool hasMore = Skills().HasSkill(SpareCharge::Skill);
+    m_Skill2HpAddPrecentTotal = hasMore ? ReadSkill<SpareCharge>(*this).More.Share() : 0;
+}
+
+float Role1019::TreatUpPercent() const
+{
+    const bool hasBattery = Skills().HasSkill(LowBattery::Skill);
+    return m_Skill2HpAddPrecentTotal + Get50PerSkillEffect() +
+           (hasBattery ? ReadSkill<LowBattery>(*this).Better.Share() : 0);
+}
+
+}

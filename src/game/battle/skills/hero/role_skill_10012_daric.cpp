@@ -1,0 +1,107 @@
+#include "engine/base/random.h"
+#include "game/battle/actors/role1001_daric.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
+#include "game/core/constants.h"
+#include "game/core/enums/fighting.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+constexpr GameEffectId ArrowHitEffect = 100106;
+constexpr GameEffectId ArrowsRiseEffect = 100107;
+constexpr GameEffectId ArrowsFallEffect = 100108;
+constexpr GameSoundId ArrowsRiseSound = 20105;
+constexpr GameSoundId ArrowsFallSound = 20106;
+
+namespace {
+
+struct WeatherReport : SkillOf<WeatherReport, 10012> {
+    float Volleys = 0, Interval = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("Volleys", Volleys, ChipType::Daric_10012_AddArrowNum, TalentTypeEnum::AddSkillArrowNum_1001);
+        row("Interval", Interval);
+    }
+};
+
+// Volleys into the air, one after the other; then they come down among the enemies.
+struct RoleSkill_10012 : HeroSkill<RoleSkill_10012, Role1001, WeatherReport> {
+    bool UseSkill() override
+    {
+        if (!IsFree()) return false;
+        m_HitEnemies.clear();
+        const TargetableObject* target = FindThrowTarget();
+        return target && StartCast(target);
+    }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        cast.Begin();
+        co_await Seconds(0.5f);
+        Self().AnimController().PlaySkillAttack();
+        m_HitEnemies.clear();
+        const auto [volleys, interval] = m_Numbers;
+        for (int i = 0; float(i) < volleys; ++i) {
+            co_await Seconds(interval);
+            ShowSkillEffect(Self(), ArrowsRiseEffect, 1.3f, Self().Object().Position(), true);
+            PlayGameSound(ArrowsRiseSound);
+        }
+        for (int i = 0; float(i) < volleys; ++i) {
+            co_await Seconds(interval + 0.05f);
+            Land();
+        }
+        co_await Seconds(0.3f);
+    }
+
+    void Land()
+    {
+        Role1001& role = Self();
+        const Vec3 here = role.Object().Position();
+        Vec3 place = here + SkillUtility::FindRadomPositonInSphere(3, 2, here.Y);
+        if (const TargetableObject* target = FindThrowTarget()) {
+            const DRNewRoleSkill& row = Row();
+            for (TargetableObject* enemy :
+                 FindTargets(Ball{target->Object().Position(), row.SkillRange}, Constant::Layer::MonsterLayerMask)) {
+                if (!enemy->IsActive()) continue;
+                const Hit hit = MakeHit(&role);
+                hit->DamageType = DamageType::BOOM;
+                hit->Damage = Damage();
+                hit->HitEffectId = ArrowHitEffect;
+                hit->BuffList = BuffUtility::GetBuffDataList(row.SkillBuff, &role);
+                hit->SkillId = SKILL_ID;
+                place = enemy->Object().Position();
+                enemy->ApplyDamage(hit);
+            }
+        }
+        auto& random = The<engine::LookRandom>();
+        ShowSkillEffect(role, ArrowsFallEffect, 5, place + Vec3{float(random.Int(0, 2)), 0, float(random.Int(0, 2))});
+        PlayGameSound(ArrowsFallSound);
+    }
+
+    // Each volley seeks somebody new; when all have had one, the first again.
+    TargetableObject* FindThrowTarget()
+    {
+        TargetableObject* again = nullptr;
+        const Sector around{Self().Object().Position(), engine::Forward, 9, 360};
+        for (TargetableObject* enemy : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
+            if (!enemy->EnemyKind() || !enemy->IsActive() || !enemy->IsValidTarget()) continue;
+            if (!Contains(m_HitEnemies, enemy->GetObjectData().Id)) {
+                m_HitEnemies.push_back(enemy->GetObjectData().Id);
+                return enemy;
+            }
+            if (!again) again = enemy;
+        }
+        return again;
+    }
+
+    engine::PooledVector<int> m_HitEnemies; // of this cast
+};
+
+}
+
+}

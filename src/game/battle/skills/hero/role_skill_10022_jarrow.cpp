@@ -1,0 +1,120 @@
+#include "game/battle/actors/role1002_jarrow.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
+#include "game/core/constants.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+constexpr GameEffectId PistolShotEffect = 100203;
+constexpr GameEffectId BothPistolsEffect = 100204;
+constexpr GameSoundId LeftPistolSound = 20202;
+constexpr GameSoundId RightPistolSound = 20203;
+
+namespace {
+
+struct OpeningHours : SkillOf<OpeningHours, 10022> {
+    static constexpr auto Takes = AttackOf::Now;
+    Percent Damage; // of each shot
+    void Read(SkillNumbers& row)
+    {
+        row("damage", Damage, ChipType::AttackPercent, TalentTypeEnum::AddSkillAttackValue_1002);
+    }
+};
+
+// Goes through everybody on its way, and does to them what it says and no more.
+class SkillStraightFly : public BulletEntity {
+    void HitTargetableObject(TargetableObject& target, const Hit& damage) override { target.ApplyDamage(damage); }
+};
+
+// Both pistols, as fast as they go, always into the thick of them.
+struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
+    bool UseSkill() override
+    {
+        const Enemy* target = IsFree() ? FindTarget() : nullptr;
+        return target && StartCast(target);
+    }
+
+private:
+    static constexpr int LaunchTime = 40;      // shots
+    static constexpr float WaitingTime = 0.1f; // between two of them
+
+    Enemy* FindTarget() const
+    {
+        return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), 20, true, true);
+    }
+
+    Routine Play(Cast& cast) override
+    {
+        Role1002& role = Self();
+        cast.Begin();
+        co_await Seconds(0.5f);
+        role.AnimController().PlaySkillAttack();
+        if (const Ints& buffs = Row().SkillBuff; !buffs.empty()) {
+            role.AddBuff(&role, buffs.front());
+            cast.AtEnd([hero = Ref<Role1002>(&role), buff = buffs.front()] {
+                if (hero) hero->RemoveBuff(buff);
+            });
+        }
+        role.MotionController().SetRotateSpeed(20);
+        cast.AtEnd([hero = Ref<Role1002>(&role)] { // the game may end before the cast, and he with it
+            if (!hero) return;
+            hero->MotionController().SetRotateSpeed(hero->Traits().RotateSpeed);
+            hero->AnimController().SkillEnd();
+        });
+        for (int i = 0; i < LaunchTime; ++i) {
+            Shoot(i % 2 == 0 ? -0.25f : 0.25f);
+            co_await Seconds(WaitingTime);
+        }
+        co_await Seconds(0.3f);
+    }
+
+    void Shoot(float aside)
+    {
+        Role1002& role = Self();
+        const engine::SceneObject& face = role.GetRoleAngleGameObj();
+        const Vec3 hand = face.Position() + face.Right() * aside;
+        const float yaw = engine::Yaw(face.Forward());
+        TowardsTarget();
+
+        const Hit hit = MakeHit(&role);
+        hit->Damage = m_Numbers.Damage.Of(Attack());
+        hit->DamageType = DamageType::NORMAL;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        hit->SkillId = SKILL_ID;
+        auto shot = engine::MakePooled<BulletNormalData>(PistolShotEffect);
+        shot->Position = hand + engine::Up * 1.3f;
+        shot->LifeTime = 0.7f;
+        shot->Speed = 1;
+        shot->Angle = yaw;
+        shot->Damage = hit;
+        shot->TargetMask = Constant::Layer::MonsterLayerMask;
+        shot->HitEffectId = GameEffects::BloodHit;
+        shot->PenetrateNumber = 999;
+        The<engine::Entities>().Show<SkillStraightFly>(shot);
+
+        role.AnimController().SetAttackMode(aside > 0);
+        role.AnimController().FireTrigger();
+        ShowSkillEffect(role, BothPistolsEffect, 0.2f,
+                        hand + face.Forward() * 0.95f + engine::Up * 1.25f); // at the muzzle
+        static const std::vector<int> sounds{LeftPistolSound, RightPistolSound};
+        PlayGameSoundRandom(sounds);
+    }
+
+    void TowardsTarget() // whoever has most of them around, else the nearest
+    {
+        const Vec3 here = Self().Object().Position();
+        const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, 6, true, true);
+        const Enemy* target = near.empty() ? FindTarget() : SkillUtility::FindMaxHitEnemy(near, 6, true);
+        if (target) Self().TowardsTarget(target->Object().Position());
+    }
+};
+
+}
+
+}

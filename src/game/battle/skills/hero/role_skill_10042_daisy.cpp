@@ -1,0 +1,98 @@
+#include "engine/base/random.h"
+#include "game/battle/actors/role1004_daisy.h"
+#include "game/battle/combat/bullet.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+constexpr GameEffectId HailstoneEffect = 100408;
+constexpr GameSoundId HailSound = 20402;
+
+namespace {
+
+struct Hail : SkillOf<Hail, 10042> {
+    int Rockets = 0;
+    int Longer = 0;  // seconds that it freezes beyond its buffs' own
+    float Range = 0; // in which enemies count as one crowd
+    void Read(SkillNumbers& row)
+    {
+        row("Rockets", Rockets, ChipType::Daisy_10042_AddBoomNum)(ChipType::Daisy_10042_AddIceTime, Longer);
+        row("range", Range, {}, TalentTypeEnum::AddSkillIceScope_1004);
+    }
+};
+
+// Is seen falling, and strikes once.
+class BulletIceRocket : public BulletBase {
+    void OnShow(engine::EntityData& data) override
+    {
+        BulletBase::OnShow(data);
+        const auto& rocket = dynamic_cast<const BulletNormalData&>(data);
+        m_Scope.After(0.2f, [this, hit = rocket.Damage] {
+            for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(Object().Position(), 5, true, true))
+                enemy->ApplyDamage(hit);
+        });
+        m_Scope.After(rocket.LifeTime, [this] { HideSelf(); });
+    }
+};
+
+// One rocket a second, each where most of those stand who can still move.
+struct RoleSkill_10042 : HeroSkill<RoleSkill_10042, Role1004, Hail> {
+    bool UseSkill() override
+    {
+        const Enemy* target = IsFree() ? FindCrowd(m_Numbers.Range) : nullptr;
+        return target && StartCast(target);
+    }
+
+private:
+    Enemy* FindCrowd(float radius) const
+    {
+        const Vec3 here = Self().Object().Position();
+        Enemies near = SkillUtility::FindEnemyListSortByDistance(here, radius, true, false);
+        const float farthest = Row().SkillCastDistance;
+        std::erase_if(near,
+                      [&](const Enemy* enemy) { return Distance(enemy->Object().Position(), here) > farthest; });
+        return near.empty() ? nullptr : SkillUtility::FindMaxHitEnemy(near, radius, true);
+    }
+
+    Routine Play(Cast& cast) override
+    {
+        cast.Begin();
+        co_await Seconds(0.5f);
+        for (int i = 0; i < m_Numbers.Rockets; ++i) {
+            Launch();
+            co_await Seconds(1);
+        }
+        co_await Seconds(0.3f);
+    }
+
+    void Launch()
+    {
+        Role1004& role = Self();
+        const DRNewRoleSkill& row = Row();
+        const Enemy* target = FindCrowd(row.SkillRange);
+        const Hit hit = MakeHit(&role);
+        hit->Damage = Damage();
+        hit->SkillId = SKILL_ID;
+        engine::PooledVector<int> buffs; // by their luck
+        for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {
+            if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
+        }
+        hit->BuffList = role.FreezeBuffs(buffs, float(m_Numbers.Longer));
+        auto rocket = engine::MakePooled<BulletNormalData>(HailstoneEffect);
+        rocket->Position =
+            target ? target->Object().Position() + target->Object().Forward() : role.Object().Position();
+        rocket->LifeTime = 3;
+        rocket->Damage = hit;
+        The<engine::Entities>().Show<BulletIceRocket>(rocket);
+        PlayGameSound(HailSound);
+    }
+};
+
+}
+
+}

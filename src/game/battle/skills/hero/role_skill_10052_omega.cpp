@@ -1,0 +1,65 @@
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role1005_omega.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/population/role_events.h"
+#include "game/battle/skills/hero/gravity.h"
+#include "game/core/asset_ids.h"
+#include "game/core/enums/fighting.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+constexpr GameEffectId GravityWaveEffect = 100501;
+constexpr GameEffectId GravityRingEffect = 100512;
+constexpr GameEffectId GravityPullEffect = 100514;
+constexpr GameSoundId GravityRingSound = 20507;
+
+namespace {
+
+struct PersonalSpace : SkillOf<PersonalSpace, 10052> {
+    float Sight = 0; // nobody so near: he keeps it
+    void Read(SkillNumbers& row) { row("distance", Sight); }
+};
+
+// A shockwave round him.
+struct RoleSkill_10052 : HeroSkill<RoleSkill_10052, Role1005, PersonalSpace> {
+    bool UseSkill() override
+    {
+        const Vec3 here = Self().Object().Position();
+        return IsFree() && SkillUtility::FindNearlyTargetEnemy(here, m_Numbers.Sight, true, true) &&
+               StartCast(nullptr);
+    }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        static const engine::Name skill2{"Skill2"};
+        Role1005& role = Self();
+        cast.Begin();
+        ShowSkillEffect(role, GravityPullEffect, 1.25f, role.Object().Position(), true);
+        co_await Seconds(0.5f);
+        role.AnimController().Animator()->Trigger(skill2);
+        ShowSkillEffect(role, GravityRingEffect, 1, role.Object().Position(), true);
+        co_await Seconds(0.65f);
+        const Hit hit = MakeHit(&role);
+        hit->Damage = Damage();
+        hit->DamageType = DamageType::PUSH;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        hit->SkillId = SKILL_ID;
+        PlayGameSound(GravityRingSound);
+        const SkillRecord record = cast.TakeRecord();
+        auto wave = engine::MakePooled<GravityData>(GravityWaveEffect);
+        wave->Position = role.Object().Position();
+        wave->Damage = hit;
+        wave->Owner = std::move(cast);
+        The<engine::Entities>().Show<SuperShockwave>(wave);
+        co_await Seconds(2);
+        // Told a second time, now that all of it has been added up
+        Fire(BattleRoleEndUseSkill2EventArgs{role.Id(), role.GetRoleData().TypeId, SKILL_ID});
+    }
+};
+
+}
+
+}

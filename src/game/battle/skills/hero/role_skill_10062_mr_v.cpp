@@ -1,0 +1,45 @@
+#include "game/battle/actors/role1006_mr_v.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_skill_stop_time_manager.h"
+#include "game/battle/population/battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+struct Intermission : SkillOf<Intermission, 10062> {
+    float Lasts = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("seconds", Lasts, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1006);
+    }
+};
+
+// Time stands still for them, and we are faster. He may be busy with something else meanwhile.
+struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
+    bool UseSkill() override
+    {
+        Role1006& role = Self();
+        const Ints& buffs = Row().SkillBuff; // theirs, ours
+        auto& battle = The<BattleManager>();
+        if (!role.IsCanUltimateSkill() || buffs.empty() ||
+            !battle.TimeStop().StopEnemyTime(&role, m_Numbers.Lasts, buffs.front()))
+            return false;
+        Cast cast(role, SKILL_ID, nullptr, {.IsBusy = false, .HasRecord = false});
+        cast.Begin();
+        role.AddGameEffect(GameEffects::TimeStops, 3);
+        PlayGameSound(GameSounds::ClockStops);
+        if (buffs.size() > 1) {
+            for (RoleBase* one : battle.BattleRoleGroup().GetAllAliveRoles()) one->AddBuff(one, buffs[1]);
+        }
+        return true;
+    }
+};
+
+}
+
+}

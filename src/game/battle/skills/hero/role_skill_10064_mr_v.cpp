@@ -1,0 +1,47 @@
+#include "engine/base/random.h"
+#include "game/battle/actors/role1006_mr_v.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+constexpr GameSoundId TimeSavedSound = 20604;
+
+namespace {
+
+struct AheadOfSchedule : SkillOf<AheadOfSchedule, 10064> {
+    int Friends = 0;
+    Percent Charge; // of their ultimates
+    void Read(SkillNumbers& row)
+    {
+        row("Friends", Friends, ChipType::MrV_10064_AddTragetNum, TalentTypeEnum::AddSkillTargetNumber);
+        row("Charge", Charge, ChipType::MrV_10063_AddTreatHpPercent);
+    }
+};
+
+// Some friends' big skills are nearer.
+struct RoleSkill_10064 : HeroSkill<RoleSkill_10064, Role1006, AheadOfSchedule> {
+    bool UseSkill() override
+    {
+        Role1006& role = Self();
+        if (!IsFree()) return false;
+        const Cast cast(role, SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
+        Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        std::erase(friends, &role);
+        for (int left = m_Numbers.Friends; left > 0 && !friends.empty(); --left) {
+            const auto one = friends.begin() + The<engine::Random>().Int(0, int(friends.size()));
+            (*one)->Skills().ReduceRoleBigSkillCD(m_Numbers.Charge.Value);
+            (*one)->AddGameEffect(GameEffects::TimeSaved, 4);
+            friends.erase(one);
+        }
+        PlayGameSound(TimeSavedSound);
+        return true;
+    }
+};
+
+}
+
+}

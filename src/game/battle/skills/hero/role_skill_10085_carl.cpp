@@ -1,0 +1,52 @@
+#include "game/battle/actors/role1008_carl.h"
+#include "game/battle/combat/buffs.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/hero/bomb_throw.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1008_carl.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+// Bombs that stun; then he is larger for a while. Who has merged in that form only goes on with it.
+struct RoleSkill_10085 : HeroSkill<RoleSkill_10085, Role1008, Extension> {
+    bool UseSkill() override
+    {
+        const bool goesOn = Self().SkipShift();
+        if (!IsFree() || (Self().IsCrazy() && !goesOn)) return false;
+        m_Target = goesOn || m_Numbers.Blast <= 0 ? nullptr : FindParty(Self(), m_Numbers.Sight);
+        return (goesOn || m_Numbers.Blast <= 0 || m_Target) && StartCast(nullptr, {.HasRecord = false});
+    }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        if (m_Target) {
+            const BombThrow bombs{float(m_Numbers.Bombs), 0.6f, m_Numbers.Blast, MakeBomb()};
+            co_await Seconds(0.5f);
+            co_await ThrowBombs(Self(), m_Target, bombs);
+        }
+        Self().Grow(std::move(cast));
+    }
+
+    Hit MakeBomb()
+    {
+        const Hit hit = MakeHit(&Self());
+        hit->Damage = Damage();
+        hit->DamageType = DamageType::BOOM;
+        hit->BoomNearFarRatio = 0.7f;
+        hit->BackDis = 1;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        hit->BuffList = BuffUtility::GetBuffDataList(std::vector<int>{m_Numbers.Stuns}, &Self());
+        for (BuffData& buff : hit->BuffList) buff.BuffTimeAdd = m_Numbers.Longer;
+        return hit;
+    }
+
+    Ref<Enemy> m_Target;
+};
+
+}
+
+}

@@ -1,0 +1,97 @@
+#include "engine/base/clock.h"
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role1009_jero.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/swords.h"
+#include "game/core/asset_ids.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+constexpr GameEffectId BladeHitEffect = 100914;
+constexpr GameSoundId BladeStormSound = 20908;
+
+namespace {
+
+struct OutToLunch : SkillOf<OutToLunch, 10092> {
+    int Storms = 0, Blades = 0; // blades of each
+    float Interval = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("Storms", Storms, {}, TalentTypeEnum::AddSkillAttackNumber_1009)("Interval", Interval);
+        row("Blades", Blades, ChipType::Jero_10092_AttackCount);
+    }
+};
+
+// He is gone while his blades fall, each storm on whoever is nearest.
+struct RoleSkill_10092 : HeroSkill<RoleSkill_10092, Role1009, OutToLunch> {
+    bool UseSkill() override
+    {
+        if (!IsFree()) return false;
+        m_Target = Nearest();
+        return m_Target && StartCast(m_Target.Get());
+    }
+
+private:
+    Enemy* Nearest() const
+    {
+        return SkillUtility::FindNearlyTargetEnemy(Self().Object().Position(), Row().SkillCastDistance + 3, true,
+                                                   true);
+    }
+
+    Routine Play(Cast& cast) override
+    {
+        static const Name skill2{"Skill2"};
+        Role1009& role = Self();
+        cast.Begin();
+        role.AnimController().Animator()->Trigger(skill2);
+        co_await Seconds(0.8f);
+        {
+            const HeldState invincible = role.Hold(Held::Invincible);
+            const Gone gone(role);
+            Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
+            const auto& battle = The<BattleManager>(); // if it is won, he is needed for the last picture
+            for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
+                const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
+                const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
+                if (i == 0) first = place; // where storms fall that find nobody
+                Strike(place);
+                const double next = The<engine::Clock>().Game() + m_Numbers.Interval;
+                while (The<engine::Clock>().Game() < next && !battle.IsBattleFinish()) co_await NextStep{};
+            }
+        }
+        co_await Seconds(0.3f);
+    }
+
+    void Strike(Vec3 place) const
+    {
+        PlayGameSound(BladeStormSound);
+        const Hit hit = MakeHit(&Self());
+        hit->DamageType = DamageType::NORMAL;
+        hit->Damage = Damage();
+        hit->HitEffectId = BladeHitEffect;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        hit->SkillId = SKILL_ID;
+        SwordsStorm::Show(place, hit, m_Numbers.Blades);
+    }
+
+    struct Gone { // nobody sees him as long as this lasts
+        explicit Gone(Role1009& role) : Role(&role) { role.ShowOrHideRole(false); }
+        Gone(const Gone&) = delete;
+        ~Gone()
+        {
+            if (Role) Role->ShowOrHideRole(true);
+        }
+        Ref<Role1009> Role;
+    };
+
+    Ref<Enemy> m_Target;
+};
+
+}
+
+}

@@ -1,0 +1,54 @@
+#include "engine/motion/animator.h"
+#include "game/battle/actors/role1009_jero.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/swords.h"
+#include "game/core/asset_ids.h"
+#include "game/core/enums/fighting.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/rows/weapons.h"
+
+namespace game {
+
+namespace {
+
+struct Fetch : SkillOf<Fetch, 10094> {
+    float Whirls = 0; // seconds
+    void Read(SkillNumbers& row) { row("Whirls", Whirls); }
+};
+
+// Throws his sword into the thick of them. The cast is over when he has it back.
+struct RoleSkill_10094 : HeroSkill<RoleSkill_10094, Role1009, Fetch> {
+    bool UseSkill() override
+    {
+        if (!IsFree()) return false;
+        m_Target = SkillUtility::FindMaxHitTarget(Self().Object().Position(), 6);
+        return m_Target && StartCast(m_Target.Get(), {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
+    }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        static const Name skill4{"Skill4"};
+        Role1009& role = Self();
+        role.AnimController().Animator()->Trigger(skill4);
+        co_await Seconds(0.3f);
+        if (!m_Target) co_return;
+        cast.TellStart(&m_Target->Object());
+        const Hit hit = MakeHit(&role);
+        hit->Damage = Damage();
+        hit->AttackPoint = role.Object().Position();
+        hit->DamageType = DamageType::NORMAL;
+        hit->PenetrateNumber = 999;
+        hit->HitEffectId = GameEffects::BloodHit;
+        hit->BackDis = role.VORoleInfo().WeaponInfo.WeaponFeature->Repel;
+        hit->ObsDamageValue = Row().ObsDamageValue;
+        WhirlingSword::Show(role, *m_Target, hit, m_Numbers.Whirls, std::move(cast));
+    }
+
+    Ref<TargetableObject> m_Target;
+};
+
+}
+
+}

@@ -1,0 +1,72 @@
+#include "game/battle/actors/role1011_talon.h"
+#include "game/battle/combat/areas.h"
+#include "game/battle/combat/searches.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/constants.h"
+#include "game/core/enums/fighting.h"
+#include "game/data/rows/heroes.h"
+
+namespace game {
+
+namespace {
+
+struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
+    int Missiles = 0, Missile = 0, Blast = 0; // how many; their effects
+    float Interval = 0, Range = 0, Distance = 0;
+    void Read(SkillNumbers& row)
+    {
+        row("Missiles", Missiles, ChipType::Tyrone_10112_AddRocketMissileNum, TalentTypeEnum::AddRocketNumber_1011);
+        row("Interval", Interval)("Missile", Missile)("Blast", Blast)("distance", Distance);
+        row("range", Range, {}, TalentTypeEnum::AddSkillScope_1011);
+    }
+};
+
+// A salvo: the first missile where most of them stand, the others at whoever is in front of him.
+struct RoleSkill_10112 : HeroSkill<RoleSkill_10112, Role1011, BulkDelivery> {
+    bool UseSkill() override
+    {
+        const TargetableObject* target = IsFree() ? Crowd() : nullptr;
+        return target && StartCast(target);
+    }
+
+private:
+    TargetableObject* Crowd() const
+    {
+        return SkillUtility::FindMaxHitTarget(Self().Object().Position(), m_Numbers.Distance);
+    }
+
+    TargetableObject* FindTarget() const
+    {
+        const engine::SceneObject& face = Self().GetRoleAngleGameObj();
+        const Sector ahead{face.Position(), face.Forward(), m_Numbers.Distance + 2, 120};
+        for (TargetableObject* target : FindTargets(ahead, Constant::Layer::MonsterLayerMask)) {
+            if (target->IsActive()) return target;
+        }
+        return nullptr;
+    }
+
+    Routine Play(Cast& cast) override
+    {
+        Role1011& role = Self();
+        cast.Begin();
+        co_await Seconds(0.3f);
+        const int missiles = m_Numbers.Missiles;
+        for (int i = 0; i < missiles; ++i) {
+            const Ref<TargetableObject> target = i == 0 ? Crowd() : FindTarget();
+            const Hit hit = MakeHit(&role);
+            hit->Damage = Damage();
+            hit->DamageType = DamageType::BOOM;
+            hit->BoomRaduis = m_Numbers.Range;
+            hit->ObsDamageValue = Row().ObsDamageValue;
+            hit->SkillId = SKILL_ID;
+            co_await Seconds(m_Numbers.Interval);
+            if (target) role.TowardsTargetDirectly(target->Object().Position());
+            role.ShootSuperBullet(target.Get(), hit, m_Numbers.Missile, m_Numbers.Blast, i == missiles - 1);
+        }
+        co_await Seconds(0.3f);
+    }
+};
+
+}
+
+}

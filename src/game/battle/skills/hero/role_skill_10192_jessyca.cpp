@@ -1,0 +1,39 @@
+#include "game/battle/actors/role1019_jessyca.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/battle/skills/hero/skills_1019_jessyca.h"
+#include "game/core/asset_ids.h"
+#include "game/core/sounds.h"
+
+namespace game {
+
+constexpr GameSoundId JumpStartSound = 21904;
+
+namespace {
+
+// For those who need it most.
+struct RoleSkill_10192 : HeroSkill<RoleSkill_10192, Role1019, JumpStart> {
+    bool UseSkill() override { return !Self().IsUsingSkill() && StartCast(nullptr, {.HasRecord = false}); }
+
+private:
+    Routine Play(Cast& cast) override
+    {
+        Role1019& role = Self();
+        co_await Seconds(0.5f);
+        const float share = m_Numbers.Heal.Share() + role.TreatUpPercent();
+        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesByMinHp(m_Numbers.Friends)) {
+            one->AddHP(ShareOf(share, one->MaxHp()));
+            one->AddGameEffect(GameEffects::Heal, 3);
+        }
+        cast.AtEnd([hero = Ref<Role1019>(&role)] {
+            if (hero) hero->ResetSkill2();
+        });
+        PlayGameSound(JumpStartSound);
+        co_await Seconds(0.5f);
+    }
+};
+
+}
+
+}

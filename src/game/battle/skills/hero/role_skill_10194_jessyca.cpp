@@ -1,0 +1,44 @@
+#include "game/battle/actors/role1019_jessyca.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/population/battle_role_group.h"
+#include "game/battle/skills/hero/hero_skill.h"
+#include "game/core/asset_ids.h"
+#include "game/core/sounds.h"
+#include "game/data/rows/heroes.h"
+
+#include <algorithm>
+
+namespace game {
+
+constexpr GameSoundId EspressoSound = 21906;
+
+namespace {
+
+struct DoubleEspresso : SkillOf<DoubleEspresso, 10194> {
+    int Friends = 0;
+    void Read(SkillNumbers& row) { row("Friends", Friends); }
+};
+
+// For the strongest.
+struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
+    bool UseSkill() override
+    {
+        const Ints& buffs = Row().SkillBuff;
+        if (!IsFree() || buffs.empty()) return false;
+        const Cast cast(Self(), SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
+        const auto isStronger = [](const RoleBase* a, const RoleBase* b) {
+            return a->GetRoleData().Attack() > b->GetRoleData().Attack();
+        };
+        Roles friends;
+        for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
+            friends.insert(std::upper_bound(friends.begin(), friends.end(), one, isStronger), one);
+        friends.resize(std::min(friends.size(), size_t(std::max(m_Numbers.Friends, 0))));
+        for (RoleBase* one : friends) one->AddBuff(one, buffs.front());
+        PlayGameSound(EspressoSound);
+        return true;
+    }
+};
+
+}
+
+}

@@ -1,0 +1,133 @@
+#include "game/battle/actors/role1002_jarrow.h"
+
+#include "game/battle/combat/buffs.h"
+#include "game/battle/combat/weapon.h"
+#include "game/core/test_component.h"
+#include "game/data/rows/fighters.h"
+#include "game/data/rows/heroes.h"
+#include "game/data/tables.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+
+struct Jarrow : BaseTest, HeroField {
+    Enemy& Target(Vec3 place)
+    {
+        Enemy& enemy = HeroField::Target(place);
+        Places.emplace_back(&enemy, place);
+        return enemy;
+    }
+    std::vector<std::pair<Enemy*, Vec3>> Places; // shots push them back
+    // How many shots have gone to the left and to the right of where he looks.
+    std::pair<int, int> Sides(const RoleBase& hero, float seconds)
+    {
+        std::set<int> left, right;
+        for (int i = 0; i < int(seconds * 60); ++i) {
+            Step();
+            for (const auto& [enemy, place] : Places) enemy->Object().SetPosition(place);
+            for (const BulletEntity* shot : Shots()) {
+                const auto& data = dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData());
+                const Vec3 way = data.TargetPosition - hero.Object().Position();
+                if (data.Damage->SkillId == 0) (way.X < 0 ? left : right).insert(shot->Id());
+            }
+        }
+        return {int(left.size()), int(right.size())};
+    }
+};
+
+}
+
+TEST_F(Jarrow, EachHandHasItsOwnSideOfTheStreet)
+{
+    RoleBase& hero = Hero(1002, {});
+    ASSERT_TRUE(hero.MainWeapon() && hero.SecondaryWeapon());
+    EXPECT_LT(hero.SecondaryWeapon()->Object().Position().X, hero.MainWeapon()->Object().Position().X);
+    Target({0, 0, 6.3f}); // whom he has, he keeps
+    Wait(1);
+    Target({-1.8f, 0, 5});
+    Target({1.8f, 0, 5});
+    const auto [left, right] = Sides(hero, 8);
+    EXPECT_GT(left, 4);
+    EXPECT_GT(right, 4);
+    EXPECT_NEAR(float(left + right), 8 / hero.GetRoleData().AttackSpeed(), 2);
+}
+
+TEST_F(Jarrow, HisStormGoesThroughAllAndLeavesNothingOn)
+{
+    for (const bool falls : {false, true}) {
+        RoleBase& hero = Hero(1002, {}, 10);
+        const int buff = GetDRRoleSkillNew(10022, 1)->SkillBuff.at(0);
+        const BuffType storm = GetDRBuff(buff).BuffType;
+        Enemy &near = Target({0, 0, 4}), &behind = Target({0, 0, 6});
+        hero.Skills().ClearBigSkillCD();
+        for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
+        ASSERT_TRUE(hero.IsUsingSkill());
+        std::set<int> shots;
+        for (int i = 0; i < (falls ? 120 : 320); ++i) {
+            Step();
+            for (const BulletEntity* shot : Shots()) {
+                if (dynamic_cast<BulletNormalData&>(shot->GetSceneEntityData()).Damage->SkillId == 10022)
+                    shots.insert(shot->Id());
+            }
+        }
+        EXPECT_LT(near.CurHp(), near.MaxHp());
+        EXPECT_LT(behind.CurHp(), behind.MaxHp());
+        if (falls)
+            hero.GetRoleData().EmtyHP(), Step(3);
+        else
+            EXPECT_EQ(shots.size(), 40u);
+        EXPECT_FALSE(hero.IsUsingSkill() || hero.IsHaveBuff(storm));
+        The<engine::Entities>().HideAll();
+        The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+        Step();
+    }
+}
+
+TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
+{
+    RoleBase& hero = Hero(1002, {}, 10);
+    Target({0, 0, 4});
+    hero.Skills().ClearBigSkillCD();
+    for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
+    ASSERT_TRUE(hero.IsUsingSkill());
+    Wait(1);
+    The<engine::Entities>().End(); // his routine goes later, with the services
+}
+
+// Each of his shots, also one that leaves no mark itself, and Mr. V's.
+TEST_F(Jarrow, MarksMakeEachShotWorse)
+{
+    constexpr int Mark = 10202, Elite = 3101;
+    for (const int id : {1002, 1006}) {
+        float mean[2] = {};
+        for (const int marks : {0, 3}) {
+            RoleBase& hero = Hero(id, {}, id == 1002 ? 15 : 1, [](RoleData& data) {
+                data.Attributes.BaseAttr.Set(AttributeTypeEnum::ATTACK, 1000);
+                data.Attributes.BaseAttr.Set(AttributeTypeEnum::CRIT_RATE, 0);
+            });
+            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // no new ones
+            Enemy& elite = Show(Elite, {0, 0, 5});
+            The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
+            Lasts(elite);
+            while (!elite.IsActive()) Step();
+            elite.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
+            for (int i = 0; i < marks; ++i) elite.AddBuff(&hero, Mark);
+            int shots = 0, lost = 0;
+            for (int i = 0, hp = elite.CurHp(); i < 60 * 4; ++i) {
+                elite.Object().SetPosition({0, 0, 5});
+                Step();
+                const int now = std::exchange(hp, elite.CurHp()) - elite.CurHp();
+                lost += now, shots += now > 0;
+            }
+            ASSERT_GT(shots, 3) << id;
+            mean[marks > 0] = float(lost) / float(shots);
+            The<engine::Entities>().HideAll();
+            The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
+            Step();
+        }
+        EXPECT_NEAR(mean[1] / mean[0], 1 + 3 * 0.3f, 0.05f) << id; // 30 % for each of three
+    }
+}

@@ -1,0 +1,124 @@
+#include "game/battle/actors/role1008_carl.h"
+
+#include "engine/motion/animator.h"
+#include "game/battle/control/battle_common_cd_manager.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+struct Carl : BaseTest, HeroField {};
+}
+
+TEST_F(Carl, EverybodyWantsHimUntilHeIsGone)
+{
+    RoleBase& hero = Hero(1008, {});
+    const Enemy &ahead = Target({0, 0, 5}), &behind = Target({0, 0, -6}), &far = Target({0, 0, -12});
+    const auto wants = [&hero](const Enemy& enemy) { return enemy.CharmObject.Get() == &hero.Object(); };
+    for (int i = 0; i < 60 * 8 && !wants(ahead); ++i) Step();
+    EXPECT_TRUE(wants(ahead));
+    EXPECT_TRUE(wants(behind));
+    EXPECT_TRUE(behind.IsHaveBuff(BuffType::TAUNT));
+    EXPECT_FALSE(wants(far));
+    The<engine::Entities>().Hide(hero);
+    Step();
+    EXPECT_FALSE(behind.IsCharm);
+    EXPECT_FALSE(behind.IsHaveBuff(BuffType::TAUNT));
+}
+
+TEST_F(Carl, TakesHeavyBlowsForOthersWhileHeCan)
+{
+    RoleBase &daric = Hero(1001, {-3, 0, 0}, 50), &hero = Hero(1008, {}, 50);
+    hero.Object().Get<Parry>()->Immune = 0; // no luck
+    const int heavy = daric.MaxHp() / 5;
+    daric.ApplyDamage(Blow(daric.MaxHp() / 50, DamageType::REAL));
+    EXPECT_EQ(hero.CurHp(), hero.MaxHp());
+    int hp = daric.CurHp();
+    daric.ApplyDamage(Blow(heavy, DamageType::REAL));
+    EXPECT_EQ(daric.CurHp(), hp);
+    EXPECT_LT(hero.CurHp(), hero.MaxHp());
+    daric.ApplyDamage(Blow(heavy, DamageType::REAL)); // he had one ready
+    EXPECT_LT(daric.CurHp(), hp);
+
+    hp = hero.CurHp(); // his own weigh less
+    hero.ApplyDamage(Blow(1000, DamageType::REAL));
+    EXPECT_LE(hp - hero.CurHp(), 900);
+    EXPECT_GT(hp - hero.CurHp(), 500);
+}
+
+TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
+{
+    auto& hero = dynamic_cast<Role1008&>(Hero(1008, {}, 10));
+    Enemy& enemy = Target({0, 0, 6});
+    hero.Skills().ClearBigSkillCD();
+    Step(2);
+    EXPECT_TRUE(hero.IsUsingSkill());
+    int hp = enemy.CurHp();
+    Wait(2.6f);
+    EXPECT_LT(enemy.CurHp(), hp - hero.GetRoleData().Attack());
+    EXPECT_TRUE(enemy.Is(Held::Paralysed));
+    for (int i = 0; i < 60 * 5 && hero.IsUsingSkill(); ++i) Step();
+    EXPECT_TRUE(hero.IsCrazy());
+    EXPECT_FALSE(hero.IsUsingSkill()); // he shoots on
+    EXPECT_NEAR(hero.Object().LocalScale().Y, 1.2f, 0.01f);
+    hp = enemy.CurHp();
+    Wait(2);
+    EXPECT_LT(enemy.CurHp(), hp);
+    Wait(10);
+    EXPECT_FALSE(hero.IsCrazy());
+    EXPECT_NEAR(hero.Object().LocalScale().Y, 1, 0.01f);
+
+    The<BattleManager>().CommonCD().Update(2);
+    hero.Skills().ClearBigSkillCD();
+    for (int i = 0; i < 60 * 8 && !hero.IsCrazy(); ++i) Step();
+    EXPECT_TRUE(hero.IsCrazy());
+    The<engine::Entities>().Hide(hero);
+    const auto& again = dynamic_cast<Role1008&>(Hero(1008, {5, 0, 0}, 10));
+    EXPECT_FALSE(again.IsCrazy() || again.IsUsingSkill());
+    EXPECT_NEAR(again.Object().LocalScale().Y, 1, 0.01f);
+}
+
+// However often he grows, and also as the next of his kind.
+TEST_F(Carl, KeepsHisGunInHisHand)
+{
+    for (int life = 0; life < 3; ++life) {
+        RoleBase& hero = Hero(1008, {}, 10);
+        const engine::SceneObject& hand = *hero.GetRoleAngleGameObj().Child("WeaponR");
+        engine::Animator& figure = *hero.AnimController().Animator();
+        Wait(1);
+        const float height = hand.Position().Y;
+        for (int time = 0; time < 2; ++time) {
+            figure.SetModel("Role1008_2");
+            Wait(1);
+            EXPECT_NEAR(hand.Position().Y, height, 0.3f) << "life " << life << ", grown " << time;
+            figure.SetModel("Role1008");
+            Wait(1);
+            EXPECT_NEAR(hand.Position().Y, height, 0.05f) << "life " << life << ", grown " << time;
+        }
+        The<engine::Entities>().Hide(hero);
+        Step(2);
+    }
+}
+
+TEST_F(Carl, WhoMergesInHisOtherFormGoesOnInIt)
+{
+    RoleBase& old = Hero(1008, {}, 10);
+    old.Skills().GetSkillDataByID(10085)->Number = -5; // he is in it
+    const auto carried = std::make_shared<RoleComposeSkillData>(
+        RoleComposeSkillData{SkillManager(old.Skills()), old.Bonuses().ChipManager()});
+    auto& merged = dynamic_cast<Role1008&>(Hero(1008, {2, 0, 0}, 10, [&carried](RoleData& data) {
+        data.CreateType = RoleCreateType::Compose;
+        data.ComposeLevel = 2;
+        data.ComposeSkillData = carried;
+    }));
+    EXPECT_TRUE(merged.IsCrazy());
+    EXPECT_NEAR(merged.Object().LocalScale().Y, 1.2f, 0.01f);
+    Target({2, 0, 6});
+    Wait(1);
+    EXPECT_FALSE(merged.IsUsingSkill()); // no bombs, no growing
+    EXPECT_LT(merged.Skills().GetSkillDataByID(10085)->Number, 0);
+    Wait(12);
+    EXPECT_FALSE(merged.IsCrazy());
+    EXPECT_NEAR(merged.Object().LocalScale().Y, 1, 0.01f);
+}

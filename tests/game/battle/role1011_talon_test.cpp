@@ -1,0 +1,41 @@
+#include "game/battle/actors/role1011_talon.h"
+
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+struct Talon : BaseTest, HeroField {};
+}
+
+TEST_F(Talon, HisMissilesBurstAndASalvoComesInOne)
+{
+    RoleBase& hero = Hero(1011, {}, 30);
+    const Enemy &one = Target({0, 0, 6}), &besideHim = Target({1, 0, 6.3f});
+    Wait(3);
+    EXPECT_LT(one.CurHp(), one.MaxHp());
+    EXPECT_LT(besideHim.CurHp(), besideHim.MaxHp());
+    const int hp = one.CurHp();
+    hero.Skills().ClearBigSkillCD();
+    Wait(1);
+    EXPECT_TRUE(hero.IsUsingSkill());
+    Wait(4);
+    EXPECT_FALSE(hero.IsUsingSkill());
+    EXPECT_LT(one.CurHp(), hp - 6 * hero.GetRoleData().Attack());
+}
+
+TEST_F(Talon, HasASandwichAtEachStepDown)
+{
+    RoleBase& hero = Hero(1011, {}, 15);
+    const auto fallTo = [&hero](float share) {
+        hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - share * float(hero.MaxHp()) - 1);
+        hero.ApplyDamage(Blow(1, DamageType::REAL));
+        return hero.HpRatio();
+    };
+    EXPECT_NEAR(fallTo(0.7f), 0.7f, 0.01f);
+    EXPECT_NEAR(fallTo(0.5f), 0.65f, 0.01f);
+    EXPECT_NEAR(fallTo(0.5f), 0.5f, 0.01f); // not before the next step
+    EXPECT_NEAR(fallTo(0.3f), 0.45f, 0.01f);
+    EXPECT_NEAR(fallTo(0.1f), 0.1f, 0.01f); // the third comes with its third level
+}

@@ -1,0 +1,77 @@
+#include "game/battle/actors/role1018_orissa.h"
+
+#include "engine/motion/animator.h"
+#include "game/battle/combat/shields.h"
+#include "game/battle/combat/weapon.h"
+#include "tests/engine/base/beat.h"
+#include "tests/game/battle/hero_field.h"
+
+using namespace hero_field;
+
+namespace {
+struct Orissa : BaseTest, HeroField {};
+}
+
+TEST_F(Orissa, SweepsWideAndThenWhirls)
+{
+    Hero(1018, {});
+    Enemy &ahead = Target({0, 0, 2}), &aside = Target({2.2f, 0, 1}), &behind = Target({0, 0, -2.5f});
+    const auto stay = [&] { // each sweep pushes them back
+        ahead.Object().SetPosition({0, 0, 2});
+        aside.Object().SetPosition({2.2f, 0, 1});
+        behind.Object().SetPosition({0, 0, -2.5f});
+        Step();
+    };
+    for (int i = 0; i < 60 * 3; ++i) stay();
+    EXPECT_LT(ahead.CurHp(), ahead.MaxHp());
+    EXPECT_LT(aside.CurHp(), aside.MaxHp());
+    EXPECT_EQ(behind.CurHp(), behind.MaxHp());
+    for (int i = 0; i < 60 * 12 && behind.CurHp() == behind.MaxHp(); ++i) stay();
+    EXPECT_LT(behind.CurHp(), behind.MaxHp());
+}
+
+TEST_F(Orissa, HerHammerGrowsWithABlowAndHangsWhereItHits)
+{
+    const RoleBase& hero = Hero(1018, {});
+    Enemy& zombie = Target({0, 0, 2});
+    const auto& hammer = hero.SecondaryWeapon()->Object().Need<engine::Animator>();
+    const auto size = [&hammer] { return engine::Length(hammer.Skin().front().X); };
+    std::set<std::string> states;
+    float largest = 0, slowest = 1;
+    for (int i = 0; i < 60 * 15; ++i) {
+        zombie.Object().SetPosition({0, 0, 2});
+        Step();
+        states.insert(hammer.State().Text());
+        largest = std::max(largest, size());
+        slowest = std::min(slowest, hammer.Speed());
+    }
+    EXPECT_EQ(states, (std::set<std::string>{"Attack", "Idle", "SpecilAttack"}));
+    EXPECT_GT(largest, 1.6f);
+    EXPECT_FLOAT_EQ(slowest, 0.2f);
+    zombie.EnemyDie();
+    Wait(3);
+    EXPECT_EQ(hammer.State().Text(), "Idle");
+    EXPECT_NEAR(size(), 1, 0.01f);
+    EXPECT_EQ(hammer.Speed(), 1);
+}
+
+TEST_F(Orissa, StandsInForTheOthersAndGivesItBack)
+{
+    const RoleBase& daric = Hero(1001, {-3, 0, 0});
+    RoleBase& hero = Hero(1018, {}, 30);
+    Enemy& zombie = Target({0, 0, 6});
+    Lasts(hero);
+    int hp = daric.CurHp(), hers = hero.CurHp();
+    const_cast<RoleBase&>(daric).ApplyDamage(Blow(100, DamageType::REAL));
+    const int taken = hers - hero.CurHp();
+    EXPECT_GT(taken, 20);
+    EXPECT_EQ(hp - daric.CurHp(), 100 - taken);
+
+    for (int i = 0; i < 12; ++i) hero.ApplyDamage(Blow(1, DamageType::REAL));
+    Step(2);
+    EXPECT_TRUE(hero.IsUsingSkill());
+    hp = zombie.CurHp();
+    Wait(4.5f);
+    EXPECT_LT(zombie.CurHp(), hp - taken);
+    EXPECT_FALSE(hero.IsUsingSkill());
+}
