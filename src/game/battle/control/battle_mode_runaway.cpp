@@ -65,7 +65,7 @@ public:
     }
     void OnUpdate(float elapsed, float) override
     {
-        if (m_IsTimeLineComplete && (m_WaitTimer += elapsed) > WaitDuration) Through();
+        if (m_IsTimeLineComplete && (m_WaitTimer += elapsed) > WaitDuration) Continue();
     }
 
 private:

@@ -12,11 +12,11 @@ bool IsFirstTime(const std::string& key);
 
 class BattlePhaseBase : public engine::State<BattleModeBase> {
 protected:
-    void Through();                                                             // what follows says the mode
-    std::function<void()> Here(std::function<void()> call);                     // does nothing once it has gone on
-    void OpenOr(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: it does not open
-    void HideRings();                                                           // nobody steers any more
-    void TurnWinners(bool isPosing);                                            // who has won looks at the player
+    void Continue(); // starts the phase that the mode names as the next one
+    std::function<void()> WhileActive(std::function<void()> call); // `call`, which does nothing after this phase
+    void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: called if it fails
+    void HideRings();                // of all heroes, when the player no longer steers
+    void TurnWinners(bool isPosing); // after a victory, heroes turn to the camera
 };
 
 // Heroes and the first enemies come behind the loading page.
@@ -108,16 +108,17 @@ public:
     void OnLeave(bool isShutdown) override;
 };
 
-// The camera looks once more, somebody may speak, then the finish form has the word.
+// Shows the field once more, then a dialogue if there is one, then the finish form. Implemented in
+// battle_phase_finish.cpp.
 class BattlePhaseFinish : public BattlePhaseBase {
 public:
     void OnEnter() override;
 
 private:
     Routine ZoomCamera();
-    std::vector<engine::SceneObject*> Fallen() const;
-    void KeepTheFallen();
-    void MakeRoom();
+    std::vector<engine::SceneObject*> DeadHeroes() const; // empty after a victory
+    void KeepDeadHeroes();  // copies their bodies, which vanish soon, for the picture behind the finish form
+    void PushZombiesBack(); // away from dead heroes
     void Finish();
     void OpenFinishForm();
 };

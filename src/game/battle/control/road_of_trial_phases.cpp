@@ -23,7 +23,7 @@ void BattlePhaseRoadOfTrialDataPreload::OnEnter()
 
 void BattlePhaseRoadOfTrialDataPreload::OnUpdate(float, float)
 {
-    if (m_Gate->IsOpen()) Through();
+    if (m_Gate->IsOpen()) Continue();
 }
 
 // ---- The choice. Without its form there is no talent, and the quiet stairs are taken.
@@ -36,7 +36,7 @@ void BattlePhaseRoadOfTrialBattleChance::OnEnter()
 
 void BattlePhaseRoadOfTrialBattleChance::OnUpdate(float elapsed, float)
 {
-    if (m_MonsterSelectComplete || It().IsBattleFinish()) return Through();
+    if (m_MonsterSelectComplete || It().IsBattleFinish()) return Continue();
     m_Rest -= elapsed;
     if (m_IsOpen || m_Rest > 0) return;
     m_IsOpen = true;
@@ -48,8 +48,8 @@ void BattlePhaseRoadOfTrialBattleChance::OnUpdate(float elapsed, float)
 
 void BattlePhaseRoadOfTrialBattleChance::SelectTalent()
 {
-    const std::function<void()> done = Here([this] { SelectMonster(); });
-    Mode().HasTalents() ? OpenOr(UIFormId::TrialLandBuffSelectForm, done, done) : done();
+    const std::function<void()> done = WhileActive([this] { SelectMonster(); });
+    Mode().HasTalents() ? OpenOrElse(UIFormId::TrialLandBuffSelectForm, done, done) : done();
 }
 
 void BattlePhaseRoadOfTrialBattleChance::SelectMonster()
@@ -58,8 +58,8 @@ void BattlePhaseRoadOfTrialBattleChance::SelectMonster()
         Mode().ChooseGroup(group);
         m_MonsterSelectComplete = true;
     };
-    OpenOr(UIFormId::TrialLandMonsterSelectForm, choose,
-           [choose] { choose(The<TrialLandManager>().GetVOTrialLandMonsterSelelctInfo().at(0)); });
+    OpenOrElse(UIFormId::TrialLandMonsterSelectForm, choose,
+               [choose] { choose(The<TrialLandManager>().GetVOTrialLandMonsterSelelctInfo().at(0)); });
 }
 
 // ---- On the way up
@@ -69,7 +69,7 @@ void BattlePhaseRoadOfTrialReady::OnEnter()
     m_Gate.reset();
     m_IsLoadEnemyComplete = false;
     m_WaitTime = 0.5f;
-    const auto covered = Here([this] {
+    const auto covered = WhileActive([this] {
         m_Gate.emplace("a layer of the tower");
         Mode().EnterLayer(*m_Gate);
     });
@@ -87,7 +87,7 @@ void BattlePhaseRoadOfTrialReady::OnUpdate(float, float realElapsed)
         The<Clock>().Resume();
     }
     m_WaitTime -= realElapsed;
-    if (m_WaitTime <= 0) Through();
+    if (m_WaitTime <= 0) Continue();
 }
 
 void BattlePhaseRoadOfTrialReady::OnLeave(bool isShutdown)

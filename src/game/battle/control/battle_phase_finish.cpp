@@ -1,0 +1,166 @@
+#include "engine/base/clock.h"
+#include "engine/base/random.h"
+#include "engine/draw/renderer.h"
+#include "engine/motion/tween.h"
+#include "engine/trees/tree.h"
+#include "engine/world/navigation.h"
+#include "engine/world/world.h"
+#include "game/battle/actors/role_base.h"
+#include "game/battle/control/battle_manager.h"
+#include "game/battle/control/battle_phases.h"
+#include "game/battle/enemies/actor_body.h"
+#include "game/battle/enemies/enemy.h"
+#include "game/core/input_manager.h"
+#include "game/core/sounds.h"
+#include "game/scene/vcam.h"
+
+// The last picture of a battle, which stays visible behind the finish form: winners face the camera, dead heroes lie
+// among the zombies.
+namespace game {
+
+void BattlePhaseFinish::OnEnter()
+{
+    It().Settled();
+    The<BattleManager>().PlayBgMusic(false);
+    It().BattleEnemyManager().StopTakingIn();
+    It().UI().ShowBattleForm(false);
+    HideRings();
+    if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
+    if (It().Rules().FallsSilent) {
+        StartSolo("UISound", 0);
+        m_Scope.AtEnd([] { StopSolo("UISound", 1); }); // the player may leave the battle before Finish
+    }
+    if (!It().LastCameraMove().DoesMove) return Finish();
+    m_Scope.Run([this] { return ZoomCamera(); });
+}
+
+static void GlideTo(engine::SceneObject& target)
+{
+    if (auto* eye = The<engine::World>().First<LookatPoint>()) eye->GlideTo(target);
+}
+
+static void GlideToLeader()
+{
+    if (const RoleBase* leader = The<BattleManager>().GetMainRole()) GlideTo(leader->Object());
+}
+
+// Moves heroes apart who stand too close together. The leader stays. Runs until its scope ends.
+static Routine SeparateHeroes()
+{
+    constexpr float Room = 1.3f, Pace = 0.04f; // metres; metres per step
+    const auto step = [](RoleBase& hero, Vec3 way) {
+        if (&hero != The<BattleManager>().GetMainRole() && hero.NavMeshAgent().OnMesh())
+            hero.NavMeshAgent().Move(way);
+    };
+    for (;; co_await NextStep{}) {
+        const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        for (RoleBase* one : heroes) {
+            for (RoleBase* other : heroes) {
+                if (one == other) break;
+                const Vec3 way = (one->Object().Position() - other->Object().Position()).Level();
+                const float far = engine::Length(way);
+                if (far >= Room) continue;
+                const Vec3 apart = far > 0.01f ? way * (Pace / far) : Vec3{Pace, 0, 0};
+                step(*one, apart);
+                step(*other, apart * -1.f);
+            }
+        }
+    }
+}
+
+Routine BattlePhaseFinish::ZoomCamera()
+{
+    constexpr float Near = 5, Far = -18;
+    The<engine::Clock>().SetSpeed(1);
+    co_await RealSeconds{0.01f};
+    Scope slow(m_Scope);
+    The<engine::Clock>().Slow(slow, 0.5f);
+    It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
+    if (const auto ahead = It().LastCameraMove().Ahead) It().Scene().LookAhead(*ahead);
+    PushZombiesBack();
+    const bool isWon = It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    if (isWon) It().RoleCompose().ClearAllEntity(); // waiting recruits would duplicate heroes on screen
+    const Ref<engine::SceneObject> boss = isWon ? It().LastCameraMove().Boss : nullptr;
+    if (boss) GlideTo(*boss);
+    Scope stepping(m_Scope);
+    if (isWon) stepping.Run([] { return SeparateHeroes(); });
+    co_await RealSeconds{1};
+    stepping.End();
+    TurnWinners(true);
+    if (isWon && !boss && !It().LastCameraMove().Ahead) GlideToLeader();
+    It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
+    co_await RealSeconds{It().LastCameraMove().Slow - 1};
+    slow.End();
+    const float rest = It().LastCameraMove().Rest;
+    const float first = std::min(rest, 1.2f); // dead heroes lie on the ground by then and do not fade yet
+    co_await RealSeconds{first};
+    if (boss) GlideToLeader();
+    KeepDeadHeroes();
+    co_await RealSeconds{rest - first};
+    Finish();
+}
+
+std::vector<engine::SceneObject*> BattlePhaseFinish::DeadHeroes() const
+{
+    if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
+    auto heroes = The<engine::World>().AllTagged("Player");
+    std::erase_if(heroes, [](const engine::SceneObject* object) {
+        const auto* hero = object->Get<RoleBase>();
+        return !hero || !hero->IsDeaded();
+    });
+    return heroes;
+}
+
+void BattlePhaseFinish::KeepDeadHeroes()
+{
+    for (engine::SceneObject* hero : DeadHeroes()) {
+        hero->EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
+            engine::MeshRef pose = skin.Snapshot(); // in world coordinates
+            if (!pose) return;
+            auto& still = The<engine::World>().Make("Fallen");
+            auto& renderer = still.Add<engine::MeshRenderer>();
+            renderer.SetMesh(std::move(pose));
+            renderer.SetShared(engine::Material::Make("Foremost"));
+            m_Scope.AtEnd([still = Ref<engine::SceneObject>(&still)] {
+                if (still) still->Destroy();
+            });
+        });
+    }
+}
+
+void BattlePhaseFinish::PushZombiesBack()
+{
+    const auto heroes = DeadHeroes();
+    if (heroes.empty()) return;
+    Vec3 middle;
+    for (const engine::SceneObject* hero : heroes) middle += hero->Position() / float(heroes.size());
+    constexpr float Room = 2.2f, Crowd = 5; // metres around the heroes: free of zombies; where zombies move
+    for (Enemy* enemy : It().BattleEnemyManager().GetAllEnemy()) {
+        const Vec3 way = (enemy->Object().Position() - middle).Level();
+        const float far = engine::Length(way);
+        if (far > Crowd || enemy->IsDead()) continue;
+        if (auto* tree = enemy->Object().Get<engine::Tree>()) tree->Pause();
+        engine::MoveTo(m_Scope, enemy->Object(), middle + engine::Normalize(way) * (Room + far * (1 - Room / Crowd)),
+                       0.8f);
+        // different speeds and animations, so that the zombies do not move alike
+        enemy->Body().SetSpeed(The<engine::LookRandom>().Float(0.5f, 1.3f));
+        if (enemy->IsOrdinaryZombie() && The<engine::LookRandom>().Int(0, 3) == 0)
+            enemy->Body().Play("ZB001_Walk_4", 0.2f);
+    }
+}
+
+void BattlePhaseFinish::Finish()
+{
+    StopSolo("UISound", 1);
+    The<InputManager>().DisableInput();
+    TurnWinners(false); // the player may have moved the leader since the first turn
+    const int group = It().StageConfig().EndPlotGroupID;
+    if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
+        It().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });
+    else
+        OpenFinishForm();
+}
+
+void BattlePhaseFinish::OpenFinishForm() { It().UI().OpenFinishForm(It().Settled()); }
+
+}
