@@ -5,6 +5,7 @@
 #include "game/battle/actors/role1007_julia.h"
 #include "game/battle/combat/buffs.h"
 #include "game/battle/combat/bullet.h"
+#include "game/battle/combat/burst.h"
 #include "game/battle/combat/effects.h"
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/weapon.h"
@@ -15,6 +16,7 @@
 #include "game/battle/shown_events.h"
 #include "game/battle/skills/hero/hero_skill.h"
 #include "game/battle/skills/hero/super_crossbow.h"
+#include "game/core/questions.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/rows/heroes.h"
@@ -506,6 +508,31 @@ TEST_F(HeroArena, OthersTakeAPartOfAHitOrAllOfIt)
     EXPECT_EQ(lost(99), 0);
     EXPECT_EQ(all.Taken, 70);
     EXPECT_FALSE(daric.IsHaveBuff(BuffType::FROZEN_SLOW));
+}
+
+TEST_F(HeroArena, RelicsKillWeakEnemiesButShotsSpareElites)
+{
+    constexpr int Zombie = 1101, Elite = 3101;
+    GetRoleRelicTalentAddition.AnswerWith(Listening, [](int, int type) { return type == 40001 ? 500 : 0; });
+    RoleBase& daric = Hero(1001, {});
+    for (const auto& [monster, hp, dieByShot, dieByStrike] :
+         std::vector<std::tuple<int, int, bool, bool>>{{Zombie, 600, false, false},
+                                                       {Zombie, 400, true, true},
+                                                       {Elite, 600, false, false},
+                                                       {Elite, 400, false, true}}) {
+        for (const bool isShot : {true, false}) {
+            Enemy& enemy = Show(monster, {0, 0, 30}); // out of Daric's reach
+            while (!enemy.IsActive()) Step();
+            Lasts(enemy, 1000);
+            enemy.ConsumeHP(1000 - hp);
+            const Hit hit = MakeHit(&daric);
+            hit->Damage = 1;
+            isShot ? HitAsShot(enemy, hit, 1) : Strike(enemy, hit);
+            EXPECT_EQ(enemy.IsDead(), isShot ? dieByShot : dieByStrike)
+                << monster << " with " << hp << " HP, " << isShot;
+            enemy.HideSelf(true);
+        }
+    }
 }
 
 TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)

@@ -61,6 +61,12 @@ void BulletBase::HitTargetGameObject(engine::SceneObject& object, const Hit& dam
     if (auto* target = object.Above<TargetableObject>()) HitTargetableObject(*target, damage);
 }
 
+void BulletBase::HitAndPenetrate(engine::SceneObject& object)
+{
+    HitTargetGameObject(object, Data().Damage);
+    if (Id() != 0 && --Data().PenetrateNumber < 1) HideSelf();
+}
+
 void BulletBase::EnemyHitEffect(Vec3 endPoint, int effectId) const
 {
     if (effectId >= 1)
@@ -122,12 +128,6 @@ void BulletEntity::OnHide(bool isShutdown)
     BulletBase::OnHide(isShutdown);
 }
 
-void BulletEntity::HitTarget(engine::SceneObject& object)
-{
-    HitTargetGameObject(object, Data().Damage);
-    if (Id() != 0 && --Data().PenetrateNumber < 1) HideSelf();
-}
-
 void BulletEntity::FollowTarget()
 {
     const TargetableObject* target = Data().Target.Get();
@@ -177,12 +177,6 @@ void BulletFollow::OnUpdate(float elapsed, float realElapsed)
     if (!IsOver()) return;
     if (Data().BombEffectId > 0) The<EffectManager>().AddGameEffect(Data().BombEffectId, 2, Object().Position());
     HideSelf();
-}
-
-void BulletFollow::HitTarget(engine::SceneObject& object)
-{
-    HitTargetGameObject(object, Data().Damage);
-    if (Id() != 0 && --Data().PenetrateNumber < 1) HideSelf();
 }
 
 void BulletFollow::HitTargetableObject(TargetableObject& target, const Hit& damage)

@@ -44,8 +44,14 @@ public:
     float ActiveDelay = 0; // seconds that a thrown one needs longer to unfold
 };
 
-// What shots, blades and bombs share: they lie on the layer "Bullet", so the engine sweeps their way and tells them
-// whom they touch.
+// What shots, blades and bombs share. They are on the layer "Bullet", so the engine also finds what they touch
+// between two steps. From contact to damage:
+// 1. OnEnter: the engine reports the touched collider. Breakable things around it take ObsDamageValue.
+// 2. HitTarget: for a layer in TargetMask. Each kind of bullet decides here: hit, explode or ignore.
+// 3. HitTargetGameObject: finds the hero or enemy that owns the touched object.
+// 4. HitTargetableObject: calls HitAsShot (burst.h), which applies relics and the target's buffs.
+// 5. ApplyDamage of the target: defence, shields, loss of HP; for heroes, elites and bosses also the damage number
+//    (FlyTextEventArgs).
 class BulletBase : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Bullet;
@@ -56,9 +62,10 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnEnter(engine::Collider& other) override;
 
-    virtual void HitTarget(engine::SceneObject& object) {} // touched, on a layer of its TargetMask
+    virtual void HitTarget(engine::SceneObject& object) {}
+    void HitAndPenetrate(engine::SceneObject& object); // hits; hides the bullet after PenetrateNumber targets
+    void HitTargetGameObject(engine::SceneObject& object, const Hit& damage);
     virtual void HitTargetableObject(TargetableObject& target, const Hit& damage);
-    void HitTargetGameObject(engine::SceneObject& object, const Hit& damage); // whoever that is, or belongs to
     void EnemyHitEffect(Vec3 endPoint, int effectId) const;
     Blast MakeBlast(Vec3 place, float effectLife) const; // as its data says
 
@@ -88,7 +95,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
-    void HitTarget(engine::SceneObject& object) override;
+    void HitTarget(engine::SceneObject& object) override { HitAndPenetrate(object); }
 
 private:
     void FollowTarget(); // turns towards where it is now; it begins once
@@ -103,7 +110,7 @@ class BulletFollow : public BulletBase { // looks for its targets itself, and en
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
-    void HitTarget(engine::SceneObject& object) override;
+    void HitTarget(engine::SceneObject& object) override { HitAndPenetrate(object); }
     void HitTargetableObject(TargetableObject& target, const Hit& damage) override;
 
 private:

@@ -25,11 +25,13 @@ using engine::Vec3;
 
 namespace {
 
-bool IsBelowRelicShare(const DamageInfo& hit, const TargetableObject& target)
+// A relic lets its hero kill targets whose HP ratio is low enough. True: `hit` is such a killing hit since this call.
+bool BecomesRelicKill(DamageInfo& hit, const TargetableObject& target)
 {
+    if (hit.IsSecKill) return false;
     const auto* hero = dynamic_cast<const RoleBase*>(hit.AttackObject());
     const float share = hero ? hero->Bonuses().GetRelicKillMonsterValue() : 0;
-    return share > 0 && target.HpRatio() <= share;
+    return hit.IsSecKill = share > 0 && target.HpRatio() <= share;
 }
 
 void MakeDeadly(DamageInfo& hit, const TargetableObject& target)
@@ -92,7 +94,7 @@ void ThrowAbout(Vec3 from, float radius)
 void HitAsShot(TargetableObject& target, const Hit& damage, float height)
 {
     if (!damage) return;
-    if (!damage->IsSecKill && IsBelowRelicShare(*damage, target)) damage->IsSecKill = true;
+    BecomesRelicKill(*damage, target);
     const auto kind = target.EnemyKind();
     if (damage->IsSecKill && kind && !IsEliteOrBoss(*kind)) MakeDeadly(*damage, target);
     if (damage->DamageType != DamageType::BOOM) {
@@ -137,10 +139,7 @@ FoundTargets Burst(const Blast& blast)
 
 void Strike(TargetableObject& target, const Hit& hit)
 {
-    if (!hit->IsSecKill && IsBelowRelicShare(*hit, target)) {
-        hit->IsSecKill = true;
-        MakeDeadly(*hit, target);
-    }
+    if (BecomesRelicKill(*hit, target)) MakeDeadly(*hit, target);
     target.ApplyDamage(hit);
 }
 

@@ -19,8 +19,11 @@ struct BuffData { // a buff that a hit or a skill asks for
 };
 using BuffDatas = engine::PooledVector<BuffData>;
 
-// One hit, on its way to everybody it reaches. All shots of an attack may share it, so a receiver copies it before it
-// changes anything.
+// One hit. The attacker fills it in; all shots and all targets of the attack may then share it, as a `Hit`.
+// - A bullet sets HitEffectId when it is fired (BulletBase::OnShow).
+// - HitAsShot and Strike (burst.h) change it for relics, HitAsShot also for the target's buffs. Later targets of the
+//   same attack get the changed hit.
+// - A target never changes it: ApplyDamage makes a copy for defence and shields.
 struct DamageInfo {
     explicit DamageInfo(TargetableObject* attacker = nullptr) { SetAttackObject(attacker); }
 
