@@ -1,5 +1,6 @@
 #include "engine/app/app.h"
 #include "engine/app/window_events.h"
+#include "engine/base/commands.h"
 #include "engine/base/files.h"
 #include "engine/base/lists.h"
 #include "engine/base/text.h"
@@ -8,12 +9,14 @@
 #include "game/dev/enemy_sheets.h"
 #include "game/dev/form_pictures.h"
 #include "game/dev/hero_sheets.h"
+#include "game/dev/page_pictures.h"
 #include "game/dev/player.h"
 #include "game/dev/scene_view.h"
 #include "game/dev/self_play.h"
 #include "game/dev/street_tool.h"
 #include "game/run/game_entry.h"
 
+#include <cerrno>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -26,11 +29,11 @@ namespace fs = std::filesystem;
 namespace {
 
 // The packed content lies beside the program, or beside its folder while the game is being built.
-std::string Content(const char* program)
+std::string Content()
 {
     std::error_code error;
     fs::path self = fs::read_symlink("/proc/self/exe", error);
-    if (error) self = fs::absolute(program);
+    if (error) self = fs::absolute(program_invocation_name);
     for (const char* beside : {"cinderhold.pack", "assets"}) {
         if (fs::exists(self.parent_path() / beside, error)) return (self.parent_path() / beside).string();
     }
@@ -46,76 +49,75 @@ std::string PlayersFolder()
     return std::string(home && *home ? home : ".") + "/.local/share/cinderhold";
 }
 
-// As on a phone, and without a screen.
-engine::RunOptions ForPictures(engine::RunOptions options, int width)
+engine::RunOptions Options()
 {
+    engine::RunOptions options{.Title = "Cinderhold", .Release = std::string(game::GameVersion)};
+    options.Content = {Content()};
+    options.Begin = game::BeginUnguided;
+    if (!fs::exists(options.Content[0]))
+        engine::Fail(
+            "The game's files are missing in {0}. Install the game again, or say ./run in the project's folder.",
+            options.Content[0]);
+    return options;
+}
+
+// As on a phone, without a screen.
+engine::RunOptions ForPictures(int width)
+{
+    engine::RunOptions options = Options();
     options.Seed = 1;
     return game::WithPictures(std::move(options), width, 2 * width);
 }
 
-int Heroes(engine::RunOptions options, const std::vector<std::string>& words)
+using engine::Arguments;
+
+std::string After(const char* option, Arguments arguments) // the value behind it; empty: not given
+{
+    const auto found = std::find(arguments.begin(), arguments.end(), option);
+    return arguments.end() - found > 1 ? *(found + 1) : "";
+}
+
+int Heroes(Arguments arguments)
 {
     std::vector<int> heroes;
     int skillLevel = 1;
-    for (size_t i = 1; i < words.size(); ++i) {
-        const bool isLevel = words[i] == "--level" && i + 1 < words.size();
-        isLevel ? void(skillLevel = engine::ToInt(words[++i])) : heroes.push_back(engine::ToInt(words[i]));
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const bool isLevel = arguments[i] == "--level" && i + 1 < arguments.size();
+        isLevel ? void(skillLevel = engine::ToInt(arguments[++i])) : heroes.push_back(engine::ToInt(arguments[i]));
     }
-    return game::DrawHeroes(ForPictures(std::move(options), 480), heroes, skillLevel);
+    return game::DrawHeroes(ForPictures(480), heroes, skillLevel);
 }
 
-int Enemies(engine::RunOptions options, const std::vector<std::string>& words)
-{
-    return game::DrawEnemies(ForPictures(std::move(options), 480), std::span(words).subspan(1));
-}
-
-int Scene(engine::RunOptions options, const std::vector<std::string>& words)
+int Scene(Arguments arguments)
 {
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
-    const bool isPicture = words.back() == "--picture" || !hasDisplay;
-    return game::ShowScene(isPicture ? ForPictures(std::move(options), 900) : std::move(options),
-                           std::span(words).subspan(1));
+    const bool isPicture = engine::Contains(arguments, "--picture") || !hasDisplay;
+    return game::ShowScene(isPicture ? ForPictures(900) : Options(), arguments);
 }
 
-int Battle(engine::RunOptions options, const std::vector<std::string>& words)
+int Battle(Arguments arguments)
 {
-    options = ForPictures(std::move(options), 720);
-    options.HasWindow = !engine::Contains(words, "--headless");
-    const auto after = [&words](const char* option) {
-        const auto found = std::find(words.begin(), words.end(), option);
-        return words.end() - found > 1 ? engine::ToFloat(*(found + 1)) : 0;
+    engine::RunOptions options = ForPictures(720);
+    options.HasWindow = !engine::Contains(arguments, "--headless");
+    const auto seconds = [&](const char* option) {
+        const std::string value = After(option, arguments);
+        return value.empty() ? 0 : engine::ToFloat(value);
     };
-    const game::PictureTimes pictures{after("--every"), after("--from"), after("--until"),
-                                      engine::Contains(words, "--stroll")};
+    const game::PictureTimes pictures{seconds("--every"), seconds("--from"), seconds("--until"),
+                                      engine::Contains(arguments, "--stroll")};
     std::vector<int> heroes;
-    if (const auto named = std::find(words.begin(), words.end(), "--heroes"); words.end() - named > 1) {
-        for (const std::string_view hero : engine::Split(*(named + 1), ',')) heroes.push_back(engine::ToInt(hero));
+    const std::string named = After("--heroes", arguments);
+    for (const std::string_view hero : engine::Split(named, ',')) {
+        if (!hero.empty()) heroes.push_back(engine::ToInt(hero));
     }
-    return game::PlayBattle(std::move(options), words.size() > 1 ? engine::ToInt(words[1]) : 1011, pictures, nullptr,
-                            heroes);
+    return game::PlayBattle(std::move(options), engine::NumberAt(arguments, 0, 1011), pictures, nullptr, heroes);
 }
 
-constexpr const char* Help = R"(cinderhold                     plays
-cinderhold battle 1011         a stage plays itself, tells what happened and draws pictures
-    --headless                   no pictures
-    --every 5                    a picture every five seconds
-    --every 0.5 --from 40 --until 45   a closer look at a part
-    --heroes 1002,1007           with this team
-    --stroll                     which walks past everything, and is told whether something hides it
-cinderhold form MenuForm       a form of the interface as a picture; all: every form
-    --size 720x1200 --lang en --page reward=0 --after 1.5 --bare
-cinderhold heroes 1004 1007    a sheet for each: how he comes, how he shoots, his skills
-    --level 10                   of his skills
-cinderhold enemies [2101 …]    each kind of enemy, or these
-cinderhold scene Workshop      a scene without a battle, where developers try things out; --picture draws it
-cinderhold street              what scene configurations name and their scenes lack
-cinderhold street ChapterMode 101 --save    this one is written back without it
-cinderhold --help              this
-In the project's folder ./run does all of it too, and ./run figures draws the figures.
-)";
-
-int Play(engine::RunOptions options)
+int Play(Arguments arguments)
 {
+    if (!arguments.empty()) engine::Fail("Playing takes no arguments. cinderhold --help lists the commands.");
+    engine::RunOptions options = Options();
+    options.Begin = game::GameEntry::Begin;
     options.DataFolder = PlayersFolder();
     // Two games would overwrite each other's saves; but one that was just closed may still be on its way out.
     const engine::FolderLock lock(options.DataFolder, 5);
@@ -134,47 +136,64 @@ int Play(engine::RunOptions options)
                            "OpenGL ES 3.0; a newer driver may have it.",
                            engine::WhyNoWindow()));
         std::fprintf(stderr, "\nThese work without a screen:\n"
-                             "  ./run form NAME      a form as a picture\n"
-                             "  ./run figures        all figures as pictures\n"
-                             "  ./run battle 1011    a stage that plays itself\n");
+                             "  ./run form NAME      draws a form\n"
+                             "  ./run figures        draws all figures\n"
+                             "  ./run battle 1011    plays a stage automatically\n");
         return 1;
     }
     app.Loop();
     return app.ExitCode();
 }
 
+constexpr engine::Command Commands[] = {
+    {"play", "", "Plays the game. The word \"play\" can be left out.", Play},
+    {"battle",
+     "[STAGE] [--heroes ID,ID] [--every SECONDS] [--from SECONDS] [--until SECONDS] [--stroll] [--headless]",
+     "Plays a stage automatically, prints what happens and saves pictures to build/pictures.\n"
+     "--heroes 1002,1007          with this team\n"
+     "--every 5                   a picture every five seconds\n"
+     "--from 40 --until 45        pictures of this part only\n"
+     "--stroll                    walks through the whole street and prints whether anything hides the hero\n"
+     "--headless                  no pictures",
+     Battle},
+    {"form", "NAME … [--size 720x1200] [--lang en|tw] [--page NAME=NUMBER …] [--after SECONDS] [--rich] [--bare]",
+     "Draws forms of the user interface to build/forms; \"all\" draws every form.\n"
+     "--page reward=0             with this page of a controller\n"
+     "--after 1.5                 so many seconds after the form has opened\n"
+     "--rich                      for a player who owns everything\n"
+     "--bare                      without the game, filled with the samples from content/ui",
+     game::DrawForms},
+    {"pages", "guide|modes|return",
+     "Draws pages that follow each other to build/pictures: each step of the guide, the pages before and after\n"
+     "a battle of each mode, or the lobby of a player who returns.",
+     game::DrawPages},
+    {"heroes", "[ID …] [--level NUMBER]",
+     "Draws heroes in battle to build/heroes: their arrival, their shots and each skill. Without an ID: all heroes.\n"
+     "--level 10                  level of the skills",
+     Heroes},
+    {"enemies", "[ID …]",
+     "Draws enemies in battle to build/pictures: standing, running, attacking, dying, and each skill. Without an ID: "
+     "all.",
+     [](Arguments arguments) { return game::DrawEnemies(ForPictures(480), arguments); }},
+    {"scene", "NAME [--picture]",
+     "Opens a scene without a battle, such as Workshop, in which developers try effects, input, animation and "
+     "sound.\n"
+     "--picture                   saves it to build/pictures instead, as always without a screen",
+     Scene},
+    {"street", "[MODE NUMBER [--save]]",
+     "Checks the streets: objects that are named in a configuration but missing in the scene, invisible walls, and\n"
+     "places that the camera cannot show. Example: street ChapterMode 101\n"
+     "--save                      removes the missing names from the configuration",
+     [](Arguments arguments) { return game::CheckStreets(Options(), arguments); }},
+};
+
 }
 
 int main(int count, char** arguments)
 try {
-    const std::vector<std::string> words(arguments + 1, arguments + count);
-    const std::string command = words.empty() ? "" : words[0];
-    if (command == "--help" || command == "-h" || command == "help") return std::fputs(Help, stdout), 0;
-    if (command == "form") return game::DrawForms(std::span(words).subspan(1));
-    if (command == "figures")
-        engine::Fail("The figures are drawn before they are packed: say ./run figures in the project's folder.");
-    if (!command.empty() && command != "battle" && command != "heroes" && command != "enemies" &&
-        command != "street" && command != "scene")
-        engine::Fail("There is no command \"{0}\".\n\n{1}", command, Help);
-
-    engine::RunOptions options{.Title = "Cinderhold", .Release = std::string(game::GameVersion)};
-    options.Content = {Content(arguments[0])};
-    options.Begin = command.empty() ? game::GameEntry::Begin : game::BeginUnguided;
-    if (!fs::exists(options.Content[0])) {
-        engine::TellOutside(
-            options.Title,
-            engine::Format("The game's files are missing in {0}. Install the game anew, or say ./run in "
-                           "the project's folder.",
-                           options.Content[0]));
-        return 1;
-    }
-    if (command == "scene") return Scene(options, words);
-    if (command == "street") return game::CheckStreets(options, std::span(words).subspan(1));
-    if (command == "enemies") return Enemies(options, words);
-    if (command == "heroes") return Heroes(options, words);
-    return command == "battle" ? Battle(options, words) : Play(options);
+    return engine::RunCommand("cinderhold", Commands, {arguments + 1, arguments + count});
 } catch (const std::exception& error) {
-    if (count == 1) // somebody wants to play, and may see no terminal
+    if (count == 1) // a player may see no terminal
         engine::TellOutside("Cinderhold", error.what());
     else
         std::fprintf(stderr, "%s\n", error.what());

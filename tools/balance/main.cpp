@@ -1,23 +1,6 @@
-// Plays the stages many times with six simple players and prints how they fared, beside what we want.
-//     balance [fights [stage …]]   100 of each stage unless given; all processors take part
-//     balance journey [players [stage]]   new players, from the first stage to the last or to this one
-//     balance growth [players [stage]]    the same without danger: what they earn, spend and lack, in a minute
-//     balance album [stage]        the way there in pictures of whatever is new
-//     balance tune [fights]        what StageDifficulty should say, after 24 fights in each street
-//     balance heroes [fights [hero …]]   each beside Daric, and what he is good for
-//     balance enemies [fights [kind …]]   each with ten Shamblers: how long, how near, and what red ground is worth
-//     balance tower [runs [difficulty]]   how high they climb
-//     balance kills [times]        new players, and the program dies at random moments: 200 times unless given
-//     balance bits [times]         one bit of a save turns over, and the game starts three times: 1000 unless given
-//     balance deals                each way to pay and to earn, killed at each operation on files
-//     balance values               each kind of saved number becomes a wrong one, and twenty pages are opened
-//     balance newcomer [players]   who read everything, tap twice and go back once, until 1-10 is won: is one stuck?
-//     balance finger [presses]     at random on all pages: no error, an answer to each, a battle at the end
-//     balance power [fights [stage …]]    missions: a team of the power that their pages ask for, and one of half
-//     balance watch [stage [player [fight]]]   one fight of the table, second by second; players are numbered from 0
-//     balance sounds [stage]       how loud it is, and whether warnings are heard; with a stage, each of its sounds
-// FIRST=1000 before a command plays with other random players, from number 1000 on.
-// What the game logs as wrong is printed, and the program then ends with 1.
+// Measures how hard and how rewarding the game is, and looks for lost saves. The table at the end lists the commands.
+// FIRST=1000 before a command uses other random players, from number 1000 on. Logged warnings and errors are printed,
+// and the program then ends with 1.
 #include "balance/album.h"
 #include "balance/bits.h"
 #include "balance/deals.h"
@@ -36,13 +19,13 @@
 #include "balance/tune.h"
 #include "balance/values.h"
 #include "balance/watch.h"
+#include "engine/base/commands.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <iterator>
-#include <string_view>
 
 namespace {
 
@@ -96,56 +79,108 @@ bool Play(int stage, Who who, int fights, const std::string& saves = "")
     return isWell;
 }
 
-}
-
-int main(int count, char** words)
+void PrintHead()
 {
-    const std::string_view what = count > 1 ? words[1] : "100";
-    if (what == "heroes" || what == "enemies") {
-        std::vector<int> ids;
-        for (int i = 3; i < count; ++i) ids.push_back(engine::ToInt(words[i]));
-        const int fights = count > 2 ? engine::ToInt(words[2]) : 100;
-        return (what == "heroes" ? Heroes : MeetEnemies)(fights, std::move(ids)) ? 0 : 1;
-    }
-    const auto number = [&](int place, int otherwise) {
-        return count > place ? engine::ToInt(words[place]) : otherwise;
-    };
-    if (what == "sounds") return Listen(number(2, -1)) ? 0 : 1;
-    if (what == "album") return MakeAlbum(number(2, 0)) ? 0 : 1;
-    if (what == "kills") return Kills(number(2, 200)) ? 0 : 1;
-    if (what == "bits") return Bits(number(2, 1000)) ? 0 : 1;
-    if (what == "deals") return Deals() ? 0 : 1;
-    if (what == "values") return Values() ? 0 : 1;
-    if (what == "finger") return Finger(number(2, 10000)) ? 0 : 1;
-    if (what == "newcomer") return Newcomers(number(2, 100)) ? 0 : 1;
-    if (what == "watch") return Watch(number(2, 1011), Tactic(number(3, 0)), number(4, 1)), 0;
-    if (what == "tune") return Tune(number(2, 24)) ? 0 : 1;
-    if (what == "tower") return Tower(number(2, 20), number(3, 1)) ? 0 : 1;
-    if (what == "journey" || what == "growth")
-        return Journey(number(2, what == "growth" ? 4 : 20), number(3, 0), what == "growth") ? 0 : 1;
-
-    const bool isByPower = what == "power";
-    const int fights = isByPower ? number(2, 20) : engine::ToInt(what);
-    std::vector<int> stages;
-    for (int i = isByPower ? 3 : 2; i < count; ++i) stages.push_back(engine::ToInt(words[i]));
-    if (stages.empty()) stages = AllStages();
     std::printf("%-10s %-14s %6s %8s %8s %6s %6s %7s %6s %5s   %s\n", "stage", "player", "won", "seconds", "weakest",
                 "team", "fell", "around", "found", "boss", "wanted");
-    std::vector<int> streets;
+}
+
+using engine::Arguments, engine::NumberAt, engine::NumbersFrom;
+
+int Stages(Arguments arguments)
+{
+    const int fights = NumberAt(arguments, 0, 100);
+    std::vector<int> stages = NumbersFrom(arguments, 1), streets;
+    if (stages.empty()) stages = AllStages();
+    PrintHead();
     std::copy_if(stages.begin(), stages.end(), std::back_inserter(streets),
-                 [&](int stage) { return !isByPower && !IsMission(stage); });
+                 [](int stage) { return !IsMission(stage); });
     const engine::TemporaryFolder saves;
     if (!streets.empty() && Travel(saves.Path, streets).empty()) return 1;
     bool isWell = true;
     for (const int stage : stages) {
-        if (isByPower) {
-            const int asked = RecommendedPower(stage);
-            for (const int power : {asked, asked / 2}) isWell &= asked == 0 || Play(stage, {.Power = power}, fights);
-            continue;
-        }
         for (const Tactic tactic : {Tactic::StepsBack, Tactic::WaitsTooLong, Tactic::StandsStill, Tactic::Fetches,
                                     Tactic::LooksOut, Tactic::Untrained})
             if (tactic != Tactic::Untrained || !IsMission(stage)) isWell &= Play(stage, {tactic}, fights, saves.Path);
     }
-    return isWell ? 0 : 1;
+    return !isWell;
+}
+
+int Missions(Arguments arguments)
+{
+    std::vector<int> stages = NumbersFrom(arguments, 1);
+    if (stages.empty()) stages = AllStages();
+    PrintHead();
+    bool isWell = true;
+    for (const int stage : stages) {
+        const int asked = RecommendedPower(stage);
+        for (const int power : {asked, asked / 2})
+            isWell &= asked == 0 || Play(stage, {.Power = power}, NumberAt(arguments, 0, 20));
+    }
+    return !isWell;
+}
+
+constexpr engine::Command Commands[] = {
+    {"stages", "[FIGHTS [STAGE …]]",
+     "Six simple players fight in each stage, 100 times unless given. Prints how often they win and what is wanted.\n"
+     "The word \"stages\" can be left out.",
+     Stages},
+    {"power", "[FIGHTS [STAGE …]]",
+     "Fights missions with a team of the recommended power, and with a team of half of it.", Missions},
+    {"journey", "[PLAYERS [STAGE]]", "New players play from the first stage to the last, or to the given one.",
+     [](Arguments given) -> int { return !Journey(NumberAt(given, 0, 20), NumberAt(given, 1, 0), false); }},
+    {"growth", "[PLAYERS [STAGE]]",
+     "The same with harmless enemies, in a minute: what players earn, spend and lack in each stage.",
+     [](Arguments given) -> int { return !Journey(NumberAt(given, 0, 4), NumberAt(given, 1, 0), true); }},
+    {"album", "[STAGE]", "Takes a picture of everything new on the way to a stage, into build/album.",
+     [](Arguments given) -> int { return !MakeAlbum(NumberAt(given, 0, 0)); }},
+    {"tune", "[FIGHTS]", "Prints values for content/tables/StageDifficulty.tsv, found in 24 fights for each stage.",
+     [](Arguments given) -> int { return !Tune(NumberAt(given, 0, 24)); }},
+    {"compare-heroes", "[FIGHTS [HERO …]]",
+     "Fights with each hero beside Daric, and compares what the heroes achieve.",
+     [](Arguments given) -> int { return !Heroes(NumberAt(given, 0, 100), NumbersFrom(given, 1)); }},
+    {"compare-enemies", "[FIGHTS [ENEMY …]]",
+     "Fights each kind of enemy together with ten Shamblers, and compares time, distance and damage.",
+     [](Arguments given) -> int { return !MeetEnemies(NumberAt(given, 0, 100), NumbersFrom(given, 1)); }},
+    {"tower", "[RUNS [DIFFICULTY]]", "Prints how high players climb in the tower.",
+     [](Arguments given) -> int { return !Tower(NumberAt(given, 0, 20), NumberAt(given, 1, 1)); }},
+    {"watch", "[STAGE [PLAYER [FIGHT]]]",
+     "Prints one fight of the command \"stages\" second by second. PLAYER is 0 to 5, in the order of its table.",
+     [](Arguments given) -> int {
+         Watch(NumberAt(given, 0, 1011), Tactic(NumberAt(given, 1, 0)), NumberAt(given, 2, 1));
+         return 0;
+     }},
+    {"sounds", "[STAGE]",
+     "Measures how loud the game is and whether warnings can be heard. With a stage: also each of its sounds.",
+     [](Arguments given) -> int { return !Listen(NumberAt(given, 0, -1)); }},
+    {"newcomer", "[PLAYERS]",
+     "New players read every text, tap twice and go back once, until 1-10 is won. Fails if a player gets stuck.",
+     [](Arguments given) -> int { return !Newcomers(NumberAt(given, 0, 100)); }},
+    {"finger", "[PRESSES]",
+     "Presses random buttons on all pages, 10000 times unless given. Fails if buttons do nothing or a battle cannot "
+     "be "
+     "started afterwards.",
+     [](Arguments given) -> int { return !Finger(NumberAt(given, 0, 10000)); }},
+    {"kills", "[TIMES]",
+     "Kills the game at random moments, 200 times unless given. Fails if a player loses anything.",
+     [](Arguments given) -> int { return !Kills(NumberAt(given, 0, 200)); }},
+    {"bits", "[TIMES]",
+     "Changes one random bit in a save and starts the game, 1000 times unless given. Fails if a player loses "
+     "anything.",
+     [](Arguments given) -> int { return !Bits(NumberAt(given, 0, 1000)); }},
+    {"deals", "",
+     "Kills the game at each file operation of each purchase and reward. Fails if a player loses anything.",
+     [](Arguments) -> int { return !Deals(); }},
+    {"values", "", "Puts wrong numbers into saves and opens twenty pages. Fails if the game reports an error.",
+     [](Arguments) -> int { return !Values(); }},
+};
+
+}
+
+int main(int count, char** words)
+try {
+    return engine::RunCommand("balance", Commands, {words + 1, words + count});
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
 }

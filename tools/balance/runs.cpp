@@ -42,7 +42,9 @@ bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, con
         const Tell tell = [&](const void* record) { // whole: records are shorter than what a pipe takes at once
             if (::write(ends[1], record, recordSize) != ssize_t(recordSize)) std::abort();
         };
-        for (int run = worker; run < runs; run += workers) play(run, tell);
+        [&]() noexcept { // an exception must not clean up the parent's files
+            for (int run = worker; run < runs; run += workers) play(run, tell);
+        }();
         ::_exit(Complaints.empty() ? 0 : 1);
     }
     ::close(ends[1]);

@@ -117,7 +117,7 @@ void Player::CopySavesTo(const std::string& folder) const
     fs::copy(saves, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }
 
-static BattleModeEnum ModeOf(int stageId)
+BattleModeEnum ModeOf(int stageId)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
     return daily ? BattleModeEnum(GetDailyMissionType(daily->DailyMissionId))

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/app/app.h"
 #include "engine/base/files.h"
+#include "game/core/enums/modes.h"
 #include "game/core/form_ids.h"
 
 #include <functional>
@@ -50,7 +51,8 @@ private:
 std::vector<int> AllStages();           // chapter stages, then daily missions
 std::vector<int> TeamsFor(int stageId); // the teams that fight there, one after the other
 int TeamFor(int stageId);               // the first of them
-void EnterStage(int stageId);           // from the lobby, locked or not; an empty team gets the first hero
+BattleModeEnum ModeOf(int stageId);
+void EnterStage(int stageId); // from the lobby, locked or not; an empty team gets the first hero
 
 void UnlockHero(int hero);          // does nothing for owned heroes
 void SetLevel(int hero, int level); // of the hero, who is unlocked if necessary, and of the weapon

@@ -31,7 +31,7 @@ const std::string Guide = "NewGuideForm.window";
 // Somebody who has never played: he presses nothing but what he is shown, and closes what opens by itself.
 class Newcomer {
 public:
-    explicit Newcomer(bool hasPicture = false) : m_HasPicture(hasPicture) { Begin(); }
+    Newcomer() { Begin(); }
 
     TestGame& Game() { return *m_Game; }
     void StartAgain() // the program was killed
@@ -64,13 +64,11 @@ public:
 private:
     void Begin()
     {
-        m_Game = std::make_unique<TestGame>(
-            TestGameOptions{.DataFolder = m_Folder.Path, .IsGuided = true, .HasPicture = m_HasPicture});
+        m_Game = std::make_unique<TestGame>(TestGameOptions{.DataFolder = m_Folder.Path, .IsGuided = true});
         m_Game->RunUntil([] { return IsGuideOn.IsAnswered(); });
     }
 
     engine::TemporaryFolder m_Folder;
-    bool m_HasPicture;
     std::unique_ptr<TestGame> m_Game;
 };
 
@@ -112,16 +110,6 @@ TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
     ASSERT_TRUE(player.Play(isLedThrough, count)) << "stuck before " << The<NewGuideManager>().WillGuideId();
     ExpectTrained();
     EXPECT_GT(steps.size(), 15u);
-}
-
-// The same to look at, when its words or pages have changed: --gtest_also_run_disabled_tests
-TEST(Guide, DISABLED_EachStepAsAPicture)
-{
-    Newcomer player(true);
-    const auto look = [&] {
-        player.Game().Picture(engine::Format("guide_{0}", The<NewGuideManager>().WillGuideId()));
-    };
-    EXPECT_TRUE(player.Play(IsLedThrough, look));
 }
 
 TEST(Guide, GoesOnWhereverTheGameWasKilled)

@@ -16,8 +16,6 @@
 using namespace game;
 using engine::The;
 
-// What each kind of battle says before and after it: who goes, what a defeat and a victory bring, and whether an
-// advert doubles it. With IsSeen it leaves a picture of each page.
 namespace {
 
 struct Mode {
@@ -27,19 +25,20 @@ struct Mode {
     int Lost, Won; // pages of the finish form: 0 won and doubled, 1 won, 2 lost, 4 lost, but not for nothing
 };
 
-void BeforeAndAfter(bool isSeen)
+}
+
+// The pages before and after a battle: the teams, the rewards of a defeat and a victory, and whether an advert
+// doubles them. `./run pages modes` draws these pages.
+TEST(Modes, ShowTeamsAndRewards)
 {
     using enum BattleModeEnum;
     const Mode modes[] = {{CHAPTER, 0, 1031, false, 2, 0},      {SPIDER, 10002, 100002, true, 2, 0},
                           {STORY, 10004, 200002, false, 2, 0},  {MINIGUN, 10001, 300001, false, 2, 1},
                           {RUNAWAY, 10003, 400002, true, 2, 0}, {ROADOFTRIAL, 10005, 500001, true, 4, 1}};
-    battles::BattleGame game(1, isSeen);
+    battles::BattleGame game;
     auto& heroes = The<NewRoleManager>();
     for (const int hero : {1004, 1007, 1005, 1008}) heroes.RewardRoleUnlock(hero, "test");
     heroes.AddToTeam(1008, 1), heroes.AddToTeam(1007, 2);
-    const auto see = [&](const Mode& mode, const char* page) {
-        if (isSeen) game.Picture(engine::Format("mode_{0}_{1}", int(mode.Is), page));
-    };
     for (const Mode& mode : modes) {
         SCOPED_TRACE(int(mode.Is));
         const VOStageInfo stage = mode.Is == CHAPTER
@@ -50,7 +49,6 @@ void BeforeAndAfter(bool isSeen)
         if (The<engine::Forms>().Find(UIFormId::BattleTeachingForm)) game.ReadTip();
         EXPECT_EQ(game.At("MenuReadyBattleForm.TeamPanel.TipsText").IsVisible(), mode.ShowsTeamTips);
         EXPECT_EQ(game.At("MenuReadyBattleForm.MyTeamTitlePanel").Page("TeamTitleCtrl"), mode.Is == STORY);
-        see(mode, "before");
         The<engine::Forms>().Close(UIFormId::MenuReadyBattleForm);
 
         game.Enter(mode.Stage);
@@ -76,15 +74,9 @@ void BeforeAndAfter(bool isSeen)
             EXPECT_EQ(game.At("FinishForm").Page("BattleResultCtrl"), page);
             EXPECT_EQ(The<ItemManager>().ModuleText() != before, page != 2);
             EXPECT_EQ(game.At("FinishForm.DoubleRewardBtn").IsShown(), page == 0 || page == 4);
-            see(mode, isWon ? "won" : "lost");
             if (!isWon) The<engine::Forms>().Close(UIFormId::FinishForm);
             game.Run(0.2f);
         }
         ASSERT_TRUE(game.ToLobby());
     }
 }
-
-}
-
-TEST(Modes, SayWhatTheyTakeAndBring) { BeforeAndAfter(false); }
-TEST(Modes, DISABLED_BeforeAndAfterAsPictures) { BeforeAndAfter(true); } // build/pictures/mode_…

@@ -1,0 +1,27 @@
+#pragma once
+#include <span>
+#include <string>
+#include <vector>
+
+// The commands of a program are one table. `--help` prints it.
+namespace engine {
+
+using Arguments = std::span<const std::string>; // without the command's own word
+
+struct Command {
+    const char* Word;
+    const char* Arguments;                   // as the help shows them: "[STAGE] [--headless]"
+    const char* Help;                        // may have several lines
+    int (*Run)(engine::Arguments arguments); // returns the exit code
+};
+
+std::string Help(const char* program, std::span<const Command> commands);
+
+// Runs the command that the first word names; "help", "--help" and "-h" print the table. Without words, or if the
+// first word begins with a digit, runs the first command of the table. Throws if there is no such command.
+int RunCommand(const char* program, std::span<const Command> commands, const std::vector<std::string>& words);
+
+int NumberAt(Arguments arguments, size_t index, int otherwise); // `otherwise`: there is no such argument
+std::vector<int> NumbersFrom(Arguments arguments, size_t index);
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/base/commands.h"
+
+namespace game {
+
+// Plays through pages that follow each other, and saves each as build/pictures/NAME_….png. The argument is the name:
+// guide, modes or return.
+int DrawPages(engine::Arguments arguments);
+
+}
