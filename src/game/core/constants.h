@@ -15,19 +15,10 @@ inline constexpr const char* Bullet = "Bullet";
 
 namespace ProcedureData { // what procedures, forms and battles hand on
 // in the procedures' own Data()
-inline constexpr const char* NextSceneName = "NextSceneName";
 inline constexpr const char* NeedUpdateResourceCount = "NeedUpdateResourceCount";
 inline constexpr const char* NeedUpdateResourceZipLength = "NeedUpdateResourceZipLength";
 inline constexpr const char* LastProcedureType = "LastProcedureType";
-inline constexpr const char* MenuBottomIndex = "MenuBottomIndex"; // a MenuPanelIndexEnum
-inline constexpr const char* Notice = "Notice"; // why the player is back in the lobby without asking for it
 // in The<Values>()
-inline constexpr const char* CurrentBattleMode = "CurrentBattleMode"; // the name of a BattleModeEnum
-inline constexpr const char* CurrentBattleStageId = "CurrentBattleStageId";
-inline constexpr const char* FormSkipType = "FormSkipType"; // a FormSkipTargetType, −1 for none
-inline constexpr const char* FormSkipId = "FormSkipId";     // the name of a UIFormId
-inline constexpr const char* GrowthAdvice = "GrowthAdvice"; // a FailTitleType, 0 for none
-inline constexpr const char* AdvisedHero = "AdvisedHero";   // who can follow it
 inline constexpr const char* IsAutoShowFirstCharged = "IsAutoShowFirstCharge";
 inline constexpr const char* IsAutoShowRosaliaGift = "IsAutoShowRosaliaGift";
 inline constexpr const char* IsAutoShowOmegaGift = "IsAutoShowOmegaGift";

@@ -1,10 +1,10 @@
 #include "game/core/loading_page.h"
 
 #include "engine/app/texts.h"
-#include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "engine/motion/tween.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/constants.h"
 
 #include <array>
@@ -32,8 +32,8 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
 
     WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0.5f, 0, 0.5f, [this, covered] {
         m_Panel->SetPage("state", 1);
-        const int stage = The<engine::Values>().Get(Constant::ProcedureData::CurrentBattleStageId, 0);
-        m_Panel->At("ProgressCom").SetVisible(stage != Const::StageId::CHAPTER_SIMPLE_1_1);
+        m_Panel->At("ProgressCom")
+            .SetVisible(The<ChosenBattle>().CurrentBattleStageId != Const::StageId::CHAPTER_SIMPLE_1_1);
         m_Bar.Begin();
         m_Bar.Run([this]() -> Routine {
             for (; m_Timer < m_Interval; m_Timer += The<engine::Clock>().Elapsed()) {

@@ -2,7 +2,6 @@
 
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
-#include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/tweens.h"
@@ -10,7 +9,7 @@
 #include "game/battle/hud/battle_ui_manager.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/core/asset_ids.h"
-#include "game/core/constants.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
@@ -92,8 +91,9 @@ void FinishFormDefeatTipsPanel::Refresh()
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
         cell.OnClick([this, info] {
             PlayUISound(ExperienceSound);
-            The<engine::Values>().Set(Constant::ProcedureData::GrowthAdvice, int(info.FailTitle));
-            The<engine::Values>().Set(Constant::ProcedureData::AdvisedHero, HeroFor(info.FailTitle));
+            The<ChosenBattle>().AdvisedHero = HeroFor(info.FailTitle);
+            The<ChosenBattle>().IsWeaponAdvised =
+                info.FailTitle == FailTitleType::WeaponUpLevel || info.FailTitle == FailTitleType::WeaponUpStar;
             Fire(BackToMenu{info.TargetType});
             CloseForm();
         });
@@ -359,8 +359,7 @@ void FinishForm::WillAssignOpenForm()
         const LobbyEntry* offer = form ? The<LobbyEntries>().Find(LobbyPlace::AfterBattle, *form) : nullptr;
         return offer ? offer->IsOpen() : form && The<engine::Forms>().Has(*form);
     });
-    if (!wanted.empty())
-        The<engine::Values>().Set(Constant::ProcedureData::FormSkipId, first == wanted.end() ? "" : *first);
+    The<ChosenBattle>().FormSkipId = first == wanted.end() ? UIFormId::Undefined : *FormByName(*first);
 }
 
 void FinishForm::OnBtnContinueClick()

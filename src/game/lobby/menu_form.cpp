@@ -10,7 +10,6 @@
 #include "engine/world/world.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
-#include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
@@ -332,8 +331,6 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
                                             ? GetUnlockTip(*tab.Entry.Needs)
                                             : Text("text_main_prompt_unlock"));
     The<SeenTabs>().New.erase(&tab);
-    if (panel == MenuPanelIndexEnum::Adventure)
-        The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "SPIDER");
     OpenPlane(panel);
 }
 

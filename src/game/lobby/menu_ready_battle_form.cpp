@@ -1,11 +1,9 @@
 #include "game/lobby/menu_ready_battle_form.h"
 
 #include "engine/app/texts.h"
-#include "engine/app/values.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
-#include "game/core/constants.h"
 #include "game/core/dialogs.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
@@ -37,7 +35,6 @@ static std::string DescriptionOf(const VOStageInfo& stage)
 
 void OpenMenuReadyBattleForm(int stageId)
 {
-    The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode, "CHAPTER");
     The<engine::Forms>().Open(
         UIFormId::MenuReadyBattleForm,
         MenuReadyBattleFormData{BattleModeEnum::CHAPTER, The<ChapterManager>().GetVOStageInfo(stageId)});

@@ -1,10 +1,9 @@
 #include "engine/app/forms.h"
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
-#include "engine/app/values.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/enemies/death_queue.h"
-#include "game/core/constants.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/date_time.h"
 #include "game/core/enums/lobby.h"
 #include "game/core/form_ids.h"
@@ -19,18 +18,6 @@
 
 namespace game {
 
-namespace Key = Constant::ProcedureData;
-
-namespace {
-BattleModeEnum CurrentBattleMode()
-{
-    const std::string& name = The<engine::Values>().Need<std::string>(Key::CurrentBattleMode);
-    const auto mode = FromName<BattleModeEnum>(name);
-    if (!mode) engine::Fail("there is no battle mode \"{0}\"", name);
-    return *mode;
-}
-}
-
 void ProcedureChangeSceneMenuToBattle::OnEnter()
 {
     ProcedureBase::OnEnter();
@@ -44,7 +31,7 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
                 if (page->Group() == "Middle") forms.Close(page->Id());
             }
         };
-        change.Load = Data().Need<std::string>(Key::NextSceneName);
+        change.Load = The<ChosenBattle>().NextSceneName;
         const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
@@ -67,12 +54,12 @@ void ProcedureBattle::OnEnter()
     settings.BattleUseSetRate();
     settings.BattleUseSetQuality();
     m_Scope.On<BackToMenu>([this](const BackToMenu& event) {
-        if (event.Target) The<engine::Values>().Set(Key::FormSkipType, int(*event.Target));
+        if (event.Target) The<ChosenBattle>().FormSkipType = event.Target;
         Change<ProcedureChangeSceneBattleToMenu>();
     });
     m_Scope.On<Rechallenge>([this] { Change<ProcedureChangeSceneMenuToBattle>(); });
     The<BoomDeathEffectManager>().Init();
-    The<BattleManager>().InitBattle(CurrentBattleMode());
+    The<BattleManager>().InitBattle(The<ChosenBattle>().CurrentBattleMode);
     The<BattleManager>().PlayBgMusic(true);
 }
 
@@ -86,7 +73,8 @@ void ProcedureBattle::OnUpdate(float elapsed, float realElapsed)
 // Remembered on the disk: whoever ends the program meanwhile is told at the next start. The tower goes on by itself.
 void ProcedureBattle::SetInFight(bool isInFight)
 {
-    if (CurrentBattleMode() == BattleModeEnum::ROADOFTRIAL || std::exchange(m_IsInFight, isInFight) == isInFight)
+    if (The<ChosenBattle>().CurrentBattleMode == BattleModeEnum::ROADOFTRIAL ||
+        std::exchange(m_IsInFight, isInFight) == isInFight)
         return;
     auto& settings = The<engine::Settings>();
     if (isInFight)
@@ -124,17 +112,15 @@ void ProcedureChangeSceneBattleToMenu::OnEnter()
 void ProcedureChangeSceneBattleToMenu::OnLeave(bool isShutdown)
 {
     if (isShutdown) return;
-    auto& values = The<engine::Values>();
-    const int skip = values.Get(Key::FormSkipType, -1);
-    const auto page = [this](MenuPanelIndexEnum index) { Data().Set(Key::MenuBottomIndex, int(index)); };
-    const bool isChapter = values.Get(Key::CurrentBattleMode, "CHAPTER") == "CHAPTER";
-    if (skip == int(FormSkipTargetType::SkipRoleForm))
-        page(MenuPanelIndexEnum::Role);
-    else if (skip == int(FormSkipTargetType::SkipMenuReadyBattleForm))
-        page(MenuPanelIndexEnum::MenuMain), values.Set(Key::FormSkipId, FormName(UIFormId::MenuReadyBattleForm));
-    else if (skip == -1) // back to the page from which the battle began
-        page(isChapter ? MenuPanelIndexEnum::MenuMain : MenuPanelIndexEnum::Adventure);
-    values.Set(Key::FormSkipType, -1);
+    auto& battle = The<ChosenBattle>();
+    const auto target = std::exchange(battle.FormSkipType, {});
+    if (!target) // the page where the battle began
+        battle.MenuBottomIndex = battle.CurrentBattleMode == BattleModeEnum::CHAPTER ? MenuPanelIndexEnum::MenuMain
+                                                                                     : MenuPanelIndexEnum::Adventure;
+    else if (*target == FormSkipTargetType::SkipRoleForm)
+        battle.MenuBottomIndex = MenuPanelIndexEnum::Role;
+    else if (*target == FormSkipTargetType::SkipMenuReadyBattleForm)
+        battle.MenuBottomIndex = MenuPanelIndexEnum::MenuMain, battle.FormSkipId = UIFormId::MenuReadyBattleForm;
 }
 
 }

@@ -2,9 +2,9 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "engine/app/updates.h"
-#include "engine/app/values.h"
 #include "engine/base/clock.h"
 #include "game/core/asset_ids.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/common_utility.h"
 #include "game/core/constants.h"
 #include "game/core/date_time.h"
@@ -22,7 +22,6 @@
 #include "game/data/sceneconfig/scene_config_component.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/new_guide_manager.h"
 #include "game/lobby/ready_data.h"
@@ -37,8 +36,6 @@
 #include "game/sdk/sdk_component.h"
 
 namespace game {
-
-namespace Key = Constant::ProcedureData;
 
 namespace {
 struct Destination {
@@ -76,23 +73,21 @@ void ProcedureMenu::OnEnter()
     m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
         if (event.Id == int(UIFormId::MenuForm)) OnMenuFormOpened();
     });
-    OpenUiForms(Data().Get(Key::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain)));
+    OpenUiForms();
     The<SDKComponent>().CheckRecover();
-    m_Notice = Data().Get(Key::Notice, "");
-    Data().Set(Key::Notice, "");
-    if (!m_Notice.empty() && !IsBeforeFirstVictory())
+    if (!The<ChosenBattle>().Notice.empty() && !IsBeforeFirstVictory())
         m_Scope.After(
-            0.1f, [this] { CommonUtility::FlyUIText(m_Notice); }, engine::Time::Real);
+            0.1f, [] { CommonUtility::FlyUIText(The<ChosenBattle>().Notice); }, engine::Time::Real);
 }
 
-void ProcedureMenu::OpenUiForms(int menuIndex)
+void ProcedureMenu::OpenUiForms()
 {
     auto& forms = The<engine::Forms>();
     for (const UIFormId form :
          {UIFormId::CloudAnimForm, UIFormId::TipsForm, UIFormId::PropCollectAnimForm, UIFormId::InfoTipForm}) {
         if (forms.Has(form)) forms.Open(form);
     }
-    const Loading menu = forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum(menuIndex));
+    const Loading menu = forms.Open(UIFormId::MenuForm, The<ChosenBattle>().MenuBottomIndex);
     m_Scope.When(menu, [this](const Loading& opened) { // without it there is no way on
         if (opened.IsFailed()) FailStart({"MenuForm: " + opened.Reason()});
     });
@@ -101,47 +96,41 @@ void ProcedureMenu::OpenUiForms(int menuIndex)
 // The hero's page that a defeat advised, unless the guide leads there.
 static void OpenAdvised()
 {
-    auto& values = The<engine::Values>();
-    const auto advice = FailTitleType(values.Get(Key::GrowthAdvice, 0));
-    const int hero = values.Get(Key::AdvisedHero, 0);
-    values.Set(Key::AdvisedHero, 0);
+    const int hero = std::exchange(The<ChosenBattle>().AdvisedHero, 0);
     if (hero == 0 || The<NewGuideManager>().FindCanGuideId() > 0) return;
     RoleEquipCultivateFormData page{.RoleId = hero};
     for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
         page.RoleList.push_back(role.RoleId);
     if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // of the hard stages' team
-    page.IsWeapon = advice == FailTitleType::WeaponUpLevel || advice == FailTitleType::WeaponUpStar;
+    page.IsWeapon = The<ChosenBattle>().IsWeaponAdvised;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }
 
 // Opens the team's page before the battle that was lost.
 static void OpenLostBattle()
 {
-    const auto mode = FromName<BattleModeEnum>(The<engine::Values>().Get(Key::CurrentBattleMode, "CHAPTER"));
+    const BattleModeEnum mode = The<ChosenBattle>().CurrentBattleMode;
     if (mode == BattleModeEnum::CHAPTER) return OpenMenuReadyBattleForm(The<ChapterManager>().GetCurrentStageId());
     const auto& stage = The<DailyMissionManager>().CurDailyMissionStageInfo();
-    if (!mode || !stage) return;
+    if (!stage) return;
     const auto tower = The<TrialLandManager>().GetVOTrialLandInfo();
     if (mode == BattleModeEnum::ROADOFTRIAL && tower.CurrentChallengeNumber >= tower.TotalChallengeNumber)
         return void(The<engine::Forms>().Open(UIFormId::TrialLandForm)); // no run is left today
-    The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{*mode, VOStageInfo(*stage)});
+    The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode, VOStageInfo(*stage)});
 }
 
 // The page that the finish form asked for.
 void ProcedureMenu::OpenUIForm()
 {
     OpenAdvised();
-    const std::string name = The<engine::Values>().Get(Key::FormSkipId, "");
-    if (name.empty()) return;
-    The<engine::Values>().Set(Key::FormSkipId, "");
-    const auto form = FormByName(name);
-    if (!form) engine::Fail("there is no form \"{0}\"", name);
-    if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbyPlace::AfterBattle, *form))
+    const UIFormId form = std::exchange(The<ChosenBattle>().FormSkipId, UIFormId::Undefined);
+    if (form == UIFormId::Undefined) return;
+    if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbyPlace::AfterBattle, form))
         offer->Go();
-    else if (*form == UIFormId::MenuReadyBattleForm)
+    else if (form == UIFormId::MenuReadyBattleForm)
         OpenLostBattle();
-    else if (*form != UIFormId::Undefined && The<engine::Forms>().Has(*form))
-        The<engine::Forms>().Open(*form);
+    else if (The<engine::Forms>().Has(form))
+        The<engine::Forms>().Open(form);
 }
 
 // After a battle of a mission its page is open again.
@@ -161,17 +150,18 @@ void ProcedureMenu::OnMenuFormOpened()
 {
     The<engine::Updates>().Keep();
     OpenUIForm(); // above the lobby's own page, and the guide knows by now where it leads
-    if (Data().Get(Key::MenuBottomIndex, 0) == int(MenuPanelIndexEnum::Adventure)) OpenMissionAgain();
+    if (The<ChosenBattle>().MenuBottomIndex == MenuPanelIndexEnum::Adventure) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
     if (!IsBeforeFirstVictory()) {
         TellBrokenFight();
         return The<LaunchPageComponent>().HideLaunchPage();
     }
-    if (m_Notice.empty()) return EnterFirstBattle();
+    const std::string& notice = The<ChosenBattle>().Notice;
+    if (notice.empty()) return EnterFirstBattle();
     The<LaunchPageComponent>().HideLaunchPage(); // it has failed: nobody is sent back into it unasked
     Confirm({.ConfirmCallBack = [this] { EnterFirstBattle(); },
              .Title = engine::Text("text_settings_title_prompt"),
-             .Content = m_Notice,
+             .Content = notice,
              .CancelText = engine::Text("text_core_tomap"),
              .OkText = engine::Text("text_battle_3_tryagain")});
 }
@@ -222,8 +212,8 @@ void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
     const Destination to = DestinationOf(mode);
     if (to.StageId == 0) return CommonUtility::FlyUIText(engine::Text("text_core_modeclosed"));
     The<InputManager>().SetInputMode(mode == BattleModeEnum::MINIGUN ? InputManager::Static : InputManager::Dynamic);
-    The<engine::Values>().Set(Key::CurrentBattleMode, std::string(NameOf(mode)));
-    The<engine::Values>().Set(Key::CurrentBattleStageId, to.StageId);
+    The<ChosenBattle>().CurrentBattleMode = mode;
+    The<ChosenBattle>().CurrentBattleStageId = to.StageId;
 
     const int asked = ++m_Asked;
     const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(to.SceneConfigId, mode, to.SubType);
@@ -235,7 +225,7 @@ void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
             return;
         }
         const auto& scene = The<SceneConfigComponent>().GetCommonInfo(to.SceneConfigId, mode, to.SubType);
-        Data().Set(Key::NextSceneName, scene.sceneName);
+        The<ChosenBattle>().NextSceneName = scene.sceneName;
         m_EnterBattle = true;
     });
 }
@@ -247,6 +237,7 @@ void ProcedureMenu::OnUpdate(float, float)
 
 void ProcedureMenu::OnLeave(bool)
 {
+    The<ChosenBattle>().Notice.clear();
     StopMusic();
     The<InputManager>().EnableInput();
 }

@@ -144,7 +144,6 @@ void ProcedurePrepare::OnEnter()
     PrepareInitData();
     Test::PrepareTestData();
     PreloadUI();
-    Data().Set(Constant::ProcedureData::MenuBottomIndex, int(MenuPanelIndexEnum::MenuMain));
 }
 
 void ProcedurePrepare::PreloadUI()

@@ -1,7 +1,7 @@
 #include "game/run/procedures.h"
 
 #include "engine/app/texts.h"
-#include "game/core/constants.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/launch_page.h"
 #include "game/core/scene_events.h"
 #include "game/run/procedure_init_resource.h"
@@ -34,7 +34,7 @@ struct Hearing {
 
 static void LeadBack(engine::StateMachine<engine::App>& procedures, const std::string& message)
 {
-    procedures.Data().Set(Constant::ProcedureData::Notice, message);
+    The<ChosenBattle>().Notice = message;
     procedures.Change<ProcedureChangeSceneBattleToMenu>();
 }
 

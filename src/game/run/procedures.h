@@ -108,7 +108,7 @@ public:
     void OnLeave(bool isShutdown) override;
 
 private:
-    void OpenUiForms(int menuIndex);
+    void OpenUiForms();
     void OpenUIForm();
     void OnMenuFormOpened();
     void ShowReconnectTips();
@@ -117,7 +117,6 @@ private:
 
     void EnterFirstBattle();
 
-    std::string m_Notice; // why the last battle could not go on
     bool m_EnterBattle = false;
     int m_Asked = 0; // which press of a battle button counts
 };

@@ -4,7 +4,6 @@
 
 #include "engine/app/entity.h"
 #include "engine/app/texts.h"
-#include "engine/app/values.h"
 #include "engine/base/assets.h"
 #include "engine/base/files.h"
 #include "engine/base/pack_file.h"
@@ -12,6 +11,7 @@
 #include "engine/gui/pictures.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/core/asset_names.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/common_utility.h"
 #include "game/core/launch_page.h"
 #include "game/core/loading_page.h"
@@ -233,8 +233,8 @@ TEST(Start, ADailyStageIsOnTheSameWay)
 
     EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
-    EXPECT_EQ(The<engine::Values>().Get("CurrentBattleStageId", 0), 200101);
-    EXPECT_EQ(game.App->Procedures().Data().Get("NextSceneName", ""), "Street_01");
+    EXPECT_EQ(The<ChosenBattle>().CurrentBattleStageId, 200101);
+    EXPECT_EQ(The<ChosenBattle>().NextSceneName, "Street_01");
 }
 
 TEST(Start, SettingsSurviveAndALanguageRestarts)

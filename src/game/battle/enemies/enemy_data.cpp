@@ -1,9 +1,8 @@
 #include "game/battle/enemies/enemy_data.h"
 
 #include "engine/app/tables.h"
-#include "engine/app/values.h"
 #include "game/battle/questions.h"
-#include "game/core/constants.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/names.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
@@ -18,8 +17,7 @@ using enum AttributeTypeEnum;
 const DRStageDifficulty& EnemyData::GetCurrentDifficulty()
 {
     if (CurrentBattleMode() == BattleModeEnum::ROADOFTRIAL) return GetDRStageDifficulty(TrialDifficultyId());
-    static const std::string stage = Constant::ProcedureData::CurrentBattleStageId;
-    return GetDRStageDifficulty(The<engine::Values>().Need<int>(stage));
+    return GetDRStageDifficulty(The<ChosenBattle>().CurrentBattleStageId);
 }
 
 namespace {

@@ -1,7 +1,6 @@
 #include "game/battle/population/battle_role_compose_manager.h"
 
 #include "engine/app/entity.h"
-#include "engine/app/values.h"
 #include "engine/world/template.h"
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
@@ -11,8 +10,8 @@
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/questions.h"
 #include "game/core/asset_names.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/common_utility.h"
-#include "game/core/constants.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
@@ -79,7 +78,7 @@ void BattleRoleComposeManager::Preload(LoadGate& gate)
 namespace {
 float GetWaitShowTipTime() // seconds after which a recruit explains himself; 0: he does not
 {
-    switch (The<engine::Values>().Get(Constant::ProcedureData::CurrentBattleStageId, 0)) {
+    switch (The<ChosenBattle>().CurrentBattleStageId) {
     case 1011: return 3;
     case 1021:
     case 1031:

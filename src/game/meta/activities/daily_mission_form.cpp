@@ -1,10 +1,8 @@
 #include "game/meta/activities/daily_mission_form.h"
 
 #include "engine/app/texts.h"
-#include "engine/app/values.h"
 #include "engine/base/calendar.h"
 #include "game/core/asset_ids.h"
-#include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/meta/activities/trial_land_manager.h"
 #include "game/meta/items/prop_item.h"
@@ -58,8 +56,6 @@ void DailyMissionCard::OnClick() const
     auto& forms = The<engine::Forms>();
     if (m_Mission.Type == DailyMissionType::ROADOFTRIAL) return void(forms.Open(UIFormId::TrialLandForm));
     forms.Open(UIFormId::DailyMissionDetailsForm, m_Mission);
-    The<engine::Values>().Set(Constant::ProcedureData::CurrentBattleMode,
-                              std::string(NameOf(BattleModeEnum(m_Mission.Type))));
 }
 
 // ---- The page

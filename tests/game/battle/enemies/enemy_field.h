@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/app/app.h"
 #include "engine/app/tables.h"
-#include "engine/app/values.h"
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
@@ -16,6 +15,7 @@
 #include "game/battle/questions.h"
 #include "game/battle/register.h"
 #include "game/core/asset_names.h"
+#include "game/core/chosen_battle.h"
 #include "game/core/constants.h"
 #include "game/data/config/game_config.h"
 #include "game/data/read_tables.h"
@@ -67,7 +67,7 @@ struct EnemyField {
         RegisterTasks(The<Tasks>());
         RegisterEnemies(The<EntityClasses>());
         The<GameConfigComponent>().InitAssetData();
-        The<Values>().Set(Constant::ProcedureData::CurrentBattleStageId, 1011);
+        The<ChosenBattle>().CurrentBattleStageId = 1011;
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
             if (kind->MonsterType == EnemyType::NORMAL || kind->MonsterType == EnemyType::SPECIAL)
                 The<AnimGPUComponent>().LoadAnimData(kind->AssetName);

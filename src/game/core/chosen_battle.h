@@ -1,0 +1,22 @@
+#pragma once
+#include "game/core/enums/lobby.h"
+#include "game/core/enums/modes.h"
+#include "game/core/form_ids.h"
+
+namespace game {
+
+// The battle that the lobby starts, and what the lobby opens afterwards. There is one: `The<ChosenBattle>()`.
+struct ChosenBattle {
+    BattleModeEnum CurrentBattleMode = BattleModeEnum::CHAPTER;
+    int CurrentBattleStageId = 0; // 0: no battle yet
+    std::string NextSceneName;
+
+    MenuPanelIndexEnum MenuBottomIndex = MenuPanelIndexEnum::MenuMain;
+    std::optional<FormSkipTargetType> FormSkipType; // chosen by the player; empty: the page where the battle began
+    UIFormId FormSkipId = UIFormId::Undefined;      // opened above that page
+    int AdvisedHero = 0;                            // whose page opens above it, after a defeat; 0: no hero
+    bool IsWeaponAdvised = false;
+    std::string Notice; // why the battle could not continue; empty: it ended normally
+};
+
+}
