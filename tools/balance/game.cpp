@@ -28,6 +28,7 @@
 #include "game/dev/self_play.h"
 #include "game/dev/steer.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/lobby/mode_rules.h"
 #include "game/lobby/new_guide_manager.h"
 #include "game/meta/function_unlock.h"
@@ -283,8 +284,8 @@ int Game::ToNextBattle(bool hasLost)
     if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
-    if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff))) return 0;
-    if (!chapters.CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
+    if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(The<ChapterMap>().GetSelectDiff()))) return 0;
+    if (!The<ChapterMap>().CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
     WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
@@ -303,12 +304,12 @@ void Game::ChooseDifficulty()
         const int next = chapters.GetUnlockedHighestStageId(difficulty);
         return next == 0 || chapters.IsStagePassed(next) ? INT_MAX : GetDRChapterStage(next).RecommendBattle;
     };
-    const int now = chapters.m_SelectDiff, other = 3 - now;
+    const int now = The<ChapterMap>().GetSelectDiff(), other = 3 - now;
     if (power(other) < power(now))
         Touch(now == 1 ? "MenuForm.main.switchDiff.normal" : "MenuForm.main.switchDiff.diff", 2);
 }
 
-int Game::Team() const { return The<ChapterManager>().m_SelectDiff == 1 ? 0 : HardTeam; }
+int Game::Team() const { return The<ChapterMap>().GetSelectDiff() == 1 ? 0 : HardTeam; }
 
 int Game::Power(int stage) const
 {

@@ -7,8 +7,7 @@
 #include "game/core/form_ids.h"
 #include "game/lobby/ads_reward_manager.h"
 #include "game/lobby/chapter_events.h"
-#include "game/lobby/chapter_manager.h"
-#include "game/lobby/scene_chapter.h"
+#include "game/lobby/chapter_map.h"
 #include "game/meta/items/reward_popup.h"
 
 namespace game {
@@ -31,7 +30,7 @@ Vec3 AdsBox::Middle() const { return m_Box->Position() + Vec3{0, 0.5f * m_Box->S
 void AdsBox::BoxRefresh()
 {
     if (m_IsOpen) return;
-    Object().SetPosition(The<ChapterManager>().Scene().GetBoxPoint());
+    Object().SetPosition(The<ChapterMap>().Scene().GetBoxPoint());
     for (const auto* part : {&m_Box, &m_Standby}) (*part)->SetActive(The<AdsRewardManager>().IsRefreshBox());
 }
 

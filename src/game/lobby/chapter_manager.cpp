@@ -2,7 +2,6 @@
 
 #include "engine/app/tables.h"
 #include "engine/app/texts.h"
-#include "engine/world/world.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/battle_reward_manager.h"
 #include "game/core/db_modules.h"
@@ -13,7 +12,6 @@
 #include "game/data/shapes.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
-#include "game/lobby/scene_chapter.h"
 #include "game/save/known_rows.h"
 #include "game/save/views/reward_rows.h"
 
@@ -85,11 +83,7 @@ bool HasTestData() { return The<Test::TestComponent>().IsTestData; }
 
 }
 
-ChapterManager::ChapterManager()
-    : SavedFeature(Constant::DBModule::Chapter), m_Normal(std::make_unique<SceneChapter>(Normal)),
-      m_Diff(std::make_unique<SceneChapter>(Hard))
-{}
-ChapterManager::~ChapterManager() = default;
+ChapterManager::ChapterManager() : SavedFeature(Constant::DBModule::Chapter) {}
 
 void ChapterManager::Complete()
 {
@@ -357,70 +351,6 @@ void ChapterManager::StagePass(int stageId)
     OpenWhatIsDue();
     Save();
     Fire(answer);
-}
-
-// ---- The map
-
-SceneChapter& ChapterManager::Scene() { return m_SelectDiff == Normal ? *m_Normal : *m_Diff; }
-
-void ChapterManager::RecordSceneAllData()
-{
-    m_Normal->RecordSceneData();
-    m_Diff->RecordSceneData();
-}
-
-void ChapterManager::InitSceneCtrl()
-{
-    m_Diff->InitChapter();
-    m_Normal->InitChapter();
-}
-
-bool ChapterManager::BattleLineLoadComplet()
-{
-    if (!m_Normal->IsLoadComplete() || !m_Diff->IsLoadComplete()) return false;
-    Scene().PlaceCamera();
-    return true;
-}
-
-bool ChapterManager::CheckSceneChapterProgress()
-{
-    return GetChapterIndexById(GetHighestUnlockChapterId(m_SelectDiff)) == Scene().ChapterIndex();
-}
-
-void ChapterManager::UpDateSceneChapterProgress()
-{
-    SceneChapter& scene = Scene();
-    scene.PlaceCamera();
-    HideLine();
-    const bool isNewest = CheckSceneChapterProgress();
-    if (isNewest) scene.RecordSceneData();
-    Show(!isNewest);
-    Fire(SceneChapterUpDateCompletEvent{});
-}
-
-void ChapterManager::Show(bool isAllPassed)
-{
-    SceneChapter& scene = Scene();
-    const int newest = GetUnlockedHighestStageId(m_SelectDiff);
-    const bool isNext = !isAllPassed && newest && GetDRChapterStage(newest).StageNumber == scene.StageIndex();
-    scene.ShowLine(isAllPassed, std::exchange(m_PassBoss, -1), isNext ? &GetDRChapterStage(newest) : nullptr);
-}
-
-void ChapterManager::HideLine() { Scene().HideLine(); }
-
-void ChapterManager::SwitchDiff(int difficulty)
-{
-    HideLine(); // a move to the next chapter ends here
-    m_SelectDiff = difficulty;
-    UpDateSceneChapterProgress();
-}
-
-void ChapterManager::MoveNextChapter()
-{
-    Scene().MoveNextChapter([this] {
-        Show(false);
-        Fire(SceneChapterUpDateCompletEvent{});
-    });
 }
 
 }

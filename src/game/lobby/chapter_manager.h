@@ -5,14 +5,11 @@
 #include "game/save/saved_feature.h"
 #include "game/save/views/stage_view.h"
 
-#include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 namespace game {
 
-class SceneChapter;
 struct DRChapterBase;
 struct DRChapterStage;
 
@@ -23,12 +20,11 @@ struct VOChapterInfo { // a chapter in one difficulty, as lists show it
     bool IsUnlock = false, IsTestChapter = false;
 };
 
-// How far the player is in the campaign, in its two difficulties: 1 normal, 2 hard. The map on which that is seen is
-// the SceneChapters'. Records are kept in the order in which they opened.
+// The player's progress in the campaign, in two difficulties: 1 normal, 2 hard. ChapterMap shows it. The records are
+// in the order in which their chapters and stages opened.
 class ChapterManager : public SavedFeature<ChapterSave> {
 public:
     ChapterManager();
-    ~ChapterManager() override;
 
     // Each saves and fires its event; a refusal fires it too, with FAILURE and the reason.
     void ChapterUnlock(int chapterId, int difficulty);
@@ -62,19 +58,7 @@ public:
     VOStageInfo GetCurrentStageInfo() const { return GetVOStageInfo(m_CurrentStageId); }
     int GetCurrentStageId() const { return m_CurrentStageId; }
     void SetCurrentStage(int stageId) { m_CurrentStageId = stageId; }
-
-    // The map
-    int m_SelectDiff = 1;
-    int m_PassBoss = -1;              // number of the boss stage passed last, until the map has shown it
-    SceneChapter& Scene();            // of the selected difficulty
-    void RecordSceneAllData();        // the maps show the present progress
-    void InitSceneCtrl();             // starts to load them, whenever the lobby's scene is there
-    bool BattleLineLoadComplet();     // then the camera stands over the current one
-    bool CheckSceneChapterProgress(); // it shows the newest chapter
-    void UpDateSceneChapterProgress();
-    void HideLine();
-    void SwitchDiff(int difficulty);
-    void MoveNextChapter(); // the camera goes to the newest chapter
+    int m_PassBoss = -1; // number of the boss stage passed last, until the map has shown it; −1: no boss
 
 private:
     void Complete() override;
@@ -85,10 +69,8 @@ private:
     bool IsPlayable(const DRChapterBase& chapter) const;
     void Open(const DRChapterBase& chapter, int difficulty);
     void Open(const DRChapterStage& stage);
-    void Show(bool isAfterMove);
 
     int m_CurrentStageId = Const::StageId::CHAPTER_SIMPLE_1_1;
-    std::unique_ptr<SceneChapter> m_Normal, m_Diff;
 };
 
 }

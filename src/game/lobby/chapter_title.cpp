@@ -2,8 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/motion/tween.h"
-#include "game/lobby/chapter_manager.h"
-#include "game/lobby/scene_chapter.h"
+#include "game/lobby/chapter_map.h"
 
 namespace game {
 
@@ -14,13 +13,13 @@ void SceneChapterUpdate::Fields(Archive& a)
 
 void SceneChapterUpdate::OnFrame(float)
 {
-    auto& chapters = The<ChapterManager>();
-    if (const int shown = chapters.Scene().ChapterIndex(); shown != m_Chapter) {
+    auto& map = The<ChapterMap>();
+    if (const int shown = map.Scene().ChapterIndex(); shown != m_Chapter) {
         m_Chapter = shown;
         m_ChapterTitle->SetText(std::to_string(shown));
     }
-    if (chapters.m_SelectDiff == m_CurrentDiff) return;
-    m_CurrentDiff = chapters.m_SelectDiff;
+    if (map.GetSelectDiff() == m_CurrentDiff) return;
+    m_CurrentDiff = map.GetSelectDiff();
     const bool isHard = m_CurrentDiff != 1;
     m_SceneSetting->SetAmbient(m_Ambient.at(isHard));
     m_ChapterFont->SetText(engine::Text(isHard ? "text_chapter_caption_hard" : "text_chapter_caption"));

@@ -12,6 +12,7 @@
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/prop_info_data.h"
@@ -40,9 +41,8 @@ struct Way {
 
 void OpenMenuMain(int difficulty, int)
 {
-    auto& chapters = The<ChapterManager>();
-    chapters.SwitchDiff(difficulty);
-    OpenMenuReadyBattleForm(chapters.GetUnlockedHighestStageId(difficulty));
+    The<ChapterMap>().SwitchDiff(difficulty);
+    OpenMenuReadyBattleForm(The<ChapterManager>().GetUnlockedHighestStageId(difficulty));
 }
 void ShowMap(int difficulty, int)
 {
@@ -50,7 +50,7 @@ void ShowMap(int difficulty, int)
     if (chapters.IsStagePassed(
             chapters.GetUnlockedHighestStageId(difficulty))) // the map has no button to the last one
         return OpenMenuMain(difficulty, 0);
-    The<ChapterManager>().SwitchDiff(difficulty);
+    The<ChapterMap>().SwitchDiff(difficulty);
 }
 void OpenDialyMisson(int mission, int)
 {

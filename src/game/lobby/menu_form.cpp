@@ -22,12 +22,12 @@
 #include "game/lobby/ads_box.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/lobby/go_to.h"
 #include "game/lobby/lobby_forms.h"
 #include "game/lobby/menu_side_panel.h"
 #include "game/lobby/new_guide_manager.h"
 #include "game/lobby/ready_data.h"
-#include "game/lobby/scene_chapter.h"
 #include "game/meta/items/item_events.h"
 #include "game/meta/items/player_manager.h"
 #include "game/meta/mall/mall_events.h"
@@ -158,13 +158,13 @@ void MenuMainPanel::Open()
     m_Left->Unfold();
     m_Right->Unfold();
     CheckRecommendGift();
-    The<ChapterManager>().UpDateSceneChapterProgress();
+    The<ChapterMap>().UpDateSceneChapterProgress();
 }
 
 void MenuMainPanel::Close()
 {
-    The<ChapterManager>().HideLine();
-    The<ChapterManager>().m_SelectDiff = 1;
+    The<ChapterMap>().HideLine();
+    The<ChapterMap>().SetSelectDiff(1);
 }
 
 void MenuMainPanel::Refresh()
@@ -184,7 +184,7 @@ void MenuMainPanel::Refresh()
         m_Beside[entry.Order]->Show(entry);
     }
 
-    const int difficulty = chapters.m_SelectDiff;
+    const int difficulty = The<ChapterMap>().GetSelectDiff();
     const bool hasHard = Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(2) != 0;
     At("switchDiff").SetVisible(hasHard);
     At("switchDiff").SetPage(difficulty);
@@ -202,9 +202,10 @@ void MenuMainPanel::Refresh()
 void MenuMainPanel::BattleBtnStatu()
 {
     auto& chapters = The<ChapterManager>();
-    const int newest = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
-    const bool isThere = chapters.CheckSceneChapterProgress(), isLeft = newest && !chapters.IsStagePassed(newest);
-    const int other = 3 - chapters.m_SelectDiff, newestThere = chapters.GetUnlockedHighestStageId(other);
+    auto& map = The<ChapterMap>();
+    const int newest = chapters.GetUnlockedHighestStageId(map.GetSelectDiff());
+    const bool isThere = map.CheckSceneChapterProgress(), isLeft = newest && !chapters.IsStagePassed(newest);
+    const int other = 3 - map.GetSelectDiff(), newestThere = chapters.GetUnlockedHighestStageId(other);
     const bool isLeftThere = At("switchDiff").IsVisible() && newestThere && !chapters.IsStagePassed(newestThere);
     const int leadsTo = !isLeft && isLeftThere ? other : 0;
     At("switchDiff").SetPage("leadsTo", leadsTo);
@@ -250,14 +251,14 @@ void MenuMainPanel::ShowBoxButton()
 
 void MenuMainPanel::OnBeginBattle()
 {
-    auto& chapters = The<ChapterManager>();
+    auto& map = The<ChapterMap>();
     if (Root().Parent()->Page("canBattle") == 0) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance"));
     if (At("beginBattle").Page() == 0) { // "next", until the camera has arrived
-        if (!chapters.CheckSceneChapterProgress()) chapters.MoveNextChapter();
+        if (!map.CheckSceneChapterProgress()) map.MoveNextChapter();
         return;
     }
 
-    const int stage = chapters.GetUnlockedHighestStageId(chapters.m_SelectDiff);
+    const int stage = The<ChapterManager>().GetUnlockedHighestStageId(map.GetSelectDiff());
     const DRChapterStage& row = GetDRChapterStage(stage);
     Fire(ClickReport{row.SdkReportIndex, Format("{0}难度：{1}", row.StageTitle, row.StageDifficulty), 1});
     PlayUISound(UISounds::Dismissed);
@@ -268,14 +269,14 @@ void MenuMainPanel::OnBeginBattle()
 void MenuMainPanel::OnMapTap()
 {
     constexpr float Reach = 48; // units from the middle of its point
-    auto& chapters = The<ChapterManager>();
+    const auto& chapters = The<ChapterManager>();
+    auto& map = The<ChapterMap>();
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return;
     const auto& gui = The<engine::Gui>();
     const Vec2 finger = gui.FromScreen(The<engine::Input>().Pointer());
-    for (const DRChapterStage* stage :
-         GetDRChapterStageList(chapters.Scene().ChapterIndex(), chapters.m_SelectDiff)) {
-        const Vec3 seen = camera->ToScreen(chapters.Scene().GetStagePos(stage->StageNumber));
+    for (const DRChapterStage* stage : GetDRChapterStageList(map.Scene().ChapterIndex(), map.GetSelectDiff())) {
+        const Vec3 seen = camera->ToScreen(map.Scene().GetStagePos(stage->StageNumber));
         if (Distance(gui.FromScreen({seen.X, seen.Y}), finger) > Reach) continue;
         if (chapters.GetStageState(stage->Id) == StageState::Unlocked) return OnBeginBattle();
         PlayUISound(UISounds::Refused);
@@ -288,14 +289,14 @@ void MenuMainPanel::OnMapTap()
 void MenuMainPanel::DiffSwitch(int difficulty)
 {
     PlayUISound(SidePageSound);
-    if (difficulty == The<ChapterManager>().m_SelectDiff) return;
+    if (difficulty == The<ChapterMap>().GetSelectDiff()) return;
     if (IsOn(&Test::TestComponent::IsCloseDifficultChapter)) return;
     if (difficulty == StageDifficulty::Hard && !Unlocked(Function::HardMode)) return;
     Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close,
                               [panel = Ref(&Root()), this, difficulty] { // under the clouds
                                   Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Open, {}});
                                   if (!panel) return;
-                                  The<ChapterManager>().SwitchDiff(difficulty);
+                                  The<ChapterMap>().SwitchDiff(difficulty);
                                   Refresh();
                               }});
 }

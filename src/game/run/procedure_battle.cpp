@@ -12,7 +12,7 @@
 #include "game/core/scene_events.h"
 #include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
-#include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/run/procedures.h"
 #include "game/save/red_tags.h"
 
@@ -32,10 +32,10 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
             }
         };
         change.Load = The<ChosenBattle>().NextSceneName;
-        const int difficulty = The<ChapterManager>().m_SelectDiff; // the lobby forgets it when it closes
+        const int difficulty = The<ChapterMap>().GetSelectDiff(); // the lobby resets it when it closes
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
-        The<ChapterManager>().m_SelectDiff = difficulty;
+        The<ChapterMap>().SetSelectDiff(difficulty);
         if (failures.empty())
             Change<ProcedureBattle>();
         else
@@ -101,9 +101,9 @@ void ProcedureChangeSceneBattleToMenu::OnEnter()
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         if (!failures.empty()) co_return FailStart(failures);
-        auto& chapters = The<ChapterManager>();
-        chapters.InitSceneCtrl();
-        while (!chapters.BattleLineLoadComplet()) co_await NextFrame{};
+        auto& map = The<ChapterMap>();
+        map.InitSceneCtrl();
+        while (!map.BattleLineLoadComplet()) co_await NextFrame{};
         co_await The<LoadingPageComponent>().CloseLoadingPage(0.4f);
         Change<ProcedureMenu>();
     });

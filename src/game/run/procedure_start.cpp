@@ -15,7 +15,7 @@
 #include "game/core/time_stamp.h"
 #include "game/data/config/game_config.h"
 #include "game/dev/cheats.h"
-#include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/run/features.h"
 #include "game/run/first_run.h"
 #include "game/run/procedure_init_resource.h"
@@ -175,11 +175,10 @@ void ProcedureChangeScenePrepareToMenu::OnEnter()
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         if (!failures.empty()) co_return FailStart(failures);
-        auto& chapters = The<ChapterManager>();
-        chapters.RecordSceneAllData();
-        chapters.m_SelectDiff = 1;
-        chapters.InitSceneCtrl();
-        while (!chapters.BattleLineLoadComplet()) co_await NextFrame{};
+        auto& map = The<ChapterMap>();
+        map.RecordSceneAllData();
+        map.InitSceneCtrl();
+        while (!map.BattleLineLoadComplet()) co_await NextFrame{};
         Change<ProcedureMenu>();
     });
 }

@@ -6,7 +6,7 @@
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/lobby/ads_reward_manager.h"
-#include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "tests/game/held_advert.h"
@@ -32,7 +32,7 @@ TEST(SupplyBox, ComesAndGoesThroughTheDay)
     row.AdBoxTime = 2;
     boxes.TakeText("{}"); // a save that knows no boxes
     The<FunctionUnlockManager>().FunctionUnlockCheck();
-    The<ChapterManager>().UpDateSceneChapterProgress();
+    The<ChapterMap>().UpDateSceneChapterProgress();
     game.Run(1);
     const engine::Vec3 over = engine::Camera::Main()->Object().Position();
 

@@ -2,7 +2,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/form_ids.h"
-#include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "tests/test_game.h"
 
 // Starts battles with the lobby's buttons, and wins them at once.
@@ -34,7 +34,7 @@ struct CampaignGame : TestGame {
     {
         Run(1);
         ClearLobby();
-        if (!engine::The<game::ChapterManager>().CheckSceneChapterProgress()) {
+        if (!engine::The<game::ChapterMap>().CheckSceneChapterProgress()) {
             Press("MenuForm.main.beginBattle"); // the camera goes on
             Run(3);
         }

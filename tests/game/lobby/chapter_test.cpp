@@ -3,6 +3,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/chapter_events.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/meta/function_unlock.h"
 #include "tests/game/lobby/won_stages.h"
 #include "tests/test_game.h"
@@ -45,7 +46,7 @@ TEST(Chapters, RefusalsAndTheWayOn)
     game.Run(2 / 60.f);
     EXPECT_TRUE(chapters.IsChapterUnlock(1002, 1) && chapters.IsChapterUnlock(1001, 2));
     EXPECT_TRUE(Unlocked(Function::HardMode));
-    EXPECT_FALSE(chapters.CheckSceneChapterProgress());
+    EXPECT_FALSE(The<ChapterMap>().CheckSceneChapterProgress());
 
     game.App->Restart();
     game.Run(1 / 60.f);

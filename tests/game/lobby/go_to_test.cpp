@@ -5,6 +5,7 @@
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/lobby/go_to.h"
 #include "game/lobby/ready_data.h"
 #include "game/meta/function_unlock.h"
@@ -164,7 +165,7 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
 
     EXPECT_TRUE(GoTo(Jump::HardMap));
     Game.Run(0.1f);
-    EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2); // and stays so
+    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), 2); // and stays so
 
     Game.Open(UIFormId::PropInfoForm);
     for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));

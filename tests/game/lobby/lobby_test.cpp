@@ -18,9 +18,9 @@
 #include "game/data/tables.h"
 #include "game/lobby/battle_line.h"
 #include "game/lobby/chapter_manager.h"
+#include "game/lobby/chapter_map.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/menue_ready_mask_component.h"
-#include "game/lobby/scene_chapter.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/player_manager.h"
 #include "tests/game/lobby/won_stages.h"
@@ -133,10 +133,10 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     game.Run(2.5f);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_EQ(The<ChapterManager>().Scene().ChapterIndex(), 2);
+    EXPECT_EQ(The<ChapterMap>().Scene().ChapterIndex(), 2);
     game.Press("MenuForm.main.switchDiff.normal"); // the hard one
     game.Run(1);
-    EXPECT_EQ(The<ChapterManager>().m_SelectDiff, 2);
+    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), 2);
 
     The<ChapterManager>().SetCurrentStage(1012); // whoever fights there comes back to it
     ASSERT_TRUE(ThereAndBack(game));
@@ -149,10 +149,10 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
 TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
 {
     TestGame game;
-    auto& chapters = The<ChapterManager>();
+    auto& map = The<ChapterMap>();
     WinAllBefore(2011);
-    chapters.InitSceneCtrl(); // as an entry into the lobby does
-    game.RunUntil([&] { return chapters.BattleLineLoadComplet(); });
+    map.InitSceneCtrl(); // as an entry into the lobby does
+    game.RunUntil([&] { return map.BattleLineLoadComplet(); });
     game.Run(0.5f);
     const auto camera = [] { return engine::Camera::Main()->Object().Position(); };
     const engine::Vec3 first = camera();
@@ -164,10 +164,10 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     const engine::Vec3 hard = camera();
     game.Run(2);
     EXPECT_EQ(camera(), hard);
-    EXPECT_EQ(chapters.Scene().ChapterIndex(), 1);
+    EXPECT_EQ(map.Scene().ChapterIndex(), 1);
     game.Press("MenuForm.main.switchDiff.diff");
     game.Run(1);
-    EXPECT_EQ(chapters.Scene().ChapterIndex(), 2);
+    EXPECT_EQ(map.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
     EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // over the second map
 }
@@ -273,7 +273,7 @@ TEST(Lobby, StagesOnTheMapCanBeTouched)
     hearing.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& event) { tip = event.Content; });
     const auto touch = [&](int stage) {
         using What = engine::InputEvent::What;
-        const engine::Vec3 seen = engine::Camera::Main()->ToScreen(The<ChapterManager>().Scene().GetStagePos(stage));
+        const engine::Vec3 seen = engine::Camera::Main()->ToScreen(The<ChapterMap>().Scene().GetStagePos(stage));
         for (const What what : {What::TouchDown, What::TouchUp})
             The<engine::Input>().Feed({.Kind = what, .Place = {seen.X, seen.Y}});
         game.Run(0.5f);
