@@ -284,7 +284,7 @@ int Game::ToNextBattle(bool hasLost)
     if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
-    if (chapters.IsStagePassed(chapters.GetUnlockedHighestStageId(The<ChapterMap>().GetSelectDiff()))) return 0;
+    if (chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) == 0) return 0;
     if (!The<ChapterMap>().CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
     Touch("MenuForm.main.beginBattle", 1);
     WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
@@ -301,8 +301,8 @@ void Game::ChooseDifficulty()
 {
     auto& chapters = The<ChapterManager>();
     const auto power = [&](int difficulty) {
-        const int next = chapters.GetUnlockedHighestStageId(difficulty);
-        return next == 0 || chapters.IsStagePassed(next) ? INT_MAX : GetDRChapterStage(next).RecommendBattle;
+        const int next = chapters.GetStageToPlay(difficulty);
+        return next == 0 ? INT_MAX : GetDRChapterStage(next).RecommendBattle;
     };
     const int now = The<ChapterMap>().GetSelectDiff(), other = 3 - now;
     if (power(other) < power(now))

@@ -23,7 +23,7 @@ void AdsForm::Bind()
             Root().SetPage("state", 1); // the player sees the reward before leaving
             Fire(OpenAdsBox{The<AdsRewardManager>().TakeReward()});
         },
-        [this] { return Root().Page("state") == 0; });
+        [] { return The<AdsRewardManager>().IsRefreshBox(); });
 }
 
 void AdsForm::Opened()

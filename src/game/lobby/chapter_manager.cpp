@@ -175,6 +175,12 @@ int ChapterManager::GetUnlockedHighestStageId(int difficulty) const
     return LastStage(m_Saved, difficulty, StageState::Unlocked);
 }
 
+int ChapterManager::GetStageToPlay(int difficulty) const
+{
+    const int newest = GetUnlockedHighestStageId(difficulty);
+    return IsStagePassed(newest) ? 0 : newest;
+}
+
 int ChapterManager::GetPassHighestStageId(int difficulty) const
 {
     const int last = LastStage(m_Saved, difficulty, StageState::Passed);

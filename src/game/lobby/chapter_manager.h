@@ -46,6 +46,7 @@ public:
     VOStageInfo GetVOStageInfo(int stageId) const { return VOStageInfo(stageId, GetStageState(stageId)); }
     int GetUnlockedHighestStageId(int difficulty) const; // the one opened last; 0 when there is none
     int GetPassHighestStageId(int difficulty) const; // the one passed last; the very first stage when there is none
+    int GetStageToPlay(int difficulty) const;        // the one opened last; 0: passed, or none is open
     int GetNextStageId(int stageId) const;           // over the end of its chapter too; 0 after the last
     int GetPrevStageId(int stageId) const;           // −1 before the first
     std::string CheckStageUnlockStatus(int stageId) const; // why it may not be played; "" when it may

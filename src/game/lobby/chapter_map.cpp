@@ -29,7 +29,8 @@ bool ChapterMap::BattleLineLoadComplet()
 bool ChapterMap::CheckSceneChapterProgress()
 {
     const auto& chapters = The<ChapterManager>();
-    return chapters.GetChapterIndexById(chapters.GetHighestUnlockChapterId(m_SelectDiff)) == Scene().ChapterIndex();
+    return !Scene().IsMoving() &&
+           chapters.GetChapterIndexById(chapters.GetHighestUnlockChapterId(m_SelectDiff)) == Scene().ChapterIndex();
 }
 
 void ChapterMap::UpDateSceneChapterProgress()

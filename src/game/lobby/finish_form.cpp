@@ -188,14 +188,11 @@ void FinishForm::OnOpenComplete()
 }
 void FinishForm::Closed() { The<engine::Clock>().Resume(); }
 
-static constexpr int Paid = 4; // the page of a defeat that brought something
-
 void FinishForm::UpdateUI()
 {
-    const bool paid = !m_Battle->Rewards.Items.empty();
     const bool isDoubled = m_Battle->Stage.CanBeDoubled() && !IsTower();
     Root().SetPage("hasLeft", m_Battle->Result == BattleFinishResultEnum::GIVE_UP);
-    Root().SetPage("BattleResultCtrl", !IsVictory() ? (paid ? Paid : 2) : isDoubled ? 0 : 1);
+    Root().SetPage("BattleResultCtrl", IsVictory() ? !isDoubled : m_Battle->Rewards.Items.empty() ? 2 : 4);
     const bool isStreet = m_Battle->Mode == BattleModeEnum::CHAPTER;
     At("title.vec").SetText(Text(isStreet ? "text_victory_title" : "text_victory_mission"));
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
@@ -234,7 +231,7 @@ void FinishForm::PlayOpenAni()
     ComesUncalled();
     if (!IsVictory())
         return Root().Play("OpenAni_1", [this] {
-            if (Root().Page("BattleResultCtrl") == Paid) ShowDoubleBtn();
+            if (!m_Battle->Rewards.Items.empty()) ShowDoubleBtn();
         });
     At("ExpPanel.ExpAddText").SetScale(0);
     At("ExpPanel.ExpProgress").SetAmount(0);

@@ -46,10 +46,7 @@ void OpenMenuMain(int difficulty, int)
 }
 void ShowMap(int difficulty, int)
 {
-    const auto& chapters = The<ChapterManager>();
-    if (chapters.IsStagePassed(
-            chapters.GetUnlockedHighestStageId(difficulty))) // the map has no button to the last one
-        return OpenMenuMain(difficulty, 0);
+    if (The<ChapterManager>().GetStageToPlay(difficulty) == 0) return OpenMenuMain(difficulty, 0); // the last stage
     The<ChapterMap>().SwitchDiff(difficulty);
 }
 void OpenDialyMisson(int mission, int)

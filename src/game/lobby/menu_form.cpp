@@ -201,23 +201,21 @@ void MenuMainPanel::Refresh()
 
 void MenuMainPanel::BattleBtnStatu()
 {
-    auto& chapters = The<ChapterManager>();
+    const auto& chapters = The<ChapterManager>();
     auto& map = The<ChapterMap>();
-    const int newest = chapters.GetUnlockedHighestStageId(map.GetSelectDiff());
-    const bool isThere = map.CheckSceneChapterProgress(), isLeft = newest && !chapters.IsStagePassed(newest);
-    const int other = 3 - map.GetSelectDiff(), newestThere = chapters.GetUnlockedHighestStageId(other);
-    const bool isLeftThere = At("switchDiff").IsVisible() && newestThere && !chapters.IsStagePassed(newestThere);
-    const int leadsTo = !isLeft && isLeftThere ? other : 0;
+    const bool isThere = map.CheckSceneChapterProgress();
+    const int next = chapters.GetStageToPlay(map.GetSelectDiff()), other = 3 - map.GetSelectDiff();
+    const int leadsTo = next == 0 && Unlocked(Function::HardMode) && chapters.GetStageToPlay(other) ? other : 0;
     At("switchDiff").SetPage("leadsTo", leadsTo);
     Widget& button = At("beginBattle");
-    button.At("title").SetText(!isLeft   ? Text("text_main_prompt_Clearance_" + std::to_string(leadsTo))
+    button.At("title").SetText(next == 0 ? Text("text_main_prompt_Clearance_" + std::to_string(leadsTo))
                                : isThere ? Text("text_main_btn_startbattle_station") + "  " +
-                                               GetDRChapterStage(newest).StageTitle
+                                               GetDRChapterStage(next).StageTitle
                                          : Text("text_main_btn_nextchapter_chapter"));
     button.At("battle").SetText(Text(isThere ? "text_main_btn_startbattle" : "text_main_btn_nextchapter_next"));
     button.SetPage(isThere);
-    Root().Parent()->SetPage("canBattle", isLeft);
-    const bool isOnlyTowerLeft = !isLeft && !isLeftThere && IsOpen(Jump::TrialLand);
+    Root().Parent()->SetPage("canBattle", next != 0);
+    const bool isOnlyTowerLeft = next == 0 && leadsTo == 0 && IsOpen(Jump::TrialLand);
     At("tower").SetVisible(isOnlyTowerLeft);
     button.SetVisible(!isOnlyTowerLeft);
 }
@@ -227,10 +225,10 @@ void MenuMainPanel::ShowGuidFinger()
 {
     const auto& guide = The<NewGuideManager>();
     const auto& chapters = The<ChapterManager>();
-    const bool isOnItsWay = The<SDKComponent>().GetInpSwitch() && guide.IsComplete(NewGuideId::Farewell) &&
-                            chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5) &&
-                            !chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_2_5);
-    const bool isShown = Root().Parent()->Page("canBattle") == 1 && (isOnItsWay || guide.SendsOut());
+    const bool isEarly = The<SDKComponent>().GetInpSwitch() && guide.IsComplete(NewGuideId::Farewell) &&
+                         chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5) &&
+                         !chapters.IsStagePassed(Const::StageId::CHAPTER_SIMPLE_2_5);
+    const bool isShown = chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) && (isEarly || guide.SendsOut());
     Widget& hand = At("Hand");
     if (isShown && !hand.IsPlaying("t1")) hand.Play("t1");
     hand.SetVisible(isShown);
@@ -252,13 +250,9 @@ void MenuMainPanel::ShowBoxButton()
 void MenuMainPanel::OnBeginBattle()
 {
     auto& map = The<ChapterMap>();
-    if (Root().Parent()->Page("canBattle") == 0) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance"));
-    if (At("beginBattle").Page() == 0) { // "next", until the camera has arrived
-        if (!map.CheckSceneChapterProgress()) map.MoveNextChapter();
-        return;
-    }
-
-    const int stage = The<ChapterManager>().GetUnlockedHighestStageId(map.GetSelectDiff());
+    const int stage = The<ChapterManager>().GetStageToPlay(map.GetSelectDiff());
+    if (stage == 0) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance"));
+    if (!map.CheckSceneChapterProgress()) return map.MoveNextChapter();
     const DRChapterStage& row = GetDRChapterStage(stage);
     Fire(ClickReport{row.SdkReportIndex, Format("{0}难度：{1}", row.StageTitle, row.StageDifficulty), 1});
     PlayUISound(UISounds::Dismissed);
@@ -322,12 +316,11 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 {
     const Tab& tab = Tab::Bottom[size_t(panel)];
     if (tab.Report) Fire(ClickReport{tab.Report, tab.ReportName, 1});
-    enum { Locked, Open, Current };
-    const int state = At(tab.Name).Page();
-    if (state == Current && panel != MenuPanelIndexEnum::MenuMain) return;
-    PlayUISound(state == Locked ? UISounds::Refused : tab.Entry.Sound);
-    if (state == Current) return;
-    if (state == Locked)
+    const bool isCurrent = panel == m_CurrentPanel, isOpen = isCurrent || tab.Entry.IsOpen();
+    if (isCurrent && panel != MenuPanelIndexEnum::MenuMain) return;
+    PlayUISound(isOpen ? tab.Entry.Sound : UISounds::Refused);
+    if (isCurrent) return;
+    if (!isOpen)
         return CommonUtility::FlyUIText(The<engine::Forms>().Has(tab.Entry.Form) && !Unlocked(*tab.Entry.Needs)
                                             ? GetUnlockTip(*tab.Entry.Needs)
                                             : Text("text_main_prompt_unlock"));

@@ -2,7 +2,6 @@
 
 #include "engine/base/assets.h"
 #include "engine/draw/camera.h"
-#include "engine/motion/tween.h"
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
@@ -113,15 +112,15 @@ void SceneChapter::HideLine()
 
 void SceneChapter::MoveNextChapter(std::function<void()> arrived)
 {
-    m_Moving.Begin(); // the way behind him stays as it was
     RecordSceneData();
     if (!m_Next) return;
+    m_Moving.Begin();                           // the path behind the player stays lit
     m_Current = std::exchange(m_Next, nullptr); // whatever ends the move, this is where the player is now
     engine::Camera* camera = engine::Camera::Main();
     if (!camera) return arrived();
-    engine::MoveTo(m_Moving, camera->Object(), m_Current->GetCameraPoint(), 2)
-        .Ease(engine::Ease::InOutCubic)
-        .Then(std::move(arrived));
+    m_Move = engine::MoveTo(m_Moving, camera->Object(), m_Current->GetCameraPoint(), 2)
+                 .Ease(engine::Ease::InOutCubic)
+                 .Then(std::move(arrived));
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/assets.h"
+#include "engine/motion/tween.h"
 #include "engine/world/template.h"
 #include "game/core/names.h"
 #include "game/lobby/battle_line.h"
@@ -20,6 +21,7 @@ public:
     void RecordSceneData(); // what is shown is the newest chapter and its stage
     void InitChapter();     // loads the maps; one that is missing is an empty place, and the log names it
     bool IsLoadComplete() const { return m_Gate && m_Gate->IsOpen(); }
+    bool IsMoving() const { return m_Move.Playing(); } // to the newest chapter
     int ChapterIndex() const { return m_SceneChapterIndex; }
     int StageIndex() const { return m_SceneStageIndex; }
 
@@ -41,6 +43,7 @@ private:
     engine::Ref<engine::SceneObject> m_Arrow;
     std::optional<LoadGate> m_Gate;
     Scope m_Loading, m_Moving;
+    engine::Tween m_Move;
 };
 
 }

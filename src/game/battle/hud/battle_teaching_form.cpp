@@ -37,9 +37,9 @@ void BattleTeachingForm::Bind()
 {
     for (const char* page : {"panelRisingStar", "panelSkill", "panelHowToPlayMiniGun", "panelHowToPlaySpider"}) {
         const std::string button = Format("{0}.btnGet", page);
-        Panel<BattleTeachingFormButton>(button);
-        Click(button, [this, button] {
-            if (At(button).Page() == 1) OnBtnClick();
+        const auto& countdown = Panel<BattleTeachingFormButton>(button);
+        Click(button, [this, &countdown] {
+            if (countdown.IsReady()) OnBtnClick();
         });
     }
     Click("panelMonsterTip.confirmBtn", [this] { OnBtnClick(); });

@@ -7,6 +7,7 @@ namespace game {
 class BattleTeachingFormButton : public View {
 public:
     using View::View;
+    bool IsReady() const { return m_CdTime == 0; }
 
 private:
     void Opened() override;

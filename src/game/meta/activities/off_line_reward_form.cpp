@@ -14,7 +14,7 @@ namespace game {
 void OffLineRewardForm::Bind()
 {
     ClickOnce("hangupBtn", 0, [this] {
-        PlayUISound(At("hangupBtn").Page() == 0 ? UISounds::Refused : UISounds::Details);
+        PlayUISound(The<OffLineRewardManager>().CanHangup() ? UISounds::Details : UISounds::Refused);
         The<OffLineRewardManager>().FastHangup();
     });
     Click("receiveBtn", UISounds::Details, [this] {
@@ -52,7 +52,7 @@ void OffLineRewardForm::Refresh()
     Root().SetPage("rows", info.Reward.size() > 4 ? 2 : 1);
     At("tip").SetValues(int(manager.GetMostOffLineTime().TotalHours()));
     At("hangupNum").SetValues(info.HangupNum - today + 1);
-    At("hangupBtn").SetPage(today > info.HangupNum ? 0 : today == 0 ? 1 : 2);
+    At("hangupBtn").SetPage(!manager.CanHangup() ? 0 : today == 0 ? 1 : 2);
     At("hangupBtn.num").SetText(std::to_string(info.HangupDiam));
     RefreshTime();
 }

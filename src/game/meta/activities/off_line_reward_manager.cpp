@@ -125,7 +125,7 @@ static std::vector<VOUIItemInfo> Cells(const std::vector<VOItemInfo>& items)
 VOOffLineRewardInfo OffLineRewardManager::GetViewData() const
 {
     VOOffLineRewardInfo view{GetHangupMaxNum(), 0, {}, Cells(Earned(int(GetOffLineTime().TotalMinutes())))};
-    if (GetFastHangupNum() <= view.HangupNum) view.HangupDiam = PriceOf(Current(), GetFastHangupNum());
+    if (CanHangup()) view.HangupDiam = PriceOf(Current(), GetFastHangupNum());
     for (const Reward& reward : ReadRewards(Current(), Current().Hangupbonus1))
         view.TitleReward.emplace_back(reward.Id, reward.Count);
     The<VipManager>().VipBonus_Reward(view.Reward, VipPrevilegeEnum::receiveReward);
@@ -156,7 +156,7 @@ void OffLineRewardManager::FastHangup()
 {
     constexpr int minutes = 120;
     const int today = GetFastHangupNum(), price = PriceOf(Current(), today);
-    if (today > GetHangupMaxNum()) return CommonUtility::FlyUIText(engine::Text("text_hangup_runout"));
+    if (!CanHangup()) return CommonUtility::FlyUIText(engine::Text("text_hangup_runout"));
     if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::OffLineRewardForm})) return;
     const DBService::Transaction purchase;
     auto data =

@@ -29,9 +29,10 @@ public:
     void FastHangup(); // a patrol, or what is in its way
     VOOffLineRewardInfo GetViewData() const;
     TimeSpan GetOffLineTime() const;
-    TimeSpan GetMostOffLineTime() const; // what is counted of a long absence
+    TimeSpan GetMostOffLineTime() const;                           // what is counted of a long absence
     int GetFastHangupNum() const { return m_Saved.FastHangupNum; } // today
     int GetHangupMaxNum() const;                                   // that may be paid for
+    bool CanHangup() const { return GetFastHangupNum() <= GetHangupMaxNum(); }
     bool HasRedTag() const;
 
 private:

@@ -34,24 +34,24 @@ using engine::Text;
 
 void TaskNode::Bind()
 {
-    ClickOnce("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Kind); });
+    ClickOnce("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Task->TaskType); });
     ClickOnce("btnReceive", UISounds::TaskReward,
-              [this] { The<TaskManager>().ReceiveTaskReward(m_TaskType, m_TaskId); });
+              [this] { The<TaskManager>().ReceiveTaskReward(m_Task->TaskCategory, m_Task->TaskId); });
     DressOffer("btnVideo", {}, {});
     Click("btnVideo", UISounds::Click, [this] { // another task may stand here when the advert is over
-        const auto isDue = [this] { return Root().Page() == RewardState::Ready; };
-        WatchAdvert("成就任务奖励X5", isDue, [task = m_TaskId](Outcome outcome) {
+        const auto isDue = [this] { return m_Task->TaskState == RewardState::Ready; };
+        WatchAdvert("成就任务奖励X5", isDue, [task = m_Task->TaskId](Outcome outcome) {
             if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
         });
     });
     OnSuccess<DBTaskDailyRewardReceiveEvent>([this](const auto& event) { // before the page sorts its rows anew
-        if (event.TaskType == m_TaskType && event.TaskId == m_TaskId) FlyItems("taskRewardItemList");
+        if (event.TaskType == m_Task->TaskCategory && event.TaskId == m_Task->TaskId) FlyItems("taskRewardItemList");
     });
 }
 
 void TaskNode::Show(const VOTaskProgressInfo& task)
 {
-    m_TaskId = task.TaskId, m_TaskType = task.TaskCategory, m_Kind = task.TaskType;
+    m_Task = task;
     Root().SetPage(task.TaskState);
     Root().SetPage("isAchievement", task.TaskCategory == TaskManager::Achieve);
     At("title").SetText(task.TaskName);

@@ -13,8 +13,7 @@ public:
 
 private:
     void Bind() override;
-    int m_TaskId = 0, m_TaskType = 0;
-    TaskEnum m_Kind = TaskEnum::Normal;
+    std::optional<VOTaskProgressInfo> m_Task;
 };
 
 // What is in a box that is still shut.

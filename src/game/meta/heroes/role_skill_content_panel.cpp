@@ -185,6 +185,7 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
         cell.At("ChipIcon").SetPicture(Pictures::Chip(chip->ChipIcon));
         cell.At("UnLockLevel").SetText(Format("LV.{0}", chip->UnlockLevel));
         cell.At("redTag.effect").SetVisible(isOpen && !isWorn);
+        return isWorn;
     };
     Cells("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
         showIcon(cell, chip);
@@ -193,8 +194,7 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
     At("SkillChipPanel.TitleText").SetText(skill.SkillName);
     As<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
     Cells("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
-        showIcon(cell, chip);
-        if (chip->Id == m_JustWorn && cell.Page("state") == 2) m_JustWorn = 0, cell.At("Effect").PlayEffect();
+        if (showIcon(cell, chip) && chip->Id == m_JustWorn) m_JustWorn = 0, cell.At("Effect").PlayEffect();
     });
     Cells("SkillChipPanel.ChipList", chips,
           [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });

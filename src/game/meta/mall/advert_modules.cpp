@@ -40,7 +40,7 @@ bool VideoGiftModule::HasRed(int diamondGiftId) const
 
 void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& pos)
 {
-    const auto isLeft = [&item] { return item.Surplus > 0 && The<Calendar>().IsPast(item.CDTiem); };
+    const auto isLeft = [&item] { return item.IsReady(); };
     WatchAdvert(pos, isLeft, [this, item, pos](Outcome outcome) {
         if (outcome == Outcome::NotStarted) return;
         DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime)); // also after an advert that failed

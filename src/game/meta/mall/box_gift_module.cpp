@@ -81,7 +81,7 @@ void BoxGiftModule::BuyBox0(const VOBoxGiftData& data)
 
 void BoxGiftModule::Buy(const VOBoxGiftData& data, const PurchaseTexts& texts)
 {
-    const int price = int(data.Price);
+    const int price = PriceOf(data);
     BuyResult(The<ItemManager>().GetItemNum(data.MoneyId) >= price, data, texts, {{ItemReward, data.MoneyId, price}});
 }
 
@@ -90,7 +90,7 @@ void BoxGiftModule::BuyBox1(const VOBoxGiftData& data) { Buy(data, {"商城经�
 void BoxGiftModule::BuyBox2(const VOBoxGiftData& data)
 {
     const PurchaseTexts texts{"商城至尊宝箱", "", "至尊宝箱"};
-    if (!The<Calendar>().IsDue(DBData.Box2RefreshTime)) return Buy(data, texts);
+    if (PriceOf(data) > 0) return Buy(data, texts);
     DBData.Box2RefreshTime = AfterPause(2);
     BuyResult(true, data, texts);
 }

@@ -12,6 +12,7 @@ public:
     std::vector<VOBoxGiftData> GetVOInfo() const;
     bool Box0RedTag() const; // free now; what VIP grades add does not count
     bool Box2RedTag() const;
+    int PriceOf(const VOBoxGiftData& data) const { return data.Index == 2 && Box2RedTag() ? 0 : int(data.Price); }
     DateTime Box0RefreshTime() const { return DBData.Box0RefreshTime; }
     DateTime Box2RefreshTime() const { return DBData.Box2RefreshTime; }
     void BuyBox0(const VOBoxGiftData& data);

@@ -114,9 +114,8 @@ void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
 void VideoGiftPanel::Bind()
 {
     Click("gems.freeBtn", [this] {
-        const bool isReady = At("gems.freeBtn").Page("state") == 0;
-        PlayUISound(isReady ? UISounds::Buy : UISounds::Refused);
-        if (isReady) Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
+        PlayUISound(m_Gems.IsReady() ? UISounds::Buy : UISounds::Refused);
+        Mall().VideoGift.PlayVideo(m_Gems, "广告宝石");
     });
     Dot(RedDots::ShopFreeGems, "gems.freeBtn.redTag.effect");
     RefreshOn<AdsLoadedRefreshEvent>();
@@ -131,9 +130,8 @@ void VideoGiftPanel::Refresh()
     all.erase(all.begin());
     At("gems.num").SetText("x" + UIExtension::GetString(float(m_Gems.RewardNum), 0));
     At("gems.left").SetValues(std::max(m_Gems.Surplus, 0));
-    const int state = m_Gems.Surplus < 1 ? 2 : m_Gems.CDTiem != DateTime() ? 1 : 0;
-    At("gems.freeBtn").SetPage("state", state);
-    ShowAdvertWay(At("gems.freeBtn"), state == 0);
+    At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? 2 : !m_Gems.IsReady());
+    ShowAdvertWay(At("gems.freeBtn"), m_Gems.IsReady());
     // What is given for being here stands first.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
         auto& goods = As<GoodsCell>(cell);
@@ -186,8 +184,7 @@ void BoxGiftPanel::Bind()
     const auto buy = [this](int chest, void (BoxGiftModule::*open)(const VOBoxGiftData&)) {
         ClickOnce(Format("box_{0}.buyBtn", chest), UISounds::Buy, [this, chest, open] {
             const VOBoxGiftData data = m_Chests.at(size_t(chest));
-            const bool isForPrice = At(Format("box_{0}", chest)).Page("Free") == 0;
-            if (!isForPrice || Afford(ItemIdEnum(data.MoneyId), int(data.Price))) (Mall().Chests.*open)(data);
+            if (Afford(ItemIdEnum(data.MoneyId), Mall().Chests.PriceOf(data))) (Mall().Chests.*open)(data);
         });
     };
     buy(0, &BoxGiftModule::BuyBox0);
@@ -223,7 +220,7 @@ void BoxGiftPanel::RefreshTime()
         .SetText(isLeft ? TextUtility::GetTimeString(wait, TextUtility::SpanFormat::MinutesSeconds)
                         : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
-    third.SetPage("Free", untilFree <= TimeSpan());
+    third.SetPage("Free", Mall().Chests.PriceOf(m_Chests[2]) == 0);
     third.At("tip").SetText(untilFree <= TimeSpan() ? "" : engine::Text("text_shop_1_Openforfree", Words(untilFree)));
 }
 

@@ -55,6 +55,7 @@ struct VOVideoGiftInfo : VOMallBaseInfo { // for adverts
     DateTime CDTiem;                      // not before
     int RewardNum = 0;                    // all its things together
 
+    bool IsReady() const { return Surplus > 0 && CDTiem == DateTime(); }
     void Init(const DRRechargeLib& row, const DBVideoGiftInfo& saved);
 };
 struct VOOnLineGiftInfo : VOMallBaseInfo {

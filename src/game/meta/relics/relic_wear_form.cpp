@@ -118,7 +118,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     }
     cell.OnClick([this, isEmpty = grid.GridStatus == Empty] {
         if (!isEmpty) return;
-        const bool hasRelics = Root().Page("hasRelics") == 1;
+        const bool hasRelics = !The<RelicManager>().GetRoleAllRelicInfo(m_CurrentRole).empty();
         CommonUtility::FlyUIText(Text(hasRelics ? "text_relics_ChooseRelic" : "text_relics_NoRelics"));
     });
     if (grid.GridStatus != Filled) return;
