@@ -115,7 +115,7 @@ void FinishForm::Bind()
     for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
-    Click("DoubleRewardBtn", UISounds::Click, [this] { m_Double(); });
+    Click("DoubleRewardBtn", UISounds::Click, [this] { OnBtnDoubleClick(); });
     Click("ChallengeAgainButton", [this] { OnBtnChallengeAgainClick(); });
     Click("SkipBtn", UISounds::Click, [this] {
         const int difficulty = m_Battle->Stage.StageDifficulty;
@@ -125,7 +125,7 @@ void FinishForm::Bind()
     });
     OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { // no advert stands before the double any more
         ShowSkipBtnState();
-        m_Double();
+        OnBtnDoubleClick();
     });
 
     Root().Hook("progress", [this] { ProgressAni(); });
@@ -158,7 +158,7 @@ void FinishForm::Opened()
     Root().SetPage("trialLand", IsTower());
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
     UpdateUI();
-    OfferDouble();
+    DressOffer("DoubleRewardBtn", [this] { return CanDouble(); }, {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
     The<SettingManager>().SetGameSoundActive(false);
 
     const VOStageInfo& stage = m_Battle->Stage;
@@ -298,38 +298,36 @@ void FinishForm::ShowDoubleBtn()
     });
 }
 
-void FinishForm::OfferDouble()
+bool FinishForm::CanDouble() const { return !m_IsExitBattle && !m_Battle->IsDoubled; }
+
+// The advert is offered once. The player can leave the page without waiting for its outcome.
+void FinishForm::OnBtnDoubleClick()
 {
-    constexpr const char* placement = "结算双倍奖励";
-    const auto earned = [this, page = Ref<engine::Form>(this), battle = m_Battle] {
-        if (std::exchange(battle->IsDoubled, true)) return;
-        GrantDouble(battle->Stage, battle->Rewards.Items);
-        if (!page || !page->IsOpen() || battle != m_Battle) return;
-        Root().Finish("OpenAni_0");
-        for (const char* firework : {"effect0", "effect1", "effect2"}) At(firework).PlayEffect();
-        ShowRewards(0.2f);
+    if (!CanDouble()) return;
+    Widget& button = At("DoubleRewardBtn");
+    button.Finish("show");
+    button.SetVisible(false);
+    AdvertTerms terms{m_Battle->Mode, m_Battle->Stage.StageDifficulty};
+    terms.TakesTickets = terms.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(terms.Difficulty);
+    const auto answer = [this, page = Ref<engine::Form>(this), battle = m_Battle](Outcome outcome) {
+        const bool isShown = page && page->IsOpen() && battle == m_Battle;
+        if (outcome == Outcome::Done && !std::exchange(battle->IsDoubled, true)) {
+            GrantDouble(battle->Stage, battle->Rewards.Items);
+            if (isShown) ShowDouble();
+        }
+        // The player was asked for a ticket and declined: the button returns.
+        if (outcome == Outcome::NotStarted && isShown && GetAdsTicketNum() > 0)
+            At("DoubleRewardBtn").SetVisible(CanDouble());
     };
-    const auto isLeft = [this, battle = m_Battle] { return !m_IsExitBattle && !battle->IsDoubled; };
-    const AdvertTerms terms{m_Battle->Mode, m_Battle->Stage.StageDifficulty};
-    DressOffer("DoubleRewardBtn", isLeft, terms);
-    m_Double = [=, this, page = Ref<engine::Form>(this), battle = m_Battle] {
-        if (!isLeft()) return;
-        Widget& button = At("DoubleRewardBtn"); // once, and there is a way on whatever is answered
-        button.Finish("show");
-        button.SetVisible(false);
-        AdvertTerms now = terms; // the pack without adverts may have been bought on this page
-        now.TakesTickets = now.Mode != BattleModeEnum::CHAPTER || !OwnsNoAds(now.Difficulty);
-        WatchAdvert(
-            placement, isLeft,
-            [=, this](Outcome outcome) {
-                if (outcome == Outcome::Done) return earned();
-                // He was asked about his ticket and went back: he may think again.
-                const bool isUndecided = outcome == Outcome::NotStarted && GetAdsTicketNum() > 0;
-                if (page && page->IsOpen() && battle == m_Battle && isUndecided)
-                    At("DoubleRewardBtn").SetVisible(isLeft());
-            },
-            now);
-    };
+    WatchAdvert(
+        "结算双倍奖励", [] { return true; }, answer, terms);
+}
+
+void FinishForm::ShowDouble()
+{
+    Root().Finish("OpenAni_0");
+    for (const char* firework : {"effect0", "effect1", "effect2"}) At(firework).PlayEffect();
+    ShowRewards(0.2f);
 }
 
 // Who watches adverts for his double may like to hear of the pack without them.

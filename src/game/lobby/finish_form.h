@@ -33,7 +33,9 @@ private:
     void PlayOpenAni();
     void ProgressAni();
     void ShowDoubleBtn();
-    void OfferDouble();
+    bool CanDouble() const;
+    void OnBtnDoubleClick();
+    void ShowDouble();
     void ShowSkipBtnState();
     void OnBtnContinueClick();
     void OnBtnChallengeAgainClick();
@@ -43,9 +45,8 @@ private:
 
     std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>(); // adverts may outlive the page
 
-    std::function<void()> m_Double = [] {}; // as its button does
-    bool m_IsReady = false;                 // the opening has begun: buttons work
-    bool m_IsExitBattle = false;            // the way out is chosen
+    bool m_IsReady = false;      // the opening has begun: buttons work
+    bool m_IsExitBattle = false; // the way out is chosen
 };
 
 }
