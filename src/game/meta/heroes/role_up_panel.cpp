@@ -22,6 +22,7 @@ using engine::Text;
 
 namespace {
 
+enum GrowthStep { LevelUp, BreakThrough, StarUp };
 struct Way {
     RoleTryUpResultEnum (NewRoleManager::*Check)(int, std::string&) const;
     void (NewRoleManager::*Go)(int);
@@ -29,23 +30,23 @@ struct Way {
     int Sound;
 };
 using M = NewRoleManager;
-constexpr Way Levels[] = {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", 50106},
-                          {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", 50106}};
-constexpr Way Breaks[] = {
-    {&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", 30205},
-    {&M::IsCanWeaponBreakThrough, &M::WeaponBreakThrough, "text_role_1_btn_breakthrough", 50107}};
-constexpr Way Stars[] = {{&M::IsCanRoleStarUp, &M::RoleStarUpOnce, "text_role_1_btn_risestar", 50109},
-                         {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", 50109}};
+constexpr Way Ways[][2] = { // of a hero, of a weapon
+    {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", 50106},
+     {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", 50106}},
+    {{&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", 30205},
+     {&M::IsCanWeaponBreakThrough, &M::WeaponBreakThrough, "text_role_1_btn_breakthrough", 50107}},
+    {{&M::IsCanRoleStarUp, &M::RoleStarUpOnce, "text_role_1_btn_risestar", 50109},
+     {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", 50109}}};
 constexpr UISoundId LevelTabSound = 50105;
 constexpr UISoundId StarTabSound = 50108;
 constexpr UISoundId WholeStarSound = 50110;
 
-const Way& WayOf(int roleId, bool isWeapon, bool isStar)
+GrowthStep StepOf(int roleId, bool isWeapon, bool isStar)
 {
     const auto& roles = The<NewRoleManager>();
-    if (isStar) return Stars[isWeapon];
-    const bool isBreak = isWeapon ? roles.IsWeaponNeedBreakThrough(roleId) : roles.IsRoleNeedBreakThrough(roleId);
-    return (isBreak ? Breaks : Levels)[isWeapon];
+    if (isStar) return StarUp;
+    return (isWeapon ? roles.IsWeaponNeedBreakThrough(roleId) : roles.IsRoleNeedBreakThrough(roleId)) ? BreakThrough
+                                                                                                      : LevelUp;
 }
 
 struct StarPhase {
@@ -87,7 +88,7 @@ void RoleUpPanel::Refresh()
 {
     if (m_Role.RoleId == 0 || Chosen("tabs") < 0) return;
     const bool isStar = Chosen("tabs") == 1;
-    const Way& way = WayOf(m_Role.RoleId, m_IsWeapon, isStar);
+    const Way& way = Ways[StepOf(m_Role.RoleId, m_IsWeapon, isStar)][m_IsWeapon];
     std::string message;
     const auto result = (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message);
     using enum RoleTryUpResultEnum;
@@ -119,7 +120,8 @@ void RoleUpPanel::Refresh()
 bool RoleUpPanel::Up()
 {
     const bool isStar = Chosen("tabs") == 1;
-    const Way& way = WayOf(m_Role.RoleId, m_IsWeapon, isStar);
+    const GrowthStep step = StepOf(m_Role.RoleId, m_IsWeapon, isStar);
+    const Way& way = Ways[step][m_IsWeapon];
     const auto can = [&] {
         std::string message;
         return (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
@@ -127,9 +129,9 @@ bool RoleUpPanel::Up()
     const bool isGood = can();
     const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
     PlayUISound(!isGood ? UISounds::Refused : isWhole ? WholeStarSound : way.Sound);
-    if (isGood && &way == &Breaks[0]) return AskBreakThrough(), false;
+    if (isGood && step == BreakThrough && !m_IsWeapon) return AskBreakThrough(), false;
     (The<NewRoleManager>().*way.Go)(m_Role.RoleId);
-    return isGood && !isWhole && &way == &WayOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
+    return isGood && !isWhole && step == StepOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
 }
 
 void RoleUpPanel::AskBreakThrough()
