@@ -39,13 +39,20 @@ void MenuReadyBattleFormRoleItem::ShowRole(const VONewRoleInfo& role, bool isRec
     hero.At("StarNode").SetPage(role.RoleStar);
 }
 
-void MenuReadyBattleFormRoleItem::ShowPlace(int limit, bool isSomebodyFree)
+void MenuReadyBattleFormRoleItem::ShowFreePlace(bool hasHeroes)
 {
     m_RoleId = 0;
-    m_IsDisable = limit > 0;
+    m_IsDisable = false;
+    Root().SetPage(0);
+    At("AddRole").SetPage(hasHeroes);
+}
+
+void MenuReadyBattleFormRoleItem::ShowLockedPlace(int limit)
+{
+    m_RoleId = 0;
+    m_IsDisable = true;
     m_Reason = engine::Text("text_chapter_2_prompt_shut", limit);
-    Root().SetPage(m_IsDisable ? 2 : 0);
-    At("AddRole").SetPage(isSomebodyFree);
+    Root().SetPage(2);
 }
 
 // ---- The team
@@ -62,8 +69,10 @@ void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VO
             item.ShowRole(*role, isRecommend(role->RoleId), place == 0 ? item.Captain : item.Other, false);
         else if (place >= limit && place - limit < int(lent.size()))
             item.ShowRole(*lent[size_t(place - limit)], false, item.Lent, false);
+        else if (place < limit)
+            item.ShowFreePlace(isSomebodyFree);
         else
-            item.ShowPlace(place < limit ? 0 : limit, isSomebodyFree);
+            item.ShowLockedPlace(limit);
         ++place;
     });
 }

@@ -20,7 +20,8 @@ public:
 
     enum Top { Captain, Other, Lent };
     void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
-    void ShowPlace(int limit, bool isSomebodyFree); // it is shut, for so many go; 0: it is free
+    void ShowFreePlace(bool hasHeroes); // true: there are heroes to add
+    void ShowLockedPlace(int limit);    // heroes that the stage allows
 
 private:
     void Bind() override;
