@@ -67,8 +67,16 @@ void Pop(Enemy& spider, float reach, float poolScale)
     spider.PlaySound(SpiderBurstsSound);
 }
 
-float SizeOf(int stage) { return stage == 1 ? 0.55f : stage == 0 ? 0.2f : 1; }
+// Scales of the body and of its burst: of a special enemy, then of an elite; each small, middle, large.
+constexpr float BodyScales[2][3] = {{1.3f, 2, 2}, {0.4f, 0.6f, 1}},
+                BurstScales[2][3] = {{0.2f, 0.5f, 1}, {0.2f, 0.55f, 1}};
 
+}
+
+template <class Base>
+float DustSpider<Base>::BurstScale() const
+{
+    return BurstScales[IsLarge][std::clamp(Stage(), 0, 2)];
 }
 
 template <class Base>
@@ -76,8 +84,7 @@ void DustSpider<Base>::OnShow(engine::EntityData& data)
 {
     auto& mine = dynamic_cast<EnemyData&>(data);
     if (!IsLarge && mine.BronType != EnemyBronType::SPLITOUT) mine.SplitCount = 1;
-    constexpr float scales[2][3] = {{1.3f, 2, 2}, {0.4f, 0.6f, 1}};
-    mine.Scale = Vec3{1, 1, 1} * scales[IsLarge][std::clamp(mine.SplitCount, 0, 2)];
+    mine.Scale = Vec3{1, 1, 1} * BodyScales[IsLarge][std::clamp(mine.SplitCount, 0, 2)];
     Base::OnShow(data);
 }
 
@@ -114,12 +121,11 @@ void DustSpider<Base>::OnDead()
 {
     if (!this->IsInAir() && this->Skills().IsCanUsedSkill(SplitSkill)) {
         if (Stage() > 0) Split(*this, IsLarge ? 1 : 0, IsLarge ? 0 : float(The<Random>().Int(6, 10)) / 10);
-        if (IsLarge) this->ShowEffect(SpiderBurstsEffect, 5, false, SizeOf(Stage()));
+        if (IsLarge) this->ShowEffect(SpiderBurstsEffect, 5, false, BurstScale());
     }
     Base::OnDead();
-    const float size = Stage() == 1 ? 0.5f : 0.2f;
     if (this->IsShattered()) return;
-    Pop(*this, IsLarge ? 1 : size, IsLarge ? SizeOf(Stage()) : size);
+    Pop(*this, IsLarge ? 1 : BurstScale(), BurstScale());
     if (IsLarge && this->GetEnemyData().SkillDatas().contains(BurstSkill))
         this->ShowEffect(SpiderBurstsWithSkillEffect, 5);
 }
@@ -131,9 +137,7 @@ void DustSpider<Base>::AfterDead(const Hit& hit)
     if (this->IsShattered()) return; // its tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
-                         this->DiedInAir ? 1
-                         : Stage() == 1  ? 0.5f
-                                         : 0.2f);
+                         this->DiedInAir ? 1 : BurstScale());
         if (Stage() > 0) this->ShowEffect(SpiderDividesEffect, 5);
     }
     this->HideSelf(); // its two halves stand there

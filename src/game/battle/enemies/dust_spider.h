@@ -20,6 +20,7 @@ protected:
 private:
     static constexpr bool IsLarge = std::is_same_v<Base, EliteEnemy>;
     int Stage() const { return this->GetEnemyData().SplitCount; } // how often it may still split
+    float BurstScale() const;
 };
 class Elite_DustSpider : public DustSpider<EliteEnemy> {};
 class Special_DustSpider : public DustSpider<SpecialEnemy> {};
