@@ -214,6 +214,12 @@ void MarkVip(VOUIItemInfo& cell) { cell.IsVip = true; }
 void MarkVip(VOItemInfo& item) { item.IsVip = true; }
 void MarkVip(VORewardInfo& reward) { reward.ItemInfo.IsVip = true; }
 
+int BonusOf(const DRVipPrivilegeLib& privilege, int amount)
+{
+    const float value = privilege.Numericalvalue;
+    return privilege.IsPerMille() ? ShareOf(value / 1000, amount) : int(value);
+}
+
 template <class T>
 void Apply(const DRVipPrivilegeLib& privilege, std::vector<T>& list)
 {
@@ -221,16 +227,13 @@ void Apply(const DRVipPrivilegeLib& privilege, std::vector<T>& list)
     std::vector<T> added;
     for (T& entry : list) {
         if (isForOne && IdOf(entry) != privilege.RewardType.at(1)) continue;
-        if (IsItem(entry) && privilege.IsPerMille()) {
-            const int bonus = ShareOf(privilege.Numericalvalue / 1000, NumOf(entry));
-            if (bonus >= 1) {
-                T copy = entry.CopySelf();
-                SetNum(copy, bonus);
-                MarkVip(copy);
-                added.push_back(std::move(copy));
-            }
-        } else if (IsItem(entry)) {
-            SetNum(entry, NumOf(entry) + int(privilege.Numericalvalue));
+        const int bonus = IsItem(entry) ? BonusOf(privilege, NumOf(entry)) : 0;
+        if (bonus != 0 && !privilege.IsPerMille()) {
+            SetNum(entry, NumOf(entry) + bonus);
+        } else if (bonus >= 1) {
+            T& copy = added.emplace_back(entry.CopySelf());
+            SetNum(copy, bonus);
+            MarkVip(copy);
         }
         if (isForOne) break;
     }
@@ -260,9 +263,7 @@ std::vector<DBRewardInfo> VipManager::VipBonus_RewardNew(const DBRewardInfo& rew
     const DRVipPrivilegeLib& privilege = *owned[0];
     DBRewardInfo& more = all.emplace_back(reward.CopySelf());
     more.isVip = true;
-    if (privilege.IsFor(DRVipPrivilegeLib::AllRewards))
-        more.num = privilege.IsPerMille() ? ShareOf(privilege.Numericalvalue / 1000, reward.num)
-                                          : int(privilege.Numericalvalue);
+    if (privilege.IsFor(DRVipPrivilegeLib::AllRewards)) more.num = BonusOf(privilege, reward.num);
     if (more.num < 1) all.pop_back(); // a share of so little is nothing
     return all;
 }
