@@ -167,7 +167,7 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     constexpr double Cover = 20; // seconds
     const auto* other = Requests().Find(RequestKind::Video);
     if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {
-        ++m_RefusalsOwed;
+        ++m_StaleFailures;
         Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
     }
     if (Requests().Find(RequestKind::Video) || !HasVideo()) {
@@ -316,12 +316,12 @@ void SDKComponent::HearVideo(int code)
 {
     if (code == AdCode::Shown) {
         m_IsVideoPlaying = true;
-        m_RefusalsOwed = 0;
+        m_StaleFailures = 0;
         if (const auto* video = Requests().Find(RequestKind::Video)) Requests().Extend(video->Id, VideoLimit);
     }
     if (code == AdCode::Rewarded) Requests().End(RequestKind::Video, Outcome::Done);
-    if (code == AdCode::NotShown && m_RefusalsOwed > 0)
-        --m_RefusalsOwed;
+    if (code == AdCode::NotShown && m_StaleFailures > 0)
+        --m_StaleFailures;
     else if (code == AdCode::Closed || code == AdCode::NotShown)
         Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
 

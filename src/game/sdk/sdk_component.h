@@ -83,7 +83,10 @@ private:
     BuildSettings m_Build;
     std::string m_AdsPos; // what the last video was for
     bool m_IsVideoPlaying = false;
-    int m_RefusalsOwed = 0; // of videos that were given up before they began
+    // Failures still expected from videos that were given up before they began. Example: video A does not begin
+    // within 20 seconds, and the player requests video B. The platform then reports NotShown for A, which must not
+    // end B.
+    int m_StaleFailures = 0;
     std::vector<TalvoraPaymentInfo> m_GoodsPrice;
     std::vector<MissOrder> m_MissOrders; // of this run, each once
     Scope m_Scope;
