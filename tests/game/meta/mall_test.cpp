@@ -132,7 +132,7 @@ TEST_F(MallTest, LateOrdersAreDelivered)
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(Diamonds(), before + 120);
     EXPECT_EQ(Shop->Delivered, "+");
-    Mall.DeliverWith(GoodsKind::Video, [](const DRRechargeLib&) { return true; });
+    Mall.DeliverWith(GoodsKind::Video, [](const DRRechargeLib&) {});
     The<SDKComponent>().CheckRecover();
     EXPECT_EQ(Shop->Delivered, "++");
     EXPECT_TRUE(Game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonGetRewardForm) != nullptr; }, 5));

@@ -105,7 +105,6 @@ void BattlePassManager::Listen()
             const std::string late = std::string(PassOf(type).Name) + "_补";
             ReportRecovered(row.Id, {late, late, late});
             Bought(type);
-            return true;
         });
     }
 }

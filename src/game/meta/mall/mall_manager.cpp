@@ -21,9 +21,9 @@ void MallManager::Complete()
 void MallManager::Listen()
 {
     for (MallModule* module : m_Modules) module->Listen();
-    DeliverWith(GoodsKind::Diamonds, [this](const DRRechargeLib& row) { return DiamondMall.RecoverBuy(row); });
-    DeliverWith(GoodsKind::FirstCharge, [this](const DRRechargeLib& row) { return FirstGift.RecoverBuy(row); });
-    DeliverWith(GoodsKind::Recommended, [this](const DRRechargeLib& row) { return RecommendGift.RecoverBuy(row); });
+    DeliverWith(GoodsKind::Diamonds, [this](const DRRechargeLib& row) { DiamondMall.RecoverBuy(row); });
+    DeliverWith(GoodsKind::FirstCharge, [this](const DRRechargeLib& row) { FirstGift.RecoverBuy(row); });
+    DeliverWith(GoodsKind::Recommended, [this](const DRRechargeLib& row) { RecommendGift.RecoverBuy(row); });
     GetTrialLandShop.AnswerWith(m_Scope, [this] { return ExchangeModule.GetTrialLandShopVOData(); });
     game::RecoverBuy.AnswerWith(m_Scope, [this](int goodsId) { return RecoverBuy(goodsId); });
     const auto dot = [](int node, auto isLit) {
@@ -58,7 +58,9 @@ bool MallManager::RecoverBuy(int goodsId)
 {
     const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(goodsId);
     const auto deliverer = row ? m_Deliverers.find(row->RechargeType) : m_Deliverers.end();
-    return deliverer != m_Deliverers.end() && deliverer->second(*row);
+    if (deliverer == m_Deliverers.end()) return false;
+    deliverer->second(*row);
+    return true;
 }
 
 }

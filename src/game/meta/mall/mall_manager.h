@@ -20,8 +20,8 @@ public:
     void Tick() override;
     bool SaveData(bool updateRedTag);
 
-    // By kind of goods: who gives them when their order comes late. True: given.
-    using Deliverer = std::function<bool(const DRRechargeLib& row)>;
+    // Grants goods of one kind when their order arrives late.
+    using Deliverer = std::function<void(const DRRechargeLib& row)>;
     void DeliverWith(GoodsKind kind, Deliverer deliverer);
     bool RecoverBuy(int goodsId); // false: nobody delivers such goods, and the order stays
 

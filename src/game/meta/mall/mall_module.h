@@ -94,14 +94,13 @@ public:
         PayForGoods(goods, texts, [this, goods, texts](bool isPaid) { this->BuyResult(isPaid, goods, texts); });
     }
     // Delivers goods that were paid for in an earlier run.
-    bool RecoverBuy(const DRRechargeLib& row)
+    void RecoverBuy(const DRRechargeLib& row)
     {
         const DBService::Transaction purchase;
         TT goods = this->GetVOCommodityInfo(row);
         this->BuySuccess(goods);
         ReportRecovered(goods.Id);
         this->Deliver(goods, Recovered);
-        return true;
     }
 
 protected:

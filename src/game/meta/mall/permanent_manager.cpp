@@ -51,7 +51,6 @@ void PermanentManager::Listen()
     The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecovered(row.Id);
         Deliver(row);
-        return true;
     });
 }
 
