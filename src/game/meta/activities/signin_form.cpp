@@ -37,7 +37,7 @@ static bool IsKnown(const VOSigninInfo& day) // a hero who is here already
 static VOUIItemInfo GiftOf(const VOSigninInfo& day)
 {
     if (!IsKnown(day)) return RewardUtility::VORewardInfoToVOUIItemInfo(day.RewardInfo);
-    return RewardUtility::VOItemInfoToVOUIItemInfo(RewardUtility::InsteadOfHero(day.RewardInfo.RoleInfo->RoleId));
+    return RewardUtility::VOItemInfoToVOUIItemInfo(RewardUtility::FragmentsFor(day.RewardInfo.RoleInfo->RoleId));
 }
 
 void SigninItem::Bind()

@@ -46,14 +46,14 @@ VOUIItemInfo Convert(VOUIItemInfo cell, const std::string& reason)
             The<NewRoleManager>().RewardRoleUnlock(cell.ID, reason);
             return cell;
         }
-        return VOItemInfoToVOUIItemInfo(InsteadOfHero(cell.ID));
+        return VOItemInfoToVOUIItemInfo(FragmentsFor(cell.ID));
     }
     return VOItemInfoToVOUIItemInfo(The<ItemManager>().GetTransformItemInfo(VOItemInfo(cell)));
 }
 
 }
 
-VOItemInfo InsteadOfHero(int roleId)
+VOItemInfo FragmentsFor(int roleId)
 {
     const auto& row = engine::Rows<DRNewRoleBase>().Get(roleId);
     return The<ItemManager>().GetTransformItemInfo({row.RoleFragment, row.RoleTransformPiece});

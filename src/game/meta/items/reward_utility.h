@@ -13,7 +13,7 @@ enum class VipPrevilegeEnum;
 // The one road for rewards: what tables, saves and draws name becomes views, and Grant gives it to the player.
 namespace game::RewardUtility {
 
-VOItemInfo InsteadOfHero(int roleId); // for a player who owns the hero: fragments, or star dust at the highest star
+VOItemInfo FragmentsFor(int roleId); // replaces a hero that the player owns; star dust at the highest star
 
 // Opens every box, gives new heroes, turns those who are owned into fragments and what cannot be kept into star dust,
 // and adds the items with one save. Entry i of OriginUIItemInfos became entry i of NewUIItemInfos. The caller shows

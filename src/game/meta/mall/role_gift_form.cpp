@@ -111,7 +111,7 @@ void RoleGiftForm::Refresh()
     info.At("roleType").SetText(hero.LocationCareer);
     info.At("star").SetPage("star", hero.RoleMinStar);
     const bool isKnown = offer.Goods != AdVideoExchangeGiftModule::DaricGift && IsRoleUnLock(offer.RoleId);
-    const VOItemInfo instead = RewardUtility::InsteadOfHero(offer.RoleId);
+    const VOItemInfo instead = RewardUtility::FragmentsFor(offer.RoleId);
     info.At("roleContent")
         .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, instead.Name, instead.Num)
                          : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));

@@ -67,7 +67,7 @@ void RecruitGetRoleForm::ShowRole()
     At("roleName.locationImg").SetPicture(Pictures::Profession(role.RoleProfession));
     At("roleName.location").SetText(role.LocationCareer);
     At("roleName.star").SetPage(role.RoleStar);
-    const VOItemInfo instead = RewardUtility::InsteadOfHero(role.RoleId);
+    const VOItemInfo instead = RewardUtility::FragmentsFor(role.RoleId);
     At("known").SetText(engine::Text("text_recruit_known", instead.Name, instead.Num));
 }
 
