@@ -77,8 +77,8 @@ public:
     Forms();
     ~Forms();
 
-    // Shown on the next frame. While it is on its way a second call is dropped and answers with the first one's
-    // Loading; already open, it takes the new data without closing.
+    // Shows the form in the next frame. Until then, a second call without data or with the same number returns the
+    // same Loading. An open form gets the new data without closing.
     Loading Open(FormId id, std::any data = {}, const std::string& group = "");
     Loading Preload(FormId id);  // makes it and runs OnInit, nothing else
     void Close(FormId id);       // not open: nothing; several: the newest

@@ -84,7 +84,7 @@ struct BattleUIRolePoisoningResponseEventArgs {
     bool IsActive = false; // any hero has one
 };
 
-struct BattleComposeSignEventArgs { // a friend waits, and players do not know yet what for
+struct BattleComposeSignEventArgs { // a recruit waits for a hero
     Ref<SceneEntity> Friend;
 };
 

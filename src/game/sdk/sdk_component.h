@@ -13,7 +13,7 @@
 
 namespace game {
 
-struct DBAdVideoPlaySuccessEvent { // an advert that had begun was answered
+struct DBAdVideoPlaySuccessEvent { // an advert ended, or this player needs none
     bool IsEarned;
     AdType Type;
 };
