@@ -230,7 +230,8 @@ TEST(Tower, ItsPagesLeadOn)
     });
     PutRows<DRRoadOfTrialEnemyLib>(1, [](auto& row, int) { row.Id = 9, row.MonsterInfo = {{1101, 30}}; });
     PutRows<DRTrialLandRewardLib>(2, [](DRTrialLandRewardLib& row, int i) {
-        row.Id = i + 1, row.Typeofactivity = i + 1, row.PushTowerdifficulty = 1, row.ClimbthetowerLayers = 100;
+        row.Id = i + 1, row.Typeofactivity = i + 1, row.PushTowerdifficulty = 1, row.ClimbthetowerLayers = 100,
+        row.IconID = 1;
         row.Climbthetoweraward = {{1, 1001, 10}}, row.Purchases = 2, row.Currentpricediamonds = 30;
     });
     game.ToLobby();
@@ -238,6 +239,12 @@ TEST(Tower, ItsPagesLeadOn)
     ASSERT_TRUE(game.Open(UIFormId::TrialLandForm));
     EXPECT_EQ(game.At("TrialLandForm.currentLayer.layer").Text(), "1/2");
     game.Press("TrialLandForm.dailyRewardBtn");
+    engine::Widget& tip = game.At("TrialLandForm.dailyReward.dailyReward.rewardInfo");
+    game.Press("TrialLandForm.dailyReward.dailyReward.rewardList.0");
+    EXPECT_TRUE(tip.IsShown());
+    EXPECT_EQ(tip.At("list").Count(), 1);
+    game.Press("TrialLandForm.dailyReward.dailyReward.tipsClose");
+    EXPECT_FALSE(tip.IsShown());
     game.Press("TrialLandForm.dailyReward.dailyReward.close");
     game.Press("TrialLandForm.helpRewardBtn");
     EXPECT_EQ(game.At("TrialLandForm.helpReward.panel.reward").Count(), 1);

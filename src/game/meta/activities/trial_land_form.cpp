@@ -37,6 +37,7 @@ void TrialLandDialyRewardPanel::Bind()
 {
     Click("bg", UISounds::Click, [this] { SetVisible(false); });
     Click("dailyReward.close", UISounds::Click, [this] { SetVisible(false); });
+    Click("dailyReward.tipsClose", [this] { Root().SetPage("tip", 0); });
     Click("dailyReward.receive", UISounds::Click, [] { The<TrialLandManager>().ReceiveDailyReward(); });
     RefreshOn<DBTrialLandRefreshEvent>();
     OnSuccess<DBTrialLandDailyRewardReceivedEvent>([this](const auto&) { Dirty(); });
@@ -46,6 +47,7 @@ void TrialLandDialyRewardPanel::Refresh()
 {
     const auto info = The<TrialLandManager>().GetTrialLandDailyRewardInfo();
     Widget& page = At("dailyReward");
+    Root().SetPage("tip", 0);
     page.At("receive").SetEnabled(info.HasReward);
     page.At("progressImg").SetAmount(float(info.CurrentLayer) / float(std::max(info.TotalLayer, 1)));
     page.At("progressText").SetText(Format("{0}/{1}", info.CurrentLayer, info.TotalLayer));
@@ -53,8 +55,23 @@ void TrialLandDialyRewardPanel::Refresh()
           [this](Widget& cell, const VOTrialLandDailyRewardItemInfo& reward) {
               cell.SetPage(reward.Status == 0);
               cell.At("layer").SetText(Text("text_trial_Clearance", reward.Layer));
-              As<RewardCells>(cell.At("reward")).Show(reward.RewardInfo);
+              cell.At("icon").SetPicture(Format("Icon_Prop/trialLandDailyReward_{0}", reward.GiftIconId));
+              cell.OnClick([this, &cell, contents = reward.RewardInfo] {
+                  PlayUISound(UISounds::Click);
+                  ShowContents(cell, contents);
+              });
           });
+}
+
+void TrialLandDialyRewardPanel::ShowContents(const Widget& cell, const std::vector<VOUIItemInfo>& contents)
+{
+    Widget &page = At("dailyReward"), &tip = page.At("rewardInfo");
+    const Vec2 place = cell.PointIn(page);
+    tip.SetWidth(float(contents.size()) * 122 + 18);
+    tip.SetX(std::clamp(place.X + (cell.Width() - tip.Width()) / 2, 12.f, page.Width() - tip.Width() - 12));
+    tip.SetY(place.Y - tip.Height());
+    Cells<PropItem>("dailyReward.rewardInfo.list", contents);
+    Root().SetPage("tip", 1);
 }
 
 // ---- Help

@@ -4,11 +4,12 @@
 
 namespace game {
 
-// What each layer that is cleared today brings.
+// A chest for each layer that can be cleared today. A tap shows its contents.
 class TrialLandDialyRewardPanel : public PopPanel {
     using PopPanel::PopPanel;
     void Bind() override;
     void Refresh() override;
+    void ShowContents(const Widget& cell, const std::vector<VOUIItemInfo>& contents);
 };
 
 // Help for those who have come so far, cheaper than elsewhere.
