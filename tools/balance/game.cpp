@@ -304,12 +304,13 @@ void Game::ChooseDifficulty()
         const int next = chapters.GetStageToPlay(difficulty);
         return next == 0 ? INT_MAX : GetDRChapterStage(next).RecommendBattle;
     };
-    const int now = The<ChapterMap>().GetSelectDiff(), other = 3 - now;
+    const int now = The<ChapterMap>().GetSelectDiff(), other = StageDifficulty::Other(now);
     if (power(other) < power(now))
-        Touch(now == 1 ? "MenuForm.main.switchDiff.normal" : "MenuForm.main.switchDiff.diff", 2);
+        Touch(now == StageDifficulty::Normal ? "MenuForm.main.switchDiff.normal" : "MenuForm.main.switchDiff.diff",
+              2);
 }
 
-int Game::Team() const { return The<ChapterMap>().GetSelectDiff() == 1 ? 0 : HardTeam; }
+int Game::Team() const { return The<ChapterMap>().GetSelectDiff() == StageDifficulty::Normal ? 0 : HardTeam; }
 
 int Game::Power(int stage) const
 {

@@ -20,7 +20,7 @@ void SceneChapterUpdate::OnFrame(float)
     }
     if (map.GetSelectDiff() == m_CurrentDiff) return;
     m_CurrentDiff = map.GetSelectDiff();
-    const bool isHard = m_CurrentDiff != 1;
+    const bool isHard = m_CurrentDiff != StageDifficulty::Normal;
     m_SceneSetting->SetAmbient(m_Ambient.at(isHard));
     m_ChapterFont->SetText(engine::Text(isHard ? "text_chapter_caption_hard" : "text_chapter_caption"));
 }

@@ -101,8 +101,8 @@ void MenuMainPanel::Bind()
     Click("beginBattle", [this] { OnBeginBattle(); });
     Click("map", [this] { OnMapTap(); });
     Click("tower", UISounds::Click, [] { GoTo(Jump::TrialLand); });
-    Click("switchDiff.diff", [this] { DiffSwitch(1); });
-    Click("switchDiff.normal", [this] { DiffSwitch(2); });
+    Click("switchDiff.diff", [this] { DiffSwitch(StageDifficulty::Normal); });
+    Click("switchDiff.normal", [this] { DiffSwitch(StageDifficulty::Hard); });
     Click("chapterBtn", UISounds::TurnPage, [] { The<engine::Forms>().Open(UIFormId::ChapterSelectForm); });
     Click("top.top.settingBtn", UISounds::Settings, [] { The<engine::Forms>().Open(UIFormId::SettingForm); });
     At("top.top.settingBtn").SetVisible(The<engine::Forms>().Has(UIFormId::SettingForm));
@@ -164,7 +164,7 @@ void MenuMainPanel::Open()
 void MenuMainPanel::Close()
 {
     The<ChapterMap>().HideLine();
-    The<ChapterMap>().SetSelectDiff(1);
+    The<ChapterMap>().SetSelectDiff(StageDifficulty::Normal);
 }
 
 void MenuMainPanel::Refresh()
@@ -185,7 +185,8 @@ void MenuMainPanel::Refresh()
     }
 
     const int difficulty = The<ChapterMap>().GetSelectDiff();
-    const bool hasHard = Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(2) != 0;
+    const bool hasHard =
+        Unlocked(Function::HardMode) && chapters.GetHighestUnlockChapterId(StageDifficulty::Hard) != 0;
     At("switchDiff").SetVisible(hasHard);
     At("switchDiff").SetPage(difficulty);
     if (const int newest = chapters.GetHighestUnlockChapterId(difficulty)) {
@@ -204,7 +205,8 @@ void MenuMainPanel::BattleBtnStatu()
     const auto& chapters = The<ChapterManager>();
     auto& map = The<ChapterMap>();
     const bool isThere = map.CheckSceneChapterProgress();
-    const int next = chapters.GetStageToPlay(map.GetSelectDiff()), other = 3 - map.GetSelectDiff();
+    const int next = chapters.GetStageToPlay(map.GetSelectDiff());
+    const int other = StageDifficulty::Other(map.GetSelectDiff());
     const int leadsTo = next == 0 && Unlocked(Function::HardMode) && chapters.GetStageToPlay(other) ? other : 0;
     At("switchDiff").SetPage("leadsTo", leadsTo);
     Widget& button = At("beginBattle");

@@ -165,7 +165,7 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
 
     EXPECT_TRUE(GoTo(Jump::HardMap));
     Game.Run(0.1f);
-    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), 2); // and stays so
+    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard); // and stays so
 
     Game.Open(UIFormId::PropInfoForm);
     for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));

@@ -136,7 +136,7 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     EXPECT_EQ(The<ChapterMap>().Scene().ChapterIndex(), 2);
     game.Press("MenuForm.main.switchDiff.normal"); // the hard one
     game.Run(1);
-    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), 2);
+    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard);
 
     The<ChapterManager>().SetCurrentStage(1012); // whoever fights there comes back to it
     ASSERT_TRUE(ThereAndBack(game));
