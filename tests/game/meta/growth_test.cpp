@@ -215,6 +215,8 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     Game.Run(0.5f);
     Game.Press(button);
     EXPECT_TRUE(isAsking());
+    Game.Run(0.2f);
+    EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible()) << "it would cover what explains the badge";
     The<engine::Forms>().Close(UIFormId::PropInfoForm);
     Game.Press(page + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");
