@@ -73,6 +73,23 @@ const Widget* Fingers::FormOf(const Widget* widget)
     return widget;
 }
 
+const Widget* Fingers::PanelOf(const Widget* widget)
+{
+    const auto isBackdrop = [](const auto& child) {
+        return child->m_Node->LeadsBack && child->m_Node->Kind != Kind::Button;
+    };
+    const Widget* form = FormOf(widget);
+    while (widget != form && std::none_of(widget->m_Children.begin(), widget->m_Children.end(), isBackdrop))
+        widget = widget->m_Parent;
+    return widget;
+}
+
+bool Fingers::HasNewPrice(const Widget* touched, double when)
+{
+    while (touched && touched->m_Node->Kind != Kind::Button) touched = touched->m_Parent;
+    return touched && touched->m_Parts && when < touched->m_Parts->WakesAt;
+}
+
 bool Fingers::IsPressed(const Widget& widget) const
 {
     return std::any_of(m_Fingers.begin(), m_Fingers.end(), [&](const Finger& finger) {
@@ -80,23 +97,24 @@ bool Fingers::IsPressed(const Widget& widget) const
     });
 }
 
-// Who taps twice means what he saw the first time: a form that has only just come up under his finger, or out from
-// below another one, is not pressed by it. Anywhere else it can be pressed at once.
+// The second tap of a double tap is meant for what the player saw at the first one. It does not press a form or panel
+// that has just appeared under the finger, nor what a closed one has uncovered. Taps elsewhere count at once.
 void Fingers::Watch()
 {
     const double now = The<Clock>().Real();
     if (now > m_Tap.When + Watched) return;
-    const Widget* form = FormOf(Under(m_Tap.Place));
-    if (std::exchange(m_Tap.Form, form) != form) m_Tap.Since = now;
+    const Widget* panel = PanelOf(Under(m_Tap.Place));
+    if (std::exchange(m_Tap.Panel, panel) != panel) m_Tap.Since = now;
 }
 
 bool Fingers::IsLate(Vec2 point, double when)
 {
-    const Widget* form = FormOf(Under(point));
+    const Widget* touched = Under(point);
+    const Widget* form = FormOf(touched);
     const bool isUnseen = form && form->m_Parts && when <= form->m_Parts->ShownAt;
     const bool isNew = when < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
     const bool isForFormer = when <= m_Tap.Since; // anywhere: the form that was there until then has covered it
-    return isUnseen || isNew || isForFormer || IsAsleep(form);
+    return isUnseen || isNew || isForFormer || IsAsleep(form) || HasNewPrice(touched, when);
 }
 
 bool Fingers::IsAsleep(const Widget* form)
@@ -113,7 +131,7 @@ bool Fingers::Take(const Touch& touch)
         Widget* touched = Under(point);
         const bool isLate = IsLate(point, touch.When);
         const Widget* form = FormOf(touched);
-        if (!isLate) m_Tap = {point, form, touch.When};
+        if (!isLate) m_Tap = {point, PanelOf(touched), touch.When};
         if (IsAsleep(form)) { // he has not seen it yet
             Parts& its = *form->m_Parts;
             its.WakesAt = std::clamp(The<Clock>().Real() + SeenAfter, its.WakesAt, its.WakesAtLast);

@@ -45,8 +45,10 @@ private:
     template <class F>
     static Widget* FromFront(Widget& widget, F search); // the first that it finds in a child
     static Widget* Hit(Widget& widget, Vec2 point);
-    static const Widget* FormOf(const Widget* widget); // the root that it lies in
-    static bool IsAsleep(const Widget* form);          // see Widget::WakeAfter
+    static const Widget* FormOf(const Widget* widget);  // the root that it lies in
+    static const Widget* PanelOf(const Widget* widget); // its form, or the part of it that a touch beside it closes
+    static bool HasNewPrice(const Widget* touched, double when); // the touch began before the player could read it
+    static bool IsAsleep(const Widget* form);                    // see Widget::WakeAfter
     static bool IsOn(const Widget& widget, Vec2 point);
 
     Gui& m_Gui;
@@ -54,9 +56,9 @@ private:
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
     double m_TouchTime = 0;
-    struct { // where a finger went down last, and since when this form has lain there
+    struct { // where a finger went down last, and since when this panel has lain there
         Vec2 Place;
-        const Widget* Form = nullptr; // only compared
+        const Widget* Panel = nullptr; // only compared
         double When = -10, Since = -10;
     } m_Tap;
 };

@@ -102,6 +102,17 @@ void Motions::Stop(Widget& widget, const MotionPlan* plan)
     if (!plan) EndGlide(widget);
 }
 
+void Motions::End(Widget& widget)
+{
+    for (size_t i = 0; i < m_Runs.size(); ++i) {
+        Run& run = *m_Runs[i];
+        if (run.IsOver || run.Owner != &widget) continue;
+        if (!run.Plan->IsLoop) Advance(run, run.Plan->Length + 1, false);
+        run.IsOver = true;
+    }
+    EndGlide(widget);
+}
+
 void Motions::EndGlide(Widget& widget)
 {
     std::erase_if(m_Glides, [&](const Gliding& glide) { return glide.Who == &widget; });

@@ -12,6 +12,7 @@ class Motions {
 public:
     void Play(Widget& widget, const MotionPlan& plan, Handler done);
     void Stop(Widget& widget, const MotionPlan* plan); // none: all of the widget
+    void End(Widget& widget); // all of the widget; those that do not loop jump to their end state, without calls
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
     void Settle(const Widget& form); // all in it but loops jump to their end, without calls

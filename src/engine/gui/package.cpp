@@ -268,6 +268,8 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
         node.IsCheck = IsYes(attribute);
     } else if (name == "sets" && node.Kind == Kind::Button) {
         node.Sets = ConditionOf(attribute, m_Complain);
+    } else if (name == "costs" && node.Kind == Kind::Button) {
+        node.Costs = ConditionOf(attribute, m_Complain);
     } else if (name == "max" && node.Kind == Kind::Input) {
         node.Most = int(number());
     } else if (name == "cols" && node.Kind == Kind::List) {
@@ -363,6 +365,7 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
     around.push_back(node.get());
     if (node->Show) CheckCondition(around, *node->Show, element.Find("show")->Where);
     if (node->Sets) CheckCondition(around, *node->Sets, element.Find("sets")->Where);
+    if (node->Costs) CheckCondition(around, *node->Costs, element.Find("costs")->Where);
 
     for (const Element& child : element.Children) {
         if (child.Tag == "on") {

@@ -83,7 +83,8 @@ struct Node {
     int Columns = 1, Most = 0; // of a list; of an input's letters
     int Effect = 0;
     std::string Hole;
-    std::optional<Condition> Sets; // the page that a button turns to
+    std::optional<Condition> Sets;  // the page that a button turns to
+    std::optional<Condition> Costs; // pages on which a button takes something from the player
     std::string Reveals;
     std::vector<std::shared_ptr<const Node>> Items; // of a list; found when its package is complete
     std::vector<std::string> ItemNames;

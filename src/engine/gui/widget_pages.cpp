@@ -1,3 +1,4 @@
+#include "engine/base/clock.h"
 #include "engine/base/text.h"
 #include "engine/gui/gui.h"
 #include "engine/gui/motions.h"
@@ -12,6 +13,8 @@
 namespace engine {
 
 using namespace gui;
+
+constexpr double PriceSeenAfter = 0.5; // seconds in which a button that has just got a price ignores new touches
 
 int Widget::PageSet(Key key) const
 {
@@ -56,6 +59,7 @@ void ForConditions(const Node& node, F each)
 {
     if (node.Show) each(*node.Show);
     if (node.Sets) each(*node.Sets);
+    if (node.Costs) each(*node.Costs);
     for (const Node::Change& change : node.Changes) each(change.If);
     for (const MotionPlan& motion : node.Motions) {
         if (motion.On) each(*motion.On);
@@ -82,11 +86,14 @@ void Widget::Turned(int set, int former)
     const std::vector<Widget*> followers = m_Parts->Pages[size_t(set)].Followers;
     const std::string& name = m_Parts->Pages[size_t(set)].Set->Name;
     const int now = m_Parts->Pages[size_t(set)].Now;
+    const auto begins = [&](const std::optional<Condition>& condition) {
+        return condition && condition->Pages == name && condition->Holds(now) && !condition->Holds(former);
+    };
     for (Widget* follower : followers) follower->TakePage(false);
     for (Widget* follower : followers) {
+        if (begins(follower->m_Node->Costs)) follower->Rare().WakesAt = The<Clock>().Real() + PriceSeenAfter;
         for (const MotionPlan& motion : follower->m_Node->Motions) {
-            if (motion.On && motion.On->Pages == name && motion.On->Holds(now) && !motion.On->Holds(former))
-                The<Gui>().m_Motions->Play(*follower, motion, {});
+            if (begins(motion.On)) The<Gui>().m_Motions->Play(*follower, motion, {});
         }
     }
 }

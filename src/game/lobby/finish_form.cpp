@@ -23,6 +23,7 @@
 #include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
 #include "game/lobby/mode_rules.h"
+#include "game/lobby/reserve.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -67,13 +68,25 @@ static std::vector<int> HeroesInTeams()
     return heroes;
 }
 
-// Returns the hero who gains the most power by this advice. Heroes of the lost battle come before all others.
-static int HeroFor(FailTitleType advice)
+// Returns the hero whose page this advice opens: the hero of the lost battle who gains the most power by it, else
+// another one who may join that team, else the first who fought: the page then names what is missing.
+static int HeroFor(FailTitleType advice, const FinishedBattle& battle)
 {
-    std::vector<int> fighters;
-    for (const auto& hero : The<BattleManager>().BattleRoleGroup().InitRoleList()) fighters.push_back(hero->RoleId);
-    const int hero = WhoCanGrow(advice, fighters);
-    return hero != 0 ? hero : WhoCanGrow(advice, HeroesInTeams());
+    auto& heroes = The<NewRoleManager>();
+    std::vector<int> fighters, others;
+    for (const auto& hero : The<BattleManager>().BattleRoleGroup().InitRoleList()) {
+        if (heroes.IsRoleUnLock(hero->RoleId)) fighters.push_back(hero->RoleId); // not lent
+    }
+    if (const int hero = WhoCanGrow(advice, fighters)) return hero;
+    const ModeRules& rules = GetModeRules(battle.Mode);
+    for (const int team : rules.TeamsOf(battle.Stage)) {
+        if (fighters.empty() || !heroes.IsInTeam(fighters.front(), team)) continue; // the other team of this battle
+        for (const VONewRoleInfo& hero : heroes.GetAllInTeamRoleInfoList()) {
+            if (rules.Takes(hero, team)) others.push_back(hero.RoleId);
+        }
+    }
+    const int hero = WhoCanGrow(advice, others);
+    return hero != 0 || fighters.empty() ? hero : fighters.front();
 }
 
 void FinishFormDefeatTipsPanel::Refresh()
@@ -84,14 +97,19 @@ void FinishFormDefeatTipsPanel::Refresh()
         const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
-    At("DaricSays").SetVisible(shown.size() == 1); // nothing to train
-    At("DaricSays.hint").SetText(Text(GetModeRules(The<BattleManager>().CurrentBattleMode()).DefeatHint));
+    const auto reserve = Reserve(m_Battle.Mode, m_Battle.Stage);
+    At("DaricSays").SetVisible(shown.size() == 1 || !reserve.empty()); // nothing to train, or a better team
+    At("DaricSays").SetPage("short", !reserve.empty());
+    At("DaricSays.hint")
+        .SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
+                                 : Text("text_defeat_hint_team", reserve.front().RoleName));
     Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
         cell.OnClick([this, info] {
             PlayUISound(ExperienceSound);
-            The<ChosenBattle>().AdvisedHero = HeroFor(info.FailTitle);
+            const bool isForHero = info.TargetType == FormSkipTargetType::SkipRoleForm;
+            The<ChosenBattle>().AdvisedHero = isForHero ? HeroFor(info.FailTitle, m_Battle) : 0;
             The<ChosenBattle>().IsWeaponAdvised =
                 info.FailTitle == FailTitleType::WeaponUpLevel || info.FailTitle == FailTitleType::WeaponUpStar;
             Fire(BackToMenu{info.TargetType});
@@ -111,7 +129,7 @@ std::any FinishForm::Sample()
 
 void FinishForm::Bind()
 {
-    Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
+    m_DefeatTips = &Panel<FinishFormDefeatTipsPanel>("DefeateTipsPanel");
     for (const char* button : {"ContinueBtn", "Receive"}) {
         Click(button, [this] { OnBtnContinueClick(); });
     }
@@ -153,6 +171,7 @@ void FinishForm::Opened()
     m_IsExitBattle = m_IsReady = false;
     m_Battle = data->Battle ? data->Battle
                             : std::make_shared<FinishedBattle>(SettleBattle(data->FinishResult, data->StageInfo));
+    m_DefeatTips->Show(*m_Battle);
     PlayUISound(IsVictory() ? VictorySound : DefeatSound);
     if (IsTower()) At("trialLandLayer").SetValues(m_Battle->Layer);
     Root().SetPage("trialLand", IsTower());

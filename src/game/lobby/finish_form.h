@@ -12,9 +12,11 @@ namespace game {
 class FinishFormDefeatTipsPanel : public View {
 public:
     using View::View;
+    void Show(const FinishedBattle& battle) { m_Battle = battle, Dirty(); }
 
 private:
     void Refresh() override;
+    FinishedBattle m_Battle;
 };
 
 // The end of a battle: what it brought, or what might help. The game stands still meanwhile.
@@ -45,6 +47,7 @@ private:
 
     std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>(); // adverts may outlive the page
 
+    FinishFormDefeatTipsPanel* m_DefeatTips = nullptr;
     bool m_IsReady = false;      // the opening has begun: buttons work
     bool m_IsExitBattle = false; // the way out is chosen
 };

@@ -15,6 +15,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/menue_ready_mask_component.h"
 #include "game/lobby/mode_rules.h"
+#include "game/lobby/reserve.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/monster_utility.h"
 #include "game/meta/items/prop_item.h"
@@ -83,11 +84,10 @@ void MenuReadyBattleForm::Opened()
         roles.ResetCurrentTeam(team, others);
         roles.ResetCurrentTeamOrder(team); // before the limit, or heroes behind it would go although there is room
     }
-    m_BattleRoleLimited = HeroTeam::Places;
-    if (m_BattleMode == BattleModeEnum::CHAPTER) {
-        m_BattleRoleLimited = GetDRChapterStage(m_StageInfo.StageId).BattleRoleLimited;
-        if (m_BattleRoleLimited > 0) roles.ResetCurrentTeam(m_CurTeamIndex, m_BattleRoleLimited);
-    }
+    m_BattleRoleLimited = PlacesOf(m_BattleMode, m_StageInfo);
+    if (m_BattleMode == BattleModeEnum::CHAPTER && m_BattleRoleLimited > 0)
+        roles.ResetCurrentTeam(m_CurTeamIndex, m_BattleRoleLimited);
+    OpenRoleLib(data->ShowsHeroes);
     m_Lent = m_StageInfo.GetTryRoleInfoList();
     CheckGuide();
     The<MenueReadyMaskComponent>().ShowMask(0, [this] { ShowTip(); });
@@ -109,7 +109,7 @@ void MenuReadyBattleForm::Refresh()
     const ModeRules& rules = GetModeRules(m_BattleMode);
     const auto isRecommend = [this](int roleId) { return Contains(m_StageInfo.RecommendRole, roleId); };
     const auto team = The<NewRoleManager>().GetCurrentTeamRoleInfoList(m_CurTeamIndex);
-    At("BottomPanel").SetPage("isEmpty", The<NewRoleManager>().IsTeamEmpty(m_CurTeamIndex));
+    At("BottomPanel").SetPage("isEmpty", FindEmptyTeam() != m_Teams.end()); // also the one that is not shown
     int power = 0;
     for (const auto& role : team) power += role ? role->RoleCE : 0;
 
@@ -130,7 +130,7 @@ void MenuReadyBattleForm::Refresh()
         At("MyTeamTitlePanel").SetPage("TeamTagCtrl", isFirst ? 0 : 1);
     }
     At("MyTeamTitlePanel").SetPage("TeamTitleCtrl", m_Teams.size() > 1);
-    const auto others = GetRoleLib();
+    const auto others = HeroesAtHome(m_BattleMode, m_StageInfo);
     std::vector<int> disabled;
     for (const VONewRoleInfo& role : others) {
         if (!rules.Takes(role, m_CurTeamIndex)) disabled.push_back(role.RoleId);
@@ -167,6 +167,7 @@ void MenuReadyBattleForm::ShowMonsters()
         cell.SetPage(MonsterUtility::IsBoss(monster) || MonsterUtility::IsElite(monster));
         cell.OnClick([id = std::to_string(monster)] {
             PlayUISound(UISounds::Click);
+            Fire(UIFlyTextEventArgs{}); // a tip about another enemy would stay
             CommonUtility::FlyUIText(Text("text_name_monster_" + id) + "\n" + Text("text_des_monster_" + id));
         });
     });
@@ -175,27 +176,6 @@ void MenuReadyBattleForm::ShowMonsters()
 // ---- The team
 
 void MenuReadyBattleForm::OpenRoleLib(bool isOpen) { Root().SetPage("SelectRoleCtrl", isOpen); }
-
-std::vector<VONewRoleInfo> MenuReadyBattleForm::GetRoleLib() const
-{
-    auto& roles = The<NewRoleManager>();
-    auto others = roles.GetUnlockRoleInfoList();
-    std::erase_if(others, [&](const VONewRoleInfo& role) {
-        return std::any_of(m_Teams.begin(), m_Teams.end(),
-                           [&](int team) { return roles.IsInTeam(role.RoleId, team); });
-    });
-    return others;
-}
-
-bool MenuReadyBattleForm::IsRoleLibHasCanBattleRole() const
-{
-    const auto others = GetRoleLib();
-    return std::any_of(m_Teams.begin(), m_Teams.end(), [&](int team) {
-        return !The<NewRoleManager>().IsTeamFull(team, m_BattleRoleLimited) &&
-               std::any_of(others.begin(), others.end(),
-                           [&](const VONewRoleInfo& role) { return GetModeRules(m_BattleMode).Takes(role, team); });
-    });
-}
 
 void MenuReadyBattleForm::OnTeamRoleItemClick(int roleId)
 {
@@ -229,19 +209,22 @@ void MenuReadyBattleForm::OnBottomBtnBackClick()
         CloseForm();
 }
 
+std::vector<int>::const_iterator MenuReadyBattleForm::FindEmptyTeam() const
+{
+    return std::find_if(m_Teams.begin(), m_Teams.end(),
+                        [](int team) { return The<NewRoleManager>().IsTeamEmpty(team); });
+}
+
 void MenuReadyBattleForm::OnBottomBtnBattleClick()
 {
     if (m_IsEnterBattle) return;
-    auto& roles = The<NewRoleManager>();
-    const auto empty =
-        std::find_if(m_Teams.begin(), m_Teams.end(), [&](int team) { return roles.IsTeamEmpty(team); });
-    if (empty != m_Teams.end()) {
+    if (const auto empty = FindEmptyTeam(); empty != m_Teams.end()) {
         PlayUISound(UISounds::Dismissed);
         const char* which = empty == m_Teams.begin() ? "text_dailymission_btn_previous" : "text_dailymission_second";
         const std::string why = Text("text_chapter_1_prompt_notenough");
         return CommonUtility::FlyUIText(m_Teams.size() > 1 ? Format("{0}: {1}", Text(which), why) : why);
     }
-    if (!IsRoleLibHasCanBattleRole()) return EnterBattle();
+    if (Reserve(m_BattleMode, m_StageInfo).empty()) return EnterBattle();
 
     PlayUISound(UISounds::Dismissed);
     Confirm({.ConfirmCallBack =

@@ -26,8 +26,7 @@ private:
     void OnBottomBtnBackClick();
     void OnBottomBtnBattleClick();
     void EnterBattle();
-    std::vector<VONewRoleInfo> GetRoleLib() const; // who goes with no team of this battle
-    bool IsRoleLibHasCanBattleRole() const;        // and could still come along
+    std::vector<int>::const_iterator FindEmptyTeam() const; // among m_Teams
     void ShowTeam(size_t place);
 
     BattleModeEnum m_BattleMode = BattleModeEnum::CHAPTER;

@@ -101,6 +101,7 @@ void NewGuideForm::Update(float, float realElapsed)
     m_HadTarget = target;
     const bool isThere = target && IsWithinReach(*target);
     Window().SetVisible(isThere || guide.GuideShowTargetPath.empty());
+    manager.SetCovered(!Window().IsVisible());
     if (isThere && m_Shown >= guide.DelayShowTime) UpdateGuidePosition(*target);
     LeaveSettingsOpen();
 

@@ -122,7 +122,7 @@ void NewGuideManager::Complete()
 void NewGuideManager::Listen()
 {
     IsGuideOn.AnswerWith(m_Scope, [this] { return m_IsEnableGuide; });
-    game::IsGuiding.AnswerWith(m_Scope, [this] { return m_IsGuiding; });
+    game::IsGuiding.AnswerWith(m_Scope, [this] { return m_IsGuiding && !m_IsCovered; });
     IsGuideComplete.AnswerWith(m_Scope, [this](int guideId) { return !m_IsEnableGuide || IsComplete(guideId); });
     if (!m_IsEnableGuide) return;
 
@@ -181,6 +181,7 @@ void NewGuideManager::ExecuteGuide(int guideId)
     if (guideId < 1 || m_IsGuiding) return;
     const VONewGuideInfo guide(guideId);
     m_IsGuiding = true;
+    m_IsCovered = false;
     Fire(GuideReport{guideId, false});
     m_Saved.CurrentGuideId = guideId;
     m_Saved.CurrentGuideGroupId = guide.Group;

@@ -33,6 +33,8 @@ public:
     void Init() override;
 
     bool IsEnableGuide() const { return m_IsEnableGuide; }
+    // True while another page covers what the running step is about: it then blocks nothing on that page.
+    void SetCovered(bool isCovered) { m_IsCovered = isCovered; }
     bool IsRunning(int guideId) const { return m_IsGuiding && m_Saved.CurrentGuideId == guideId; }
     int WillGuideId() const { return m_Saved.WillGuideId; } // the next one; 0 after the last
     bool IsComplete(int guideId) const;
@@ -53,7 +55,7 @@ private:
     void Finish(const DRNewGuide& guide);
     void GoBack(); // to where an unfinished lesson begins anew
 
-    bool m_IsEnableGuide = false, m_IsGuiding = false;
+    bool m_IsEnableGuide = false, m_IsGuiding = false, m_IsCovered = false;
 };
 
 }

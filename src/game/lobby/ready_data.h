@@ -7,6 +7,7 @@ namespace game {
 struct MenuReadyBattleFormData { // the team form is opened with it
     BattleModeEnum BattleMode;
     VOStageInfo StageInfo;
+    bool ShowsHeroes = false; // begins with the heroes who could join
 };
 
 void OpenMenuReadyBattleForm(int stageId); // before a stage of the campaign

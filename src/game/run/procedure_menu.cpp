@@ -106,17 +106,21 @@ static void OpenAdvised()
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }
 
-// Opens the team's page before the battle that was lost.
+// Opens the team's page before the battle that was lost, with the heroes who could join.
 static void OpenLostBattle()
 {
     const BattleModeEnum mode = The<ChosenBattle>().CurrentBattleMode;
-    if (mode == BattleModeEnum::CHAPTER) return OpenMenuReadyBattleForm(The<ChapterManager>().GetCurrentStageId());
+    if (mode == BattleModeEnum::CHAPTER)
+        return void(The<engine::Forms>().Open(
+            UIFormId::MenuReadyBattleForm,
+            MenuReadyBattleFormData{mode, The<ChapterManager>().GetCurrentStageInfo(), true}));
     const auto& stage = The<DailyMissionManager>().CurDailyMissionStageInfo();
     if (!stage) return;
     const auto tower = The<TrialLandManager>().GetVOTrialLandInfo();
     if (mode == BattleModeEnum::ROADOFTRIAL && tower.CurrentChallengeNumber >= tower.TotalChallengeNumber)
         return void(The<engine::Forms>().Open(UIFormId::TrialLandForm)); // no run is left today
-    The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{mode, VOStageInfo(*stage)});
+    The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
+                              MenuReadyBattleFormData{mode, VOStageInfo(*stage), true});
 }
 
 // The page that the finish form asked for.

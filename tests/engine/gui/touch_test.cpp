@@ -92,6 +92,39 @@ TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
     EXPECT_EQ(hears(below.At("out")), "out ");
 }
 
+// The second tap of a double tap falls beside the window that the first one has opened.
+TEST_F(TouchTest, DoubleTapDoesNotCloseTheWindowThatItOpens)
+{
+    Widget& form = Show(
+        R"(<form name="F"><button name="open" x="100" y="900" w="300" h="100"/>
+        <box name="panel" touch="block"><box name="bg" skin="plate" back="yes"/><box y="300" h="300" skin="plate"/></box></form>)");
+    Widget &open = form.At("open"), &panel = form.At("panel");
+    panel.SetVisible(false);
+    open.OnClick([&] { panel.SetVisible(true); });
+    panel.At("bg").OnClick([&] { panel.SetVisible(false); });
+    Tap(open), Tap(open);
+    EXPECT_TRUE(panel.IsVisible());
+    Beat(0.4f);
+    Tap(open), Tap(open);
+    EXPECT_FALSE(panel.IsVisible()) << "closed once, and not opened again";
+}
+
+TEST_F(TouchTest, ButtonWithANewPriceIgnoresADoubleTap)
+{
+    Widget& button =
+        Show(R"(<form name="F"><button name="draw" pages="price" costs="price:1" w="300" h="100"/></form>)")
+            .At("draw");
+    int draws = 0;
+    button.OnClick([&] { ++draws, button.SetPage(1); });
+    Tap(button);
+    Beat(0.4f);
+    Tap(button);
+    EXPECT_EQ(draws, 1);
+    Beat(0.1f);
+    Tap(button), Tap(button);
+    EXPECT_EQ(draws, 3) << "the price was there to be read";
+}
+
 // While a frame takes long, the player still sees and taps what the last one showed.
 TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
 {

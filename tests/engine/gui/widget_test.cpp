@@ -91,6 +91,19 @@ TEST_F(WidgetTest, AFittingBoxIsAsHighAsItsContent)
     }
 }
 
+TEST_F(WidgetTest, RefilledCellsShowTheEndOfTheirMotions)
+{
+    Widget& list = Show(R"(<form name="F"><list name="list"><item w="100" h="80"><text name="spent" alpha="0"/>
+        <motion name="spend"><do of="spent" alpha="1>0" for="0.8"/></motion></item></list></form>)")
+                       .At("list");
+    list.SetCells(1);
+    list.Cell(0).Play("spend");
+    Beat(0.1f);
+    EXPECT_GT(list.Cell(0).At("spent").Alpha(), 0.5f);
+    list.SetCells(1);
+    EXPECT_EQ(list.Cell(0).At("spent").Alpha(), 0);
+}
+
 TEST_F(WidgetTest, PathsLookThroughWhatHasNoName)
 {
     Widget& form = Show(R"(<form name="F">

@@ -84,3 +84,30 @@ TEST_F(Defeat, AdvisesToTrainWhoHasFought)
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(),
               engine::Text("text_name_role_1007"));
 }
+
+// Only Carl may guard the lorry, and he lacks what a level costs: his page says so. Daric could be trained, but
+// fights elsewhere.
+TEST_F(Defeat, AdvisesNobodyWhoMayNotTakePart)
+{
+    constexpr int Carl = 1008, Lorry = 200001;
+    auto& heroes = The<NewRoleManager>();
+    heroes.RewardRoleUnlock(Carl, "test");
+    heroes.AddToTeam(Carl, 1);
+    heroes.AddToTeam(1001, 2);
+    heroes.GetDBRoleInfo(Carl)->roleLevel = 11;
+    The<ChapterManager>().StagePass(1011);
+    for (const int item : {1001, 2001}) The<ItemManager>().AddItem(item, 60, "test");
+    Game.Enter(Lorry);
+    ASSERT_TRUE(Game.RunUntil([] {
+        if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
+        return The<engine::Forms>().Find(UIFormId::BattleStoryForm) != nullptr;
+    }));
+    ASSERT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Carl, 1001}), 1001);
+    Game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
+    ReadFinishForm();
+    Game.Press("FinishForm.DefeateTipsPanel.List.0");
+    ASSERT_TRUE(Game.RunUntil(IsLobbyOpen));
+    Game.Run(1);
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(),
+              engine::Text("text_name_role_1008"));
+}

@@ -182,9 +182,14 @@ TEST(Finish, ADefeatLeadsToAnotherTeam)
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1011)});
     game.Run(2);
     ASSERT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1);
+    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.DaricSays.hint").Text(),
+              engine::Text("text_defeat_hint_team", "Julia"));
     game.Press("FinishForm.DefeateTipsPanel.List.0");
     ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
     game.Run(0.5f);
+    game.ReadTip();
+    EXPECT_TRUE(game.At("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_1007").IsShown());
+    game.Press("MenuReadyBattleForm.ReturnBtn");
     EXPECT_EQ(game.At("MenuReadyBattleForm.TitlePanel.TitleText").Text(),
               The<ChapterManager>().GetVOStageInfo(1011).StageName);
     game.Press("MenuReadyBattleForm.ReturnBtn");

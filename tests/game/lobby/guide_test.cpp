@@ -230,6 +230,21 @@ TEST(Guide, HeroesCanWait)
 }
 
 // A save from before there was a guide: the streets that he has won are done.
+// The hint about "Heroes" waits in the lobby while the player looks into the bag.
+TEST(Guide, CoveredHintBlocksNothing)
+{
+    constexpr int HeroesHint = 60001;
+    Newcomer player;
+    ASSERT_TRUE(player.Play([] { return The<NewGuideManager>().IsRunning(HeroesHint); }));
+    TestGame& game = player.Game();
+    game.Open(UIFormId::BackpackForm);
+    game.Run(1);
+    game.Press("BackpackForm.main.list.0");
+    game.Run(0.2f);
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::PropInfoForm));
+    EXPECT_TRUE(The<NewGuideManager>().IsRunning(HeroesHint));
+}
+
 TEST(Guide, KnowsWhoHasPlayedBefore)
 {
     struct {

@@ -77,7 +77,9 @@ TEST(ReadyBattle, ASecondTeamLeavesNothingBehind)
     const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(1011);
     game.Open(UIFormId::MenuReadyBattleForm, MenuReadyBattleFormData{BattleModeEnum::STORY, stage});
     game.Run(1);
+    The<NewRoleManager>().AddToTeam(1001, 2);
     game.Press(Form + "BottomPanel.NextTeamBtn");
+    EXPECT_EQ(game.At(Form + "BottomPanel").Page("isEmpty"), 1) << "the first team is empty";
     game.Press(Form + "BottomPanel.BattleBtn");
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "First team: At least one hero has to go.");
     game.Press(Form + "ReturnBtn");

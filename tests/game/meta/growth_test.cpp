@@ -185,6 +185,12 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     const std::string page = "RoleEquipCultivateForm.", button = page + "rolePanel.upBtnPanel.upBtn";
     Game.Press(button);
     EXPECT_EQ(Role.roleLevel, 2);
+    const engine::Widget& spent = Game.At(page + "rolePanel.upBtnPanel.items.0.spent");
+    EXPECT_EQ(spent.Text(), "−60");
+    EXPECT_GT(spent.Alpha(), 0.5f);
+    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // its cells show other items
+    EXPECT_EQ(spent.Alpha(), 0);
+    Game.Press(page + "rolePanel.upBtnPanel.tabs.upLevel");
     auto& input = The<engine::Input>();
     auto& widget = Game.At(button);
     auto& gui = The<engine::Gui>();
@@ -194,6 +200,8 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
     Game.Run(0.3f);
     EXPECT_EQ(Role.roleLevel, 4); // as far as the bills went
+    Game.Run(0.6f);
+    EXPECT_EQ(spent.Alpha(), 0);
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
     EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
     const auto isAsking = [] { return The<engine::Forms>().Find(UIFormId::PropInfoForm) != nullptr; };
@@ -207,6 +215,8 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     Game.Run(0.5f);
     Game.Press(button);
     EXPECT_TRUE(isAsking());
+    Game.Run(0.2f);
+    EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible()) << "it would cover what explains the badge";
     The<engine::Forms>().Close(UIFormId::PropInfoForm);
     Game.Press(page + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");

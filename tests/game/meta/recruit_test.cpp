@@ -2,6 +2,7 @@
 #include "game/core/form_ids.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
+#include "game/meta/activities/task_popups.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
@@ -172,11 +173,15 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
 
     game.Press("RecruitForm.btnTen");
     opens(UIFormId::OpenBoxForm);
-    game.Run(2); // it has fallen, and somebody knocks
+    game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
+    game.Run(2); // the box has landed
+    const engine::Widget& feat = game.At("TaskCompleteTipForm.banner");
+    EXPECT_FALSE(feat.IsShown()) << "it would tell what is in the box";
     game.Press("OpenBoxForm.bg");
     opens(UIFormId::RecruitGetRoleForm);
     game.Press("RecruitGetRoleForm.btnSkip");
     opens(UIFormId::CommonGetRewardForm);
+    EXPECT_TRUE(feat.IsShown());
     game.Run(3);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 10);
     game.Press("CommonGetRewardForm.receive");

@@ -4,6 +4,7 @@
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
+#include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/meta/activities/task_manager.h"
@@ -60,7 +61,18 @@ void TaskCompleteTipForm::Opened()
     const auto* task = Data<VOTaskProgressInfo>();
     if (task && task->TaskCategory == TaskManager::Achieve) m_Waiting.push_back(task->TaskName);
     if (m_Waiting.empty()) return Close();
-    if (!Root().IsPlaying("play")) Announce();
+    At("banner").SetVisible(Root().IsPlaying("play"));
+}
+
+void TaskCompleteTipForm::Update(float, float)
+{
+    const auto& forms = The<engine::Forms>();
+    const auto isUnopened = [&](UIFormId box) { return forms.Find(box) || forms.IsComing(box); };
+    if (m_Waiting.empty() || Root().IsPlaying("play") || isUnopened(UIFormId::OpenBoxForm) ||
+        isUnopened(UIFormId::RecruitGetRoleForm))
+        return; // "Find 5 new heroes" would tell what is in the box
+    At("banner").SetVisible(true);
+    Announce();
 }
 
 void TaskCompleteTipForm::Closed() { m_Waiting.clear(); }
@@ -70,8 +82,7 @@ void TaskCompleteTipForm::Announce()
     At("banner.content").SetText(m_Waiting.front());
     Root().Play("play", [this] {
         m_Waiting.pop_front();
-        if (m_Waiting.empty()) return Close();
-        Announce();
+        if (m_Waiting.empty()) Close();
     });
 }
 

@@ -24,6 +24,7 @@ public:
 
 private:
     void Opened() override;
+    void Update(float elapsed, float realElapsed) override;
     void Closed() override;
     void Announce();
     bool ClearsTip() const override { return false; }

@@ -31,12 +31,13 @@ void CostCell::Bind()
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) { // of "12K" no small price is visible
         if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != m_Cost.Id) return;
         At("spent").SetText(Format("−{0}", event.ItemNum));
-        Root().Play("spend");
+        At("spent").Play("spend"); // not the cell's own motion: filling its list again would end that
     });
 }
 
 void CostCell::Show(const VOItemInfo& cost, int spare)
 {
+    if (m_Cost.Id != cost.Id) At("spent").Finish("spend");
     m_Cost = cost;
     const int held = The<ItemManager>().GetItemNum(cost.Id);
     const auto number = [&](int count) {

@@ -57,7 +57,15 @@ void PropInfoForm::Refresh()
         Entrance{.Delay = 0.3f, .Gap = 0.1f, .For = 0.2f, .Fade = 0.3f, .Left = 80});
 }
 
-void PropInfoForm::Opened() { Fire(UIFlyTextEventArgs{}); } // "Not enough" would lie over what explains it
+void PropInfoForm::Opened()
+{
+    Fire(UIFlyTextEventArgs{});
+    m_Scope.On<UIFlyTextEventArgs>([this](const UIFlyTextEventArgs& event) { // "Not enough" covers what explains it
+        const auto* data = Data<PropInfoFormData>();
+        if (data && event.Content == Text("text_role_1_prompt_lackitem", data->ItemInfo.ItemName))
+            Fire(UIFlyTextEventArgs{});
+    });
+}
 
 void PropInfoForm::CloseBtn()
 {

@@ -1,0 +1,18 @@
+#pragma once
+#include "game/core/enums/modes.h"
+#include "game/save/views/role_view.h"
+
+#include <vector>
+
+namespace game {
+
+struct VOStageInfo;
+
+int PlacesOf(BattleModeEnum mode, const VOStageInfo& stage); // of each team; 0: only lent heroes go
+
+// Returns the owned heroes who are in no team of this battle.
+std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& stage);
+// Returns those of them who may take part and for whom a place is free, the strongest first.
+std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage);
+
+}
