@@ -585,8 +585,11 @@ TEST(Shop, OpensAndSells)
     game.Press("MallForm.bottom.btn0");
     game.Run(0.5f);
     const int rich = gems();
-    for (const int paid : {0, 10}) { // whoever taps twice means what he saw, not the next price
-        for (int tap = 0; tap < 2; ++tap) game.Press("MallForm.rolePanel.panels.0.restock.refreshBtn");
+    for (const int paid : {0, 10}) { // the second tap of a double tap does not pay the new price
+        for (int tap = 0; tap < 2; ++tap) {
+            ::game::Press("MallForm.rolePanel.panels.0.restock.refreshBtn");
+            game.Run(3 / 60.f);
+        }
         game.Run(0.5f);
         EXPECT_EQ(gems(), rich - paid);
     }
