@@ -1,9 +1,11 @@
 #include "game/meta/activities/task_popups.h"
 
+#include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/items.h"
+#include "game/core/form_ids.h"
 #include "game/data/rows/activities.h"
 #include "game/data/tables.h"
 #include "game/meta/activities/task_manager.h"
@@ -60,6 +62,7 @@ void TaskCompleteTipForm::Opened()
     const auto* task = Data<VOTaskProgressInfo>();
     if (task && task->TaskCategory == TaskManager::Achieve) m_Waiting.push_back(task->TaskName);
     if (m_Waiting.empty()) return Close();
+    Root().SetPage(The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr);
     if (!Root().IsPlaying("play")) Announce();
 }
 
