@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
+#include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_direction_guid.h"
 #include "game/battle/enemies/anim_gpu_component.h"
@@ -10,6 +11,7 @@
 #include "game/battle/population/battle_reward_entity.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
+#include "game/core/constants.h"
 #include "game/core/form_ids.h"
 #include "game/core/questions.h"
 #include "game/core/setting_manager.h"
@@ -19,6 +21,8 @@
 #include "game/save/views/role_view.h"
 #include "game/scene/vcam.h"
 #include "tests/game/battle/battle_game.h"
+
+#include <array>
 
 using namespace battles;
 
@@ -363,6 +367,28 @@ TEST(Battle, WhenItIsOverTheyLookAtThePlayerAndNobodyIsShownTheWay)
     for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 way = engine::Camera::Main()->Object().Position() - hero->Object().Position();
         EXPECT_LT(engine::Angle(hero->GetRoleAngleGameObj().Forward(), way.Level()), 10);
+    }
+}
+
+TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
+{
+    for (const Vec3 corner : {Vec3{12, 0, -2.2f}, Vec3{-6.3f, 0, 13}}) { // a fence, a house
+        BattleGame game;
+        game.Fight(1011);
+        const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        for (RoleBase* hero : heroes) hero->Object().SetPosition(corner);
+        game.KillAll();
+        game.Run(3);
+        for (const RoleBase* hero : heroes) {
+            const Vec3 place = hero->Object().Position();
+            std::array<engine::Collider*, 1> wall{};
+            EXPECT_EQ(The<engine::Physics>().Sphere(place + engine::Up, 0.6f, Constant::Layer::DefaultLayerMask, wall,
+                                                    engine::Which::Solid),
+                      0)
+                << place.X << ", " << place.Z;
+            for (const RoleBase* other : heroes)
+                EXPECT_TRUE(other == hero || Distance(place, other->Object().Position()) > 1);
+        }
     }
 }
 

@@ -1,6 +1,8 @@
 #include "engine/app/texts.h"
 #include "game/battle/combat/damage.h"
+#include "game/battle/combat/residue.h"
 #include "game/battle/combat/skill_range.h"
+#include "game/core/constants.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "tests/game/battle/battle_game.h"
@@ -52,6 +54,20 @@ TEST_F(Defeat, SaysWhyAndHowClose)
         EXPECT_TRUE(Game.At("FinishForm.DefeateTipsPanel.DaricSays").IsShown()); // nothing can be trained
         Game.ToLobby();
     }
+}
+
+TEST_F(Defeat, CountsPoisonOfPoolsAsRedGround)
+{
+    constexpr int Cloud = 2011;
+    Game.Fight(1041);
+    Game.RunUntil([&] {
+        for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
+            ResidueBase::Leave(Cloud, hero->Object().Position(), nullptr, Constant::Layer::PlayerLayerMask);
+        Game.Run(2);
+        return The<BattleManager>().IsBattleFinish();
+    });
+    ReadFinishForm();
+    EXPECT_EQ(Line("WhyLost"), engine::Text("text_defeat_red"));
 }
 
 // The time is up while all heroes are healthy.

@@ -1,11 +1,13 @@
 #include "engine/app/texts.h"
 #include "engine/app/values.h"
 #include "engine/gui/gui.h"
+#include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/boss_warning_form.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/role_events.h"
 #include "game/battle/shown_events.h"
 #include "game/core/form_ids.h"
+#include "game/meta/activities/task_popups.h"
 #include "game/save/views/role_view.h"
 #include "tests/game/battle/battle_game.h"
 
@@ -66,6 +68,25 @@ TEST(BattleHud, WhoIsDownGivesWayAndADecisionEndsAllTips)
     game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     game.Run(0.1f);
     EXPECT_EQ(line(), "");
+}
+
+TEST(BattleHud, MessagesDoNotCoverEachOther)
+{
+    BattleGame game;
+    game.Fight(1011);
+    game.Open(UIFormId::BossWarningForm, BossWarningFormData{BossWarning::Boss, 4101});
+    game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
+    TipManger::ShowTip("a tip", 5);
+    game.Run(0.1f);
+    const char* messages[] = {"InfoTipForm.tip", "BossWarningForm.band", "TaskCompleteTipForm.banner",
+                              "BattleForm.battleReportPanel", "BattleForm.panelTargetNumber"};
+    for (const char* one : messages) {
+        for (const char* other : messages) {
+            if (one == other) break;
+            const engine::Widget &a = game.At(one), &b = game.At(other);
+            EXPECT_TRUE(a.Y() + a.Height() <= b.Y() || b.Y() + b.Height() <= a.Y()) << one << ", " << other;
+        }
+    }
 }
 
 // It has no row in the game's own table.

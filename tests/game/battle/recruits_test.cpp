@@ -122,7 +122,7 @@ TEST(Recruits, SpeakUntilPlayersKnowMerging)
     game.Fight(1011);
     for (const float x : {-2.f, 2.f})
         Fire(BattleRoleComposeEntityCreateRequestEventArgs{1001, 3, RecruitGame::Leader() + Vec3{x, 0, 3}});
-    game.Run(0.3f);
+    game.Run(4); // the first wave's banner is over
     const auto recruits = BattleGame::Shown<BattleRoleComposeEntity>("Drop");
     ASSERT_EQ(recruits.size(), 2u);
     EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());

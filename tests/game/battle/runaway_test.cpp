@@ -159,6 +159,28 @@ TEST(Runaway, TriggersCallStreamsAndClusters)
     }
 }
 
+TEST(Runaway, WhoeverStaysIsHunted)
+{
+    for (const Vec3 place : {Vec3{10, 0, 0}, Vec3{-20, 0, 0}, Vec3{-50, 0, 30}}) {
+        Runaway game;
+        game.Fight(game.First);
+        for (const char* trigger : {"H1", "H2"}) {
+            if (place.X < 0) game.Pass(trigger);
+            if (place.Z == 0) break;
+        }
+        game.Leader().Object().SetPosition(place);
+        const auto isCaught = [&] {
+            const Enemies awake = game.Awake();
+            return std::any_of(awake.begin(), awake.end(), [&](const Enemy* enemy) {
+                return Distance(enemy->Object().Position(), game.Leader().Object().Position()) < 3;
+            });
+        };
+        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X;
+        game.Kill();
+        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // they do not end
+    }
+}
+
 TEST(Runaway, TheCameraAndTheStickFollowTheRoad)
 {
     Runaway game;

@@ -146,6 +146,23 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     EXPECT_EQ(GetItemNum(3001), 380);
 }
 
+TEST(Story, AMarkerLeadsBackToTheCar)
+{
+    StoryGame game;
+    game.Begin(game.OneRound);
+    engine::Widget& panel = game.At("BattleForm.pointParent");
+    const auto isShown = [&](Vec3 from) {
+        The<BattleManager>().GetMainRole()->Object().SetPosition(game.Car()->Object().Position() + from);
+        game.Run(1); // the camera follows
+        for (int i = 0; i < panel.ChildCount(); ++i) {
+            if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) return true; // with its distance
+        }
+        return false;
+    };
+    EXPECT_FALSE(isShown({0, 0, -4}));
+    EXPECT_TRUE(isShown({0, 0, -20}));
+}
+
 // As a player goes: level 7 brings him a guard, the card opens, each team gets its heroes, and in the end he is where
 // he came from.
 TEST(Story, FromTheLobbyAndBack)

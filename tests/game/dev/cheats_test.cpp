@@ -129,7 +129,7 @@ TEST(Cheats, EachKeyDoesWhatItsRowSays)
     Type(game, KeyCode::H);
     Type(game, KeyCode::C), Type(game, KeyCode::Digit2);
     game.RunUntil([] { return !BattleGame::Battle().RoleCompose().GetAllRoleComposeEntityPos().empty(); }, 20);
-    game.RunUntil([] { return !BattleGame::Battle().AirDrops().GetCurrentAirDropPositionDict().empty(); }, 20);
+    game.RunUntil([] { return !The<engine::Entities>().InGroup("Drop").empty(); }, 20);
     for (const KeyCode item : {KeyCode::Digit6, KeyCode::Digit8, KeyCode::Digit9}) Type(game, item);
     Type(game, KeyCode::Digit1);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 10);

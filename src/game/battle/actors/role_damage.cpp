@@ -161,7 +161,11 @@ void RoleBase::ChangePoison(int number)
 void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
 {
     TargetableObject::OnBuffAttrChange(type, value);
-    if (type == AttributeTypeEnum::HP && int(value) != 0) engine::Fire(FlyTextEventArgs{this, int(value)});
+    if (type != AttributeTypeEnum::HP || int(value) == 0) return;
+    constexpr float longest = 4; // seconds that poison and burns last after the hero has left a pool
+    const bool isInDanger = The<engine::Clock>().Game() < m_Now.InDangerUntil + longest;
+    if (value < 0 && isInDanger) m_Now.LostInDanger -= int(value);
+    engine::Fire(FlyTextEventArgs{this, int(value)});
 }
 
 void RoleBase::Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio)

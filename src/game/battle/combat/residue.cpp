@@ -1,7 +1,7 @@
 #include "game/battle/combat/residue.h"
 
 #include "engine/motion/particles.h"
-#include "game/battle/actors/targetable_object.h"
+#include "game/battle/actors/role_base.h"
 #include "game/battle/combat/areas.h"
 #include "game/battle/combat/effects.h"
 #include "game/core/constants.h"
@@ -88,6 +88,7 @@ void ResidueBase::AddBuff()
     for (TargetableObject* target :
          FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer, 100)) {
         if (!target->IsActive() || target->IsDead()) continue;
+        if (auto* hero = dynamic_cast<RoleBase*>(target)) hero->StandInDanger();
         for (const int buff : m_Data->BuffList) {
             if (buff != 0) target->AddBuff(m_Data->AttackObject.Get(), buff);
         }

@@ -96,8 +96,8 @@ void ShowSkillRange::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<ShowSkillRangeData&>(data);
     m_ShowTime = 0;
     Draw();
-    Layer(Object(), "Area", 0.2f);
-    SceneObject& fill = Layer(Object(), "Fill", 0.35f).Object();
+    Layer(Object(), "Area", 0.3f);
+    SceneObject& fill = Layer(Object(), "Fill", 0.4f).Object();
     fill.SetLocalScale({});
     fill.SetLocalPosition({0, 0.01f, 0});
 }
@@ -121,7 +121,7 @@ void ShowSkillRange::Draw()
     auto& line = Object().Child("Area")->GetOrAdd<engine::Line>();
     line.SetLocal(true);
     line.SetPoints(shape.Edge);
-    line.SetWidth(0.08f, 0.08f);
+    line.SetWidth(0.14f, 0.14f);
     line.SetColors(Danger, Danger);
 }
 

@@ -11,6 +11,7 @@
 #include "game/battle/enemies/enemy_events.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/battle/hud/battle_story_form.h"
+#include "game/battle/hud/guide_panel.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_enemy_manager_story.h"
 #include "game/battle/population/role_events.h"
@@ -154,6 +155,7 @@ void BattleModeStory::ShowCar(LoadGate& gate)
     auto car = engine::MakePooled<BattleStoryGuardCarEntityData>(m_CurrentCarHp, m_Rounds.front()->CarHp);
     car->Position = place->Position();
     car->Rotation = place->Rotation();
+    m_Car = {{car->Id, car->Position, GuardedCarLook}};
     gate.Await("the car", The<engine::Entities>().Show<BattleStoryGuardCarEntity>(car));
 }
 
@@ -228,7 +230,7 @@ void BattleModeStory::ShowGuidePoints()
     if (m_StoryMode == GuardPart)
         show(GuideTypeEnum::LittleMonster,
              m_BattleEnemyManager->GetEnemyPoints({EnemyType::NORMAL, EnemyType::SPECIAL}));
-    show(GuideTypeEnum::StoryCollection, m_Collection);
+    show(GuideTypeEnum::StoryCollection, m_StoryMode == GuardPart ? m_Car : m_Collection);
     show(GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos());
 }
 

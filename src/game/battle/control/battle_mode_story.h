@@ -69,6 +69,7 @@ private:
     CollectionPlaces m_CollectionPlaces;
     int m_CurRoundCollectionCreateNum = 0;
     GuidePoints m_Collection;
+    GuidePoints m_Car; // where the guarded car stands
 
     bool m_IsPartOver = false, m_IsEndSeen = false;
     double m_Then = 0; // game time

@@ -8,11 +8,14 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_phases.h"
+#include "game/battle/control/victory_places.h"
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/input_manager.h"
 #include "game/core/sounds.h"
 #include "game/scene/vcam.h"
+
+#include <algorithm>
 
 // The last picture of a battle, which stays visible behind the finish form: winners face the camera, dead heroes lie
 // among the zombies.
@@ -44,27 +47,28 @@ static void GlideToLeader()
     if (const RoleBase* leader = The<BattleManager>().GetMainRole()) GlideTo(leader->Object());
 }
 
-// Moves heroes apart who stand too close together. The leader stays. Runs until its scope ends.
-static Routine SeparateHeroes()
+// Winners run to where the last picture shows each of them whole.
+static Routine GatherWinners()
 {
-    constexpr float Room = 1.3f, Pace = 0.04f; // metres; metres per step
-    const auto step = [](RoleBase& hero, Vec3 way) {
-        if (&hero != The<BattleManager>().GetMainRole() && hero.NavMeshAgent().OnMesh())
-            hero.NavMeshAgent().Move(way);
-    };
-    for (;; co_await NextStep{}) {
-        const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
-        for (RoleBase* one : heroes) {
-            for (RoleBase* other : heroes) {
-                if (one == other) break;
-                const Vec3 way = (one->Object().Position() - other->Object().Position()).Level();
-                const float far = engine::Length(way);
-                if (far >= Room) continue;
-                const Vec3 apart = far > 0.01f ? way * (Pace / far) : Vec3{Pace, 0, 0};
-                step(*one, apart);
-                step(*other, apart * -1.f);
-            }
-        }
+    constexpr float Time = 0.4f, Slowest = 3; // seconds; metres per second
+    Roles heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+    std::erase_if(heroes, [](const RoleBase* hero) { return !hero->NavMeshAgent().OnMesh(); });
+    std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });
+    const std::vector<Vec3> places = FindVictoryPlaces(heroes);
+    std::vector<std::pair<Ref<RoleBase>, Vec3>> running;
+    for (size_t i = 0; i < heroes.size(); ++i) {
+        const float distance = Distance(heroes[i]->Object().Position(), places[i]);
+        heroes[i]->MoveToDestination(places[i], std::max(distance / Time, Slowest));
+        running.emplace_back(heroes[i], places[i]);
+    }
+    for (; !running.empty(); co_await NextStep{}) {
+        std::erase_if(running, [](const auto& one) {
+            constexpr float Near = 0.2f; // metres
+            const auto& [hero, place] = one;
+            if (hero && Distance(hero->Object().Position().Level(), place.Level()) > Near) return false;
+            if (hero) hero->PlayIdle();
+            return true;
+        });
     }
 }
 
@@ -83,7 +87,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     const Ref<engine::SceneObject> boss = isWon ? It().LastCameraMove().Boss : nullptr;
     if (boss) GlideTo(*boss);
     Scope stepping(m_Scope);
-    if (isWon) stepping.Run([] { return SeparateHeroes(); });
+    if (isWon) stepping.Run([] { return GatherWinners(); });
     co_await RealSeconds{1};
     stepping.End();
     TurnWinners(true);

@@ -122,6 +122,25 @@ bool BattleFormComposeSign::KnowsMerging() const
     return The<engine::Settings>().Get(Constant::Setting::MergedTimes, 0) >= 3;
 }
 
+bool BattleFormComposeSign::FindRoom()
+{
+    constexpr float Gap = 8; // units
+    const auto covers = [this](const Widget& other) {
+        return other.IsVisible() && other.X() < Root().X() + Root().Width() &&
+               Root().X() < other.X() + other.Width() && other.Y() < Root().Y() + Root().Height() &&
+               Root().Y() < other.Y() + other.Height();
+    };
+    for (const char* message : {"MonsterIcon", "battleReportPanel"}) {
+        const Widget& other = Root().Parent()->At(message);
+        if (covers(other)) Root().SetX(other.X() + other.Width() + Gap);
+    }
+    const auto isCoveredBy = [&](UIFormId form, const char* message) {
+        const engine::Form* open = The<engine::Forms>().Find(form);
+        return open && covers(open->Widgets()->At(message));
+    };
+    return !isCoveredBy(UIFormId::InfoTipForm, "tip") && !isCoveredBy(UIFormId::BossWarningForm, "band");
+}
+
 void BattleFormComposeSign::Update(float, float)
 {
     constexpr float Above = 2.6f; // metres
@@ -133,13 +152,16 @@ void BattleFormComposeSign::Update(float, float)
     if (!speaker) return SetVisible(false);
     Root().SetPage(m_Gear ? 1 : 0);
     StandOver(Root(), speaker->Object(), Above);
+    const bool hasRoom = FindRoom();
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    // Out of the picture, an icon at its edge shows the way. A friend below the skills has no words: they would stand
-    // over another hero. For a gear the skills fade.
+    // Out of the picture, an icon at its edge shows the way. A friend below the skills or another message has no
+    // words: they would stand over another hero. For a gear the skills fade.
+    constexpr float Edge = 12;
+    const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
-    SetVisible(feet && feet->X > 0 && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
+    SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // below the words, as near to him as they reach
     constexpr float Corner = 26;
@@ -147,16 +169,24 @@ void BattleFormComposeSign::Update(float, float)
         std::clamp(feet->X - Root().X() - pointer.Width() / 2, Corner, Root().Width() - Corner - pointer.Width()));
 }
 
+Routine BattleFormMonsterNewTipsPanel::Show(int monsterId)
+{
+    constexpr float Opening = 0.5f, Reading = 10; // seconds: the banner covers this place first
+    co_await RealSeconds{Opening};
+    while (The<engine::Forms>().Find(UIFormId::BossWarningForm)) co_await NextFrame{};
+    At("monster_icon").SetPicture(Pictures::Monster(monsterId));
+    SetVisible(true);
+    Root().Play("t0");
+    co_await RealSeconds{Reading};
+    SetVisible(false);
+}
+
 void BattleFormMonsterNewTipsPanel::Bind()
 {
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
         if (event.Type != BossWarning::Elite || IsCheckShowMonster(event.MonsterId)) return;
-        At("monster_icon").SetPicture(Pictures::Monster(event.MonsterId));
-        SetVisible(true);
-        Root().Play("t0");
-        if (m_Hiding) m_Hiding->Destroy();
-        m_Hiding = m_Scope.After(
-            10, [this] { SetVisible(false); }, engine::Time::Real);
+        m_Turn.Begin();
+        m_Turn.Run([this, monster = event.MonsterId] { return Show(monster); });
     });
 }
 

@@ -43,6 +43,7 @@ private:
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     bool KnowsMerging() const;
+    bool FindRoom(); // moves aside from messages at the left edge; false: a wide message is shown there
 
     std::vector<Ref<SceneEntity>> m_Friends;
     Ref<SceneEntity> m_Gear;
@@ -56,7 +57,8 @@ public:
 private:
     void Bind() override;
     void Opened() override { SetVisible(false); }
-    Ref<engine::GameTimer> m_Hiding;
+    Routine Show(int monsterId);
+    engine::Scope m_Turn{m_Scope}; // of the shown one
 };
 
 }

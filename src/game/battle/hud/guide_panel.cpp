@@ -21,7 +21,9 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     case LittleMonster: return "Battle/battle_direction_monsterItem";
     case EliteMonster: return "Battle/battle_direction_eliteItem";
     case SpiderCocoon: return "Battle/battle_direction_spiderCocoon";
-    case StoryCollection: return "Battle/battle_direction_storyCollection";
+    case StoryCollection:
+        return look == GuardedCarLook ? "Battle/battle_direction_storyCar"
+                                      : "Battle/battle_direction_storyCollection";
     case RoleCompose: return "Battle/battle_direction_role";
     case AirBox: break;
     default: return "Battle/battle_direction_bossItem";
@@ -86,7 +88,7 @@ void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
     const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
-        const auto at = gui.FromWorld(gear.Place);
+        const auto at = gear.Look == GuardedCarLook ? std::nullopt : gui.FromWorld(gear.Place);
         return at && at->X > corner.X - Ring && at->X < corner.X + m_Skills->Width() + Ring &&
                at->Y > corner.Y - Ring && at->Y < corner.Y + m_Skills->Height() + Ring;
     });

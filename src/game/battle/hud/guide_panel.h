@@ -7,6 +7,8 @@ namespace game {
 
 struct BattleShowGuidePointEventArgs;
 
+inline constexpr int GuardedCarLook = 1; // GuidePoint::Look of a StoryCollection that is the car; 0: a gear
+
 // Around the leader and at the edge of the screen: who or what is beyond it, and how far from the leader.
 class BattleFormPointGuidePanel : public View {
 public:

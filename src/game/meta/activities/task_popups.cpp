@@ -1,5 +1,6 @@
 #include "game/meta/activities/task_popups.h"
 
+#include "engine/app/forms.h"
 #include "engine/app/texts.h"
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
@@ -61,6 +62,7 @@ void TaskCompleteTipForm::Opened()
     const auto* task = Data<VOTaskProgressInfo>();
     if (task && task->TaskCategory == TaskManager::Achieve) m_Waiting.push_back(task->TaskName);
     if (m_Waiting.empty()) return Close();
+    Root().SetPage(The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr);
     At("banner").SetVisible(Root().IsPlaying("play"));
 }
 

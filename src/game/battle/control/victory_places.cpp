@@ -1,0 +1,71 @@
+#include "game/battle/control/victory_places.h"
+
+#include "engine/draw/camera.h"
+#include "engine/world/navigation.h"
+#include "engine/world/physics.h"
+#include "game/battle/actors/role_base.h"
+#include "game/core/constants.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace game {
+
+namespace {
+
+constexpr float Breast = 1.1f; // metres above the ground
+
+bool IsClear(Vec3 place, Vec3 toCamera)
+{
+    constexpr float Room = 0.75f, View = 12; // metres around a hero, and towards the camera
+    auto& physics = The<engine::Physics>();
+    const Vec3 breast = place + engine::Up * Breast;
+    std::array<engine::Collider*, 1> wall{};
+    return physics.Sphere(breast, Room, Constant::Layer::DefaultLayerMask, wall, engine::Which::Solid) == 0 &&
+           !physics.Ray(breast, toCamera, View, Constant::Layer::DefaultLayerMask, engine::Which::Solid);
+}
+
+bool CanWalk(Vec3 from, Vec3 to)
+{
+    std::vector<Vec3> corners;
+    if (The<engine::Navigation>().Path(from, to, corners) != engine::PathKind::Complete) return false;
+    float length = 0;
+    for (size_t i = 1; i < corners.size(); ++i) length += Distance(corners[i - 1], corners[i]);
+    return length < 1.5f * Distance(from, to) + 0.5f;
+}
+
+}
+
+std::vector<Vec3> FindVictoryPlaces(const Roles& heroes)
+{
+    constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f; // metres between two heroes who are both seen whole
+    constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f;    // metres; the group fits into the last picture
+    const engine::Camera* camera = engine::Camera::Main();
+    const Vec3 toCamera = camera ? camera->Object().Forward() * -1.f : engine::Up;
+    const Vec3 right = camera ? camera->Object().Right() : engine::Right, ahead = Cross(right, engine::Up);
+    std::vector<Vec3> places;
+    const auto fits = [&](Vec3 place) {
+        return IsClear(place, toCamera) && std::none_of(places.begin(), places.end(), [&](Vec3 other) {
+                   const Vec3 gap = place - other;
+                   return engine::Length(gap) < Apart ||
+                          (std::abs(Dot(gap, right)) < Beside && std::abs(Dot(gap, ahead)) < Behind);
+               });
+    };
+    for (const RoleBase* hero : heroes) {
+        const Vec3 here = hero->Object().Position(), middle = places.empty() ? here : places.front();
+        std::optional<Vec3> found;
+        if (Distance(here, middle) < Group && fits(here)) found = here;
+        for (float distance = Step; !found && distance <= Farthest; distance += Step) {
+            for (float angle = 0; !found && angle < 360; angle += 22.5f) {
+                const Vec3 wanted = middle + engine::AngleAxis(angle, engine::Up) * engine::Forward * distance;
+                const auto place = The<engine::Navigation>().Nearest(wanted, 0.3f);
+                if (place && fits(*place) && CanWalk(here, *place)) found = place;
+            }
+        }
+        places.push_back(found.value_or(here));
+    }
+    return places;
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "game/battle/population/battle_role_group.h"
+
+namespace game {
+
+// Returns a place for each hero for the picture after a victory, in their order: clear of walls and fences, not
+// hidden by a house, near the first hero and not in front of another. A hero keeps its place if that is good, or if
+// no better one is near.
+std::vector<Vec3> FindVictoryPlaces(const Roles& heroes);
+
+}
