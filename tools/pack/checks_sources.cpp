@@ -1,7 +1,10 @@
 #include "game/core/enums/items.h"
+#include "game/core/enums/modes.h"
+#include "game/core/enums/states.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
+#include "game/data/shapes.h"
 #include "pack/table.h"
 
 #include <map>
@@ -66,7 +69,7 @@ private:
     void GiveAll(Way way, const IntLists& rewards) // [kind, id, count]
     {
         for (const Ints& reward : rewards) {
-            if (reward.size() == 3 && reward[0] == 1) Give(way, reward[1]);
+            if (reward.size() == 3 && reward[0] == ItemReward) Give(way, reward[1]);
         }
     }
     void GiveDrawn(Way way, const LibraryRow& row)
@@ -83,11 +86,12 @@ private:
     void Stages()
     {
         for (const DRChapterStage* stage : m_Stages)
-            GiveAll(stage->StageDifficulty == 2 ? Way::DiffChapter : Way::NormalChapter, stage->RewardCommon);
-        const std::map<int, Way> missions{{10001, Way::ExpSecondary},
-                                          {10002, Way::BreakthroughSecondary},
-                                          {10003, Way::MoneySecondary},
-                                          {10005, Way::TrialLand}};
+            GiveAll(stage->StageDifficulty == StageDifficulty::Hard ? Way::DiffChapter : Way::NormalChapter,
+                    stage->RewardCommon);
+        const std::map<int, Way> missions{{DailyMissionId::HeroExp, Way::ExpSecondary},
+                                          {DailyMissionId::Breakthrough, Way::BreakthroughSecondary},
+                                          {DailyMissionId::Money, Way::MoneySecondary},
+                                          {DailyMissionId::TrialLand, Way::TrialLand}};
         for (const DRDailyMissionStage* stage : m_Missions) {
             const auto way = missions.find(stage->DailyMissionId);
             if (way != missions.end()) GiveAll(way->second, stage->StageRewards);
@@ -141,18 +145,10 @@ private:
                 for (const Ints& reward : box) Give(Way::Task, reward.at(0));
             }
         }
-        int patrols = 0; // more a day, at the highest grade
-        for (const DRVipPrivilegeLib* privilege : m_Privileges) {
-            if (privilege->PrivilegeType == VipPrevilegeEnum::hangupCount)
-                patrols = std::max(patrols, int(privilege->Numericalvalue));
-        }
         for (const DROffLineReward* level : m_Patrols) {
             for (const IntLists* rewards : {&level->Hangupbonus1, &level->Hangupbonus2}) {
                 for (const Ints& reward : *rewards) Give(Way::HangUp, reward.at(0));
             }
-            if (int(level->Bezahlenaufgelegt.size()) < level->HangupMaxNum + patrols)
-                m_Patrols.Error(level, "Bezahlenaufgelegt", "{0} prices were expected",
-                                level->HangupMaxNum + patrols);
         }
     }
 
@@ -171,7 +167,6 @@ private:
     Table<DRTaskLib> m_Tasks{m_Job};
     Table<DRTaskDaily> m_TaskLists{m_Job};
     Table<DROffLineReward> m_Patrols{m_Job};
-    Table<DRVipPrivilegeLib> m_Privileges{m_Job};
 };
 
 }

@@ -3,7 +3,7 @@
 #include "engine/base/fields.h"
 #include "engine/base/services.h"
 #include "engine/draw/drawing.h"
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 
 namespace engine {
 
@@ -12,7 +12,7 @@ Camera* Camera::Main()
     static const engine::Name tag{"MainCamera"};
     Camera* main = nullptr;
     for (Camera* camera : The<Drawing>().Cameras()) {
-        if (camera->m_Target || camera->Object().Layer() == Stage::Layer()) continue;
+        if (camera->m_Target || camera->Object().Layer() == ModelView::Layer()) continue;
         if (camera->Object().Tag() == tag) return camera;
         if (!main || camera->m_Depth < main->m_Depth) main = camera;
     }

@@ -2,9 +2,9 @@
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/draw/model_view.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/rig.h"
-#include "engine/draw/stage.h"
 
 namespace engine {
 
@@ -195,7 +195,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     Clear(&none, false);
     inner.SetCamera(eye, inner.ToSilhouette, m_Around, SunOf(sun));
     inner.List.Begin(eye, inner.ToSilhouette);
-    Gather(inner.List, camera.Layers() & ~(1u << Stage::Layer()));
+    Gather(inner.List, camera.Layers() & ~(1u << ModelView::Layer()));
     static const Name caster{"ProjectorShadow/ShadowCaster"};
     inner.List.Draw(caster);
     inner.Silhouettes->Finish();
@@ -228,7 +228,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
         Clear(nullptr);
     }
     inner.List.Begin(eye, toScreen);
-    Gather(inner.List, camera.Layers() & ~(1u << Stage::Layer()));
+    Gather(inner.List, camera.Layers() & ~(1u << ModelView::Layer()));
     const auto glass = [&] {
         DrawGlass(picture);
         picture.Begin();
@@ -326,15 +326,15 @@ void Drawing::Draw(bool isSeen)
         Inner::Fit(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
         SetScissor(nullptr);
         if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);
-        for (Stage* stage : m_Stages) {
-            if (stage->IsWatched()) DrawStage(*stage);
+        for (ModelView* view : m_ModelViews) {
+            if (view->IsWatched()) DrawModelView(*view);
         }
         for (Camera* camera : m_Cameras) {
             if (camera->Target()) DrawCamera(*camera, *camera->Target());
         }
         bool isFirst = true;
         for (Camera* camera : m_Cameras) {
-            if (camera->Target() || camera->Object().Layer() == Stage::Layer()) continue;
+            if (camera->Target() || camera->Object().Layer() == ModelView::Layer()) continue;
             if (isFirst && camera->Clear() != ClearMode::All) {
                 inner.Picture->Begin();
                 engine::Clear(&camera->Background());
@@ -354,31 +354,31 @@ void Drawing::Draw(bool isSeen)
     inner.CrowdCount = 0;
 }
 
-void Drawing::DrawStage(Stage& stage)
+void Drawing::DrawModelView(ModelView& view)
 {
-    if (!stage.m_Top) return;
+    if (!view.m_Top) return;
     Inner& inner = *m_Inner;
-    const SceneObject& top = *stage.m_Top;
-    Vec3 place = top.ToWorld().Point(stage.m_Eye), seen = top.ToWorld().Point(stage.m_Seen);
-    float fov = stage.m_Fov;
+    const SceneObject& top = *view.m_Top;
+    Vec3 place = top.ToWorld().Point(view.m_Eye), seen = top.ToWorld().Point(view.m_Seen);
+    float fov = view.m_Fov;
     if (const Camera* own = top.Below<Camera>()) { // of a film
         place = own->Object().Position(), seen = place + own->Object().Forward(), fov = own->Fov();
     }
     const Matrix eye = Matrix::Of(place, LookRotation(seen - place));
     const float up = std::tan(Radians(fov) / 2);
-    const Vec2 size = stage.Size();
-    Inner::Fit(stage.m_Drawn, int(size.X), int(size.Y), true, std::max(m_Samples, 4));
+    const Vec2 size = view.Size();
+    Inner::Fit(view.m_Drawn, int(size.X), int(size.Y), true, std::max(m_Samples, 4));
     const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
     // Light from the upper left of the picture, as on portraits.
     Surroundings around;
     around.Ambient = {0.56f, 0.58f, 0.68f, 1}, around.FogFrom = 1000;
-    stage.m_Drawn->Begin();
-    Clear(&stage.m_Background);
+    view.m_Drawn->Begin();
+    Clear(&view.m_Background);
     inner.DrawOnly(top, eye, toScreen, around,
                    {Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
-    stage.m_Drawn->Finish();
-    stage.m_Picture->Begin();
-    inner.Cover(The<Programs>().Picture("Upright"), *stage.m_Drawn->Picture());
+    view.m_Drawn->Finish();
+    view.m_Picture->Begin();
+    inner.Cover(The<Programs>().Picture("Upright"), *view.m_Drawn->Picture());
 }
 
 void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye)

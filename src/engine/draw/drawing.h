@@ -10,7 +10,7 @@ namespace engine {
 
 class Light;
 class Renderer;
-class Stage;
+class ModelView;
 
 // What lies around everything: changed at once, kept from scene to scene.
 struct Surroundings {
@@ -40,7 +40,7 @@ public:
     void SetSharpness(float share) { m_Sharpness = share; } // of the window's width and height; the interface has all
 
     // An object with all below it, alone: into the target that is drawn into now, over what is there. `toScreen`
-    // takes metres to clip space. For forms and stages.
+    // takes metres to clip space. For forms and model views.
     void DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye);
 
     // For what is drawn.
@@ -52,8 +52,8 @@ public:
     void Remove(Light& light) { std::erase(m_Lights, &light); }
     void Queue(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer);
     void Queue(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances, int layer);
-    void Add(Stage& stage) { m_Stages.push_back(&stage); }
-    void Remove(Stage& stage) { std::erase(m_Stages, &stage); }
+    void Add(ModelView& view) { m_ModelViews.push_back(&view); }
+    void Remove(ModelView& view) { std::erase(m_ModelViews, &view); }
     std::span<Camera* const> Cameras() const { return m_Cameras; }
 
 private:
@@ -64,12 +64,12 @@ private:
     void DrawSky(const Camera& camera, float up);
     void DrawGlass(RenderTarget& picture);
     void Finish(RenderTarget& picture);
-    void DrawStage(Stage& stage);
+    void DrawModelView(ModelView& view);
 
     GuestList<Renderer, &Renderer::m_Place> m_Renderers;
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
-    std::vector<Stage*> m_Stages;
+    std::vector<ModelView*> m_ModelViews;
     Hearers m_Before;
     Surroundings m_Around;
     std::unique_ptr<Inner> m_Inner;

@@ -5,7 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 #include "engine/motion/timeline.h"
 #include "engine/sound/sounds.h"
 #include "engine/world/world.h"
@@ -122,7 +122,7 @@ void CameraRig::Frame()
     float elapsed = m_Game < 0 ? 0 : float(clock.Game() - m_Game);
     m_Game = clock.Game();
     for (const Timeline* timeline : The<World>().All<Timeline>()) {
-        const bool isInForm = timeline->Object().Layer() == Stage::Layer();
+        const bool isInForm = timeline->Object().Layer() == ModelView::Layer();
         if (timeline->IsRealTime() && timeline->Playing() && !isInForm) elapsed = clock.RealElapsed();
     }
 

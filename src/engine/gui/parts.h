@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/log.h"
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 #include "engine/gui/painter.h"
 #include "engine/gui/widget.h"
 

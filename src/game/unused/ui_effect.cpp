@@ -72,9 +72,9 @@ void UIEntity::OnShow(engine::EntityData& data)
     if (!m_Data->ParentEntity) return;
     engine::Widget& graph = *m_Data->ParentEntity;
     m_RenderImage =
-        std::make_unique<engine::Stage>(std::max(int(graph.Width()), 1), std::max(int(graph.Height()), 1));
+        std::make_unique<engine::ModelView>(std::max(int(graph.Width()), 1), std::max(int(graph.Height()), 1));
     Object().SetParent(&m_RenderImage->Top(), engine::Keep::Local);
-    Object().SetLayer(engine::Stage::Layer(), true);
+    Object().SetLayer(engine::ModelView::Layer(), true);
     graph.SetPicture(m_RenderImage->Picture());
     if (m_Data->Image1) m_Data->Image1->SetVisible(true);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/app/entity.h"
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 #include "engine/gui/widget.h"
 #include "game/core/kinds.h"
 #include "game/core/names.h"
@@ -72,7 +72,7 @@ protected:
 
 private:
     UIEntitytData* m_Data = nullptr;
-    std::unique_ptr<engine::Stage> m_RenderImage;
+    std::unique_ptr<engine::ModelView> m_RenderImage;
 };
 
 }

@@ -1,11 +1,11 @@
 #include "engine/draw/drawing.h"
+#include "engine/draw/model_view.h"
 #include "engine/draw/renderer.h"
-#include "engine/draw/stage.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/particles.h"
 #include "engine/world/world.h"
 #include "tests/engine/draw/display.h"
-#include "tests/engine/draw/stage_picture.h"
+#include "tests/engine/draw/model_view_picture.h"
 
 using namespace engine;
 
@@ -164,13 +164,13 @@ TEST_F(StreetTest, AMissingShaderIsNamedOnceAndTheRestIsDrawn)
 
 TEST_F(StreetTest, AStageStandsUprightOnAClearGround)
 {
-    Stage stage(64, 64);
-    stage.SetCamera({0, 0, 5}, {}, 60);
+    ModelView view(64, 64);
+    view.SetCamera({0, 0, 5}, {}, 60);
     const Vec3 points[] = {{-1, 0, 0}, {1, 0, 0}, {1, 2, 0}, {-1, 2, 0}}; // the upper half, facing the eye
-    auto& sheet = World.Make("sheet", &stage.Top());
+    auto& sheet = World.Make("sheet", &view.Top());
     sheet.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));
     The<Drawing>().Draw();
-    const Picture picture = PictureOf(stage);
+    const Picture picture = PictureOf(view);
     EXPECT_EQ(picture.Pixels[size_t(20 * 64 + 32) * 4 + 3], 255) << "the first row is the upper one";
     EXPECT_EQ(picture.Pixels[size_t(44 * 64 + 32) * 4 + 3], 0);
 }

@@ -1,6 +1,6 @@
 #include "engine/app/texts.h"
+#include "engine/draw/model_view.h"
 #include "engine/draw/renderer.h"
-#include "engine/draw/stage.h"
 #include "engine/motion/animator.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/heroes.h"

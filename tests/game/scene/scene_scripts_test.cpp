@@ -1,6 +1,6 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 #include "engine/input/input.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
@@ -14,7 +14,7 @@
 #include "game/unused/lobby_lights.h"
 #include "game/unused/particle_controls.h"
 #include "game/unused/small_scripts.h"
-#include "tests/engine/draw/stage_picture.h"
+#include "tests/engine/draw/model_view_picture.h"
 #include "tests/game/battle/battle_game.h"
 #include "tests/pack/folder.h"
 
@@ -141,7 +141,7 @@ TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
 }
 
 namespace {
-void SavePicture(const engine::Stage& stage, const std::string& file)
+void SavePicture(const engine::ModelView& stage, const std::string& file)
 {
     EXPECT_TRUE(engine::SavePng(PictureOf(stage), file));
 }
@@ -163,7 +163,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
         game.Run(0.05f);
     };
     for (const auto quality : {QualityEnum::N, QualityEnum::SP}) {
-        engine::Stage stage(720, 1280);
+        engine::ModelView stage(720, 1280);
         stage.SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
         const auto look = [&](const char* what) {
             stage.Show();
@@ -171,7 +171,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
             SavePicture(stage, Format("build/pictures/box_{0}_{1}.png", int(quality), what));
         };
         SceneObject& box = The<engine::World>().Make(*object.Get(), &stage.Top());
-        box.SetLayer(engine::Stage::Layer(), true);
+        box.SetLayer(engine::ModelView::Layer(), true);
         auto& film = box.Need<engine::Timeline>();
         int over = 0;
         box.Need<ClipRecruitQuality>().SetQuality(quality);

@@ -1,6 +1,6 @@
 #include "engine/base/clock.h"
+#include "engine/draw/model_view.h"
 #include "engine/draw/rig.h"
-#include "engine/draw/stage.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/world.h"
 #include "tests/test_game.h"
@@ -13,7 +13,7 @@ TEST(Film, PlaysOnlyWhileItIsSeenAndMovesNoOtherCamera)
     TestGame game;
     const auto film = [] {
         for (Timeline* one : The<World>().All<Timeline>()) {
-            if (one->Object().Layer() == Stage::Layer()) return one;
+            if (one->Object().Layer() == ModelView::Layer()) return one;
         }
         return static_cast<Timeline*>(nullptr);
     };

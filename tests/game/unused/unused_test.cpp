@@ -66,7 +66,7 @@ TEST(Unused, AModelIsDrawnIntoAPicture)
         engine::SceneObject& model = entities.Find(data->Id)->Object();
         if (!first) first = &model;
         EXPECT_EQ(&model, first);
-        EXPECT_EQ(model.Layer(), engine::Stage::Layer());
+        EXPECT_EQ(model.Layer(), engine::ModelView::Layer());
         button.Remove(); // the model goes with it
         game.Run(0.1f);
         EXPECT_FALSE(entities.Find(data->Id));

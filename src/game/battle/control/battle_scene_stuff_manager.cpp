@@ -76,41 +76,38 @@ void BattleSceneStuffManager::SetDefaultGuidePoint()
 
 // ---- Time of day and weather
 
-void BattleSceneStuffManager::SetStyle(const WeatherInfo& weather, bool isByLevel, bool isByPreset)
+void BattleSceneStuffManager::SetStyleByLevel(const WeatherInfo& weather)
 {
     StyleScenesSetting* setting = m_StyleScenesSetting.Get();
     if (!setting) return;
-    if (isByLevel) {
-        setting->SetWeatherLevel(int(weather.weatherLevel));
-        setting->SetSceneStyle(weather.artType);
-    }
-    if (isByPreset) {
-        setting->SetWeatherStart(weather.openWeather);
-        setting->SetWeatherFlash(weather.isOpenThunder);
-        setting->SetSceneStyle(weather.styleScene);
-        setting->SetIWeather(weather.iWeather);
-    }
+    setting->SetWeatherLevel(int(weather.weatherLevel));
+    setting->SetSceneStyle(weather.artType);
 }
 
-namespace {
-bool HasPresets(const WeatherInfo& weather) { return !weather.styleScene.empty() && !weather.iWeather.empty(); }
-}
-
-void BattleSceneStuffManager::SetStyleScenesSetting()
+void BattleSceneStuffManager::SetStyleByPresets(const WeatherInfo& weather)
 {
-    const WeatherInfo& weather = m_SceneBaseConfig->weatherInfo;
-    SetStyle(weather, !HasPresets(weather), HasPresets(weather));
+    StyleScenesSetting* setting = m_StyleScenesSetting.Get();
+    if (!setting) return;
+    setting->SetWeatherStart(weather.openWeather);
+    setting->SetWeatherFlash(weather.isOpenThunder);
+    setting->SetSceneStyle(weather.styleScene);
+    setting->SetIWeather(weather.iWeather);
 }
 
-void BattleSceneStuffManager::SetBossWarStyleScenesSetting()
+void BattleSceneStuffManager::SetStyle(const WeatherInfo& weather)
 {
-    const WeatherInfo& weather = m_SceneBaseConfig->bossWarInfo.weatherInfo;
-    SetStyle(weather, !HasPresets(weather), HasPresets(weather));
+    const bool hasPresets = !weather.styleScene.empty() && !weather.iWeather.empty();
+    hasPresets ? SetStyleByPresets(weather) : SetStyleByLevel(weather);
 }
+
+void BattleSceneStuffManager::SetStyleScenesSetting() { SetStyle(m_SceneBaseConfig->weatherInfo); }
+void BattleSceneStuffManager::SetBossWarStyleScenesSetting() { SetStyle(m_SceneBaseConfig->bossWarInfo.weatherInfo); }
 
 void BattleSceneStuffManager::SetBossWarChangeStateStyleSceneSetting()
 {
-    SetStyle(m_SceneBaseConfig->bossWarInfo.bossChangeStateInfo.weatherInfo, true, true);
+    const WeatherInfo& weather = m_SceneBaseConfig->bossWarInfo.bossChangeStateInfo.weatherInfo;
+    SetStyleByLevel(weather);
+    SetStyleByPresets(weather);
 }
 
 void BattleSceneStuffManager::PlayBossWarChangeStateSceneEffect()

@@ -41,7 +41,9 @@ public:
 
 private:
     static void SetNodeObsOrCol(const std::string& name, bool isActive);
-    void SetStyle(const WeatherInfo& weather, bool isByLevel, bool isByPreset);
+    void SetStyle(const WeatherInfo& weather); // by its presets if it has them, else by its level
+    void SetStyleByLevel(const WeatherInfo& weather);
+    void SetStyleByPresets(const WeatherInfo& weather);
 
     const SaveBaseConfigInfo* m_SceneBaseConfig = nullptr; // of the run
     Ref<LookatPoint> m_LookAtPoint;

@@ -1,7 +1,7 @@
 #include "game/meta/heroes/role_equip_cultivate_form.h"
 
 #include "engine/app/texts.h"
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 #include "game/core/asset_ids.h"
 #include "game/core/common_utility.h"
 #include "game/core/enums/attributes.h"

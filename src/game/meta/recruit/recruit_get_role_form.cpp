@@ -102,13 +102,13 @@ void OpenBoxForm::Opened()
     Root().SetPage("state", 0);
     Root().Play("come");
     PlayMusic(BoxWaitsMusic);
-    m_Stage = std::make_unique<engine::Stage>(720, 1280);
-    m_Stage->SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
-    At("film").SetPicture(m_Stage->Picture());
+    m_View = std::make_unique<engine::ModelView>(720, 1280);
+    m_View->SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
+    At("film").SetPicture(m_View->Picture());
     const auto object =
         The<engine::Assets>().Load<engine::Template>("Assets/GameMain/Prefabs/Arts/3DUI/3DUI_Recruit.object");
     m_Scope.When(object, [this](const engine::Asset<engine::Template>& loaded) {
-        if (!m_Stage) return;
+        if (!m_View) return;
         if (loaded)
             PutBox(*loaded.Get());
         else
@@ -120,8 +120,8 @@ void OpenBoxForm::PutBox(const engine::Template& object)
 {
     int best = 1;
     for (const VOUIItemInfo& item : Need<OpenBoxFormData>().VOUIItemInfos) best = std::max(best, item.Quality);
-    engine::SceneObject& box = The<engine::World>().Make(object, &m_Stage->Top());
-    box.SetLayer(engine::Stage::Layer(), true);
+    engine::SceneObject& box = The<engine::World>().Make(object, &m_View->Top());
+    box.SetLayer(engine::ModelView::Layer(), true);
     box.Need<ClipRecruitQuality>().SetQuality(QualityEnum(best - 1));
     ClipPlayManager& film = box.Need<ClipPlayManager>();
     m_Film = &film;
@@ -132,7 +132,7 @@ void OpenBoxForm::PutBox(const engine::Template& object)
 
 void OpenBoxForm::Update(float, float)
 {
-    if (m_Stage) m_Stage->Show();
+    if (m_View) m_View->Show();
     Root().SetPage("state", m_Film && m_Film->IsOpen());
 }
 
@@ -146,7 +146,7 @@ void OpenBoxForm::Clear()
 {
     At("film").SetPicture(std::shared_ptr<const engine::Texture>());
     m_Film = nullptr;
-    m_Stage = nullptr;
+    m_View = nullptr;
 }
 
 void OpenBoxForm::Closed()

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 #include "game/meta/recruit/recruit_data.h"
 #include "game/scene/recruit_box.h"
 #include "game/ui/game_form.h"
@@ -36,7 +36,7 @@ private:
     void PutBox(const engine::Template& object);
     void Over();
 
-    std::unique_ptr<engine::Stage> m_Stage;
+    std::unique_ptr<engine::ModelView> m_View;
     engine::Ref<ClipPlayManager> m_Film;
     bool m_IsDone = false;
 };

@@ -22,65 +22,66 @@ void SkillRecord::End()
     if (const int skillId = std::exchange(m_SkillId, 0)) Fire(BattleReportEndRecordRequestEvent{skillId});
 }
 
-Cast::Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules rules) : m_Is(new State)
+Cast::Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules rules) : m_State(new State)
 {
-    m_Is->Role = &role;
-    m_Is->SkillId = skillId;
-    m_Is->RoleId = role.GetRoleData().TypeId;
-    m_Is->EntityId = role.Id();
-    m_Is->Rules = rules;
-    if (rules.IsBusy) m_Is->Busy = role.Hold(Held::UsingSkill);
+    m_State->Role = &role;
+    m_State->SkillId = skillId;
+    m_State->RoleId = role.GetRoleData().TypeId;
+    m_State->EntityId = role.Id();
+    m_State->Rules = rules;
+    if (rules.IsBusy) m_State->Busy = role.Hold(Held::UsingSkill);
     if (rules.TellsStart) TellStart(target);
 }
 
 Cast& Cast::operator=(Cast&& other) noexcept
 {
     End();
-    m_Is = std::move(other.m_Is);
+    m_State = std::move(other.m_State);
     return *this;
 }
 
 void Cast::TellStart(engine::SceneObject* target) const
 {
-    if (m_Is) Fire(BattleRoleStartUseSkill2EventArgs{m_Is->EntityId, m_Is->RoleId, m_Is->SkillId, target});
+    if (m_State)
+        Fire(BattleRoleStartUseSkill2EventArgs{m_State->EntityId, m_State->RoleId, m_State->SkillId, target});
 }
 
 void Cast::Begin()
 {
-    if (!m_Is) return;
-    if (m_Is->Role) m_Is->Role->AddGameEffect(GameEffects::UltimateBegins, 2);
-    if (m_Is->Rules.HasRecord) m_Is->Record = SkillRecord(m_Is->SkillId);
+    if (!m_State) return;
+    if (m_State->Role) m_State->Role->AddGameEffect(GameEffects::UltimateBegins, 2);
+    if (m_State->Rules.HasRecord) m_State->Record = SkillRecord(m_State->SkillId);
 }
 
-SkillRecord Cast::TakeRecord() { return m_Is ? std::move(m_Is->Record) : SkillRecord(); }
+SkillRecord Cast::TakeRecord() { return m_State ? std::move(m_State->Record) : SkillRecord(); }
 
 void Cast::UsedSkill()
 {
-    if (!m_Is || std::exchange(m_Is->IsUsed, true) || !m_Is->Role) return;
-    SkillManager& skills = m_Is->Role->Skills();
-    if (skills.HasSkill(m_Is->SkillId)) skills.UsedSkill(m_Is->SkillId);
+    if (!m_State || std::exchange(m_State->IsUsed, true) || !m_State->Role) return;
+    SkillManager& skills = m_State->Role->Skills();
+    if (skills.HasSkill(m_State->SkillId)) skills.UsedSkill(m_State->SkillId);
 }
 
 void Cast::Free()
 {
-    if (m_Is) m_Is->Busy.End();
+    if (m_State) m_State->Busy.End();
 }
 
 void Cast::Take(TargetableObject& who, Held what)
 {
-    if (m_Is) m_Is->Taken.push_back(who.Hold(what));
+    if (m_State) m_State->Taken.push_back(who.Hold(what));
 }
 
 void Cast::AtEnd(engine::PooledCall giveBack)
 {
-    if (m_Is) m_Is->GiveBack.push_back(std::move(giveBack));
+    if (m_State) m_State->GiveBack.push_back(std::move(giveBack));
 }
 
 void Cast::End()
 {
-    if (!m_Is) return;
+    if (!m_State) return;
     UsedSkill();
-    const std::unique_ptr<State> was = std::move(m_Is); // who is told may cast again
+    const std::unique_ptr<State> was = std::move(m_State); // who is told may cast again
     while (!was->GiveBack.empty()) {
         const auto giveBack = std::move(was->GiveBack.back());
         was->GiveBack.pop_back();

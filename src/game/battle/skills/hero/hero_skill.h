@@ -46,7 +46,7 @@ public:
     void Take(TargetableObject& who, Held what);       // until it ends
     void AtEnd(engine::PooledCall giveBack);           // whatever else it takes; the last first
     void End();
-    explicit operator bool() const { return bool(m_Is); }
+    explicit operator bool() const { return bool(m_State); }
 
 private:
     struct State : engine::Pooled {
@@ -59,7 +59,7 @@ private:
         engine::PooledVector<HeldState> Taken;
         engine::PooledVector<engine::PooledCall> GiveBack;
     };
-    std::unique_ptr<State> m_Is;
+    std::unique_ptr<State> m_State;
 };
 
 struct SkillTask {

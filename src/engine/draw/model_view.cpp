@@ -1,4 +1,4 @@
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 
 #include "engine/base/clock.h"
 #include "engine/draw/drawing.h"
@@ -13,13 +13,13 @@
 
 namespace engine {
 
-int Stage::Layer()
+int ModelView::Layer()
 {
     static const int layer = LayerNumber("Stage");
     return layer;
 }
 
-Stage::Stage(int width, int height) : m_Picture(std::make_unique<RenderTarget>(width, height, false))
+ModelView::ModelView(int width, int height) : m_Picture(std::make_unique<RenderTarget>(width, height, false))
 {
     auto& world = The<World>();
     SceneObject& top = world.Make("Stage");
@@ -31,14 +31,14 @@ Stage::Stage(int width, int height) : m_Picture(std::make_unique<RenderTarget>(w
     Show();
 }
 
-Stage::~Stage()
+ModelView::~ModelView()
 {
     if (Has<Drawing>()) The<Drawing>().Remove(*this);
     if (m_Top) m_Top->Destroy();
 }
 
-void Stage::Show() { m_ShownIn = The<Clock>().Frames(); }
-bool Stage::IsWatched() const { return The<Clock>().Frames() - m_ShownIn <= 1; }
+void ModelView::Show() { m_ShownIn = The<Clock>().Frames(); }
+bool ModelView::IsWatched() const { return The<Clock>().Frames() - m_ShownIn <= 1; }
 
 class Figure::Player : public Component {
 public:
@@ -46,7 +46,7 @@ public:
         engine::Name Clip;
         bool Loops;
     };
-    const Stage* On = nullptr;
+    const ModelView* On = nullptr;
     Animator* Body = nullptr;
     engine::Name Now;
     bool Loops = false, IsReal = true, IsStill = true;
@@ -86,12 +86,12 @@ private:
     }
 };
 
-Figure::Figure(const std::string& model) : m_Stage(int(Width + 2 * Beside), int(Height + Above))
+Figure::Figure(const std::string& model) : m_View(int(Width + 2 * Beside), int(Height + Above))
 {
     constexpr float far = 5, tall = 2.68f, more = tall * Above / Height; // metres
     const float fov = 2 * std::atan((tall + more) / 2 / far) * 180 / std::numbers::pi_v<float>;
-    m_Stage.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);
-    SceneObject& object = The<World>().Make(model, &m_Stage.Top());
+    m_View.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);
+    SceneObject& object = The<World>().Make(model, &m_View.Top());
     object.SetRotation(Euler(0, 16, 0)); // towards the eye, a little to the side
     auto& body = object.Add<Animator>();
     body.SetByHand(true);
@@ -100,7 +100,7 @@ Figure::Figure(const std::string& model) : m_Stage(int(Width + 2 * Beside), int(
     object.Add<HeldThings>();
     m_Player = &object.Add<Player>();
     m_Player->Body = &body;
-    m_Player->On = &m_Stage;
+    m_Player->On = &m_View;
 }
 
 Animator& Figure::Body() const { return *m_Player->Body; }
@@ -133,21 +133,21 @@ public:
     Film* Its = nullptr;
     void OnFrame(float) override
     {
-        const bool isWatched = Its->m_Stage.IsWatched();
+        const bool isWatched = Its->m_View.IsWatched();
         if (!Its->m_Set || Its->m_Set->Active() == isWatched) return;
         Its->m_Set->SetActive(isWatched);
         Its->Run();
     }
 };
 
-Film::Film(const std::string& name, int width, int height) : m_Stage(width, height)
+Film::Film(const std::string& name, int width, int height) : m_View(width, height)
 {
-    m_Stage.Top().Add<Projector>().Its = this;
+    m_View.Top().Add<Projector>().Its = this;
     const auto film = The<Assets>().Load<Template>("Assets/GameMain/Prefabs/Film/" + name + ".object");
     m_Scope.When(film, [this, film] {
         if (!film) return;
-        SceneObject& set = The<World>().Make(*film.Get(), &m_Stage.Top());
-        set.SetLayer(Stage::Layer(), true);
+        SceneObject& set = The<World>().Make(*film.Get(), &m_View.Top());
+        set.SetLayer(ModelView::Layer(), true);
         m_Set = &set;
         m_Timeline = set.Below<Timeline>();
         if (!m_Timeline) return;

@@ -11,15 +11,15 @@ namespace engine {
 class Animator;
 class Timeline;
 
-// A small set of its own, drawn into a picture that a form shows. Design for two at a time.
-class Stage {
+// Draws a small scene of its own, usually one model, into a picture for a form. A page should need two at most.
+class ModelView {
 public:
-    explicit Stage(int width = 512, int height = 768); // pixels
-    ~Stage();
-    Stage(const Stage&) = delete;
-    static int Layer(); // of all that stands on stages; no camera of the scene sees it
+    explicit ModelView(int width = 512, int height = 768); // pixels
+    ~ModelView();
+    ModelView(const ModelView&) = delete;
+    static int Layer(); // of all objects in model views; the cameras of the scene ignore it
 
-    SceneObject& Top() { return *m_Top; } // what is put below it stands on the stage
+    SceneObject& Top() { return *m_Top; } // parent of the objects to draw
     void SetCamera(Vec3 place, Vec3 seen, float fov = 30) { m_Eye = place, m_Seen = seen, m_Fov = fov; }
     void SetBackground(const Color& color) { m_Background = color; } // clear at first
     void Show();            // asked anew for each frame; what nobody shows is not drawn, and stands still
@@ -49,32 +49,32 @@ public:
     void Clear();                                   // holds the pose and forgets what waits
     void SetRealTime(bool isReal);                  // so at first
     Animator& Body() const;
-    Stage& On() { return m_Stage; }
-    void Show() { m_Stage.Show(); }
-    const TextureRef& Picture() const { return m_Stage.Picture(); }
+    ModelView& On() { return m_View; }
+    void Show() { m_View.Show(); }
+    const TextureRef& Picture() const { return m_View.Picture(); }
 
 private:
     class Player;
-    Stage m_Stage;
+    ModelView m_View;
     Player* m_Player;
 };
 
-// A cut scene on a stage, played as a loop: "Assets/GameMain/Prefabs/Film/NAME.object" with its timeline and camera.
-// Who comes back to it sees it from the start.
+// A cutscene in a model view, played as a loop: "Assets/GameMain/Prefabs/Film/NAME.object" with its timeline and
+// camera. Who comes back to it sees it from the start.
 class Film {
 public:
     explicit Film(const std::string& name, int width = 660, int height = 210);
     void Play();
     void Stop();
     bool Playing() const { return m_IsPlaying; }
-    void Show() { m_Stage.Show(); }
-    const TextureRef& Picture() const { return m_Stage.Picture(); }
+    void Show() { m_View.Show(); }
+    const TextureRef& Picture() const { return m_View.Picture(); }
 
 private:
     class Projector;
     void Run();
 
-    Stage m_Stage;
+    ModelView m_View;
     Scope m_Scope;
     Ref<SceneObject> m_Set;
     Ref<Timeline> m_Timeline;

@@ -1,11 +1,11 @@
 #pragma once
-#include "engine/draw/stage.h"
+#include "engine/draw/model_view.h"
 
-// What a stage shows, the upper row first.
-inline engine::Picture PictureOf(const engine::Stage& stage)
+// What a view shows, the upper row first.
+inline engine::Picture PictureOf(const engine::ModelView& view)
 {
     using namespace engine;
-    RenderTarget read(int(stage.Size().X), int(stage.Size().Y), false);
+    RenderTarget read(int(view.Size().X), int(view.Size().Y), false);
     Program copy("copy",
                  "void main() { vec2 p = vec2(gl_VertexID % 2 * 4 - 1, gl_VertexID / 2 * 4 - 1);"
                  "gl_Position = vec4(p, 0.0, 1.0); }",
@@ -15,7 +15,7 @@ inline engine::Picture PictureOf(const engine::Stage& stage)
     Geometry all(4, {});
     read.Begin();
     SetDrawState({});
-    copy.Set("From", *stage.Picture(), 0);
+    copy.Set("From", *view.Picture(), 0);
     all.Draw(0, 3);
     read.Finish();
     Picture picture = ReadPicture();
