@@ -1,3 +1,4 @@
+#include "game/data/cell_readers.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
@@ -5,7 +6,6 @@
 #include "game/data/rows/progress.h"
 #include "game/data/rows/trial.h"
 #include "game/data/sceneconfig/scene_config.h"
-#include "game/data/shapes.h"
 #include "pack/objects.h"
 #include "pack/records.h"
 #include "pack/table.h"

@@ -1,10 +1,10 @@
 #include "game/core/enums/items.h"
 #include "game/core/enums/modes.h"
 #include "game/core/enums/states.h"
+#include "game/data/cell_readers.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
-#include "game/data/shapes.h"
 #include "pack/table.h"
 
 #include <map>

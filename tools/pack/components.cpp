@@ -46,8 +46,8 @@ void CheckIds(Job& job, const std::string& file, const std::string& numbered, co
 void CheckFiles(Job& job, const std::string& file, const std::string& field, const Json& value)
 {
     for (const auto& [name, member] : value.Members) CheckFiles(job, file, name.empty() ? field : name, member);
-    if (value.Is == Json::Kind::Number) CheckIds(job, file, field, value);
-    if (value.Is != Json::Kind::Text || value.Text.empty()) return;
+    if (value.Kind == engine::JsonKind::Number) CheckIds(job, file, field, value);
+    if (value.Kind != engine::JsonKind::Text || value.Text.empty()) return;
     const auto need = [&](const std::string& needed) {
         if (!job.Has(needed)) job.Error(file, value.Line, Format("{0}: there is no {1}", field, needed));
     };

@@ -104,10 +104,11 @@ private:
     static void AddRoad(Node& root)
     {
         Json stays;
-        stays.Is = Json::Kind::List;
+        stays.Kind = engine::JsonKind::List;
         for (const Node& part : root.In) {
             const Json* ring = part.Has[0].Fields.Find("ringBuffer");
-            if (ring && ring->Is == Json::Kind::True) stays.Members.emplace_back("", TextJson("/" + part.Name));
+            if (ring && ring->Kind == engine::JsonKind::True)
+                stays.Members.emplace_back("", TextJson("/" + part.Name));
         }
         if (!stays.Members.empty()) root.Has.push_back({"EffectFireRoad", FieldsJson({{"ringBuffPs", stays}})});
     }
@@ -135,9 +136,9 @@ private:
     // "$c" becomes the colour ("$c80" with that opacity), lengths grow with the size.
     void Fill(Json& json, const EffectLine& effect, std::string_view field = "") const
     {
-        if (json.Is == Json::Kind::Text && field == "colour")
+        if (json.Kind == engine::JsonKind::Text && field == "colour")
             json.Text = json.Text.starts_with("$c") ? Colour(effect.Colour) + json.Text.substr(2) : Colour(json.Text);
-        else if (json.Is == Json::Kind::Number && (field == "size" || field == "speed" || field == "radius"))
+        else if (json.Kind == engine::JsonKind::Number && (field == "size" || field == "speed" || field == "radius"))
             json = NumberJson(ToFloat(json.Text) * effect.Size);
         for (auto& [name, member] : json.Members) Fill(member, effect, name.empty() ? field : name);
     }

@@ -18,15 +18,15 @@ namespace {
 
 void AppendJson(std::string& out, const Json& json)
 {
-    switch (json.Is) {
-    case Json::Kind::Null: out += "null"; return;
-    case Json::Kind::True: out += "true"; return;
-    case Json::Kind::False: out += "false"; return;
-    case Json::Kind::Number: out += json.Text; return;
-    case Json::Kind::Text: AppendJsonText(out, json.Text); return;
+    switch (json.Kind) {
+    case engine::JsonKind::Null: out += "null"; return;
+    case engine::JsonKind::True: out += "true"; return;
+    case engine::JsonKind::False: out += "false"; return;
+    case engine::JsonKind::Number: out += json.Text; return;
+    case engine::JsonKind::Text: AppendJsonText(out, json.Text); return;
     default: break;
     }
-    const bool isObject = json.Is == Json::Kind::Object;
+    const bool isObject = json.Kind == engine::JsonKind::Object;
     out += isObject ? '{' : '[';
     for (const auto& [name, member] : json.Members) {
         if (&member != &json.Members.front().second) out += ',';
@@ -42,7 +42,7 @@ public:
 
     void Read(const Json& json, Node& node, bool isTop)
     {
-        if (json.Is != Json::Kind::Object) return Bad(json, "an object was expected");
+        if (json.Kind != engine::JsonKind::Object) return Bad(json, "an object was expected");
         if (const Json* use = json.Find("use")) Use(*use, node);
         if (const Json* has = json.Find("has")) { // before the model, which looks for who shows it
             for (const auto& [component, fields] : has->Members) Has(component, fields, node);
@@ -61,7 +61,7 @@ public:
                 node.Layer = Text(key, value);
             } else if (key == "off") {
                 if (!value.IsBool()) Bad(value, "off: true or false was expected");
-                node.IsOff = value.Is == Json::Kind::True;
+                node.IsOff = value.Kind == engine::JsonKind::True;
             } else if (key == "model") {
                 SetModel(Text(key, value), value, node);
             } else if (key == "in") {
@@ -77,7 +77,7 @@ private:
 
     std::string Text(const std::string& key, const Json& value)
     {
-        if (value.Is != Json::Kind::Text) Bad(value, key + ": a text was expected");
+        if (value.Kind != engine::JsonKind::Text) Bad(value, key + ": a text was expected");
         return value.Text;
     }
 
@@ -121,7 +121,8 @@ private:
 
     void Has(const std::string& component, const Json& fields, Node& node)
     {
-        if (fields.Is != Json::Kind::Object) return Bad(fields, component + ": its fields were expected, in { }");
+        if (fields.Kind != engine::JsonKind::Object)
+            return Bad(fields, component + ": its fields were expected, in { }");
         CheckComponent(m_Job, m_File, component, fields);
         Part* part = node.Find(component);
         if (!part) {
@@ -286,7 +287,7 @@ void CheckPaths(Job& job, const std::string& file, const Node& top, const std::s
 {
     for (const auto& [name, member] : value.Members)
         CheckPaths(job, file, top, name.empty() ? where : where + "." + name, member);
-    if (value.Is == Json::Kind::Text && value.Text.starts_with('/') && !Leads(top, value.Text.substr(1)))
+    if (value.Kind == engine::JsonKind::Text && value.Text.starts_with('/') && !Leads(top, value.Text.substr(1)))
         job.Error(file, 0, Format("{0}: nothing is at {1}", where, value.Text));
 }
 
@@ -310,7 +311,7 @@ std::string NodeText(const Node& node)
 Json NumberJson(float value)
 {
     Json json;
-    json.Is = Json::Kind::Number;
+    json.Kind = engine::JsonKind::Number;
     json.Text = NumberText(value);
     return json;
 }
@@ -318,7 +319,7 @@ Json NumberJson(float value)
 Json ListJson(std::initializer_list<float> values)
 {
     Json json;
-    json.Is = Json::Kind::List;
+    json.Kind = engine::JsonKind::List;
     for (const float value : values) json.Members.emplace_back("", NumberJson(value));
     return json;
 }
@@ -326,7 +327,7 @@ Json ListJson(std::initializer_list<float> values)
 Json TextJson(const std::string& text)
 {
     Json json;
-    json.Is = Json::Kind::Text;
+    json.Kind = engine::JsonKind::Text;
     json.Text = text;
     return json;
 }
@@ -334,7 +335,7 @@ Json TextJson(const std::string& text)
 Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members)
 {
     Json json;
-    json.Is = Json::Kind::Object;
+    json.Kind = engine::JsonKind::Object;
     json.Members = members;
     return json;
 }
@@ -342,13 +343,13 @@ Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members)
 bool ReadNumbers(const Json& json, std::vector<float>& numbers)
 {
     numbers.clear();
-    if (json.Is == Json::Kind::Number) {
+    if (json.Kind == engine::JsonKind::Number) {
         numbers.push_back(ToFloat(json.Text));
         return true;
     }
-    if (json.Is != Json::Kind::List) return false;
+    if (json.Kind != engine::JsonKind::List) return false;
     for (const auto& [name, member] : json.Members) {
-        if (member.Is != Json::Kind::Number) return false;
+        if (member.Kind != engine::JsonKind::Number) return false;
         numbers.push_back(ToFloat(member.Text));
     }
     return true;

@@ -145,7 +145,7 @@ bool IsLiterally(std::string_view word, std::string_view value) // 'OpenForm', 1
 
 std::string TextOf(const Json& value) // as a table has it
 {
-    if (value.Is == Json::Kind::List)
+    if (value.Kind == engine::JsonKind::List)
         return "[" + Join(value.Members, ",", [](const auto& one) { return TextOf(one.second); }) + "]";
     return value.Text.ends_with(".0") ? value.Text.substr(0, value.Text.size() - 2) : value.Text;
 }
@@ -220,8 +220,8 @@ private:
     template <class F>
     static void Each(const Json& value, bool isShape, F call)
     {
-        const bool isList = value.Is == Json::Kind::List;
-        if (!isList || value.Members.empty() || (isShape && value.Members[0].second.Is != Json::Kind::List))
+        const bool isList = value.Kind == engine::JsonKind::List;
+        if (!isList || value.Members.empty() || (isShape && value.Members[0].second.Kind != engine::JsonKind::List))
             return call(value);
         for (const auto& [none, one] : value.Members) Each(one, isShape, call);
     }

@@ -166,7 +166,7 @@ Node Scenery::Single::Show(const std::string& model) const
     const Extent bounds(Mesh);
     const Vec3 middle = (bounds.Low + bounds.High) * 0.5f, size = bounds.High - bounds.Low;
     Json yes;
-    yes.Is = Json::Kind::True;
+    yes.Kind = engine::JsonKind::True;
     Node node;
     node.Name = Name, node.Layer = "TransparentObj";
     node.Has.push_back({"BoxCollider", FieldsJson({{"centre", ListJson({middle.X, middle.Y, middle.Z})},
@@ -202,7 +202,7 @@ Node Scenery::Lamps()
     Node lamps;
     lamps.Name = "Lamps";
     Json paths;
-    paths.Is = Json::Kind::List;
+    paths.Kind = engine::JsonKind::List;
     for (const auto& [place, isNeon] : m_Lamps) {
         Node& lamp = lamps.In.emplace_back();
         lamp.Name = "Lamp" + std::to_string(lamps.In.size());
@@ -238,10 +238,10 @@ void PlaceFile::Build(const Json& list)
 {
     for (const auto& [none, entry] : list.Members) {
         float n[3] = {};
-        bool fits = entry.Is == Json::Kind::List && entry.Members.size() >= 3 && entry.Members.size() <= 4 &&
-                    entry.Members[0].second.Is == Json::Kind::Text;
+        bool fits = entry.Kind == engine::JsonKind::List && entry.Members.size() >= 3 && entry.Members.size() <= 4 &&
+                    entry.Members[0].second.Kind == engine::JsonKind::Text;
         for (size_t i = 1; fits && i < entry.Members.size(); ++i) {
-            fits = entry.Members[i].second.Is == Json::Kind::Number;
+            fits = entry.Members[i].second.Kind == engine::JsonKind::Number;
             if (fits) n[i - 1] = ToFloat(entry.Members[i].second.Text);
         }
         if (!fits) {
@@ -270,7 +270,7 @@ void PlaceFile::Points(const std::string& path, const Json& places)
         }
     } else if (ReadNumbers(places, n) && n.size() == 2) {
         node.At = {n[0], 0, n[1]};
-    } else if (places.Is == Json::Kind::List && !places.Members.empty()) {
+    } else if (places.Kind == engine::JsonKind::List && !places.Members.empty()) {
         int i = 0;
         for (const auto& [none, place] : places.Members) {
             if (!ReadNumbers(place, n) || n.size() < 2 || n.size() > 3)

@@ -61,7 +61,7 @@ private:
     {
         for (Part& part : node.Has) {
             for (auto& [field, value] : part.Fields.Members) {
-                if (value.Is == Json::Kind::Text && value.Text == "$scene") value.Text = scene;
+                if (value.Kind == engine::JsonKind::Text && value.Text == "$scene") value.Text = scene;
             }
         }
         for (Node& child : node.In) FillIn(child, scene);
@@ -81,7 +81,7 @@ private:
             if (component == "NavLink") {
                 const Json* both = part.Fields.Find("bothWays");
                 m_Place.Pieces.Walk.Links.push_back({place.Point(vector("from", {})), place.Point(vector("to", {})),
-                                                     !both || both->Is == Json::Kind::True});
+                                                     !both || both->Kind == engine::JsonKind::True});
             } else if (component == "NavObstacle") {
                 const Vec3 centre = vector("centre", {}), half = vector("size", {1, 2, 1}) * 0.5f;
                 WalkSource::Outline outline;

@@ -88,7 +88,7 @@ protected:
         ChangeTo(typeid(S));
     }
     void Next() { ChangeToNext(); } // to the one that was named after this at the start
-    T& It() const { return *static_cast<T*>(Owner()); }
+    T& Owner() const { return *static_cast<T*>(StateBase::Owner()); }
 };
 
 // Updated in every step, and once in each frame of a pause with no game time elapsed.

@@ -144,7 +144,7 @@ public:
     void Value(bool& value) override
     {
         if (m_Now->IsBool())
-            value = m_Now->Is == Json::Kind::True;
+            value = m_Now->Kind == JsonKind::True;
         else
             Bad("true or false");
     }
@@ -154,9 +154,9 @@ public:
     void Value(double& value) override { Number(value); }
     void Value(std::string& value) override
     {
-        if (m_Now->Is == Json::Kind::Text)
+        if (m_Now->Kind == JsonKind::Text)
             value = m_Now->Text;
-        else if (m_Now->Is == Json::Kind::Null)
+        else if (m_Now->Kind == JsonKind::Null)
             value.clear();
         else
             Bad("a text");
@@ -165,7 +165,7 @@ public:
     void Value(TimeSpan& value) override { Parsed(value, "a length of time"); }
     void Value(Color& value) override
     {
-        if (m_Now->Is != Json::Kind::Text) return Floats({&value.R, 4});
+        if (m_Now->Kind != JsonKind::Text) return Floats({&value.R, 4});
         if (const auto color = ReadColor(m_Now->Text))
             value = *color;
         else
@@ -174,7 +174,7 @@ public:
     void Floats(std::span<float> values) override
     {
         const Json* list = m_Now;
-        if (list->Is != Json::Kind::List || list->Members.size() != values.size())
+        if (list->Kind != JsonKind::List || list->Members.size() != values.size())
             return Bad(Format("a list of {0} numbers", int(values.size())));
         for (size_t i = 0; i < values.size(); ++i) {
             m_Now = &list->Members[i].second;
@@ -184,7 +184,7 @@ public:
     }
     void Enum(int& value, std::span<const std::string_view> names) override
     {
-        if (m_Now->Is != Json::Kind::Text) return Whole(value);
+        if (m_Now->Kind != JsonKind::Text) return Whole(value);
         for (size_t i = 0; i < names.size(); ++i) {
             if (names[i] == m_Now->Text) return void(value = int(i));
         }
@@ -196,7 +196,7 @@ public:
     }
     void BeginRecord() override
     {
-        const bool fits = m_Now->Is == Json::Kind::Object;
+        const bool fits = m_Now->Kind == JsonKind::Object;
         if (!fits) Bad("a record");
         m_Records.push_back({fits ? m_Now : nullptr, 0, {}});
     }
@@ -210,10 +210,10 @@ public:
         }
         m_Records.pop_back();
     }
-    int BeginList(int, int) override { return Enter(Json::Kind::List, "a list"); }
+    int BeginList(int, int) override { return Enter(JsonKind::List, "a list"); }
     void Item(int i) override { m_Now = &m_Stack.back()->Members[size_t(i)].second; }
     void EndList() override { End(); }
-    int BeginMap(int) override { return Enter(Json::Kind::Object, "a map"); }
+    int BeginMap(int) override { return Enter(JsonKind::Object, "a map"); }
     void Key(int i, std::string& key) override
     {
         const auto& [name, member] = m_Stack.back()->Members[size_t(i)];
@@ -229,8 +229,8 @@ public:
         return !m_Problems || m_Problems->size() == before;
     }
     void EndMap() override { End(); }
-    bool Null(bool) override { return m_Now->Is == Json::Kind::Null; }
-    bool IsList() const override { return m_Now->Is == Json::Kind::List; }
+    bool Null(bool) override { return m_Now->Kind == JsonKind::Null; }
+    bool IsList() const override { return m_Now->Kind == JsonKind::List; }
 
     void Report(int line, const std::string& text)
     {
@@ -247,10 +247,10 @@ private:
     };
 
     void Bad(const std::string& wanted) { Report(m_Now->Line, Format("{0}: {1} was expected", m_Field, wanted)); }
-    int Enter(Json::Kind kind, const char* wanted)
+    int Enter(JsonKind kind, const char* wanted)
     {
-        const bool isNull = m_Now->Is == Json::Kind::Null;
-        const bool fits = m_Now->Is == kind;
+        const bool isNull = m_Now->Kind == JsonKind::Null;
+        const bool fits = m_Now->Kind == kind;
         if (!fits && !isNull) Bad(wanted);
         m_Stack.push_back(m_Now);
         return fits ? int(m_Now->Members.size()) : 0;
@@ -262,7 +262,7 @@ private:
         T number{};
         const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
         const std::string_view rest(end.ptr, size_t(text.data() + text.size() - end.ptr));
-        if (m_Now->Is == Json::Kind::Number && end.ec == std::errc{} && (rest.empty() || rest == ".0"))
+        if (m_Now->Kind == JsonKind::Number && end.ec == std::errc{} && (rest.empty() || rest == ".0"))
             value = number;
         else
             Bad("a whole number");
@@ -271,18 +271,18 @@ private:
     void Number(T& value)
     {
         const std::string& text = m_Now->Text;
-        if (m_Now->Is == Json::Kind::Text) {
+        if (m_Now->Kind == JsonKind::Text) {
             if (text == "NaN") return void(value = std::numeric_limits<T>::quiet_NaN());
             if (text == "Infinity") return void(value = std::numeric_limits<T>::infinity());
             if (text == "-Infinity") return void(value = -std::numeric_limits<T>::infinity());
         }
-        if (m_Now->Is != Json::Kind::Number) return Bad("a number");
+        if (m_Now->Kind != JsonKind::Number) return Bad("a number");
         std::from_chars(text.data(), text.data() + text.size(), value);
     }
     template <class T>
     void Parsed(T& value, const char* wanted)
     {
-        if (m_Now->Is != Json::Kind::Text) return Bad(wanted);
+        if (m_Now->Kind != JsonKind::Text) return Bad(wanted);
         try {
             value = T::Parse(m_Now->Text);
         } catch (const std::exception&) {

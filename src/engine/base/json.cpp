@@ -49,25 +49,25 @@ private:
         value.Line = m_Line;
         const char c = Peek();
         if (c == '{' || c == '[') {
-            value.Is = c == '{' ? Json::Kind::Object : Json::Kind::List;
+            value.Kind = c == '{' ? JsonKind::Object : JsonKind::List;
             Members(value, c == '{' ? '}' : ']', depth);
         } else if (c == '"') {
-            value.Is = Json::Kind::Text;
+            value.Kind = JsonKind::Text;
             value.Text = Quoted();
         } else if (c == '-' || (c >= '0' && c <= '9')) {
             const size_t begin = m_At;
             while (m_At < m_Text.size() &&
                    std::string_view("+-.eE0123456789").find(m_Text[m_At]) != std::string_view::npos)
                 ++m_At;
-            value.Is = Json::Kind::Number;
+            value.Kind = JsonKind::Number;
             value.Text = m_Text.substr(begin, m_At - begin);
             double number = 0;
             const auto end = std::from_chars(value.Text.data(), value.Text.data() + value.Text.size(), number);
             if (end.ptr != value.Text.data() + value.Text.size()) Bad("\"" + value.Text + "\" is not a number");
         } else if (Word("true")) {
-            value.Is = Json::Kind::True;
+            value.Kind = JsonKind::True;
         } else if (Word("false")) {
-            value.Is = Json::Kind::False;
+            value.Kind = JsonKind::False;
         } else if (!Word("null")) {
             Bad(m_At >= m_Text.size() ? "it ends too early" : "a value was expected");
         }
@@ -170,7 +170,7 @@ private:
 
 const Json* Json::Find(std::string_view name) const
 {
-    if (Is != Kind::Object) return nullptr;
+    if (Kind != JsonKind::Object) return nullptr;
     for (const auto& [key, value] : Members) {
         if (key == name) return &value;
     }

@@ -8,17 +8,17 @@
 
 namespace engine {
 
+enum class JsonKind : unsigned char { Null, True, False, Number, Text, List, Object };
+
 // Parsed JSON that remembers its lines, for messages about content. `//` comments are allowed.
 struct Json {
-    enum class Kind : unsigned char { Null, True, False, Number, Text, List, Object };
-
-    Kind Is = Kind::Null;
+    JsonKind Kind = JsonKind::Null;
     int Line = 0;
     std::string Text;                                  // of a text; of a number, as it was written
     std::vector<std::pair<std::string, Json>> Members; // of a list with empty names
 
     const Json* Find(std::string_view name) const; // of an object, else none
-    bool IsBool() const { return Is == Kind::True || Is == Kind::False; }
+    bool IsBool() const { return Kind == JsonKind::True || Kind == JsonKind::False; }
 };
 
 struct JsonError : std::runtime_error {

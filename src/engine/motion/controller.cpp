@@ -11,8 +11,8 @@ namespace {
 
 float Number(const Json& json)
 {
-    if (json.IsBool()) return json.Is == Json::Kind::True;
-    if (json.Is != Json::Kind::Number) FailAt(json, "a number is expected");
+    if (json.IsBool()) return json.Kind == JsonKind::True;
+    if (json.Kind != JsonKind::Number) FailAt(json, "a number is expected");
     return ToFloat(json.Text);
 }
 
@@ -42,7 +42,7 @@ Controller::State ReadState(const std::string& name, const Json& json)
             if (value.Members.size() == 2) state.Y = Name(value.Members[1].second.Text);
         } else if (key == "clips") {
             for (const auto& [clip, at] : value.Members) {
-                const bool isPoint = at.Is == Json::Kind::List;
+                const bool isPoint = at.Kind == JsonKind::List;
                 if (isPoint && at.Members.size() != 2) FailAt(at, "a clip lies at one number or at two");
                 state.Clips.push_back({Name(clip), Number(isPoint ? at.Members[0].second : at),
                                        isPoint ? Number(at.Members[1].second) : 0});

@@ -22,7 +22,7 @@ constexpr std::pair<std::string_view, NodeKind> Composites[] = {
 
 bool IsText(const Json& json, std::string_view beginning)
 {
-    return json.Is == Json::Kind::Text && json.Text.starts_with(beginning);
+    return json.Kind == JsonKind::Text && json.Text.starts_with(beginning);
 }
 
 // Nodes can be handed from one file to another, so while a tree is read each line also tells its file.
@@ -133,9 +133,9 @@ private:
         Place(json, top);
         Json* tree = nullptr;
         for (auto& [key, value] : json.Members) {
-            if (key == "tree" && json.Is == Json::Kind::Object)
+            if (key == "tree" && json.Kind == JsonKind::Object)
                 tree = &value;
-            else if (key == "variables" && value.Is == Json::Kind::Object)
+            else if (key == "variables" && value.Kind == JsonKind::Object)
                 List(source, value);
             else
                 Report(source, value.Line, Format("\"{0}\" is neither \"tree\" nor \"variables\"", key));
@@ -210,7 +210,7 @@ private:
     void ReadNodes(NodeKind kind, const Json& json, Source& source, const std::string& name)
     {
         const size_t node = Begin(kind);
-        if (json.Is != Json::Kind::List || json.Members.empty())
+        if (json.Kind != JsonKind::List || json.Members.empty())
             Report(source, json.Line, name + " wants a list of nodes");
         else
             for (const auto& [none, child] : json.Members) ReadNode(child, source);
@@ -231,25 +231,25 @@ private:
     void ReadNode(const Json& json, Source& source)
     {
         if (m_Tree->Nodes.size() > 60000) return;
-        if (json.Is == Json::Kind::List) return ReadNodes(NodeKind::Sequence, json, source, "a sequence");
-        if (json.Is == Json::Kind::Text) return ReadTask(json.Text, nullptr, json.Line, "", source);
+        if (json.Kind == JsonKind::List) return ReadNodes(NodeKind::Sequence, json, source, "a sequence");
+        if (json.Kind == JsonKind::Text) return ReadTask(json.Text, nullptr, json.Line, "", source);
         const Json* label = json.Find("as");
         const Json* with = json.Find("with");
-        if (json.Is != Json::Kind::Object ||
+        if (json.Kind != JsonKind::Object ||
             json.Members.size() != 1 + size_t(label != nullptr) + size_t(with != nullptr))
             return Report(source, json.Line, "a node is a task's name, a list, or an object with one name");
         const auto& [name, value] = label == &json.Members[0].second || with == &json.Members[0].second
                                         ? json.Members.back()
                                         : json.Members[0];
         const bool isTree = name == "tree";
-        if (with && (!isTree || with->Is != Json::Kind::Object))
+        if (with && (!isTree || with->Kind != JsonKind::Object))
             return Report(source, with->Line, "\"with\" is an object beside \"tree\"");
         if (isTree) {
             const std::string place =
                 Format("{0}.json:{1}", m_Tree->Files[size_t(FileOf(value.Line))], LineOf(value.Line));
             const std::string from = source.From.empty() ? place : place + ", " + source.From;
             if (label) Report(source, label->Line, "only tasks have labels");
-            if (value.Is != Json::Kind::Text || !ReadFile(value.Text, with, from))
+            if (value.Kind != JsonKind::Text || !ReadFile(value.Text, with, from))
                 Report(source, value.Line, Format("there is no tree \"{0}\"", value.Text));
             return;
         }
@@ -261,7 +261,7 @@ private:
             ReadNode(value, source);
             return End(node);
         }
-        if (name == "is" && value.Is == Json::Kind::Object) return ReadComparison(value, source);
+        if (name == "is" && value.Kind == JsonKind::Object) return ReadComparison(value, source);
         ReadTask(name, &value, value.Line, label ? label->Text : "", source);
     }
 
@@ -272,7 +272,7 @@ private:
         Json fields = json;
         fields.Members = {{"variable", json}, {"number", json.Members[0].second}};
         Json& variable = fields.Members[0].second;
-        variable.Is = Json::Kind::Text;
+        variable.Kind = JsonKind::Text;
         variable.Text = json.Members[0].first;
         ReadTask(detail::IsNumber, &fields, json.Line, "", source);
     }
@@ -327,7 +327,7 @@ public:
         const Json* json = Member(name);
         if (!json) return;
         if (IsText(*json, "$")) return m_Reader->Use(*m_Source, json->Text, name, json->Line, Offset(variable), kind);
-        if (json->Is == Json::Kind::Null) return;
+        if (json->Kind == JsonKind::Null) return;
         if (!kind.Read) return Report(json->Line, Format("{0}: it can only be a variable", name));
         std::vector<Problem> problems;
         kind.Read(*json, own, problems);
@@ -450,7 +450,7 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int place
     if (!label.empty() && !source.Labels.emplace(label, leaf).second)
         Report(source, place, Format("there is another task called {0}", label));
     Json single;
-    if (fields && fields->Is != Json::Kind::Object) {
+    if (fields && fields->Kind != JsonKind::Object) {
         FieldReader lister;
         task.Fields(lister);
         if (lister.Names.size() != 1) {
@@ -458,7 +458,7 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int place
                    Format(lister.Names.empty() ? "{0} has no fields" : "{0} has several fields: name them", name));
             return End(node);
         }
-        single.Is = Json::Kind::Object;
+        single.Kind = JsonKind::Object;
         single.Line = place;
         single.Members.emplace_back(lister.Names[0], *fields);
         fields = &single;
@@ -514,7 +514,7 @@ void TreeReader::TieVariables()
             continue;
         }
         variable.Default = variable.Kind->New(nullptr);
-        if (listed.Default.Is == Json::Kind::Null) continue;
+        if (listed.Default.Kind == JsonKind::Null) continue;
         if (!variable.Kind->Read) {
             Report(source, listed.Default.Line, Format("variable {0}: only null can be written", listed.Name));
             continue;

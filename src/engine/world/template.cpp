@@ -21,7 +21,7 @@ Vec3 ReadVector(const Json& json)
 Template::Node ReadNode(const Json& json, int depth)
 {
     if (depth > 200) Fail("objects lie too deep in each other");
-    if (json.Is != Json::Kind::Object) Fail("line {0}: an object was expected", json.Line);
+    if (json.Kind != JsonKind::Object) Fail("line {0}: an object was expected", json.Line);
     Template::Node node;
     for (const auto& [key, value] : json.Members) {
         if (key == "name") {
@@ -31,7 +31,7 @@ Template::Node ReadNode(const Json& json, int depth)
         } else if (key == "layer") {
             node.Layer = Name(value.Text);
         } else if (key == "off") {
-            node.IsOff = value.Is == Json::Kind::True;
+            node.IsOff = value.Kind == JsonKind::True;
         } else if (key == "at") {
             node.Place = ReadVector(value);
         } else if (key == "turn") {

@@ -2,9 +2,9 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/population/battle_enemy_manager.h"
 #include "game/battle/questions.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/battles.h"
 #include "game/core/enums/states.h"
-#include "game/core/names.h"
 
 // What a fight has to show. Fighters fire these and know nothing of bars, numbers and banners.
 namespace game {

@@ -2,7 +2,7 @@
 #include "engine/trees/movement.h"
 #include "engine/trees/tasks.h"
 #include "game/battle/actors/targetable_object.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What every file with tasks for the fighters' trees needs.
 namespace game {

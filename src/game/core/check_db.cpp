@@ -2,7 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "game/core/constants.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/core/setting_keys.h"
 #include "game/core/setting_manager.h"
 

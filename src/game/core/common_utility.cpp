@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/motion/animator.h"
 #include "game/core/enums/heroes.h"
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/assets.h"
 #include "game/core/asset_names.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/core/dialogs.h"
 
 #include "engine/app/forms.h"
+#include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 
 namespace game {
 

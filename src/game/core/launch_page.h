@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/gui/widget.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <string>
 #include <vector>

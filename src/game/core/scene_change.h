@@ -1,6 +1,6 @@
 #pragma once
+#include "game/core/engine_names.h"
 #include "game/core/loading_page.h"
-#include "game/core/names.h"
 #include "game/core/question.h"
 
 #include <functional>

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/app/texts.h"
+#include "game/core/engine_names.h"
 #include "game/core/feature.h"
-#include "game/core/names.h"
 
 #include <string>
 

@@ -4,7 +4,7 @@
 #include "engine/base/random.h"
 #include "engine/sound/sounds.h"
 #include "game/core/asset_names.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/rows/system.h"
 
 #include <unordered_map>

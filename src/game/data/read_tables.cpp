@@ -4,7 +4,7 @@
 #include "engine/app/texts.h"
 #include "engine/base/assets.h"
 #include "game/core/asset_names.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

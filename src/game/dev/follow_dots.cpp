@@ -2,7 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/gui/widget.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/dev/press.h"
 
 #include <algorithm>

@@ -4,8 +4,8 @@
 #include "engine/gui/gui.h"
 #include "engine/gui/widget.h"
 #include "engine/input/input.h"
+#include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 #include "game/dev/press.h"
 
 namespace game {

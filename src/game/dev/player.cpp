@@ -2,7 +2,7 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/tables.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/core/questions.h"
 #include "game/core/scene_events.h"
 #include "game/core/test_component.h"

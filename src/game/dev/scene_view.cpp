@@ -4,7 +4,7 @@
 #include "engine/base/assets.h"
 #include "engine/gui/gui.h"
 #include "game/core/asset_names.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/read_tables.h"
 #include "game/run/game_entry.h"
 

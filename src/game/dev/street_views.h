@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/object.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/sceneconfig/cluster_info.h"
 #include "game/data/sceneconfig/scene_config.h"
 

@@ -7,7 +7,7 @@
 #include "engine/world/navigation.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <algorithm>
 #include <array>

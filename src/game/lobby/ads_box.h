@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/particles.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/save/reward_data.h"
 
 namespace game {

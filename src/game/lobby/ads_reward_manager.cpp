@@ -3,7 +3,7 @@
 #include "engine/base/calendar.h"
 #include "game/core/date_time.h"
 #include "game/core/db_modules.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 #include "game/meta/function_unlock.h"

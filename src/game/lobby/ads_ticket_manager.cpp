@@ -2,9 +2,9 @@
 
 #include "engine/app/forms.h"
 #include "game/core/adverts.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 #include "game/core/setting_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/save/db_service.h"

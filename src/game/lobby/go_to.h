@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/enums/items.h"
-#include "game/data/lists.h"
+#include "game/data/cell_types.h"
 
 #include <string>
 #include <vector>

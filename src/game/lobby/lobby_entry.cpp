@@ -2,8 +2,8 @@
 
 #include "engine/app/forms.h"
 #include "engine/app/values.h"
+#include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 #include "game/sdk/sdk_component.h"
 
 #include <algorithm>

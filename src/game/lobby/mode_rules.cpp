@@ -1,6 +1,6 @@
 #include "game/lobby/mode_rules.h"
 
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/config/game_config.h"
 #include "game/save/views/role_view.h"
 #include "game/save/views/stage_view.h"

@@ -1,6 +1,6 @@
 #include "game/lobby/reserve.h"
 
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
 #include "game/lobby/mode_rules.h"

@@ -2,7 +2,7 @@
 #include "engine/base/assets.h"
 #include "engine/motion/tween.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/lobby/battle_line.h"
 
 #include <functional>

@@ -1,9 +1,9 @@
 #include "game/meta/function_unlock.h"
 
 #include "engine/app/texts.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/system.h"

@@ -3,7 +3,7 @@
 #include "engine/base/calendar.h"
 #include "engine/base/spelled.h"
 #include "game/core/date_time.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/core/new_day.h"
 #include "game/core/setting_manager.h"
 #include "game/lobby/ads_reward_manager.h"

@@ -1,7 +1,7 @@
 #include "game/run/first_run.h"
 
 #include "engine/app/settings.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"

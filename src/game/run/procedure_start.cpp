@@ -50,7 +50,7 @@ void ProcedureLaunch::OnUpdate(float, float)
 void ProcedureSplash::OnUpdate(float, float)
 {
     std::error_code none;
-    const auto& content = It().Options().Content;
+    const auto& content = Owner().Options().Content;
     if (content.empty() || !std::filesystem::is_regular_file(content.front(), none))
         Change<ProcedurePreload>(); // loose files, as during development: never updated
     else if (GameConfig().CHECK_VERSION_URL.empty())
@@ -156,8 +156,8 @@ void ProcedurePrepare::PreloadUI()
         if (forms.Has(form)) m_Gate->Await(FormName(form), forms.Preload(form));
     }
     // A window on a desk can become wide at any time; beside a narrow picture nobody sees the mask.
-    const Vec2 window = It().WindowSize();
-    if ((It().HasWindow() || window.X > window.Y * 0.6f) && forms.Has(UIFormId::IpadMaskForm))
+    const Vec2 window = Owner().WindowSize();
+    if ((Owner().HasWindow() || window.X > window.Y * 0.6f) && forms.Has(UIFormId::IpadMaskForm))
         forms.Open(UIFormId::IpadMaskForm);
     if (forms.Has(UIFormId::MaskForm)) forms.Open(UIFormId::MaskForm);
 }

@@ -22,7 +22,7 @@ void ProcedureBase::Do(std::function<Routine()> work)
         } catch (const std::exception& thrown) {
             error = thrown.what();
         }
-        It().Procedures().Rescue(error);
+        Owner().Procedures().Rescue(error);
     });
 }
 

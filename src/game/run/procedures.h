@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/app/app.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/modes.h"
-#include "game/core/names.h"
 
 #include <functional>
 #include <optional>

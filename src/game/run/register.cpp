@@ -6,7 +6,7 @@
 #include "engine/trees/tasks.h"
 #include "game/battle/hud/register.h"
 #include "game/battle/register.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/register.h"
 #include "game/lobby/register.h"
 #include "game/meta/register.h"

@@ -315,10 +315,10 @@ std::string WrapModule(std::string_view json)
 OrderedMap<std::string, std::string> ModuleKeys(std::string_view text)
 {
     const Json json = ParseJson(text);
-    if (json.Is != Json::Kind::Object) Fail("this is no saved module");
+    if (json.Kind != engine::JsonKind::Object) Fail("this is no saved module");
     OrderedMap<std::string, std::string> keys;
     for (const auto& [key, value] : json.Members) {
-        if (value.Is != Json::Kind::Text) Fail("{0}: a text was expected", key);
+        if (value.Kind != engine::JsonKind::Text) Fail("{0}: a text was expected", key);
         keys.Set(key, value.Text);
     }
     return keys;

@@ -12,11 +12,14 @@ namespace {
 
 using Members = std::span<const std::pair<std::string, Json>>;
 
-bool HasMembers(const Json& json) { return json.Is == Json::Kind::Object || json.Is == Json::Kind::List; }
+bool HasMembers(const Json& json)
+{
+    return json.Kind == engine::JsonKind::Object || json.Kind == engine::JsonKind::List;
+}
 bool HasEntries(const Json& json) // a list, or a map by numbers
 {
-    return json.Is == Json::Kind::List ||
-           (json.Is == Json::Kind::Object && !json.Members.empty() &&
+    return json.Kind == engine::JsonKind::List ||
+           (json.Kind == engine::JsonKind::Object && !json.Members.empty() &&
             std::all_of(json.Members.begin(), json.Members.end(),
                         [](const auto& member) { return std::isdigit(uint8_t(member.first[0])) != 0; }));
 }
@@ -27,7 +30,7 @@ public:
 
     Json Mend(const Json& whole)
     {
-        m_Root.Is = whole.Is;
+        m_Root.Kind = whole.Kind;
         Add(m_Root, whole.Members, HasEntries(whole));
         return std::move(m_Root);
     }
@@ -55,7 +58,7 @@ private:
         const auto isPlain = [&](const auto& member) { return isEntry && !HasMembers(member.second); };
         std::vector<std::pair<std::string, Json>> rest;
         Json part;
-        part.Is = one.second.Is;
+        part.Kind = one.second.Kind;
         for (const auto& member : one.second.Members) (isPlain(member) ? part.Members : rest).push_back(member);
         kept.Members.emplace_back(one.first, std::move(part));
         if (m_IsBorne(m_Root))
@@ -123,9 +126,9 @@ Json SavedPart(std::string text, bool isBare)
             break;
         } catch (const std::exception&) {}
     }
-    if (json.Is != Json::Kind::Object) json = Parsed(text);
+    if (json.Kind != engine::JsonKind::Object) json = Parsed(text);
     for (auto& [key, value] : json.Members) value = Parsed(value.Text);
-    std::erase_if(json.Members, [](const auto& member) { return member.second.Is == Json::Kind::Null; });
+    std::erase_if(json.Members, [](const auto& member) { return member.second.Kind == engine::JsonKind::Null; });
     return json;
 }
 

@@ -5,8 +5,8 @@
 #include "engine/app/settings.h"
 #include "engine/app/texts.h"
 #include "game/core/dialogs.h"
+#include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 #include "game/save/db_service.h"
 
 namespace game {

@@ -15,10 +15,10 @@ using namespace engine;
 void detail::ReadModule(const std::string& text, const SavedKind& kind, void* saved)
 {
     Json json = ParseJson(TakeCheckSum(text));
-    if (json.Is != Json::Kind::Object) Fail("this is no saved module");
+    if (json.Kind != engine::JsonKind::Object) Fail("this is no saved module");
     for (auto& [key, value] : json.Members) {
         if (kind.IsBare) break;
-        if (value.Is != Json::Kind::Text) Fail("{0}: a text was expected", key);
+        if (value.Kind != engine::JsonKind::Text) Fail("{0}: a text was expected", key);
         value = ParseJson(value.Text);
     }
     kind.Clear(saved);

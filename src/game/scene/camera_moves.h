@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/material.h"
 #include "engine/draw/rig.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What else films a battle. Scenes hang these where they want them.
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/particles.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What scenes hang on their films and on what takes part in them.
 namespace game {

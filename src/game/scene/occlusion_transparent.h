@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/particles.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <vector>
 

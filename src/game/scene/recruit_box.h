@@ -3,7 +3,7 @@
 #include "engine/motion/particles.h"
 #include "engine/motion/timeline.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <functional>
 

@@ -2,8 +2,8 @@
 #include "engine/draw/context.h"
 #include "engine/motion/particles.h"
 #include "engine/world/physics.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/battles.h"
-#include "game/core/names.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/assets.h"
 #include "engine/base/fields.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <functional>
 #include <memory>

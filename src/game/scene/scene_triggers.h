@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/physics.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What a scene does by itself: a trigger says when, the executers on its object and below it say what.
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/scene/shader_warm_up.h"
 
 #include "game/battle/enemies/troupemesh.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/animator.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What developers stand into a scene to look at it without a battle.
 namespace game {

@@ -9,7 +9,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/config_asset.h"
 #include "game/core/dialogs.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/save/save_writer.h"
 #include "game/sdk/device.h"
 #include "game/sdk/talvora.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/web/web.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <deque>
 #include <functional>

@@ -63,7 +63,7 @@ std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message)
             const engine::Json* value = row.Find(name);
             return value ? value->Text : "";
         };
-        if (entry.Is != engine::Json::Kind::Object || text("item").empty() || text("price").empty()) continue;
+        if (entry.Kind != engine::JsonKind::Object || text("item").empty() || text("price").empty()) continue;
         products.push_back({text("goodsId"), text("item"), text("price"), text("name"), text("desc"),
                             text("currency"), text("amountDesc")});
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/base/fields.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/lobby.h"
 #include "game/core/enums/modes.h"
-#include "game/core/names.h"
 #include "game/core/question.h"
 #include "game/sdk/platform_requests.h"
 

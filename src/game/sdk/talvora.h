@@ -1,6 +1,6 @@
 #pragma once
 #include "game/core/adverts.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/sdk/sdk_channel.h"
 
 #include <algorithm>

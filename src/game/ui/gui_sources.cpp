@@ -7,7 +7,7 @@
 #include "engine/world/template.h"
 #include "engine/world/world.h"
 #include "game/core/asset_names.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/rows/system.h"
 
 namespace game {

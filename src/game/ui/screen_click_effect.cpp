@@ -2,7 +2,7 @@
 
 #include "engine/gui/gui.h"
 #include "engine/input/input.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "engine/gui/widget.h"
 #include "engine/motion/tween.h"
 #include "game/core/adverts.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/core/sounds.h"
 #include "game/save/response_event.h"
 #include "game/ui/entrance.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // Ways to change a scene behind the player's back. On a camera; idle ones cost nothing.
 namespace game {

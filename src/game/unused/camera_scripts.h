@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/material.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <functional>
 

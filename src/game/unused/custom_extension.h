@@ -2,7 +2,7 @@
 #include "engine/base/random.h"
 #include "engine/base/spelled.h"
 #include "engine/motion/tween.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <algorithm>
 #include <span>

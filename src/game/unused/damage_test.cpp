@@ -1,7 +1,7 @@
 #include "game/unused/damage_test.h"
 
 #include "game/battle/enemies/normal_enemy.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

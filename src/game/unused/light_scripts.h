@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/renderer.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What scenes can tell the shaders of lights and pictures.
 namespace game {

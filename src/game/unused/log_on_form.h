@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/gui/widget.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <array>
 #include <functional>

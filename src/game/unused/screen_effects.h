@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/texture.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What single scenes draw beside the usual picture.
 namespace game {

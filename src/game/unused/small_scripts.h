@@ -2,7 +2,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/motion/particles.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // Small things that scenes hang on their props.
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/assets.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <any>
 #include <map>

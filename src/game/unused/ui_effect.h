@@ -2,8 +2,8 @@
 #include "engine/app/entity.h"
 #include "engine/draw/model_view.h"
 #include "engine/gui/widget.h"
-#include "game/core/kinds.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
+#include "game/core/entity_kinds.h"
 
 #include <functional>
 

@@ -14,31 +14,31 @@ struct StateC;
 
 struct Named : State<Road> {
     using State::Change, State::Next;
-    void OnEnter() override { It().Tell("+" + Name().substr(5)); }
-    void OnLeave(bool isShutdown) override { It().Tell("-" + Name().substr(5) + (isShutdown ? "!" : "")); }
+    void OnEnter() override { Owner().Tell("+" + Name().substr(5)); }
+    void OnLeave(bool isShutdown) override { Owner().Tell("-" + Name().substr(5) + (isShutdown ? "!" : "")); }
 };
 struct StateA : Named {
     void OnUpdate(float elapsed, float) override
     {
-        It().Tell(elapsed > 0 ? "a" : "a0");
-        if (It().InA) It().InA(*this);
+        Owner().Tell(elapsed > 0 ? "a" : "a0");
+        if (Owner().InA) Owner().InA(*this);
     }
 };
 struct StateB : Named {
     void OnEnter() override
     {
         Named::OnEnter();
-        m_Scope.On<int>([this] { It().Tell("heard"); });
-        if (It().EnteringB) It().EnteringB(*this);
+        m_Scope.On<int>([this] { Owner().Tell("heard"); });
+        if (Owner().EnteringB) Owner().EnteringB(*this);
     }
     void OnUpdate(float, float) override
     {
-        It().Tell("b");
-        if (It().InB) It().InB(*this);
+        Owner().Tell("b");
+        if (Owner().InB) Owner().InB(*this);
     }
 };
 struct StateC : Named {
-    void OnUpdate(float, float) override { It().Tell("c"); }
+    void OnUpdate(float, float) override { Owner().Tell("c"); }
 };
 
 struct StateTest : RunTest {

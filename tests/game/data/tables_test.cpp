@@ -1,11 +1,11 @@
 #include "game/data/tables.h"
 
+#include "game/data/cell_readers.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"
-#include "game/data/shapes.h"
 #include "tests/engine/base/beat.h"
 #include "tests/game/data/put_rows.h"
 

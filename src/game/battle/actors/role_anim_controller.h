@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/living.h"
 #include "engine/base/name.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace engine {
 class Animator;

@@ -4,8 +4,8 @@
 #include "game/battle/actors/role_bonuses.h"
 #include "game/battle/actors/role_data.h"
 #include "game/battle/actors/role_motion_controller.h"
-#include "game/core/kinds.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
+#include "game/core/entity_kinds.h"
 
 namespace engine {
 class NavAgent;

@@ -14,7 +14,7 @@
 #include "game/battle/skills/hero/common_skills.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/buffs.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/heroes.h"
 

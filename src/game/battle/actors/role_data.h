@@ -2,7 +2,7 @@
 #include "game/battle/actors/role_chips.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/combat/skill_slots.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <memory>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/tween.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

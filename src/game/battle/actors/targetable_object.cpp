@@ -4,7 +4,7 @@
 #include "game/battle/combat/shields.h"
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/shown_events.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 

@@ -1,7 +1,7 @@
 #include "game/battle/combat/attributes.h"
 
 #include "engine/base/text.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/save/views/attribute_view.h"
 
 #include <algorithm>

@@ -9,7 +9,7 @@
 #include "game/battle/combat/shields.h"
 #include "game/battle/enemies/enemy.h"
 #include "game/core/asset_ids.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 

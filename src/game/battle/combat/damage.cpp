@@ -3,7 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "game/battle/actors/targetable_object.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "engine/motion/particles.h"
 #include "engine/world/template.h"
 #include "game/battle/combat/areas.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <functional>
 

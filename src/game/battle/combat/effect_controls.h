@@ -2,7 +2,7 @@
 #include "engine/motion/particles.h"
 #include "engine/motion/tween.h"
 #include "engine/world/template.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace engine {
 template <class Base>

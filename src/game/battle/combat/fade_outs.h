@@ -4,7 +4,7 @@
 #include "engine/motion/tween.h"
 #include "engine/world/template.h"
 #include "game/battle/combat/effects.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 // What vanishes slowly, leaves ghosts of itself, or bursts into pieces.
 namespace game {

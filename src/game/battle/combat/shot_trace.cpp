@@ -2,7 +2,7 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/world/world.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/core/constants.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <map>
 #include <tuple>

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
 #include "game/battle/actors/scene_entity.h"
-#include "game/core/kinds.h"
+#include "game/core/entity_kinds.h"
 
 namespace game {
 

@@ -13,7 +13,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/fighting.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/core/sounds.h"
 #include "game/data/rows/weapons.h"
 #include "game/save/views/role_view.h"

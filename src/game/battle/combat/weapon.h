@@ -1,8 +1,8 @@
 #pragma once
 #include "game/battle/actors/scene_entity.h"
 #include "game/battle/combat/damage.h"
-#include "game/core/kinds.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
+#include "game/core/entity_kinds.h"
 
 #include <optional>
 

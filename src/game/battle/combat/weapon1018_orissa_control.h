@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/object.h"
 #include "game/battle/combat/damage.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

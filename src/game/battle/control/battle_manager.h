@@ -1,6 +1,6 @@
 #pragma once
+#include "game/core/engine_names.h"
 #include "game/core/enums/modes.h"
-#include "game/core/names.h"
 
 #include <memory>
 #include <string>

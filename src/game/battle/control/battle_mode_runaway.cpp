@@ -40,13 +40,13 @@ class BattlePhaseRunawayOutrance : public BattlePhaseBase {
 public:
     void OnEnter() override
     {
-        It().Settled(); // the film is long
+        Owner().Settled(); // the film is long
         m_WaitTimer = 0;
         m_IsTimeLineComplete = true;
-        It().UI().ShowBattleForm(false);
+        Owner().UI().ShowBattleForm(false);
         HideRings();
         if (const SceneObject* out = The<engine::World>().Find("结束点/OutPoint")) {
-            for (RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles())
+            for (RoleBase* hero : Owner().BattleRoleGroup().GetAllAliveRoles())
                 hero->MoveToDestination(out->Position(), MoveSpeed);
         }
         const SceneObject* films = The<engine::World>().Find("TimeLine");
@@ -54,7 +54,7 @@ public:
         auto* film = place ? place->Get<engine::Timeline>() : nullptr;
         if (!film || film->Duration() <= 0) return;
         m_IsTimeLineComplete = false;
-        It().Scene().CameraFollow(nullptr);
+        Owner().Scene().CameraFollow(nullptr);
         film->SetRealTime(true);
         film->WhenStopped(m_Scope, [this] {
             m_IsTimeLineComplete = true;

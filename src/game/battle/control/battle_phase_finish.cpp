@@ -23,17 +23,17 @@ namespace game {
 
 void BattlePhaseFinish::OnEnter()
 {
-    It().Settled();
+    Owner().Settled();
     The<BattleManager>().PlayBgMusic(false);
-    It().BattleEnemyManager().StopTakingIn();
-    It().UI().ShowBattleForm(false);
+    Owner().BattleEnemyManager().StopTakingIn();
+    Owner().UI().ShowBattleForm(false);
     HideRings();
-    if (It().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
-    if (It().Rules().FallsSilent) {
+    if (Owner().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
+    if (Owner().Rules().FallsSilent) {
         StartSolo("UISound", 0);
         m_Scope.AtEnd([] { StopSolo("UISound", 1); }); // the player may leave the battle before Finish
     }
-    if (!It().LastCameraMove().DoesMove) return Finish();
+    if (!Owner().LastCameraMove().DoesMove) return Finish();
     m_Scope.Run([this] { return ZoomCamera(); });
 }
 
@@ -79,23 +79,23 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{0.01f};
     Scope slow(m_Scope);
     The<engine::Clock>().Slow(slow, 0.5f);
-    It().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
-    if (const auto ahead = It().LastCameraMove().Ahead) It().Scene().LookAhead(*ahead);
+    Owner().Scene().ZoomCamera(m_Scope, 1, Near, engine::Ease::OutCubic);
+    if (const auto ahead = Owner().LastCameraMove().Ahead) Owner().Scene().LookAhead(*ahead);
     PushZombiesBack();
-    const bool isWon = It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    if (isWon) It().RoleCompose().ClearAllEntity(); // waiting recruits would duplicate heroes on screen
-    const Ref<engine::SceneObject> boss = isWon ? It().LastCameraMove().Boss : nullptr;
+    const bool isWon = Owner().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    if (isWon) Owner().RoleCompose().ClearAllEntity(); // waiting recruits would duplicate heroes on screen
+    const Ref<engine::SceneObject> boss = isWon ? Owner().LastCameraMove().Boss : nullptr;
     if (boss) GlideTo(*boss);
     Scope stepping(m_Scope);
     if (isWon) stepping.Run([] { return GatherWinners(); });
     co_await RealSeconds{1};
     stepping.End();
     TurnWinners(true);
-    if (isWon && !boss && !It().LastCameraMove().Ahead) GlideToLeader();
-    It().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
-    co_await RealSeconds{It().LastCameraMove().Slow - 1};
+    if (isWon && !boss && !Owner().LastCameraMove().Ahead) GlideToLeader();
+    Owner().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
+    co_await RealSeconds{Owner().LastCameraMove().Slow - 1};
     slow.End();
-    const float rest = It().LastCameraMove().Rest;
+    const float rest = Owner().LastCameraMove().Rest;
     const float first = std::min(rest, 1.2f); // dead heroes lie on the ground by then and do not fade yet
     co_await RealSeconds{first};
     if (boss) GlideToLeader();
@@ -106,7 +106,7 @@ Routine BattlePhaseFinish::ZoomCamera()
 
 std::vector<engine::SceneObject*> BattlePhaseFinish::DeadHeroes() const
 {
-    if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
+    if (Owner().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
     auto heroes = The<engine::World>().AllTagged("Player");
     std::erase_if(heroes, [](const engine::SceneObject* object) {
         const auto* hero = object->Get<RoleBase>();
@@ -139,7 +139,7 @@ void BattlePhaseFinish::PushZombiesBack()
     Vec3 middle;
     for (const engine::SceneObject* hero : heroes) middle += hero->Position() / float(heroes.size());
     constexpr float Room = 2.2f, Crowd = 5; // metres around the heroes: free of zombies; where zombies move
-    for (Enemy* enemy : It().BattleEnemyManager().GetAllEnemy()) {
+    for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 way = (enemy->Object().Position() - middle).Level();
         const float far = engine::Length(way);
         if (far > Crowd || enemy->IsDead()) continue;
@@ -158,13 +158,12 @@ void BattlePhaseFinish::Finish()
     StopSolo("UISound", 1);
     The<InputManager>().DisableInput();
     TurnWinners(false); // the player may have moved the leader since the first turn
-    const int group = It().StageConfig().EndPlotGroupID;
-    if (It().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
-        It().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });
+    const int group = Owner().StageConfig().EndPlotGroupID;
+    if (Owner().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
+        Owner().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });
     else
         OpenFinishForm();
 }
 
-void BattlePhaseFinish::OpenFinishForm() { It().UI().OpenFinishForm(It().Settled()); }
-
+void BattlePhaseFinish::OpenFinishForm() { Owner().UI().OpenFinishForm(Owner().Settled()); }
 }

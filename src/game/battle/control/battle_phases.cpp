@@ -39,7 +39,7 @@ bool IsFirstTime(const std::string& key)
 
 void BattlePhaseBase::Continue()
 {
-    const std::type_index next = It().PhaseAfter(typeid(*this));
+    const std::type_index next = Owner().PhaseAfter(typeid(*this));
     next == typeid(void) ? Next() : ChangeTo(next);
 }
 
@@ -71,15 +71,15 @@ void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // not in films
 
 void BattlePhaseBase::HideRings()
 {
-    for (RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) hero->ShowSelection(false, false);
-    ShowFriendRings(It().BattleRoleGroup(), false);
+    for (RoleBase* hero : Owner().BattleRoleGroup().GetAllAliveRoles()) hero->ShowSelection(false, false);
+    ShowFriendRings(Owner().BattleRoleGroup(), false);
 }
 
 void BattlePhaseBase::TurnWinners(bool isPosing)
 {
     const auto* camera = engine::Camera::Main();
-    if (!camera || It().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
-    for (const RoleBase* hero : It().BattleRoleGroup().GetAllAliveRoles()) {
+    if (!camera || Owner().BattleFinishResult() != BattleFinishResultEnum::MISSION_SUCESS) return;
+    for (const RoleBase* hero : Owner().BattleRoleGroup().GetAllAliveRoles()) {
         const Vec3 way = (camera->Object().Position() - hero->Object().Position()).Level();
         engine::TurnTo(m_Scope, hero->GetRoleAngleGameObj(), engine::LookRotation(way), 0.4f).RealTime();
         auto* animator = hero->GetRoleAngleGameObj().Get<engine::Animator>();
@@ -94,7 +94,7 @@ void BattlePhasePreload::OnEnter()
     The<InputManager>().DisableInput();
     m_WaitTimer = 0;
     m_Gate.emplace("battle");
-    It().Preload(*m_Gate);
+    Owner().Preload(*m_Gate);
 }
 
 void BattlePhasePreload::OnUpdate(float elapsed, float)
@@ -102,13 +102,13 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
     constexpr float WaitTime = 1; // for what they bring along
     if (!m_Gate->IsOpen()) return;
     if (m_WaitTimer == 0) {
-        if (It().BattleRoleGroup().GetAliveRoleCount() == 0)
-            return It().LeadBack(engine::Text("text_battle_noheroes"));
-        It().BattleRoleGroup().AllRoleActivate(false);
+        if (Owner().BattleRoleGroup().GetAliveRoleCount() == 0)
+            return Owner().LeadBack(engine::Text("text_battle_noheroes"));
+        Owner().BattleRoleGroup().AllRoleActivate(false);
     }
     m_WaitTimer += elapsed;
     if (m_WaitTimer <= WaitTime) return;
-    It().Loaded();
+    Owner().Loaded();
     Continue();
 }
 
@@ -120,22 +120,22 @@ void BattlePhaseEntrance::OnEnter()
     const engine::SceneObject* films = The<engine::World>().Find("TimeLine"); // they are switched off
     const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
     auto* film = place ? place->Get<engine::Timeline>() : nullptr;
-    const EntranceFilm entrance = It().Entrance();
+    const EntranceFilm entrance = Owner().Entrance();
     if (!film || film->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
         CameraFollowMainRole();
         m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
         return;
     }
-    It().Scene().CameraFollow(nullptr);
-    ShowFriendRings(It().BattleRoleGroup(), false);
+    Owner().Scene().CameraFollow(nullptr);
+    ShowFriendRings(Owner().BattleRoleGroup(), false);
     film->SetRealTime(true);
     film->WhenStopped(m_Scope, [this, film, entrance] {
         film->Object().SetActive(false);
-        ShowFriendRings(It().BattleRoleGroup(), true);
+        ShowFriendRings(Owner().BattleRoleGroup(), true);
         CameraFollowMainRole();
         m_Scope.Run([this, entrance] { return AfterFilm(entrance.DoesZoom); });
     });
-    if (entrance.IsAroundTeam) film->Object().SetPosition(It().Scene().MainRolePoint());
+    if (entrance.IsAroundTeam) film->Object().SetPosition(Owner().Scene().MainRolePoint());
     film->Object().SetActive(true);
     film->Play();
     The<LoadingPageComponent>().CloseLoadingPage(0.4f);
@@ -143,17 +143,17 @@ void BattlePhaseEntrance::OnEnter()
 
 void BattlePhaseEntrance::CameraFollowMainRole()
 {
-    It().BattleRoleGroup().AllRoleActivate(true);
-    It().Scene().SetCameraProperty();
-    It().Scene().CameraFollowMainRole();
+    Owner().BattleRoleGroup().AllRoleActivate(true);
+    Owner().Scene().SetCameraProperty();
+    Owner().Scene().CameraFollowMainRole();
 }
 
 Routine BattlePhaseEntrance::AfterFilm(bool doesZoom)
 {
     if (doesZoom) {
-        It().Scene().ZoomCamera(m_Scope, 0, -5, engine::Ease::OutCubic);
+        Owner().Scene().ZoomCamera(m_Scope, 0, -5, engine::Ease::OutCubic);
         co_await RealSeconds{0.01f};
-        It().Scene().ZoomCamera(m_Scope, 1, 5, engine::Ease::OutCubic);
+        Owner().Scene().ZoomCamera(m_Scope, 1, 5, engine::Ease::OutCubic);
         co_await RealSeconds{1};
     }
     m_IsEntranceComplete = true;
@@ -162,7 +162,7 @@ Routine BattlePhaseEntrance::AfterFilm(bool doesZoom)
 void BattlePhaseEntrance::OnUpdate(float, float)
 {
     if (!m_IsEntranceComplete) return;
-    It().Entered();
+    Owner().Entered();
     Continue();
 }
 
@@ -175,15 +175,15 @@ void BattlePhasePrePlot::Show(const Plot& plot)
     The<Clock>().Pause();
     const auto read = [this] {
         m_IsPlotComplete = true;
-        It().PlotRead();
+        Owner().PlotRead();
     };
-    It().UI().ShowPlotGroup(m_Scope, plot.Group, read, plot.Speakers);
+    Owner().UI().ShowPlotGroup(m_Scope, plot.Group, read, plot.Speakers);
 }
 
 void BattlePhasePrePlot::OnUpdate(float, float)
 {
     if (!m_IsPlotComplete) return;
-    It().Scene().SetDefaultGuidePoint();
+    Owner().Scene().SetDefaultGuidePoint();
     Continue();
 }
 
@@ -197,16 +197,16 @@ void BattlePhasePartChange::OnEnter()
 Routine BattlePhasePartChange::Travel()
 {
     co_await NextFrame{};
-    if (It().IsBattleFinish()) { // the last hero had just fallen
+    if (Owner().IsBattleFinish()) { // the last hero had just fallen
         The<Clock>().Resume();
         co_return ChangeTo(typeid(BattlePhaseFinish));
     }
     co_await The<LoadingPageComponent>().ShowLoadingPage(Cover::Black);
-    SceneChange change{.Close = {UIFormId::BattleForm}, .Load = It().NextPart()};
-    It().EndPart();
+    SceneChange change{.Close = {UIFormId::BattleForm}, .Load = Owner().NextPart()};
+    Owner().EndPart();
     std::vector<std::string> failures;
     co_await ChangeScene(change, failures);
-    if (!failures.empty()) co_return It().LeadBack(engine::Text("text_core_noscene"));
+    if (!failures.empty()) co_return Owner().LeadBack(engine::Text("text_core_noscene"));
     Continue();
 }
 
@@ -214,7 +214,7 @@ Routine BattlePhasePartChange::Travel()
 
 void BattlePhaseTeach::OnEnter()
 {
-    const Teaching teaching = It().Teaches();
+    const Teaching teaching = Owner().Teaches();
     m_IsTeached = teaching.ShowMode == 0 || !The<engine::Forms>().Has(UIFormId::BattleTeachingForm) ||
                   (!teaching.Key.empty() && !IsFirstTime(teaching.Key));
     if (m_IsTeached) return;
@@ -238,7 +238,7 @@ void BattlePhaseReady::OnEnter()
         m_IsReadyComplete = true;
         The<Clock>().Resume();
         The<InputManager>().EnableInput();
-        It().Ready();
+        Owner().Ready();
     });
     OpenOrElse(UIFormId::BattleReadyForm, done, done);
 }
@@ -277,30 +277,30 @@ void BattlePhaseBattle::OnEnter()
     The<InputManager>().EnableInput();
     Fire(BattleStartedResponseEventArgs{});
     const GameConfigInfo& config = GameConfig();
-    const int wakes = It().Rules().Wakes;
+    const int wakes = Owner().Rules().Wakes;
     m_Scope.Every(config.BATTLE_ENEMY_ACTIVE_INTERVAL,
                   [this, count = wakes > 0 ? wakes : config.BATTLE_ENEMY_ACTIVE_COUNT] {
-                      It().BattleEnemyManager().ActivationEnemy(count);
+                      Owner().BattleEnemyManager().ActivationEnemy(count);
                   });
-    It().Timer().StartPassTime();
-    Fire(BattleStartReport{It().StageConfig()});
-    m_Scope.When(It().UI().OpenBattleForm(It().StageConfig()), [this] { It().StartFight(); });
+    Owner().Timer().StartPassTime();
+    Fire(BattleStartReport{Owner().StageConfig()});
+    m_Scope.When(Owner().UI().OpenBattleForm(Owner().StageConfig()), [this] { Owner().StartFight(); });
 }
 
 void BattlePhaseBattle::OnUpdate(float elapsed, float)
 {
-    if (It().IsFightOver()) return Continue();
-    It().Timer().Update(elapsed);
-    It().CommonCD().Update(elapsed);
-    It().UI().Update(elapsed);
-    It().OnTimerIntervalUpdate();
-    It().GoOnWithoutThem(elapsed);
+    if (Owner().IsFightOver()) return Continue();
+    Owner().Timer().Update(elapsed);
+    Owner().CommonCD().Update(elapsed);
+    Owner().UI().Update(elapsed);
+    Owner().OnTimerIntervalUpdate();
+    Owner().GoOnWithoutThem(elapsed);
 }
 
 void BattlePhaseBattle::OnLeave(bool isShutdown)
 {
-    if (!isShutdown) It().TimeStop().End(); // no picture, talk or page that follows is grey
-    It().EndFight();
+    if (!isShutdown) Owner().TimeStop().End(); // no picture, talk or page that follows is grey
+    Owner().EndFight();
 }
 
 }

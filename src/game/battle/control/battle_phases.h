@@ -46,7 +46,7 @@ private:
 // Somebody has something to say, before the fight …
 class BattlePhasePrePlot : public BattlePhaseBase {
 public:
-    void OnEnter() override { Show(It().PrePlot()); }
+    void OnEnter() override { Show(Owner().PrePlot()); }
     void OnUpdate(float elapsed, float realElapsed) override;
 
 protected:
@@ -59,7 +59,7 @@ private:
 // … or after it, when another part follows.
 class BattlePhaseNextPlot : public BattlePhasePrePlot {
 public:
-    void OnEnter() override { Show(It().NextPlot()); }
+    void OnEnter() override { Show(Owner().NextPlot()); }
 };
 
 // The next part plays in another place: behind a black page the scenes change.

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/app/state.h"
 #include "game/battle/actors/targetable_object.h"
-#include "game/core/kinds.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
+#include "game/core/entity_kinds.h"
 
 #include <optional>
 

@@ -13,7 +13,10 @@ namespace game {
 
 using engine::Clock;
 
-BattleModeRoadOfTrial& BattlePhaseRoadOfTrialBase::Mode() const { return dynamic_cast<BattleModeRoadOfTrial&>(It()); }
+BattleModeRoadOfTrial& BattlePhaseRoadOfTrialBase::Mode() const
+{
+    return dynamic_cast<BattleModeRoadOfTrial&>(Owner());
+}
 
 void BattlePhaseRoadOfTrialDataPreload::OnEnter()
 {
@@ -36,7 +39,7 @@ void BattlePhaseRoadOfTrialBattleChance::OnEnter()
 
 void BattlePhaseRoadOfTrialBattleChance::OnUpdate(float elapsed, float)
 {
-    if (m_MonsterSelectComplete || It().IsBattleFinish()) return Continue();
+    if (m_MonsterSelectComplete || Owner().IsBattleFinish()) return Continue();
     m_Rest -= elapsed;
     if (m_IsOpen || m_Rest > 0) return;
     m_IsOpen = true;

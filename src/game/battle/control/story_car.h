@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/actors/targetable_object.h"
-#include "game/core/kinds.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
+#include "game/core/entity_kinds.h"
 
 namespace engine {
 class MeshRenderer;

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/control/timed_visit.h"
-#include "game/data/lists.h"
+#include "game/data/cell_types.h"
 
 namespace game {
 

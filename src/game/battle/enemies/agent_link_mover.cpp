@@ -3,7 +3,7 @@
 #include "engine/base/clock.h"
 #include "engine/world/navigation.h"
 #include "game/battle/enemies/enemy.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/config/game_config.h"
 
 #include <cmath>

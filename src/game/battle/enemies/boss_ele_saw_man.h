@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/enemies/boss_enemy.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace engine {
 class ParticleSystem;

@@ -2,7 +2,7 @@
 
 #include "engine/app/tables.h"
 #include "engine/base/text.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 

@@ -14,7 +14,7 @@
 #include "game/battle/tree_tasks.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 

@@ -3,7 +3,7 @@
 #include "engine/world/navigation.h"
 #include "game/battle/actors/targetable_object.h"
 #include "game/battle/enemies/enemy_data.h"
-#include "game/core/kinds.h"
+#include "game/core/entity_kinds.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "engine/app/tables.h"
 #include "game/battle/questions.h"
 #include "game/core/chosen_battle.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/fighters.h"

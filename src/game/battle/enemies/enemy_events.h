@@ -1,7 +1,7 @@
 #pragma once
+#include "game/core/engine_names.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/enums/modes.h"
-#include "game/core/names.h"
 
 #include <string>
 #include <vector>

@@ -8,7 +8,7 @@
 #include "game/battle/questions.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/core/sounds.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"

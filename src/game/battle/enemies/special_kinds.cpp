@@ -12,7 +12,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
 #include "game/core/enums/items.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/core/sounds.h"
 
 namespace game {

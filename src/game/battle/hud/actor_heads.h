@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/hud/fly_text_controller.h"
 #include "game/battle/hud/hp_controller.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/hud/actor_heads.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
-#include "game/core/names.h"
 
 #include <functional>
 #include <memory>

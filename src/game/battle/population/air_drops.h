@@ -1,8 +1,8 @@
 #pragma once
 #include "game/battle/population/parachute.h"
 #include "game/battle/population/pickup.h"
-#include "game/core/names.h"
-#include "game/data/lists.h"
+#include "game/core/engine_names.h"
+#include "game/data/cell_types.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/assets.h"
-#include "game/core/names.h"
-#include "game/data/lists.h"
+#include "game/core/engine_names.h"
+#include "game/data/cell_types.h"
 
 #include <map>
 

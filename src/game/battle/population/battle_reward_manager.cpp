@@ -7,7 +7,7 @@
 #include "game/core/common_utility.h"
 #include "game/core/enums/fighting.h"
 #include "game/core/enums/items.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 #include "game/data/rows/battles.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/fighters.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/math.h"
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 #include "game/save/views/item_view.h"
 
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/population/parachute.h"
 #include "game/battle/population/pickup.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/save/views/role_view.h"
 
 namespace game {

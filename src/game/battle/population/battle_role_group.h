@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/pool.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <map>
 #include <memory>

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <map>
 #include <span>

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/core/names.h"
-#include "game/data/lists.h"
+#include "game/core/engine_names.h"
+#include "game/data/cell_types.h"
 
 #include <functional>
 #include <string>

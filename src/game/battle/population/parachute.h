@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/actors/scene_entity.h"
-#include "game/core/kinds.h"
+#include "game/core/entity_kinds.h"
 
 #include <functional>
 #include <optional>

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/population/enemy_plan.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <functional>
 

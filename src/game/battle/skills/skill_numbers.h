@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/joins.h"
 #include "game/core/enums/heroes.h"
-#include "game/core/share.h"
+#include "game/core/exact_share.h"
 
 #include <string_view>
 

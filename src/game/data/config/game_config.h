@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/fields.h"
-#include "game/data/lists.h"
+#include "game/data/cell_types.h"
 
 namespace game {
 

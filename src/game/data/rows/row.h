@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/fields.h"
 #include "engine/base/spelled.h"
-#include "game/data/lists.h"
+#include "game/data/cell_types.h"
 
 namespace game {
 

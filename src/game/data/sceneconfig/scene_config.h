@@ -2,7 +2,7 @@
 #include "engine/base/fields.h"
 #include "game/core/enums/battles.h"
 #include "game/core/enums/fighting.h"
-#include "game/data/lists.h"
+#include "game/data/cell_types.h"
 
 // What a battle needs to know of its scene. Points, groups and triggers are named, never placed, so somebody can move
 // them in the scene without touching this.

@@ -1,5 +1,5 @@
-#include "game/core/share.h"
 #include "game/data/rows/goods.h"
+#include "game/core/exact_share.h"
 #include "game/data/rows/relics.h"
 #include "game/data/tables.h"
 #include "game/data/tables/some.h"

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/core/engine_names.h"
 #include "game/core/enums/lobby.h"
-#include "game/core/names.h"
 #include "game/meta/activities/activity_events.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/saved_feature.h"

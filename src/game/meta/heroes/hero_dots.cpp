@@ -1,7 +1,7 @@
 #include "game/meta/heroes/hero_dots.h"
 
 #include "game/core/common_utility.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/save/red_tags.h"
 #include "game/save/views/role_view.h"

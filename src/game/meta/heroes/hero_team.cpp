@@ -1,6 +1,6 @@
 #include "game/meta/heroes/hero_team.h"
 
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 #include <algorithm>
 

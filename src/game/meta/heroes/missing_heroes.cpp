@@ -1,7 +1,7 @@
 #include "game/meta/heroes/missing_heroes.h"
 
+#include "game/core/engine_names.h"
 #include "game/core/enums/heroes.h"
-#include "game/core/names.h"
 #include "game/meta/function_unlock.h"
 #include "game/meta/mall/mall_manager.h"
 #include "game/sdk/sdk_component.h"

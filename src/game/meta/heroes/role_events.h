@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 #include "game/save/response_event.h"
 #include "game/save/reward_data.h"
 #include "game/save/views/attribute_view.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/lists.h"
+#include "game/data/cell_types.h"
 #include "game/save/views/role_view.h"
 #include "game/ui/view.h"
 

@@ -1,7 +1,7 @@
 #include "game/meta/items/function_info.h"
 
 #include "engine/app/texts.h"
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 
 namespace game {
 

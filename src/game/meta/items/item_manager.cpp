@@ -1,8 +1,8 @@
 #include "game/meta/items/item_manager.h"
 
 #include "game/core/db_modules.h"
+#include "game/core/engine_names.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 #include "game/core/questions.h"
 #include "game/core/red_dots.h"
 #include "game/data/rows/goods.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 #include "game/save/records/progress_records.h"
 #include "game/save/saved_feature.h"
 #include "game/save/views/item_view.h"

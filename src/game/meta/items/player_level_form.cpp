@@ -5,7 +5,7 @@
 #include "game/core/asset_ids.h"
 #include "game/core/enums/states.h"
 #include "game/core/form_ids.h"
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/function_info.h"
 #include "game/meta/items/player_manager.h"

@@ -2,9 +2,9 @@
 
 #include "engine/app/forms.h"
 #include "game/battle/control/battle_manager.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
-#include "game/core/names.h"
 #include "game/lobby/new_guide_manager.h"
 #include "game/meta/heroes/cultivate_data.h"
 #include "game/meta/items/prop_info_data.h"

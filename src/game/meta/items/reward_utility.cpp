@@ -2,10 +2,10 @@
 
 #include "engine/app/tables.h"
 #include "game/core/common_utility.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/states.h"
-#include "game/core/names.h"
+#include "game/core/exact_share.h"
 #include "game/core/questions.h"
-#include "game/core/share.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/heroes.h"

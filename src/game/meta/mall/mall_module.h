@@ -1,6 +1,6 @@
 #pragma once
-#include "game/core/names.h"
-#include "game/data/shapes.h"
+#include "game/core/engine_names.h"
+#include "game/data/cell_readers.h"
 #include "game/data/tables.h"
 #include "game/meta/mall/mall_events.h"
 #include "game/save/db_service.h"

@@ -2,9 +2,9 @@
 
 #include "engine/base/services.h"
 #include "game/core/enums/states.h"
+#include "game/data/cell_readers.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
-#include "game/data/shapes.h"
 #include "game/lobby/chapter_manager.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/views/pictures.h"

@@ -1,8 +1,8 @@
 #include "game/meta/mall/vip_view.h"
 
 #include "engine/app/texts.h"
+#include "game/core/engine_names.h"
 #include "game/core/enums/lobby.h"
-#include "game/core/names.h"
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/tables.h"

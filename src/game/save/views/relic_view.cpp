@@ -1,7 +1,7 @@
 #include "game/save/views/relic_view.h"
 
 #include "engine/app/tables.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 #include "game/core/questions.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/relics.h"

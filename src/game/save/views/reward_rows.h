@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 #include "game/save/views/reward_view.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #include "game/save/views/reward_view.h"
 
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/views/role_view.h"
 

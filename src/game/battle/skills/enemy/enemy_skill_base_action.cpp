@@ -6,8 +6,8 @@
 #include "game/battle/combat/skill_slots.h"
 #include "game/battle/questions.h"
 #include "game/core/constants.h"
-#include "game/core/names.h"
-#include "game/core/share.h"
+#include "game/core/engine_names.h"
+#include "game/core/exact_share.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/fighters.h"
 

@@ -2,8 +2,8 @@
 #include "game/battle/actors/scene_entity.h"
 #include "game/battle/combat/damage.h"
 #include "game/battle/combat/skill_range.h"
-#include "game/core/kinds.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
+#include "game/core/entity_kinds.h"
 
 #include <span>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/combat/damage.h"
-#include "game/core/names.h"
+#include "game/core/engine_names.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "game/data/shapes.h"
+#include "game/data/cell_readers.h"
 
 #include "engine/base/fields.h"
 
