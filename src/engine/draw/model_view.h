@@ -45,9 +45,9 @@ public:
     static constexpr float Width = 512, Height = 768, Beside = 112, Above = 96;
 
     void Play(Name clip, bool loop = false);
-    void Queue(Name clip, bool loop = false);       // after the one that plays
-    void Clear();                                   // holds the pose and forgets what waits
-    void SetRealTime(bool isReal);                  // so at first
+    void Queue(Name clip, bool loop = false); // after the one that plays
+    void Clear();                             // holds the pose and forgets what waits
+    void SetRealTime(bool isReal);            // so at first
     Animator& Body() const;
     ModelView& On() { return m_View; }
     void Show() { m_View.Show(); }
@@ -60,7 +60,7 @@ private:
 };
 
 // A cutscene in a model view, played as a loop: "Assets/GameMain/Prefabs/Film/NAME.object" with its timeline and
-// camera. Who comes back to it sees it from the start.
+// camera. After Stop, Play starts from the beginning.
 class Film {
 public:
     explicit Film(const std::string& name, int width = 660, int height = 210);

@@ -45,8 +45,8 @@ public:
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1031); // a street at dusk
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
-        The<BattleManager>().BattleEnemyManager().StopTakingIn(); // whoever comes stays asleep
-        // Somebody is always still to come, or the battle would be over.
+        The<BattleManager>().BattleEnemyManager().StopTakingIn(); // enemies created later do not act
+        // With a pending enemy the battle does not end.
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(1101), .After = 1e6f});
         Frames(60);
         for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())

@@ -55,7 +55,7 @@ BattleModeEnum ModeOf(int stageId);
 void EnterStage(int stageId); // from the lobby, locked or not; an empty team gets the first hero
 
 void UnlockHero(int hero);          // does nothing for owned heroes
-void SetLevel(int hero, int level); // of the hero, who is unlocked if necessary, and of the weapon
+void SetLevel(int hero, int level); // sets hero and weapon, unlocks the hero if necessary
 void JoinTeam(int hero, int team);  // does nothing for members
 
 }

@@ -240,10 +240,10 @@ private:
     engine::Asset<engine::Template> m_Effect;
 };
 
-// While somebody is inside, the object is on, or off. Whoever leaves before the delay is over cancels it.
+// Activates or deactivates an object while a hero is inside the trigger. Leaving before the delay ends cancels it.
 struct GameObjectActiveExecuter : SceneObjectExecuter {
     Tied<SceneObject> target;
-    bool isTriggerActive = false; // its state while somebody is inside
+    bool isTriggerActive = false; // state of the object while a hero is inside
     float delayTime = 0;          // seconds
 
     void Fields(Archive& a) override

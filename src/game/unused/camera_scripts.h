@@ -8,7 +8,7 @@
 // More ways to place the camera, and coloured fringes for its picture.
 namespace game {
 
-// A camera without a rig: behind somebody, or in an arc up to a boss's face.
+// Follows an object from behind, or approaches the front of a boss.
 class FollowCamera : public engine::Component {
 public:
     void SetTarget(engine::SceneObject* target);
@@ -22,9 +22,9 @@ public:
 private:
     Ref<engine::SceneObject> m_Target;
     Vec3 m_Offset{0, 20, -20}, m_EulerAngles{45, 0, 0};
-    float m_Speed = 0.8f; // of the way to the boss, a second
+    float m_Speed = 0.8f; // share of the path to the boss per second
     bool m_IsBoss = false;
-    Vec3 m_StartPosition, m_TargetPosition; // of that way
+    Vec3 m_StartPosition, m_TargetPosition; // ends of the path to the boss
     float m_FollowPro = 0;
     std::function<void()> m_Callback;
     float m_ShakeLeft = 0; // seconds

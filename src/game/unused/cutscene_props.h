@@ -10,10 +10,10 @@
 // What scenes can add to cutscenes and to the figures in them.
 namespace game {
 
-// While its film begins, the battle's camera looks elsewhere. Nobody turns it back.
+// Points the battle's camera at another object when the cutscene starts. Does not restore the former target.
 class ClipControl : public engine::Component {
 public:
-    engine::SceneObject* FogPoint() const { return m_FogPoint.Get(); } // whom it followed before
+    engine::SceneObject* FogPoint() const { return m_FogPoint.Get(); } // the camera's former target
     void Fields(Archive& a) override { a("lookTarget", m_LookTarget); }
     void OnCreate() override;
     void OnEnable() override;

@@ -84,7 +84,7 @@ struct OpenBridgeExecuter : SceneObjectExecuter {
     }
 };
 
-// ---- Switches: one way at first, the other way once somebody is there, and back when he leaves
+// ---- Switches: have isTriggerActive as their state while a hero is inside the trigger, else the opposite
 
 void Turn(SceneObject& object, bool isOn) { object.SetActive(isOn); }
 void Turn(Component& behaviour, bool isOn) { behaviour.SetEnabled(isOn); }

@@ -81,7 +81,7 @@ void Cast::End()
 {
     if (!m_State) return;
     UsedSkill();
-    const std::unique_ptr<State> was = std::move(m_State); // who is told may cast again
+    const std::unique_ptr<State> was = std::move(m_State); // moved first: callbacks may start a new cast
     while (!was->GiveBack.empty()) {
         const auto giveBack = std::move(was->GiveBack.back());
         was->GiveBack.pop_back();
