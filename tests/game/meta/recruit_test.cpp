@@ -1,4 +1,6 @@
 #include "engine/app/forms.h"
+#include "engine/gui/gui.h"
+#include "engine/input/input.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/system.h"
@@ -251,4 +253,36 @@ TEST(Recruiting, OneDrawAtATime)
         game.Open(UIFormId::OpenBoxForm, OpenBoxFormData{{}, {}});
         game.Run(0.5f * float(i));
     }
+}
+
+// The paid draw takes the place of the free one when its advert is gone, or when the free draw has been made.
+TEST(Recruiting, TapsOnTheFreeDrawCostNothing)
+{
+    TestGame game;
+    engine::Scope answering;
+    bool hasAdvert = true;
+    HasAdvert.AnswerWith(answering, [&] { return hasAdvert; });
+    ShowAds.AnswerWith(answering, [](const AdvertAnswer& answer, const std::string&, BattleModeEnum, int) {
+        return answer(Outcome::Done), true;
+    });
+    The<ItemManager>().AddItem(1003, 5, "test");
+    The<FunctionUnlockManager>().UnlockAll();
+    game.Open(UIFormId::RecruitForm);
+    game.Run(0.6f);
+    const engine::Vec2 place = The<engine::Gui>().MiddleOf(game.At("RecruitForm.btnFree"));
+    const auto tap = [&] {
+        using What = engine::InputEvent::What;
+        for (const What what : {What::TouchDown, What::TouchUp})
+            The<engine::Input>().Feed({.Kind = what, .Place = place});
+        game.Run(3 / 60.f);
+    };
+    hasAdvert = false;
+    game.Run(3 / 60.f);
+    tap();
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 5) << "the advert has gone";
+    hasAdvert = true;
+    game.Run(1);
+    tap(), tap(), tap();
+    EXPECT_FALSE(The<RecruitManager>().IsFreeDue());
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 5) << "tapped three times";
 }

@@ -101,10 +101,9 @@ void RecruitForm::Refresh()
 // A free draw takes the place of the single one, if there is an advert for it.
 void RecruitForm::Update(float, float)
 {
-    const bool isDue = The<RecruitManager>().IsFreeDue(), isFree = isDue && HasAdvert();
+    const bool isDue = The<RecruitManager>().IsFreeDue();
     At("timeItem").SetVisible(!isDue);
-    At("btnFree").SetVisible(isFree);
-    At("btnOne").SetVisible(!isFree);
+    Root().SetPage("isFree", isDue && HasAdvert());
 }
 
 void RecruitForm::Draw(int times)
