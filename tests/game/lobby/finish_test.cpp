@@ -10,6 +10,7 @@
 #include "game/lobby/chapter_manager.h"
 #include "game/lobby/finish_data.h"
 #include "game/lobby/lobby_entry.h"
+#include "game/meta/activities/task_popups.h"
 #include "game/meta/heroes/new_role_manager.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/items/player_manager.h"
@@ -184,6 +185,12 @@ TEST(Finish, ADefeatLeadsToAnotherTeam)
     ASSERT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1);
     EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.DaricSays.hint").Text(),
               engine::Text("text_defeat_hint_team", "Julia"));
+    game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
+    game.Run(0.5f);
+    const engine::Widget &feat = game.At("TaskCompleteTipForm.banner"), &page = game.At("FinishForm");
+    EXPECT_LT(feat.PointIn(page, {0, feat.Height()}).Y,
+              game.At("FinishForm.DefeateTipsPanel.DaricSays").PointIn(page).Y)
+        << "a feat must not cover texts or buttons";
     game.Press("FinishForm.DefeateTipsPanel.List.0");
     ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
     game.Run(0.5f);

@@ -62,13 +62,13 @@ void TaskCompleteTipForm::Opened()
     const auto* task = Data<VOTaskProgressInfo>();
     if (task && task->TaskCategory == TaskManager::Achieve) m_Waiting.push_back(task->TaskName);
     if (m_Waiting.empty()) return Close();
-    Root().SetPage(The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr);
     At("banner").SetVisible(Root().IsPlaying("play"));
 }
 
 void TaskCompleteTipForm::Update(float, float)
 {
     const auto& forms = The<engine::Forms>();
+    Root().SetPage(forms.Find(UIFormId::FinishForm) ? 2 : forms.Find(UIFormId::BattleForm) ? 1 : 0);
     const auto isUnopened = [&](UIFormId box) { return forms.Find(box) || forms.IsComing(box); };
     if (m_Waiting.empty() || Root().IsPlaying("play") || isUnopened(UIFormId::OpenBoxForm) ||
         isUnopened(UIFormId::RecruitGetRoleForm))
