@@ -229,7 +229,6 @@ TEST(Guide, HeroesCanWait)
     EXPECT_TRUE(player.Play(IsLedThrough)) << "stuck before " << guide.WillGuideId();
 }
 
-// A save from before there was a guide: the streets that he has won are done.
 // The hint about "Heroes" waits in the lobby while the player looks into the bag.
 TEST(Guide, CoveredHintBlocksNothing)
 {
@@ -245,6 +244,7 @@ TEST(Guide, CoveredHintBlocksNothing)
     EXPECT_TRUE(The<NewGuideManager>().IsRunning(HeroesHint));
 }
 
+// A save from before there was a guide: the streets that he has won are done.
 TEST(Guide, KnowsWhoHasPlayedBefore)
 {
     struct {
