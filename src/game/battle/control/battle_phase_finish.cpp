@@ -162,7 +162,7 @@ void BattlePhaseFinish::Finish()
 {
     StopSolo("UISound", 1);
     The<InputManager>().DisableInput();
-    TurnWinners(false); // the player may have moved the leader since the first turn
+    TurnWinners(false); // the camera has moved since the first turn
     const int group = Owner().StageConfig().EndPlotGroupID;
     if (Owner().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
         Owner().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });
