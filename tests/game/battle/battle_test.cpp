@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/draw/camera.h"
 #include "engine/gui/gui.h"
+#include "engine/motion/animator.h"
 #include "engine/world/physics.h"
 #include "engine/world/world.h"
 #include "game/battle/actors/role_direction_guid.h"
@@ -23,6 +24,7 @@
 #include "tests/game/battle/battle_game.h"
 
 #include <array>
+#include <map>
 
 using namespace battles;
 
@@ -375,12 +377,24 @@ TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
     for (const Vec3 corner : {Vec3{12, 0, -2.2f}, Vec3{-6.3f, 0, 13}}) { // a fence, a house
         BattleGame game;
         game.Fight(1011);
-        const auto& heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+        BattleRoleGroupBase& team = The<BattleManager>().BattleRoleGroup();
+        for (const int id : {1002, 1004, 1005, 1008})
+            team.CreateRole(std::make_shared<VONewRoleInfo>(id, 1, 1, 1, 0, 1), corner, RoleCreateType::Rescue, 1);
+        game.RunUntil([&] { return team.GetAliveRoleCount() > 4; });
+        const Roles heroes = team.GetAllAliveRoles();
         for (RoleBase* hero : heroes) hero->Object().SetPosition(corner);
         game.KillAll();
-        game.Run(3);
+        std::map<const RoleBase*, Vec3> posing; // where each began to pose
+        for (int frame = 0; frame < 180; ++frame, game.Frame()) {
+            for (const RoleBase* hero : heroes) {
+                if (hero->GetRoleAngleGameObj().Need<engine::Animator>().State() == engine::Name("Show"))
+                    posing.try_emplace(hero, hero->Object().Position());
+            }
+        }
         for (const RoleBase* hero : heroes) {
             const Vec3 place = hero->Object().Position();
+            ASSERT_TRUE(posing.contains(hero));
+            EXPECT_LT(Distance(place, posing[hero]), 0.1f); // stands still since then
             std::array<engine::Collider*, 1> wall{};
             EXPECT_EQ(The<engine::Physics>().Sphere(place + engine::Up, 0.6f, Constant::Layer::DefaultLayerMask, wall,
                                                     engine::Which::Solid),

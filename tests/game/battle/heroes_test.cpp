@@ -458,6 +458,20 @@ struct Stubborn : Role1001 { // strong when he is badly hurt
 };
 }
 
+TEST_F(HeroArena, OnlyLivingHeroesStandOnARing)
+{
+    for (int use = 0; use < 2; ++use) { // the second hero reuses the object of the first
+        RoleBase& hero = Hero(1001, {});
+        const SceneObject& ring = *hero.Object().Child("Friend");
+        EXPECT_TRUE(ring.Active());
+        hero.ApplyDamage(Blow(1000000, DamageType::NORMAL, nullptr));
+        Step();
+        EXPECT_TRUE(hero.IsDeaded() && !ring.Active());
+        The<engine::Entities>().Hide(hero);
+        Step(2);
+    }
+}
+
 TEST_F(HeroArena, APassiveGrowsAsHeFallsAndBeginsAnewWithHim)
 {
     for (int life = 0; life < 2; ++life) {

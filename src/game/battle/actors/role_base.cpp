@@ -364,6 +364,7 @@ void RoleBase::StopFighting()
     SetIsMoving(false);
     StopAttack();
     ShowSelection(false, false);
+    ShowFriendRing(false);
     ShowDirectionTip(false);
     ChangePoison(-m_Now.Poisons);
 }
@@ -417,6 +418,11 @@ void RoleBase::ShowSelection(bool isShow, bool isFirst)
     if (!m_SelectionGo) return;
     m_SelectionGo->SetActive(isShow);
     if (isShow && !isFirst) AddGameEffect(LeaderRingEffect, 2);
+}
+
+void RoleBase::ShowFriendRing(bool isShown)
+{
+    if (SceneObject* ring = m_Model->Child("Friend")) ring->SetActive(isShown);
 }
 
 bool RoleBase::IsBehindHouse() const

@@ -82,6 +82,7 @@ public:
     void SetComposeLevel(int level);   // he has merged where he stands
     Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
     void ShowSelection(bool isShow, bool isFirst); // the ring of who leads
+    void ShowFriendRing(bool isShown);             // the blue one that all heroes have
     Vec3 SelectionForward() const;                 // where the ring under it points: the way it was last steered
 
     // Moving and shooting

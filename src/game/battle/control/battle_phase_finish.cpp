@@ -47,11 +47,11 @@ static void GlideToLeader()
     if (const RoleBase* leader = The<BattleManager>().GetMainRole()) GlideTo(leader->Object());
 }
 
-// Winners run to where the last picture shows each of them whole.
-static Routine GatherWinners()
+Routine BattlePhaseFinish::GatherWinners()
 {
-    constexpr float Time = 0.4f, Slowest = 3; // seconds; metres per second
-    Roles heroes = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
+    constexpr float Time = 0.4f, Slowest = 3;          // seconds; metres per second
+    constexpr double EarliestPose = 1, LatestPose = 2; // real seconds
+    Roles heroes = Owner().BattleRoleGroup().GetAllAliveRoles();
     std::erase_if(heroes, [](const RoleBase* hero) { return !hero->NavMeshAgent().OnMesh(); });
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });
     const std::vector<Vec3> places = FindVictoryPlaces(heroes);
@@ -61,15 +61,23 @@ static Routine GatherWinners()
         heroes[i]->MoveToDestination(places[i], std::max(distance / Time, Slowest));
         running.emplace_back(heroes[i], places[i]);
     }
-    for (; !running.empty(); co_await NextStep{}) {
+    const auto& clock = The<engine::Clock>();
+    const double start = clock.Real();
+    const auto hasPassed = [&](double seconds) { return clock.Real() - start >= seconds; };
+    while (!hasPassed(EarliestPose) || (!running.empty() && !hasPassed(LatestPose))) {
         std::erase_if(running, [](const auto& one) {
             constexpr float Near = 0.2f; // metres
             const auto& [hero, place] = one;
             if (hero && Distance(hero->Object().Position().Level(), place.Level()) > Near) return false;
-            if (hero) hero->PlayIdle();
+            if (hero) hero->NavMeshAgent().Stop(), hero->PlayIdle();
             return true;
         });
+        co_await NextStep{};
     }
+    for (const auto& [hero, place] : running) {
+        if (hero) hero->NavMeshAgent().Stop();
+    }
+    TurnWinners(true);
 }
 
 Routine BattlePhaseFinish::ZoomCamera()
@@ -86,11 +94,8 @@ Routine BattlePhaseFinish::ZoomCamera()
     if (isWon) Owner().RoleCompose().ClearAllEntity(); // waiting recruits would duplicate heroes on screen
     const Ref<engine::SceneObject> boss = isWon ? Owner().LastCameraMove().Boss : nullptr;
     if (boss) GlideTo(*boss);
-    Scope stepping(m_Scope);
-    if (isWon) stepping.Run([] { return GatherWinners(); });
+    if (isWon) m_Scope.Run([this] { return GatherWinners(); });
     co_await RealSeconds{1};
-    stepping.End();
-    TurnWinners(true);
     if (isWon && !boss && !Owner().LastCameraMove().Ahead) GlideToLeader();
     Owner().Scene().ZoomCamera(m_Scope, 1, Far, engine::Ease::OutCubic);
     co_await RealSeconds{Owner().LastCameraMove().Slow - 1};
@@ -157,7 +162,7 @@ void BattlePhaseFinish::Finish()
 {
     StopSolo("UISound", 1);
     The<InputManager>().DisableInput();
-    TurnWinners(false); // the player may have moved the leader since the first turn
+    TurnWinners(false); // the camera has moved since the first turn
     const int group = Owner().StageConfig().EndPlotGroupID;
     if (Owner().BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS && group != 0)
         Owner().UI().ShowPlotGroup(m_Scope, group, [this] { OpenFinishForm(); });

@@ -63,9 +63,7 @@ void BattlePhaseBase::OpenOrElse(UIFormId form, std::any data, std::function<voi
 namespace {
 void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // not in films, nor in the last picture
 {
-    for (const RoleBase* hero : team.GetAllAliveRoles()) {
-        if (engine::SceneObject* ring = hero->GetRoleAngleGameObj().Child("Friend")) ring->SetActive(isShown);
-    }
+    for (RoleBase* hero : team.GetAllAliveRoles()) hero->ShowFriendRing(isShown);
 }
 }
 

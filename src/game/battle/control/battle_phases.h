@@ -116,6 +116,7 @@ public:
 
 private:
     Routine ZoomCamera();
+    Routine GatherWinners(); // they run to where the last picture shows each of them whole, then pose for it
     std::vector<engine::SceneObject*> DeadHeroes() const; // empty after a victory
     void KeepDeadHeroes();  // copies their bodies, which vanish soon, for the picture behind the finish form
     void PushZombiesBack(); // away from dead heroes
