@@ -603,3 +603,12 @@ TEST(Shop, OpensAndSells)
     EXPECT_GT(taps, 1);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // all of them together
 }
+
+TEST(Shop, OfferOfAnOwnedHeroShowsFragments)
+{
+    TestGame game;
+    UnlockHero(1004);
+    ASSERT_TRUE(game.Open(UIFormId::FirstImpulseForm));
+    EXPECT_EQ(game.At("FirstImpulseForm.roleInfo.rewardList.1.number").Text(),
+              std::to_string(RewardUtility::FragmentsFor(1004).Num));
+}

@@ -5,6 +5,7 @@
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/heroes.h"
+#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
@@ -115,7 +116,11 @@ void RoleGiftForm::Refresh()
     info.At("roleContent")
         .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, instead.Name, instead.Num)
                          : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
-    Cells<PropItem>("roleInfo.rewardList", m_Pack.RewardInfoList);
+    auto rewards = m_Pack.RewardInfoList;
+    for (VOUIItemInfo& reward : rewards) {
+        if (isKnown && reward.Type == UIItemTypeEnum::Role) reward = RewardUtility::VOItemInfoToVOUIItemInfo(instead);
+    }
+    Cells<PropItem>("roleInfo.rewardList", rewards);
 }
 
 void RoleGiftForm::BuyGift()
