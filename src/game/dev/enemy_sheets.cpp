@@ -151,6 +151,7 @@ int DrawEnemies(engine::RunOptions options, std::span<const std::string> monster
         const bool isAsked = monsters.empty() || Contains(monsters, std::to_string(kind->Id));
         if (isAsked && drawn.emplace(kind->AssetName, kind->Skill).second) studio.Draw(*kind);
     }
+    if (drawn.empty()) engine::Fail("there is no enemy with this ID");
     return 0;
 }
 
