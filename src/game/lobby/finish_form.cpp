@@ -59,6 +59,7 @@ constexpr FormSkipInfo Suggestions[] = {
     {FailTitleType::WeaponUpStar, FormSkipTargetType::SkipRoleForm, "text_battle_3_improve_weaponstar", "icon_xj"},
     {FailTitleType::GetRelic, FormSkipTargetType::SkipMenuReadyBattleForm, "text_battle_3_changeteam", "icon_zr"},
 };
+constexpr const FormSkipInfo& ChangeTeam = Suggestions[5];
 }
 
 static std::vector<int> HeroesInTeams()
@@ -98,23 +99,26 @@ void FinishFormDefeatTipsPanel::Refresh()
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
     const auto reserve = Reserve(m_Battle.Mode, m_Battle.Stage);
-    At("DaricSays").SetVisible(shown.size() == 1 || !reserve.empty()); // nothing to train, or a better team
-    At("DaricSays").SetPage("short", !reserve.empty());
-    At("DaricSays.hint")
-        .SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
-                                 : Text("text_defeat_hint_team", reserve.front().RoleName));
-    Cells("List", shown, [this](Widget& cell, const FormSkipInfo& info) {
+    const auto follow = [this](const FormSkipInfo& info) {
+        PlayUISound(ExperienceSound);
+        const bool isForHero = info.TargetType == FormSkipTargetType::SkipRoleForm;
+        The<ChosenBattle>().AdvisedHero = isForHero ? HeroFor(info.FailTitle, m_Battle) : 0;
+        The<ChosenBattle>().IsWeaponAdvised =
+            info.FailTitle == FailTitleType::WeaponUpLevel || info.FailTitle == FailTitleType::WeaponUpStar;
+        Fire(BackToMenu{info.TargetType});
+        CloseForm();
+    };
+    Widget& says = At("DaricSays");
+    says.SetVisible(shown.size() == 1 || !reserve.empty()); // nothing to train, or a better team
+    says.SetPage("short", !reserve.empty());
+    says.SetTouchable(!reserve.empty());
+    says.OnClick([follow] { follow(ChangeTeam); }); // the list may have no room for it
+    says.At("hint").SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
+                                            : Text("text_defeat_hint_team", reserve.front().RoleName));
+    Cells("List", shown, [&follow](Widget& cell, const FormSkipInfo& info) {
         cell.At("TipsText").SetText(Text(info.Title));
         cell.At("TipsIcon").SetPicture(std::string("Ui_FinishForm/") + info.Icon);
-        cell.OnClick([this, info] {
-            PlayUISound(ExperienceSound);
-            const bool isForHero = info.TargetType == FormSkipTargetType::SkipRoleForm;
-            The<ChosenBattle>().AdvisedHero = isForHero ? HeroFor(info.FailTitle, m_Battle) : 0;
-            The<ChosenBattle>().IsWeaponAdvised =
-                info.FailTitle == FailTitleType::WeaponUpLevel || info.FailTitle == FailTitleType::WeaponUpStar;
-            Fire(BackToMenu{info.TargetType});
-            CloseForm();
-        });
+        cell.OnClick([follow, info] { follow(info); });
     });
 }
 

@@ -191,7 +191,7 @@ TEST(Finish, ADefeatLeadsToAnotherTeam)
     EXPECT_LT(feat.PointIn(page, {0, feat.Height()}).Y,
               game.At("FinishForm.DefeateTipsPanel.DaricSays").PointIn(page).Y)
         << "a feat must not cover texts or buttons";
-    game.Press("FinishForm.DefeateTipsPanel.List.0");
+    game.Press("FinishForm.DefeateTipsPanel.DaricSays");
     ASSERT_TRUE(game.RunUntil(IsLobbyOpen));
     game.Run(0.5f);
     game.ReadTip();
