@@ -31,9 +31,9 @@ void HeroesAgainstACrowd(benchmark::State& state)
             HeroField::Lasts(*crowd.emplace_back(&field.Show(1101 + i % 3, place)), 1e9f);
         }
         The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
-        int shots = 0;
+        int64_t fired = 0;
         const auto step = [&] {
-            for (shots = int(HeroField::Shots().size()); shots < most; ++shots) {
+            for (int shots = int(HeroField::Shots().size()); shots < most; ++shots, ++fired) {
                 auto shot = engine::MakePooled<BulletNormalData>(100101);
                 shot->Position = Vec3{0, 1, 0};
                 shot->Angle = The<engine::LookRandom>().Float(0, 360);
@@ -50,8 +50,10 @@ void HeroesAgainstACrowd(benchmark::State& state)
         for (int i = 0; i < 7200; ++i) step(); // two minutes: each has cast all that he can
         const int64_t before = Allocations();
         int64_t steps = 0;
+        fired = 0;
         for (auto _ : state) step(), ++steps;
         state.counters["allocations a step"] = double(Allocations() - before) / double(steps);
+        state.counters["new shots a step"] = double(fired) / double(steps); // 70 to 130: compare times by it
         state.counters["enemies"] = double(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber());
     }
     engine::EndServices();
