@@ -89,6 +89,22 @@ TEST(BattleHud, MessagesDoNotCoverEachOther)
     }
 }
 
+TEST(BattleHud, PictureOfANewEnemyWaitsForItsBanner)
+{
+    BattleGame game;
+    game.Fight(1011);
+    const engine::Widget& picture = game.At("BattleForm.MonsterIcon");
+    for (const int elite : {3101, 3102}) { // the second comes while the picture of the first is shown
+        OpenBossWarningForm(BossWarning::Elite, elite);
+        game.Run(0.3f);
+        EXPECT_FALSE(picture.IsVisible());
+        game.Run(3);
+        EXPECT_TRUE(picture.IsVisible());
+    }
+    game.Run(10);
+    EXPECT_FALSE(picture.IsVisible());
+}
+
 // It has no row in the game's own table.
 TEST(BattleHud, AfterABossesOwnShowTheBattleFormIsBack)
 {

@@ -172,6 +172,7 @@ void BattleFormComposeSign::Update(float, float)
 Routine BattleFormMonsterNewTipsPanel::Show(int monsterId)
 {
     constexpr float Opening = 0.5f, Reading = 10; // seconds: the banner covers this place first
+    SetVisible(false);                            // hides the picture of an earlier one
     co_await RealSeconds{Opening};
     while (The<engine::Forms>().Find(UIFormId::BossWarningForm)) co_await NextFrame{};
     At("monster_icon").SetPicture(Pictures::Monster(monsterId));
