@@ -113,6 +113,27 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
     The<game::Test::TestComponent>().IsRoleInvincible = true;
 }
 
+TEST(AirDrops, TwoCratesCallOneHelicopterForOneDeadHero)
+{
+    AirDropGame game;
+    AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
+    ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 1; }));
+    for (int i = 0; i < 2; ++i) AirDropGame::Drop(10401, AirDropBoxType::AirDropTriggerBox);
+    ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().size() == 2; }, 10));
+    const GuidePoints crates = AirDropGame::Arrows();
+    AirDropGame::Go(crates[0].Place);
+    ASSERT_TRUE(game.RunUntil([] { return !BattleGame::Shown<AirDropProp_ReviveRole>("Drop").empty(); }, 3));
+    AirDropGame::Go(crates[1].Place);
+    size_t helicopters = 0;
+    EXPECT_TRUE(game.RunUntil(
+        [&] {
+            helicopters = std::max(helicopters, BattleGame::Shown<AirDropHelicopter>("Drop").size());
+            return AirDropGame::Heroes().size() == 2;
+        },
+        15));
+    EXPECT_EQ(helicopters, 1u);
+}
+
 // They have opened it: no boss takes it away again, and he leaves nothing shut behind.
 TEST(AirDrops, WhatCameOutOutlastsTheCallOfABoss)
 {

@@ -226,9 +226,20 @@ bool AirDropProp_StrengthAttrs::IsGiven()
     return m_RoleId != 0;
 }
 
+int AirDropProp_ReviveRole::PendingRevivals()
+{
+    int count = 0;
+    for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
+        const auto* prop = dynamic_cast<AirDropProp_ReviveRole*>(one);
+        count += prop && prop->m_IsPending;
+    }
+    return count;
+}
+
 void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
+    m_IsPending = true;
     Gone(); // nobody need find it
     auto& fade = Object().GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
@@ -236,14 +247,16 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
     m_Scope.Run([this, &fade]() -> Routine {
         PlayGameSound(ReviveCrateSound, &Object());
         co_await Seconds(1.5f);
-        if (!ItemEffect::IsUseful(m_DropData->AirDropItemType)) { // a copy of the dead hero has joined
+        m_IsPending = false; // only other props count
+        m_IsPending = ItemEffect::IsUseful(m_DropData->AirDropItemType);
+        if (!m_IsPending) { // a copy of the dead hero has joined
             HideSelf();
             co_return;
         }
         ShowEffect(HeroCrateOpensEffect, 1.5f, Object().Position(), 1.8f);
         PlayGameSound(ReviveCrateOpensSound, &Object());
         co_await Seconds(0.1f);
-        const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position());
+        const auto helicopter = std::make_shared<AirDropHelicopterData>(Object().Position(), *this);
         helicopter->Position = MiddleOfTeam().value_or(Object().Position());
         The<engine::Entities>().Show<AirDropHelicopter>(helicopter);
         co_await Seconds(0.5f);
@@ -257,7 +270,8 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
     });
 }
 
-AirDropHelicopterData::AirDropHelicopterData(Vec3 targetPosition) : TargetPosition(targetPosition)
+AirDropHelicopterData::AirDropHelicopterData(Vec3 targetPosition, AirDropProp_ReviveRole& caller)
+    : TargetPosition(targetPosition), Caller(&caller)
 {
     AssetName = engine::Name("AirDropObjects/AirDropHelicopter");
 }
@@ -270,7 +284,8 @@ void AirDropHelicopter::OnShow(engine::EntityData& data)
     const Vec3 way = Normalize((its.TargetPosition - its.Position).Level());
     if (way != Vec3()) Object().SetForward(way);
     engine::Sequence flight(m_Scope);
-    flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([] {
+    flight.Add(MoveTo(m_Scope, Object(), its.TargetPosition, 2)).Call([&its] {
+        if (its.Caller) its.Caller->m_IsPending = false;
         if (const auto middle = MiddleOfTeam()) Manager().AirDropGetRevive(*middle);
     });
     flight.Wait(3).Add(MoveTo(m_Scope, Object(), its.TargetPosition + way * 30, 2)).Call([this] { HideSelf(); });

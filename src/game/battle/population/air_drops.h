@@ -115,15 +115,23 @@ private:
     bool m_IsUsed = false;
 };
 
-// Calls a helicopter that brings one of the fallen back.
+// Calls a helicopter that brings a dead hero back.
 class AirDropProp_ReviveRole : public AirDropPropBase {
+public:
+    static int PendingRevivals(); // props whose helicopter has not arrived
+
 protected:
     void OnShow(engine::EntityData& data) override;
+
+private:
+    friend class AirDropHelicopter;
+    bool m_IsPending = false;
 };
 
 struct AirDropHelicopterData : SceneEntityData {
-    explicit AirDropHelicopterData(Vec3 targetPosition);
+    AirDropHelicopterData(Vec3 targetPosition, AirDropProp_ReviveRole& caller);
     const Vec3 TargetPosition;
+    const Ref<AirDropProp_ReviveRole> Caller;
 };
 
 class AirDropHelicopter : public SceneEntity {

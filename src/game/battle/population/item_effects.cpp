@@ -9,6 +9,7 @@
 #include "game/battle/control/battle_phases.h"
 #include "game/battle/control/battle_skill_stop_time_manager.h"
 #include "game/battle/hud/tip_manager.h"
+#include "game/battle/population/air_drops.h"
 #include "game/battle/population/battle_role_group.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/asset_ids.h"
@@ -99,7 +100,8 @@ void ItemEffect::Use(int validValue) const
 bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
 {
     if (airDropType == ATTR_GROWTH) return CanAnybodyStrengthen() || !IsAnybodyThere(); // merging: joins soon
-    if (airDropType == ROLE_REVIVE) return Team().CanRevive();
+    if (airDropType == ROLE_REVIVE)
+        return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();
     return true; // waits on the ground until it is usable
 }
 
