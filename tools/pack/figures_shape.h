@@ -35,8 +35,9 @@ public:
     void Spike(Vec3 from, Vec3 to, float width, Paint foot, Paint tip, int sides = 4);
     // A sheet of some thickness; the outline is its front.
     void Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, Paint back);
+    // Corners are clockwise when seen from outside.
     void Face(std::span<const Vec3> corners, std::span<const Paint> paints, std::span<const int> bones = {},
-              std::span<const int> also = {}); // clockwise seen from outside
+              std::span<const int> also = {});
     void Face(std::span<const Vec3> corners, const Paint& paint) { Face(corners, {&paint, 1}); }
 
     size_t Corners() const { return m_Mesh.Corners.size(); }

@@ -463,8 +463,8 @@ const std::vector<Piece>& AllPieces()
         {"pier", {2, 10}, {}, DrawPier},
         {"house", {}, block(4.6f, 4.1f, 6), DrawHouse, {}, false, false, 0, DrawRooms},
         {"wall", {}, block(3, 0.2f, 2.3f), DrawWall},
-        {"fence", {}, block(3, 0.15f, 2.1f), DrawFence, {}, true}, // thinner, it would slip between the cells of the
-                                                                   // mesh
+        // A thinner fence would fit between the cells of the navigation mesh.
+        {"fence", {}, block(3, 0.15f, 2.1f), DrawFence, {}, true},
         {"car", {}, block(0.95f, 2.2f, 1.5f), DrawCar},
         {"patrol", {}, block(0.95f, 2.2f, 1.5f), DrawPatrol},
         {"bus", {}, block(1.28f, 4.95f, 2.7f), DrawBus},

@@ -12,10 +12,8 @@ public:
     bool HasFraming() const { return m_HasFraming; }                // without, it stays where its object is put
     virtual void SetDistance(float metres) { m_Distance = metres; } // behind the followed point, along its own view
     float Distance() const { return m_Distance; }
-    virtual void SetDamping(Vec3 seconds)
-    {
-        m_Damping = seconds;
-    } // to close 99 % of a gap: right, up, ahead; 0 at once
+    // Sets the seconds in which the camera covers 99 % of the way to its place: right, up, ahead. 0: immediately.
+    virtual void SetDamping(Vec3 seconds) { m_Damping = seconds; }
     virtual void SetConfiner(Collider* confiner) { m_Confiner = confiner; } // the camera stays inside; none: free
     Collider* Confiner() const { return m_Confiner.Get(); }
     void SetFov(float degrees) { m_Fov = degrees; } // 0: the main camera's own

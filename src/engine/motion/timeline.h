@@ -56,8 +56,8 @@ public:
     {
         m_Played.Add(scope, std::move(call), place);
     }
-    void WhenStopped(Scope& scope, std::function<void()> call,
-                     const Place& place = Place::current()) // once for each play
+    // Calls `call` once for each play, when it stops.
+    void WhenStopped(Scope& scope, std::function<void()> call, const Place& place = Place::current())
     {
         m_Stopped.Add(scope, std::move(call), place);
     }

@@ -59,9 +59,9 @@ public:
     ~Sounds();
     void Hold(bool isHeld); // all of them, where they are
 
-    int Play(const std::string& asset, const std::string& group,
-             const SoundOptions& options = {}); // its number, at once
-    void Stop(int id, float fade = 0);          // also while it still loads; 0 and ended ones: nothing
+    // Returns the sound's number, before the sound is loaded.
+    int Play(const std::string& asset, const std::string& group, const SoundOptions& options = {});
+    void Stop(int id, float fade = 0); // also while it loads; 0 and ended sounds are ignored
     void StopAll(float fade = 0);
     bool IsPlaying(int id) const;
     SoundGroup* Group(std::string_view name); // none when missing

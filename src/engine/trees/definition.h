@@ -81,8 +81,9 @@ struct TreeDefinition {
 
     void LayOut();
     const Variable* Find(Name name) const;
+    // Returns "zombie.json:31: EnemyHurt".
     std::string Place(const Leaf& leaf) const
-    { // "zombie.json:31: EnemyHurt"
+    {
         return Format("{0}.json:{1}: {2}", Files[size_t(leaf.File)], leaf.Line, leaf.Name);
     }
 };

@@ -15,8 +15,8 @@ public:
     void Tick() override;
 
     engine::Language GetLanguage() const; // Unspecified when none is stored
-    void SetLanguage(
-        engine::Language language); // the caller restarts the game; other languages become traditional Chinese
+    // Languages without texts become traditional Chinese. The caller restarts the game.
+    void SetLanguage(engine::Language language);
 
     bool IsMusicActive() const;
     void SetMusicActive(bool isActive);

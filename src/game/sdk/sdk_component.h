@@ -43,8 +43,8 @@ class SDKComponent {
 public:
     static constexpr const char* m_ProductId = "com.talvora.cinderhold.";
 
-    void InitSDK(std::function<void()> callBack,
-                 std::unique_ptr<SdkChannel> channel = nullptr); // none: the desktop's
+    // `channel` null: uses the desktop's.
+    void InitSDK(std::function<void()> callBack, std::unique_ptr<SdkChannel> channel = nullptr);
     const BuildSettings& Build() const { return m_Build; }
     bool HasVideo() const;
     bool HasRewardedVideo() const; // or something that does without: the ad-free pack, a ticket

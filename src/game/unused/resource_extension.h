@@ -24,7 +24,7 @@ using OnLoadPrefabSuccess = std::function<void(const engine::Template&)>;
 using OnLoadAssetFailure = std::function<void(const std::string& assetName)>;
 void LoadPrefab(Scope& scope, const std::string& assetName, OnLoadPrefabSuccess success,
                 OnLoadAssetFailure failure = {});
-void LoadEffectPrefab(Scope& scope, int effectId, OnLoadPrefabSuccess success,
-                      OnLoadAssetFailure failure = {}); // 0 or less: nothing; without a row: an error
+// `effectId` 0 or less: does nothing. Throws if the effect has no row.
+void LoadEffectPrefab(Scope& scope, int effectId, OnLoadPrefabSuccess success, OnLoadAssetFailure failure = {});
 
 }

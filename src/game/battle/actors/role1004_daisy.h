@@ -11,8 +11,8 @@ class Role1004 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    BuffDatas FreezeBuffs(std::span<const int> buffs,
-                          float longer = 0) const; // and her second winter's
+    // Returns these buffs, each `longer` seconds longer. The skill SecondWinter adds more time and a buff of its own.
+    BuffDatas FreezeBuffs(std::span<const int> buffs, float longer = 0) const;
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -86,8 +86,8 @@ private:
 namespace BuffUtility {
 
 const DRBuff* FindBuff(int buffId); // none, and told once, when its row is missing or says too little
-BuffDatas GetBuffDataList(std::span<const int> buffIds,
-                          TargetableObject* caster); // ids below 1 are skipped
+// Skips ids below 1.
+BuffDatas GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster);
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);
 int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey);             // 0: it has no look
 int AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent); // the effect's entity; 0: none

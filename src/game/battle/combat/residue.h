@@ -32,8 +32,8 @@ public:
 class ResidueBase : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Residue;
-    static void Leave(int residueId, Vec3 place, TargetableObject* attacker,
-                      engine::LayerMask targets); // on the ground
+    // Places a residue on the ground.
+    static void Leave(int residueId, Vec3 place, TargetableObject* attacker, engine::LayerMask targets);
     bool HurtsHeroes(Vec3 place) const;
 
 protected:

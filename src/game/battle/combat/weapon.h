@@ -59,8 +59,8 @@ protected:
     const WeaponShot& Shot(const std::string& name) const; // a missing one is an error
     // The part that turns aims, the shot leaves along it, with its flash and noise.
     void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
-    void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target,
-               const Hit& damage) const;                                           // from the muzzle
+    // Shoots from the muzzle.
+    void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target, const Hit& damage) const;
     void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // at the muzzle
     void ShowFlash(int effectId, engine::SceneObject& point) const;                // at another part
     bool IsAtMuzzle(const TargetableObject& target) const;

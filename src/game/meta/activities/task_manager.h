@@ -19,9 +19,8 @@ public:
 
     void Count(const Deeds& deeds); // one save for all
 
-    // Each answers by its event.
-    void ReceiveTaskReward(int taskType, int taskId,
-                           bool video = false);              // an achievement's comes five-fold for a video
+    // Fires an event with the result. After a video, an achievement gives five times its reward.
+    void ReceiveTaskReward(int taskType, int taskId, bool video = false);
     void ReceiveTaskActivityReward(int taskType, int index); // of a box
 
     bool HasDailyTaskReward() const;

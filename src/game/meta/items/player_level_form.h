@@ -9,8 +9,8 @@ struct VOPlayerLevelRewardInfo;
 class PlayerLevelNode : public View {
 public:
     using View::View;
-    void Show(const VOPlayerLevelRewardInfo& level,
-              float reached); // reached: where the player stands, 4.5 on the way to 5
+    // `reached`: the player's level and progress; 4.5 is halfway from level 4 to 5.
+    void Show(const VOPlayerLevelRewardInfo& level, float reached);
 
 private:
     void Bind() override;

@@ -38,11 +38,12 @@ struct SkillSingleBaseData : SceneEntityData {
     const SkillSingleKind& Kind;
     int SkillId; // 0: spares the scene
     Ref<engine::SceneObject> TargetTrans;
-    float Speed = 0, MoveTime = 0, MaxDistance = 0; // metres and seconds after which it is over; 0: no limit, and a
-                                                    // curve takes as long as its speed says
-    float RotaSpeed = 0;                            // degrees a step towards its target
-    float BezierHight = 2;                          // of a curve's control point; 0: by its length
-    Vec3 TargetPos;                                 // a curve's end, without MaxDistance
+    // The object ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
+    // Speed.
+    float Speed = 0, MoveTime = 0, MaxDistance = 0;
+    float RotaSpeed = 0;   // degrees per step towards its target
+    float BezierHight = 2; // of a curve's control point; 0: by its length
+    Vec3 TargetPos;        // a curve's end, without MaxDistance
     float DamageIntervalTime = 0;
     SkillDamageCountType SkillDamageType = SkillDamageCountType::SECTOR;
     float DamageRange1 = 0, DamageRange2 = 360;

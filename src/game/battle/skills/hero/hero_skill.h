@@ -95,11 +95,10 @@ protected:
     }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
     int Damage() const { return DamageOf<Numbers>(this->Self()); }
-    int Attack() const
-    {
-        return this->Self().Attack(AttackFor<Numbers>());
-    }                   // for those that work it out in their own way
-    bool IsFree() const // ultimates can be barred
+    // For skills that calculate their damage themselves.
+    int Attack() const { return this->Self().Attack(AttackFor<Numbers>()); }
+    // True if the hero can begin this skill now. Buffs can block ultimate skills.
+    bool IsFree() const
     {
         const RoleBase& role = this->Self();
         const SkillData* skill = role.Skills().GetSkillDataByID(SKILL_ID);
