@@ -64,8 +64,9 @@ public:
     std::optional<std::string> Bytes(const std::string& name) const;
     void ReleaseUnused();
 
-    void Mount(const std::string& place); // a folder or a pack file; what is mounted later wins
-    void Frame();                         // finishes what was asked for, the most urgent first
+    void Mount(const std::string& place);            // a folder or a pack file; what is mounted later wins
+    void Frame();                                    // finishes pending assets, the most urgent first
+    bool IsIdle() const { return m_Wanted.empty(); } // true: nothing is pending
 
 private:
     using Reader = std::shared_ptr<void> (*)(const std::string&, std::string_view);

@@ -1,6 +1,7 @@
 #include "game/core/loading_page.h"
 
 #include "engine/app/texts.h"
+#include "engine/base/assets.h"
 #include "engine/base/clock.h"
 #include "engine/gui/gui.h"
 #include "engine/motion/tween.h"
@@ -76,15 +77,27 @@ void LoadingPageComponent::UpdateText()
     m_Panel->At("ProgressCom.TextProgress").SetText(Format("{0}%", int(share * 100)));
 }
 
-Loading LoadingPageComponent::CloseLoadingPage(float seconds)
+void LoadingPageComponent::Uncover(const engine::Answer& closed, float seconds)
 {
-    if (!IsShown()) return {};
-    const engine::Answer closed;
     m_Panel->SetPage("state", 0);
     m_Panel->At("ProgressCom").SetVisible(false);
     WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0, Gone, seconds, [this, closed] {
         HideLoadingPage();
         closed.Done();
+    });
+}
+
+Loading LoadingPageComponent::CloseLoadingPage(float seconds)
+{
+    if (!IsShown()) return {};
+    const engine::Answer closed;
+    m_Wipe.Begin();
+    m_Wipe.Run([this, closed, seconds]() -> Routine {
+        constexpr double Longest = 3; // real seconds
+        const auto& clock = The<engine::Clock>();
+        const double start = clock.Real();
+        while (!The<engine::Assets>().IsIdle() && clock.Real() < start + Longest) co_await NextFrame{};
+        Uncover(closed, seconds);
     });
     return closed.Loading();
 }

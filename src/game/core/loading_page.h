@@ -23,13 +23,15 @@ inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter
 // Covers the screen while a scene is changed, and takes every touch meanwhile.
 class LoadingPageComponent {
 public:
-    Loading ShowLoadingPage(Cover cover);    // done when nothing is seen below it
-    Loading CloseLoadingPage(float seconds); // by the battle's entrance or the lobby; not shown: done
-    void HideLoadingPage();                  // at once
+    Loading ShowLoadingPage(Cover cover); // done when nothing is seen below it
+    // Uncovers the scene in so many seconds, once its models are loaded. Not shown: done at once.
+    Loading CloseLoadingPage(float seconds);
+    void HideLoadingPage(); // at once
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
 private:
     void UpdateText();
+    void Uncover(const engine::Answer& closed, float seconds);
 
     Ref<engine::Widget> m_Panel;
     static constexpr float m_Interval = 1; // seconds for the bar to fill

@@ -34,7 +34,7 @@ void LobbyButton::Show(const LobbyEntry& entry)
 
 void MenuSidePanel::Bind()
 {
-    Click("unfoldBtn", [this] { Root().SetPage("unfold", 1 - Root().Page("unfold")); });
+    ClickOnce("unfoldBtn", 0, [this] { Root().SetPage("unfold", 1 - Root().Page("unfold")); });
     ShowWhileMore("more", "itemList");
 }
 

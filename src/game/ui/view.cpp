@@ -174,8 +174,6 @@ void View::Click(std::string_view path, int sound, Handler handler)
     });
 }
 
-constexpr float SameTap = 0.3f; // the second of two quick ones comes within it
-
 void View::ClickOnce(std::string_view path, int sound, Handler handler)
 {
     Click(path, [this, sound, handler = std::move(handler)] {

@@ -49,6 +49,7 @@ protected:
     virtual void Closed() {}
 
     // Buttons
+    static constexpr float SameTap = 0.3f; // seconds between the two taps of a double tap, at most
     struct TabButton {
         TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
         std::string Name;

@@ -116,7 +116,11 @@ TEST(Runaway, NobodyIsThereTwice)
     for (const RoleBase* hero : shown) kinds.insert(hero->GetRoleData().TypeId);
     EXPECT_EQ(kinds.size(), shown.size());
     EXPECT_EQ(kinds.count(Daric), 0u);
-    game.Press("PlotForm.bg"); // the first line is complete
+    const std::string speaker = game.At("PlotForm.left.speech.roleName").Text();
+    game.Press("PlotForm.bg"); // completes the first line
+    game.Press("PlotForm.bg"); // second tap of a double tap: ignored
+    EXPECT_EQ(game.At("PlotForm.left.speech.roleName").Text(), speaker);
+    game.Run(0.5f);
     game.Press("PlotForm.bg");
     game.Run(1);
     EXPECT_EQ(game.At("PlotForm.right.speech.roleName").Text(), engine::Text("text_name_role_1009") + ":");

@@ -272,6 +272,7 @@ void BattleModeBase::End()
 {
     m_IsEnded = true;
     m_Scope.End();
+    TipManger::EndTips(); // those shown since the result
     m_BattleEnemyManager->NotifyKillEnemyCount(); // enemies killed after the result
 }
 
@@ -291,7 +292,7 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
 std::string BattleModeBase::WhyLost() const
 {
     if (BattleFinishResult() == BattleFinishResultEnum::TIME_OVER) return engine::Text("text_defeat_time");
-    const bool isByDanger = m_DeadInDanger > 0 && 2 * m_DeadInDanger >= m_DeadHeroes;
+    const bool isByDanger = 2 * m_DeadInDanger > m_DeadHeroes;
     return engine::Text(isByDanger ? "text_defeat_red" : "text_defeat_dead");
 }
 

@@ -117,11 +117,13 @@ void BattleModeMiniGun::StartFight()
         m_TouchGuide.After(5, [this] { ShowTouchMoveGuide(true); });
     };
     stick.OnTouchStart(m_Part, [this] {
+        m_HasFired = true;
         m_TouchGuide.End();
         ShowTouchMoveGuide(false);
     });
     stick.OnTouchUp(m_Part, wait);
-    if (!m_MiniGun->IsTouchDown) wait();
+    m_HasFired = m_MiniGun->IsTouchDown;
+    if (!m_HasFired) wait();
 }
 
 void BattleModeMiniGun::EnableMiniGunInput()
@@ -161,6 +163,7 @@ void BattleModeMiniGun::EndFight()
 
 std::string BattleModeMiniGun::WhyLost() const
 {
+    if (!m_HasFired) return engine::Text("text_defeat_gun");
     return m_UI.MiniGunLife() > 0 ? BattleModeDaily::WhyLost() : engine::Text("text_defeat_barricade");
 }
 

@@ -37,7 +37,8 @@ private:
     Vec3 m_CameraPos; // it rests, for nobody leads
     Ref<game::MiniGun> m_MiniGun;
     std::vector<HeldState> m_Standing; // heroes keep their places
-    Scope m_TouchGuide;                // until somebody touches the gun
+    Scope m_TouchGuide;                // until the player touches the gun
+    bool m_HasFired = false;           // the player has used the gun
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/app/texts.h"
 #include "engine/base/clock.h"
+#include "engine/gui/gui.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/core/form_ids.h"
 #include "game/core/test_component.h"
@@ -134,7 +135,12 @@ void PlotForm::OnBgClick()
 {
     if (The<Test::TestComponent>().IsTestData) return Finish();
     if (!m_CurrentPanel || m_IsOuting || m_CurrentPanel->IsPlayingTransition()) return;
-    if (m_CurrentPanel->IsPlayingTyping()) return m_CurrentPanel->ForceEnd();
+    const double now = The<engine::Gui>().TouchTime();
+    if (m_CurrentPanel->IsPlayingTyping()) {
+        m_CompletedAt = now;
+        return m_CurrentPanel->ForceEnd();
+    }
+    if (now < m_CompletedAt + SameTap) return;
     if (++m_NowNumb < m_PlotRoleInfoList.size()) return m_CurrentPanel->PlayEnd([this] { StartPlay(); });
     m_IsOuting = true;
     m_CurrentPanel->PlayEnd([this] { Root().Play("Bg_end", [this] { Finish(); }); });

@@ -22,7 +22,8 @@ private:
     engine::Tween m_PrintTweener;
 };
 
-// A few lines before or after a fight. The game stands still; a tap completes a line, the next one goes on.
+// Dialogue before or after a fight; the game is paused. A tap completes the line that is being written, or shows the
+// next one. A double tap only completes the line, so that nobody skips a line unread.
 class PlotForm : public GameForm {
 public:
     static std::any Sample();
@@ -38,6 +39,7 @@ private:
     PlotRolePanel *m_LeftPanel = nullptr, *m_RightPanel = nullptr, *m_CurrentPanel = nullptr;
     std::vector<const DRPlot*> m_PlotRoleInfoList; // the lines
     size_t m_NowNumb = 0;
+    double m_CompletedAt = 0; // touch time of the tap that completed a line
     bool m_IsOuting = false, m_HasHiddenBattle = false;
 };
 

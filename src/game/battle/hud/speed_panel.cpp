@@ -10,7 +10,7 @@ static constexpr auto& Multiples = SettingManager::BattleSpeeds;
 
 void BattleFormSpeedUpPanel::Bind()
 {
-    Click("", UISounds::Click, [this] {
+    ClickOnce("", UISounds::Click, [this] {
         m_SpeedUpState = (m_SpeedUpState + 1) % int(std::size(Multiples));
         const float multiple = Multiples[m_SpeedUpState];
         The<SettingManager>().SetBattleSpeedMultiple(multiple);
