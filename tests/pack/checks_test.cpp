@@ -201,6 +201,10 @@ TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
     Cell("Vip", "10003", "VIPgiftbag", "0", "no row 0 in RechargeLib");
     Cell("RecruitCard", "101", "RecruitGroup", "0", "there is no text text_recruit_title_0");
     Cell("Vip", "10001", "VIPgrade", "0", "1 was expected for this Id");
+    Cell("CardPool", "101", "LibWeight", "50,40,3,4", "[50,40,3,4]: [normal, exp, star, hero, weapon] was expected");
+    Cell("BattleBase", "10", "TriggerRefresh", "[Tents,10]",
+         "[Tents,10]: none or [trigger, enemies, seconds] was expected");
+    Cell("NewGuide", "20001", "RolePosition", "6", "[6]: none or [x, y] was expected");
     Cell("RoadOfTrialStrategy", "10", "MonsterConfiguration", "", "[]: [RoadOfTrialEnemyLib, weight] was expected");
     Text("config/ChapterMode/103.json", "\"airDropPointNameList\": [\"", "\"airDropPointNameList\": [\"\", \"", "");
     Expected.back() = "config/ChapterMode/103.json airDropPointNameList: an empty name";

@@ -52,7 +52,9 @@ static int PackContent(engine::Arguments folders)
         std::printf("Content: %d of %d packed, %d assets new, %d removed, %.2f s\n", packed.Ran, packed.Jobs,
                     packed.Written, packed.Removed, seconds.count());
     }
-    if (!packed.Errors.empty()) std::fprintf(stderr, "%zu mistakes in the content\n", packed.Errors.size());
+    if (!packed.Errors.empty())
+        std::fprintf(stderr, "%zu mistake%s in the content\n", packed.Errors.size(),
+                     packed.Errors.size() == 1 ? "" : "s");
     if (packed.Errors.empty() && isOneFile) {
         engine::Assets mounted;
         mounted.Mount(assets);

@@ -16,6 +16,7 @@
 namespace game {
 
 constexpr GameEffectId WideIceEffect = 40013;
+constexpr GameEffectId StrongEnemyEffect = 40015; // red, as all signs for enemies
 constexpr GameSoundId RoseMarkSound = 20204;
 constexpr GameSoundId OutstandingSound = 20508;
 constexpr GameSoundId FirstFreezeSound = 20406;
@@ -434,17 +435,19 @@ int BuffUtility::GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey)
 }
 
 namespace {
-bool IsDustSpider(const TargetableObject& fighter) // as broad as it is low
+int EffectIdOnEnemy(BuffEffectEnum effect, const EnemyData& enemy, int usual)
 {
-    const auto* data = dynamic_cast<const EnemyData*>(&fighter.GetObjectData());
-    return data && data->ClassName.ends_with("_DustSpider");
+    if (effect == BuffEffectEnum::COMBAT_EXPERT) return StrongEnemyEffect;
+    const bool isWide = enemy.ClassName.ends_with("_DustSpider");
+    return effect == BuffEffectEnum::FROZEN && isWide ? WideIceEffect : usual;
 }
 }
 
 int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent)
 {
     int id = GetEffectIdByBuffEffectType(effect, storey);
-    if (effect == BuffEffectEnum::FROZEN && IsDustSpider(parent)) id = WideIceEffect;
+    if (const auto* enemy = dynamic_cast<const EnemyData*>(&parent.GetObjectData()))
+        id = EffectIdOnEnemy(effect, *enemy, id);
     if (id < 1) return 0;
     auto data = engine::MakePooled<GameEffectData>(id);
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();

@@ -15,7 +15,8 @@ struct DRBattleBase : WaveRow {
     void Fields(Archive& a) override
     {
         WaveFields(a)("NaturalRefreshLibBoss", Naming(NaturalRefreshLibBoss, "none or MonsterBase"));
-        a("TriggerRefresh", TriggerRefresh)("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone));
+        a("TriggerRefresh", Naming(TriggerRefresh, "none or [trigger, enemies, seconds]"))(
+            "TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone));
     }
 };
 
@@ -100,8 +101,8 @@ struct DRBattleBaseStory : WaveRow {
     void Fields(Archive& a) override
     {
         WaveFields(a)("CarHp", CarHp)("DropBattleItemRate", DropBattleItemRate);
-        a("DropBattleItemLib", Naming(DropBattleItemLib, "none or [BattleItem, most]"))("TriggerRefresh",
-                                                                                        TriggerRefresh);
+        a("DropBattleItemLib", Naming(DropBattleItemLib, "none or [BattleItem, most]"))(
+            "TriggerRefresh", Naming(TriggerRefresh, "none or [trigger, enemies, seconds]"));
         a("TriggerRefreshLib", Naming(TriggerRefreshLib, AnyEnemyOrNone))("TargetGearNumber", TargetGearNumber);
         a("TimeLimit", Naming(TimeLimit, "seconds>0"))("RefreshGearUpperLimit", RefreshGearUpperLimit);
         a("CollectSort", CollectSort)("MonsterNumber", Naming(MonsterNumber, "[least, most]"));

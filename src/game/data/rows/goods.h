@@ -88,22 +88,25 @@ struct DRRechargeLib : DataRow {
 // Tables to draw from: a library by LibWeight, then one of its entries. See RewardUtility::Draw.
 struct LibraryRow : DataRow {
     enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // places of libraries
-    Ints LibWeight;     // one for each library below
-    IntLists NormalLib; // [item, least, most, weight], as the next four
+    Ints LibWeight;                                           // one for each library below
+    IntLists NormalLib;                                       // [item, least, most, weight], as the next four
     IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;
     IntLists Role1Lib; // [hero, weight], as the next two
     IntLists Role2Lib2, Role3Lib;
 
 protected:
-    Archive& ItemLibraries(Archive& a, const char* entry = "[Item, least, most, weight]")
+    Archive& ItemLibraries(Archive& a, const char* entry = "[Item, least, most, weight]",
+                           const char* weights = "[normal, exp, star, hero, weapon]")
     {
-        a("LibWeight", LibWeight)("NormalLib", Naming(NormalLib, entry))("ExpItemLib", Naming(ExpItemLib, entry));
+        a("LibWeight", Naming(LibWeight, weights))("NormalLib", Naming(NormalLib, entry))("ExpItemLib",
+                                                                                          Naming(ExpItemLib, entry));
         a("StarItemLib", Naming(StarItemLib, entry))("RoleCardLib", Naming(RoleCardLib, entry));
         return a("EquipCardLib", Naming(EquipCardLib, entry));
     }
     Archive& AllLibraries(Archive& a)
     {
-        ItemLibraries(a)("Role1Lib", Naming(Role1Lib, "none or [NewRoleBase, weight]"));
+        ItemLibraries(a, "[Item, least, most, weight]", "[normal, exp, star, hero, weapon, role1, role2, role3]");
+        a("Role1Lib", Naming(Role1Lib, "none or [NewRoleBase, weight]"));
         return a("Role2Lib2", Naming(Role2Lib2, "none or [NewRoleBase, weight]"))(
             "Role3Lib", Naming(Role3Lib, "none or [NewRoleBase, weight]"));
     }

@@ -155,10 +155,12 @@ struct DRNewGuide : DataRow {
         a("GuideValidTargetPath", Naming(GuideValidTargetPath, "none or [UIForm.AssetName, child, ...]"));
         a("CompleteAction", Naming(CompleteAction, "none or ['CloseForm', UIForm.AssetName]"))("IsShowDialog",
                                                                                                IsShowDialog);
-        a("DialogRoleId", Naming(DialogRoleId, "none or NewRoleBase"))("DialogPosition", DialogPosition);
-        a("DialogRoleDirection", DialogRoleDirection)("RolePosition", RolePosition);
-        a("TextId", Naming(TextId, "none or plot{0}"))("ShowType", ShowType)("ShowSize", ShowSize);
-        a("ShowOffset", ShowOffset)("DelayShowTime", DelayShowTime);
+        a("DialogRoleId", Naming(DialogRoleId, "none or NewRoleBase"))("DialogPosition",
+                                                                       Naming(DialogPosition, "none or [x, y]"));
+        a("DialogRoleDirection", DialogRoleDirection)("RolePosition", Naming(RolePosition, "none or [x, y]"));
+        a("TextId", Naming(TextId, "none or plot{0}"))("ShowType", ShowType)(
+            "ShowSize", Naming(ShowSize, "none or [width, height]"));
+        a("ShowOffset", Naming(ShowOffset, "none or [x, y]"))("DelayShowTime", DelayShowTime);
     }
 };
 
