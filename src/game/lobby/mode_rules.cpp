@@ -12,7 +12,8 @@ namespace {
 constexpr int Guard = 2;   // the profession
 constexpr int CarTeam = 1; // of the two teams that STORY needs
 
-bool KeepsWatch(const VONewRoleInfo& role, int team) // the first team stays with the car, the second looks for gears
+bool CanJoinStoryTeam(const VONewRoleInfo& role,
+                      int team) // the first team stays with the car, the second looks for gears
 {
     return (role.RoleProfession == Guard) == (team == CarTeam);
 }
@@ -30,7 +31,11 @@ constexpr ModeRules Rules[] = {
      .ShowsTeamTips = true,
      .CountsKills = true,
      .DefeatHint = "text_defeat_hint_spider"},
-    {.Mode = STORY, .Team = CarTeam, .SecondTeam = 2, .MayJoin = KeepsWatch, .DefeatHint = "text_defeat_hint_story"},
+    {.Mode = STORY,
+     .Team = CarTeam,
+     .SecondTeam = 2,
+     .MayJoin = CanJoinStoryTeam,
+     .DefeatHint = "text_defeat_hint_story"},
     {.Mode = MINIGUN,
      .RewardPrivilege = expMissionReward,
      .MayJoin = FitsTheRampart,
