@@ -6,6 +6,7 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/adverts.h"
+#include "game/core/enums/states.h"
 #include "game/core/setting_manager.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/tables.h"
@@ -59,7 +60,12 @@ extern "C" int rename(const char* from, const char* to) noexcept
 
 namespace {
 
-constexpr int Daric = 1001, Key = 6001, Radio = 21651, Gems = 1001; // the last: goods of the store
+constexpr int Daric = HeroId::Daric, Radio = 21651; // Radio: a relic
+constexpr int Gems = 1001;                          // goods of the store
+constexpr int Bills = int(ItemIdEnum::Bill), Diamonds = int(ItemIdEnum::Diamond),
+              Notices = int(ItemIdEnum::RECRUIT_NORMAL_TICKET), StarDust = int(ItemIdEnum::STAR_DUST),
+              HeroExperience = int(ItemIdEnum::ROLE_EXP), WeaponExperience = int(ItemIdEnum::WEAPON_EXP), Key = 6001,
+              SkillImprovements = int(ItemIdEnum::ROLE_SKILL_ENHABCEMENT);
 using Items = std::vector<int>;
 
 int Held(const Items& items)
@@ -84,7 +90,8 @@ int Worth(const Items& except)
             for (int star = 0; star < relic.RelicItem.Star; ++star) size *= 4; // three make more than three
             sum += 10 * size;
         }
-        for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId)) sum += pocket.Status != 2;
+        for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId))
+            sum += pocket.Status != pocket.Shut;
         for (const int skill : GetDRRoleBaseNew(hero.RoleId).RoleSkill)
             sum += int(The<ChipSystemManager>().GetUnlockChips(skill).size());
     }
@@ -128,36 +135,37 @@ struct Store : SdkChannel {
 
 int Unopened(const std::vector<VOTaskProgressInfo>& tasks)
 {
-    return int(std::count_if(tasks.begin(), tasks.end(), [](const auto& task) { return task.TaskState == 1; }));
+    return int(std::count_if(tasks.begin(), tasks.end(),
+                             [](const auto& task) { return task.TaskState == RewardState::Ready; }));
 }
 
 const Deal AllDeals[] = {
-    {"a level", [](Player&) { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, {1001, 2001}},
-    {"a weapon's level", [](Player&) { The<NewRoleManager>().WeaponLevelUp(Daric); }, {1001, 3001}},
-    {"a notice", [](Player&) { The<RecruitManager>().Recruit(1, 1, false); }, {1003}},
-    {"ten notices for diamonds", [](Player&) { The<RecruitManager>().Recruit(1, 10, true); }, {1002, 1003}},
+    {"a level", [](Player&) { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, {Bills, HeroExperience}},
+    {"a weapon's level", [](Player&) { The<NewRoleManager>().WeaponLevelUp(Daric); }, {Bills, WeaponExperience}},
+    {"a notice", [](Player&) { The<RecruitManager>().Recruit(1, 1, false); }, {Notices}},
+    {"ten notices for diamonds", [](Player&) { The<RecruitManager>().Recruit(1, 10, true); }, {Diamonds, Notices}},
     {"a trunk", [](Player&) { The<RelicManager>().OpenRelicBox(Key, 1); }, {Key}},
     {"a merged relic", [](Player&) { The<RelicManager>().RelicLevelUp(Radio); }, {1}},
     {"a pocket",
      [](Player&) {
          for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
-             if (pocket.Status == 2) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
+             if (pocket.Status == pocket.Shut) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
          }
      },
-     {1002}},
+     {Diamonds}},
     {"something from the shop",
      [](Player&) {
          auto& shop = The<MallManager>().ExchangeModule;
          shop.Buy(shop.GetRoleShopRoleVOData().at(0).GiftList.at(0));
      },
-     {1001, 1002, 1005}},
+     {Bills, Diamonds, StarDust}},
     {"a chest",
      [](Player&) {
          auto& chests = The<MallManager>().Chests;
          chests.BuyBox1(chests.GetVOInfo().at(1));
      },
-     {1002}},
-    {"a patrol for diamonds", [](Player&) { The<OffLineRewardManager>().FastHangup(); }, {1002}},
+     {Diamonds}},
+    {"a patrol for diamonds", [](Player&) { The<OffLineRewardManager>().FastHangup(); }, {Diamonds}},
     {"what a film ticket brings",
      [](Player&) {
          The<SettingManager>().SetAdsTicketSetting(true);
@@ -174,24 +182,31 @@ const Deal AllDeals[] = {
      [] { return int(!The<SigninManager>().GetIsTodaySigned()); }},
     {"a task's reward",
      [](Player&) {
-         for (const auto& task : The<TaskManager>().GetTaskProgressInfoList(1)) {
-             if (task.TaskState == 1) return The<TaskManager>().ReceiveTaskReward(1, task.TaskId);
+         for (const auto& task : The<TaskManager>().GetTaskProgressInfoList(TaskManager::Daily)) {
+             if (task.TaskState == RewardState::Ready)
+                 return The<TaskManager>().ReceiveTaskReward(TaskManager::Daily, task.TaskId);
          }
      },
      {},
-     [] { return Unopened(The<TaskManager>().GetTaskProgressInfoList(1)); }},
+     [] { return Unopened(The<TaskManager>().GetTaskProgressInfoList(TaskManager::Daily)); }},
     {"a box of the tasks",
-     [](Player&) { The<TaskManager>().ReceiveTaskActivityReward(1, 1); },
+     [](Player&) { The<TaskManager>().ReceiveTaskActivityReward(TaskManager::Daily, 1); },
      {},
-     [] { return int(The<TaskManager>().GetTaskActivityProcessInfoList(1).at(1).State == 1); }},
+     [] {
+         return int(The<TaskManager>().GetTaskActivityProcessInfoList(TaskManager::Daily).at(1).State ==
+                    RewardState::Ready);
+     }},
     {"a level's reward",
      [](Player&) { The<PlayerManager>().ReceivePlayerLevelReward(14); },
      {},
-     [] { return The<PlayerManager>().GetDBPlayerLvRewardInfo(14)->state == 1 ? 1 : 0; }},
+     [] { return int(The<PlayerManager>().GetDBPlayerLvRewardInfo(14)->state == RewardState::Ready); }},
     {"a step of a pass",
      [](Player&) { The<BattlePassManager>().CollectReward(101); },
      {},
-     [] { return int(The<BattlePassManager>().GetVOBattlePassInfo(PassType::Star)->Reward.at(0).Statu == 1); }},
+     [] {
+         return int(The<BattlePassManager>().GetVOBattlePassInfo(PassType::Star)->Reward.at(0).Statu ==
+                    VOBattlePassRewardInfo::Open);
+     }},
     {"a pass's free gift",
      [](Player&) { The<BattlePassManager>().CollectFreeGift(PassType::Star); },
      {},
@@ -217,14 +232,14 @@ const Deal AllDeals[] = {
      [] { return int(Store::Order().empty()); }}, // he still has his money
     {"a street",
      [](Player& player) {
-         player.ToStage(The<ChapterManager>().GetUnlockedHighestStageId(1));
+         player.ToStage(The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal));
          The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
          player.WaitForForm(UIFormId::FinishForm);
          player.Run(0.5f);
      },
-     {1001}, // whoever falls after the victory still brings some
+     {Bills}, // whoever falls after the victory still brings some
      [] {
-         return -The<ChapterManager>().GetUnlockedHighestStageId(1);
+         return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal);
      }}, // the next one is open: this one pays no more
 };
 
@@ -253,7 +268,8 @@ void Prepare(const Ready& ready, const std::string& rich)
     PutGrownPlayer(ready, rich);
     ready.Put(rich);
     const auto made = ready.Start([](Player& player) {
-        for (const int item : {1001, 1002, 1003, 1005, 2001, 3001, 6001, 6004, int(ItemIdEnum::ADS_TICKET)})
+        for (const int item : {Bills, Diamonds, Notices, StarDust, HeroExperience, WeaponExperience, Key,
+                               SkillImprovements, int(ItemIdEnum::ADS_TICKET)})
             The<ItemManager>().AddItem(item, 5000, "");
         The<RelicManager>().AddRelic({{Radio, 9}});
         The<RelicManager>().Save();

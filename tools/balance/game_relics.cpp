@@ -6,6 +6,7 @@
 #include "game/meta/function_unlock.h"
 #include "game/meta/items/item_manager.h"
 #include "game/meta/relics/relic_manager.h"
+#include "game/save/records/activity_records.h"
 
 #include <algorithm>
 
@@ -52,12 +53,14 @@ void Game::WearRelics(int hero)
     }
     while (relics.RoleIsRelicWear(hero)) {
         const auto pockets = relics.GetRelicWearInfo(hero).GridList;
-        const auto empty =
-            std::find_if(pockets.begin(), pockets.end(), [](const auto& pocket) { return pocket.GridStatus == 0; });
+        const auto empty = std::find_if(pockets.begin(), pockets.end(), [](const auto& pocket) {
+            return pocket.GridStatus == DBRelicGridInfo::Empty;
+        });
         const auto bag = relics.GetRoleAllRelicInfo(hero);
         const auto other = std::find_if(bag.begin(), bag.end(), [&](const VOBagRelicItemInfo& copy) {
             return std::none_of(pockets.begin(), pockets.end(), [&](const VORelicGridInfo& pocket) {
-                return pocket.GridStatus == 1 && pocket.RelicInfo.RelicType == copy.RelicItem.RelicType;
+                return pocket.GridStatus == DBRelicGridInfo::Filled &&
+                       pocket.RelicInfo.RelicType == copy.RelicItem.RelicType;
             });
         });
         if (empty == pockets.end() || other == bag.end()) break;

@@ -23,11 +23,13 @@ struct Tuned {
 constexpr int FirstTest = 1081; // those before it teach
 constexpr int Others = 4;       // fights of each
 
-// A spider's young take its factor on health once more, and their young again.
+// Dust spiders split when they die. The factor on health would apply to the smaller ones several times.
 bool DoesSplit(int stage)
 {
+    constexpr int DustSpider = 32010, MiddleDustSpider = 20200; // monsters
     const auto& who = engine::Rows<game::DRChapterStage>().Get(stage).MonsterInfo;
-    return std::any_of(who.begin(), who.end(), [](int kind) { return kind == 32010 || kind == 20200; });
+    return std::any_of(who.begin(), who.end(),
+                       [](int kind) { return kind == DustSpider || kind == MiddleDustSpider; });
 }
 
 // Won: a little stronger; lost: weaker by twice as much. So it settles where a third is lost.

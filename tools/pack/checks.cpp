@@ -3,6 +3,7 @@
 #include "engine/base/lists.h"
 #include "game/battle/population/item_effects.h"
 #include "game/battle/register.h"
+#include "game/core/enums/states.h"
 #include "game/data/cell_readers.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/activities.h"
@@ -195,9 +196,10 @@ private:
 
     void Monsters()
     {
+        constexpr int TreasureChest = 1003, TreasureCoin = 1004; // have models of their own
         for (const DRDropLib* drop : m_Drops) {
             for (const Weighted& entry : Read(m_Drops, drop, "Reward", ReadDrops, drop->Reward)) {
-                if (entry.Id == 1003 || entry.Id == 1004)
+                if (entry.Id == TreasureChest || entry.Id == TreasureCoin)
                     m_Drops.Error(drop, "Reward", "{0} would look like the treasure chest or its coins", entry.Id);
             }
         }
@@ -355,7 +357,7 @@ private:
         using enum TaskEnum;
         int floors = 0, hardStages = 0;
         for (const DRBattleBaseRoadOfTrial* floor : m_Tower) floors = std::max(floors, floor->PushTowerlayers);
-        for (const DRChapterStage* stage : m_Stages) hardStages += stage->StageDifficulty == 2;
+        for (const DRChapterStage* stage : m_Stages) hardStages += stage->StageDifficulty == StageDifficulty::Hard;
         std::map<int, int> chips; // by hero; 0: the most of any hero
         for (const DRSkillChipLib* chip : m_Chips) chips[0] = std::max(chips[0], ++chips[chip->Roleid]);
         const auto check = [&](const auto& table, const auto* task, const char* column, TaskEnum kind, int hero,

@@ -5,6 +5,7 @@
 #include "game/data/rows/activities.h"
 #include "game/data/rows/goods.h"
 #include "game/data/rows/progress.h"
+#include "game/meta/mall/battle_pass_manager.h"
 #include "pack/table.h"
 
 #include <map>
@@ -128,8 +129,9 @@ private:
     void Activities()
     {
         for (const DRBattlePass* step : m_Passes) {
-            const std::map<int, Way> passes{
-                {1, Way::BattlePassUpStar}, {3, Way::BattlePassBreak}, {4, Way::BattlePassSkill}};
+            const std::map<int, Way> passes{{int(PassType::Star), Way::BattlePassUpStar},
+                                            {int(PassType::Breakthrough), Way::BattlePassBreak},
+                                            {int(PassType::Skill), Way::BattlePassSkill}};
             const auto pass = passes.find(step->BattlePassType);
             for (const IntLists* rewards : {&step->BattlePassNormalReward, &step->BattlePassSpecialReward}) {
                 if (pass == passes.end()) continue;

@@ -214,7 +214,7 @@ std::string Platform(Job& job)
     ReadRecord(job, job.Source(), info, Names::Known);
     for (const auto* goods : Table<game::DRRechargeLib>(job)) {
         const auto& price = goods->RechargePrice;
-        if (price.size() < 3 || price[0] != 1) continue;
+        if (price.size() < 3 || int(price[0]) != game::DRRechargeLib::ForMoney) continue;
         const std::string id = std::to_string(goods->Id);
         info.Products.push_back({.goodsId = id,
                                  .item = game::SDKComponent::m_ProductId + id,

@@ -28,7 +28,7 @@ std::vector<std::string> PackedRows(const fs::path& assets, const std::string& t
 
 bool IsWord(char letter) { return std::isalnum(uint8_t(letter)) || letter == '_'; }
 
-constexpr const char* Tables[] = {"UISound", "GameSound", "UIEffect", "GameEffect", "Music"};
+constexpr const char* Tables[] = {"UISound", "GameSound", "UIEffect", "GameEffect", "Music", "Residue"};
 
 class Checker {
 public:
@@ -59,7 +59,7 @@ public:
             if (!m_Keys.empty() && !HasKey(key)) complain(at, Format("{0}: there is no such text", key));
         }
         for (const char* table : Tables) { // constexpr GameSoundId ExplosionSound = 10035;
-            const std::string type = std::string(table) + "Id ";
+            const std::string type = "constexpr " + std::string(table) + "Id ";
             for (size_t at = code.find(type); at != code.npos; at = code.find(type, at + 1)) {
                 const std::string_view line = code.substr(at, code.find_first_of("\n", at) - at);
                 const size_t equals = line.find(" = ");

@@ -8,7 +8,8 @@ namespace game {
 // What the common dialog is opened with.
 struct ConfirmTipsFormData {
     std::function<void()> ConfirmCallBack, CancelCallback, OpenCompleteCallback;
-    int PanelStatus = 0; // 1: a single button
+    enum { TwoButtons, OneButton };
+    int PanelStatus = TwoButtons;
     std::string Title, Content;
     std::string CancelText, OkText; // empty: the usual ones
 };

@@ -36,9 +36,10 @@ void LaunchPageComponent::ShowLaunchPage()
     m_Panel->SetVisible(true);
     m_Panel->At("Version").SetText("version：" + The<SettingManager>().GetGameVersion());
     const Language speaks = engine::MachineLanguage();
-    m_Panel->SetPage("logo", speaks == Language::ChineseSimplified    ? 1
-                             : speaks == Language::ChineseTraditional ? 2
-                                                                      : 0);
+    enum { English, Simplified, Traditional };
+    m_Panel->SetPage("logo", speaks == Language::ChineseSimplified    ? Simplified
+                             : speaks == Language::ChineseTraditional ? Traditional
+                                                                      : English);
     m_Panel->SetPage("state", 0);
     m_Timer = 0;
     m_LoadOv = m_LoadOv2 = false;

@@ -163,7 +163,8 @@ bool TestVariantBuffs()
 {
     return ChangeZombies([](Enemy&) {},
                          [](NormalEnemy& zombie) {
-                             for (const int buff : {40104, 40105}) zombie.AddBuff(&zombie, buff);
+                             constexpr int MoreHealth = 40104, MoreSpeed = 40105;
+                             for (const int buff : {MoreHealth, MoreSpeed}) zombie.AddBuff(&zombie, buff);
                              zombie.SetVariant(true, 1);
                              zombie.SetEnemyCanKnockDown(false);
                          });
@@ -190,7 +191,8 @@ bool TestKillRole()
 
 bool TestCreateAirDrop()
 {
-    The<BattleManager>().AirDrops().StartCreateAirDrop(1001);
+    constexpr int TestCrates = 1001; // a row of AirDropStrategy.tsv
+    The<BattleManager>().AirDrops().StartCreateAirDrop(TestCrates);
     return true;
 }
 
@@ -218,7 +220,8 @@ bool ClearAllActiveEnemy()
 
 bool TestCreateRoleComposeEntity()
 {
-    The<BattleManager>().RoleCompose().StartCreateRoleCompose(1001);
+    constexpr int TestRecruits = 1001; // a row of BattleRoleComposeStrategy.tsv
+    The<BattleManager>().RoleCompose().StartCreateRoleCompose(TestRecruits);
     return true;
 }
 

@@ -47,7 +47,8 @@ public:
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
         The<BattleManager>().BattleEnemyManager().StopTakingIn(); // enemies created later do not act
         // With a pending enemy the battle does not end.
-        Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(1101), .After = 1e6f});
+        constexpr int Shambler = 1101;
+        Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(Shambler), .After = 1e6f});
         Frames(60);
         for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
             m_Heroes.emplace_back(hero, hero->Object().Position());

@@ -30,11 +30,11 @@ constexpr int Stage = 1031; // dusk
 float Height(int skillId) // seconds from the beginning of a cast to its best moment
 {
     switch (skillId) {
-    case 10072: // takes aim first
-    case 10082: return 2.1f;
-    case 10085: return 3; // he has to grow
-    case 10102: return 0.6f;
-    case 10172: return 2.6f; // they unfold first
+    case 10072:              // Julia takes aim first
+    case 10082: return 2.1f; // Carl
+    case 10085: return 3;    // Carl grows first
+    case 10102: return 0.6f; // Rosalia
+    case 10172: return 2.6f; // Lycuris' toy soldiers unfold first
     default: return 1.4f;
     }
 }

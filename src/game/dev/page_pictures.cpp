@@ -6,6 +6,8 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_base.h"
 #include "game/core/engine_names.h"
+#include "game/core/enums/heroes.h"
+#include "game/core/enums/teams.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
 #include "game/core/scene_events.h"
@@ -91,8 +93,8 @@ void DrawModes()
     Photographer player(ForPages());
     player.ToLobby();
     player.ClearLobby();
-    for (const int hero : {1004, 1007, 1005, 1008}) UnlockHero(hero);
-    JoinTeam(1008, 1), JoinTeam(1007, 2);
+    for (const int hero : {HeroId::Daisy, HeroId::Julia, HeroId::Omega, HeroId::Carl}) UnlockHero(hero);
+    JoinTeam(HeroId::Carl, TeamId::StoryGuards), JoinTeam(HeroId::Julia, TeamId::StorySearchers);
     auto& forms = The<engine::Forms>();
     for (const int id : {1031, 100002, 200002, 300001, 400002, 500001}) {
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(id);

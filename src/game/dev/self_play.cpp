@@ -6,6 +6,7 @@
 #include "engine/gui/widget.h"
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/population/battle_enemy_manager.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/form_ids.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -133,9 +134,10 @@ private:
     {
         auto& all = The<NewRoleManager>();
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
-        if (mission && heroes.empty()) heroes = {1001, 1007};
+        if (mission && heroes.empty()) heroes = {HeroId::Daric, HeroId::Julia};
         const auto* stage = engine::Rows<DRChapterStage>().Find(stageId);
-        if (stage) heroes.insert(heroes.begin(), 1001); // he is as good by then as whom he is lent
+        if (stage)
+            heroes.insert(heroes.begin(), HeroId::Daric); // trained to the level of the hero that the stage lends
         for (const int hero : heroes) {
             UnlockHero(hero);
             for (const int team : TeamsFor(stageId)) JoinTeam(hero, team);

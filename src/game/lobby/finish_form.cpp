@@ -215,7 +215,9 @@ void FinishForm::UpdateUI()
 {
     const bool isDoubled = m_Battle->Stage.CanBeDoubled() && !IsTower();
     Root().SetPage("hasLeft", m_Battle->Result == BattleFinishResultEnum::GIVE_UP);
-    Root().SetPage("BattleResultCtrl", IsVictory() ? !isDoubled : m_Battle->Rewards.Items.empty() ? 2 : 4);
+    enum { WonWithAdvert, Won, Lost, LostWithRewards = 4 };
+    const int lost = m_Battle->Rewards.Items.empty() ? Lost : LostWithRewards;
+    Root().SetPage("BattleResultCtrl", !IsVictory() ? lost : isDoubled ? WonWithAdvert : Won);
     const bool isStreet = m_Battle->Mode == BattleModeEnum::CHAPTER;
     At("title.vec").SetText(Text(isStreet ? "text_victory_title" : "text_victory_mission"));
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);

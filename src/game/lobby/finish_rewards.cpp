@@ -117,7 +117,7 @@ void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items)
     }
     for (VOUIItemInfo& item :
          RewardUtility::Grant(std::move(doubled), Format("关卡{0}双倍奖励", stage.StageId)).OriginUIItemInfos) {
-        item.PropSituation = 3;
+        item.PropSituation = PropSituation::Added;
         items.push_back(std::move(item));
     }
 }

@@ -38,7 +38,8 @@ void ChapterSelectForm::Refresh()
         const auto passed = std::count_if(stages.begin(), stages.end(), [](const VOStageInfo& stage) {
             return stage.StageState == StageState::Passed;
         });
-        cell.SetPage(!chapter.IsUnlock ? 2 : isNewest);
+        enum { Open, Newest, Locked };
+        cell.SetPage(!chapter.IsUnlock ? Locked : isNewest ? Newest : Open);
         cell.At("landscape").SetPicture(chapter.Landscape);
         cell.At("icon").SetPicture(chapter.ChapterIcon);
         cell.At("chapter").SetText(chapter.ChapterName);

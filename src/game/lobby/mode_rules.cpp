@@ -1,6 +1,7 @@
 #include "game/lobby/mode_rules.h"
 
 #include "game/core/engine_names.h"
+#include "game/core/enums/teams.h"
 #include "game/data/config/game_config.h"
 #include "game/save/views/role_view.h"
 #include "game/save/views/stage_view.h"
@@ -9,12 +10,11 @@ namespace game {
 
 namespace {
 
-constexpr int Guard = 2;   // the profession
-constexpr int CarTeam = 1; // of the two teams that STORY needs
+constexpr int Guard = 2; // a RoleProfession
 
-bool KeepsWatch(const VONewRoleInfo& role, int team) // the first team stays with the car, the second looks for gears
+bool CanJoinStoryTeam(const VONewRoleInfo& role, int team)
 {
-    return (role.RoleProfession == Guard) == (team == CarTeam);
+    return (role.RoleProfession == Guard) == (team == TeamId::StoryGuards);
 }
 bool FitsTheRampart(const VONewRoleInfo& role, int)
 {
@@ -24,13 +24,20 @@ bool FitsTheRampart(const VONewRoleInfo& role, int)
 using enum BattleModeEnum;
 using enum VipPrevilegeEnum;
 constexpr ModeRules Rules[] = {
-    {.Mode = CHAPTER, .RewardPrivilege = normalMissionReward, .HardTeam = 3, .HardPrivilege = difficultMissionReward},
+    {.Mode = CHAPTER,
+     .RewardPrivilege = normalMissionReward,
+     .HardTeam = TeamId::HardStages,
+     .HardPrivilege = difficultMissionReward},
     {.Mode = SPIDER,
      .RewardPrivilege = breakThroughReward,
      .ShowsTeamTips = true,
      .CountsKills = true,
      .DefeatHint = "text_defeat_hint_spider"},
-    {.Mode = STORY, .Team = CarTeam, .SecondTeam = 2, .MayJoin = KeepsWatch, .DefeatHint = "text_defeat_hint_story"},
+    {.Mode = STORY,
+     .Team = TeamId::StoryGuards,
+     .SecondTeam = TeamId::StorySearchers,
+     .MayJoin = CanJoinStoryTeam,
+     .DefeatHint = "text_defeat_hint_story"},
     {.Mode = MINIGUN,
      .RewardPrivilege = expMissionReward,
      .MayJoin = FitsTheRampart,

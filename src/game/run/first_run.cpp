@@ -2,6 +2,7 @@
 
 #include "engine/app/settings.h"
 #include "game/core/engine_names.h"
+#include "game/core/enums/teams.h"
 #include "game/core/setting_keys.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
@@ -33,7 +34,7 @@ void PrepareInitData()
     if (The<ItemManager>().GetAllItemInfo().empty()) std::ignore = RewardUtility::Grant(std::move(items), reason);
     for (const int roleId : starters) {
         if (!heroes.IsRoleUnLock(roleId)) heroes.RewardRoleUnlock(roleId, reason);
-        if (!heroes.IsInTeam(roleId, 0)) heroes.AddToTeam(roleId, 0);
+        if (!heroes.IsInTeam(roleId, TeamId::Main)) heroes.AddToTeam(roleId, TeamId::Main);
     }
     settings.Set(Constant::Setting::IsDataInited, true);
     settings.Save();

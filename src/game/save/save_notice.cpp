@@ -34,7 +34,9 @@ void SaveNotice::Init()
 
 static void Tell(const std::string& content)
 {
-    Confirm({.PanelStatus = 1, .Title = engine::Text("text_settings_title_prompt"), .Content = content});
+    Confirm({.PanelStatus = ConfirmTipsFormData::OneButton,
+             .Title = engine::Text("text_settings_title_prompt"),
+             .Content = content});
 }
 
 void SaveNotice::Tick()

@@ -240,36 +240,29 @@ private:
     engine::Asset<engine::Template> m_Effect;
 };
 
-// Activates or deactivates an object while a hero is inside the trigger. Leaving before the delay ends cancels it.
-struct GameObjectActiveExecuter : SceneObjectExecuter {
-    Tied<SceneObject> target;
-    bool isTriggerActive = false; // state of the object while a hero is inside
-    float delayTime = 0;          // seconds
+// Switches an object after a delay. Leaving the trigger before the delay ends cancels it.
+struct GameObjectActiveExecuter : SwitchOneExecuter<SceneObject, &SceneObject::SetActive> {
+    float delayTime = 0; // seconds
 
     void Fields(Archive& a) override
     {
-        a("isTriggerActive", isTriggerActive)("target", target)("delayTime", delayTime);
+        SwitchOneExecuter::Fields(a);
+        a("delayTime", delayTime);
     }
-    void OnStart() override { Set(!isTriggerActive); }
     void OnTriggerEnterExecute() override
     {
         m_Waiting.Begin();
-        m_Waiting.After(delayTime, [this] { Set(isTriggerActive); });
+        m_Waiting.After(delayTime, [this] { Set(m_IsTriggerActive); });
     }
     void OnTriggerExitExecute() override
     {
         m_Waiting.End();
-        Set(!isTriggerActive);
+        SwitchOneExecuter::OnTriggerExitExecute();
     }
 
 private:
-    void Set(bool isOn)
-    {
-        if (target) target->SetActive(isOn);
-    }
     Scope m_Waiting{m_Scope};
 };
-
 }
 
 void RegisterExecuters(engine::Registry<Component>& components)

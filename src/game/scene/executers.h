@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/motion/animator.h"
 #include "engine/world/template.h"
+#include "game/scene/scene_triggers.h"
 
 #include <string>
 #include <vector>
@@ -19,4 +20,35 @@ using Objects = std::vector<engine::Tied<engine::SceneObject>>;
 void ShowAll(const Objects& objects, bool isShown);                                     // skips those that are gone
 void PlayClip(const engine::Tied<engine::Animator>& animator, const std::string& clip); // either may be missing
 
+// Turns objects on or off while a hero is inside the trigger: isTriggerActive is their state then, and the opposite
+// outside. `Turn` is the member function that does it.
+template <class T, void (T::*Turn)(bool)>
+class SwitchExecuter : public SceneObjectExecuter {
+public:
+    void Fields(engine::Archive& a) override { a("isTriggerActive", m_IsTriggerActive); }
+    void OnStart() override { Set(!m_IsTriggerActive); }
+    void OnTriggerEnterExecute() override { Set(m_IsTriggerActive); }
+    void OnTriggerExitExecute() override { Set(!m_IsTriggerActive); }
+
+protected:
+    void Set(bool isOn)
+    {
+        for (const auto& one : m_Targets) {
+            if (one) (*one.*Turn)(isOn);
+        }
+    }
+    std::vector<engine::Tied<T>> m_Targets;
+    bool m_IsTriggerActive = false;
+};
+
+template <class T, void (T::*Turn)(bool)>
+class SwitchOneExecuter : public SwitchExecuter<T, Turn> {
+public:
+    SwitchOneExecuter() { this->m_Targets.resize(1); }
+    void Fields(engine::Archive& a) override
+    {
+        SwitchExecuter<T, Turn>::Fields(a);
+        a("target", this->m_Targets[0]);
+    }
+};
 }

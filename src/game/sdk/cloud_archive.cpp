@@ -212,7 +212,7 @@ void CloudArchive::Take(const std::string& archive)
                               PlayUISound(UISounds::No);
                               Fire(ShutdownRequest{ShutdownType::Restart});
                           },
-                      .PanelStatus = 1,
+                      .PanelStatus = ConfirmTipsFormData::OneButton,
                       .Title = engine::Text("text_settings_title_prompt"),
                       .Content = engine::Text("text_downloadsuccess_describe2"),
                       .OkText = engine::Text("text_downloadsuccess_Sure")});

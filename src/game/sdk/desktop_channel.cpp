@@ -78,7 +78,7 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
     if (method == "showInterstitialAd") {
         if (!hasDisplay) return Answer(SdkFlag::Interstitial, 5), SdkValue();
         ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Interstitial, 4); },
-                      .PanelStatus = 1,
+                      .PanelStatus = ConfirmTipsFormData::OneButton,
                       .Title = Text("text_sdk_test"),
                       .Content = Text("text_sdk_test_advert"),
                       .OkText = Text("text_sdk_test_watched")});

@@ -84,57 +84,22 @@ struct OpenBridgeExecuter : SceneObjectExecuter {
     }
 };
 
-// ---- Switches: have isTriggerActive as their state while a hero is inside the trigger, else the opposite
+// ---- Switches
 
-void Turn(SceneObject& object, bool isOn) { object.SetActive(isOn); }
-void Turn(Component& behaviour, bool isOn) { behaviour.SetEnabled(isOn); }
-void Turn(Body& body, bool isOn) { body.SetFree(isOn); }
-
-template <class T>
-struct Switch : SceneObjectExecuter {
-    std::vector<Tied<T>> All;
-    bool isTriggerActive = false;
-
-    void Fields(Archive& a) override { a("isTriggerActive", isTriggerActive); }
-    void OnStart() override { Set(!isTriggerActive); }
-    void OnTriggerEnterExecute() override { Set(isTriggerActive); }
-    void OnTriggerExitExecute() override { Set(!isTriggerActive); }
-    void Set(bool isOn)
+template <class T, void (T::*Turn)(bool)>
+struct SwitchGroupExecuter : SwitchExecuter<T, Turn> {
+    void Fields(Archive& a) override
     {
-        for (const auto& one : All) {
-            if (one) Turn(*one, isOn);
-        }
+        SwitchExecuter<T, Turn>::Fields(a);
+        a("targets", this->m_Targets);
     }
 };
 
-template <class T>
-struct SwitchOne : Switch<T> {
-    SwitchOne() { this->All.resize(1); }
+struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // bodies that fall stay free
     void Fields(Archive& a) override
     {
-        Switch<T>::Fields(a);
-        a("target", this->All[0]);
-    }
-};
-
-template <class T>
-struct SwitchGroup : Switch<T> {
-    void Fields(Archive& a) override
-    {
-        Switch<T>::Fields(a);
-        a("targets", this->All);
-    }
-};
-
-using MonoActiveExecuter = SwitchOne<Component>; // of an object the first one
-using MonoGroupActiveExecuter = SwitchGroup<Component>;
-using GameObjectGroupActiveExecuter = SwitchGroup<SceneObject>;
-
-struct RigidbodyActiveExecuter : Switch<Body> {
-    void Fields(Archive& a) override
-    {
-        Switch::Fields(a);
-        a("m_Rigibodys", All);
+        SwitchExecuter::Fields(a);
+        a("m_Rigibodys", m_Targets);
     }
     void OnTriggerExitExecute() override {}
 };
@@ -151,9 +116,9 @@ struct Nothing : SceneObjectExecuter { // scenes may name them
 void RegisterUnusedExecuters(engine::Registry<Component>& components)
 {
     components.Add<OpenBridgeExecuter, OpenDoorExecuter, OverTurnExecuter, PlayAnimator, RigidbodyActiveExecuter>();
-    components.Add<GameObjectGroupActiveExecuter>("GameObjectGroupActiveExecuter");
-    components.Add<MonoActiveExecuter>("MonoActiveExecuter");
-    components.Add<MonoGroupActiveExecuter>("MonoGroupActiveExecuter");
+    components.Add<SwitchGroupExecuter<SceneObject, &SceneObject::SetActive>>("GameObjectGroupActiveExecuter");
+    components.Add<SwitchOneExecuter<Component, &Component::SetEnabled>>("MonoActiveExecuter");
+    components.Add<SwitchGroupExecuter<Component, &Component::SetEnabled>>("MonoGroupActiveExecuter");
     components.Add<Nothing>("GuideExecuter");
     components.Add<Nothing>("RoleActiveExecuter");
 }

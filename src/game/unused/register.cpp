@@ -34,6 +34,7 @@ void RegisterUnusedComponents(engine::Registry<engine::Component>& components)
 
 void RegisterUnusedTasks(engine::Tasks& tasks)
 {
+    RegisterUnusedEnemyTasks(tasks);
     RegisterUnusedRoleTasks(tasks);
     RegisterTagFinders(tasks);
     RegisterSkillParameters(tasks);

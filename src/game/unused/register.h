@@ -15,6 +15,7 @@ void RegisterUnusedTasks(engine::Tasks& tasks);
 
 // One for each file that lists its own
 void RegisterUnusedExecuters(engine::Registry<engine::Component>& components);
+void RegisterUnusedEnemyTasks(engine::Tasks& tasks);
 void RegisterUnusedRoleTasks(engine::Tasks& tasks);
 void RegisterSkillParameters(engine::Tasks& tasks);
 void RegisterTagFinders(engine::Tasks& tasks);

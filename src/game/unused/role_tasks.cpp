@@ -77,7 +77,8 @@ struct RoleUseSkillEndAction : Action<RoleBase> { // busy until then
 
 // On the owner's animator.
 struct PlayAnimationByAnimator : Action<engine::Animator> {
-    int PlayType = 1; // 1 to the end of the clip, 2 begins it
+    enum { UntilEnd = 1, OnlyStart };
+    int PlayType = UntilEnd;
     std::string AnimationName;
     void Fields(Archive& a) override { a("PlayType", PlayType)("AnimationName", AnimationName); }
     Status OnUpdate() override
@@ -88,8 +89,8 @@ struct PlayAnimationByAnimator : Action<engine::Animator> {
         }
         const Name state(AnimationName);
         Self().Play(state);
-        if (PlayType == 2) return Status::Success;
-        if (PlayType == 1) m_AnimatorTime = Self().Length(state);
+        if (PlayType == OnlyStart) return Status::Success;
+        if (PlayType == UntilEnd) m_AnimatorTime = Self().Length(state);
         return Status::Running;
     }
 

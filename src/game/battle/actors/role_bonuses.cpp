@@ -4,6 +4,7 @@
 #include "game/battle/actors/role_base.h"
 #include "game/battle/population/role_events.h"
 #include "game/core/asset_ids.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/exact_share.h"
 #include "game/core/questions.h"
 #include "game/data/rows/drops.h"
@@ -67,7 +68,7 @@ void RoleBonuses::InitRelic()
     using enum AttributeTypeEnum;
     const int id = m_Role.GetRoleData().TypeId;
     m_MoreHp = MoreHp(); // skills that raise it fill it up themselves
-    m_RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, 40001)) * 0.001f;
+    m_RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, int(RelicTalentTypeEnum::KillMonster))) * 0.001f;
     constexpr AttributeTypeEnum kinds[] = {
         ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};
     for (const auto& [kind, value] : GetRelicPropertyAddition(id)) {
@@ -75,7 +76,8 @@ void RoleBonuses::InitRelic()
         const AttributeTypeEnum type = kinds[kind - 1];
         m_Role.Numbers().RelicAttr.AddAttr(type, FromRow(type, float(value)));
     }
-    m_Role.Numbers().TalentAttr.AddAttr(ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, 40002)) * 0.001f);
+    m_Role.Numbers().TalentAttr.AddAttr(
+        ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, int(RelicTalentTypeEnum::AddAttackValue))) * 0.001f);
     FollowMaxHp();
 }
 

@@ -65,7 +65,7 @@ void SupperBoomEntity::Drop(Vec3 place)
         Blast blast;
         blast.At = place, blast.Range = 6, blast.Hit = hit;
         blast.IsHeavy = true;
-        blast.Sound = 10035, blast.SoundNumber = 3;
+        blast.Sound = GameSounds::Explosion, blast.SoundNumber = 3;
         Burst(blast);
     });
 }

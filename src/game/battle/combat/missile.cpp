@@ -6,6 +6,8 @@
 
 namespace game {
 
+constexpr ResidueId MissileRing = 4001;
+
 void BulletBomb::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
@@ -66,7 +68,7 @@ void BulletBomb::BombInPosition(Vec3 place)
 
 void BulletBomb::AddBombeRing(TargetableObject& target)
 {
-    auto ring = engine::MakePooled<ResidueBaseData>(4001);
+    auto ring = engine::MakePooled<ResidueBaseData>(MissileRing);
     ring->Position = target.Object().Position();
     ring->DamageRange = m_MissileData->BombRadius;
     ring->OtherDamageValue = m_MissileData->BombDamadge;

@@ -9,6 +9,13 @@ namespace game {
 
 class TargetableObject;
 
+// Ids of Residue.tsv. Those that only one source file uses are constants of that file.
+using ResidueId = int;
+namespace Residues {
+inline constexpr ResidueId SmallFire = 1001;
+inline constexpr ResidueId LargeVenomPool = 2006;
+}
+
 // What stays on the ground, or on somebody, after a hit: a pool, a fire, a fog. Its buffs do the harm.
 class ResidueBaseData : public SceneEntityData {
 public:

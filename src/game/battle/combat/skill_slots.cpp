@@ -155,13 +155,13 @@ void SkillManager::AddOneSkillAttr(const SkillData& skill)
     for (const auto& pair : skill.SkillAddAttr) {
         if (pair.size() != 2) Fail("技能【{0}】属性加成配置数据有问题！", skill.ID);
         const float value = pair[1];
-        switch (int(pair[0])) {
-        case 1: addShare(ATTACK, value); break;
-        case 2: addShare(ATTACK_SPEED, value); break;
-        case 3: addShare(MAX_HP, value), addShare(HP, value); break;
-        case 4: addShare(DEFENSE, value); break;
-        case 6: numbers.BuffAttr.AddAttr(CRIT_RATE, value); break;
-        case 7: numbers.BuffAttr.AddAttr(CRIT_BOOST, value); break;
+        switch (AttributeTypeEnum(int(pair[0]))) {
+        case ATTACK: addShare(ATTACK, value); break;
+        case ATTACK_SPEED: addShare(ATTACK_SPEED, value); break;
+        case AttributeTypeEnum::HP: addShare(MAX_HP, value), addShare(HP, value); break;
+        case DEFENSE: addShare(DEFENSE, value); break;
+        case CRIT_RATE: numbers.BuffAttr.AddAttr(CRIT_RATE, value); break;
+        case CRIT_BOOST: numbers.BuffAttr.AddAttr(CRIT_BOOST, value); break;
         default: break;
         }
     }

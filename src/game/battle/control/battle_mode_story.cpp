@@ -163,7 +163,8 @@ void BattleModeStory::ShowCar(LoadGate& gate)
 
 Plot BattleModeStory::PrePlot() const
 {
-    static constexpr int groups[2][2][2] = {{{250, 260}}, {{200, 210}, {220, 240}}}; // rounds; round; part
+    // Groups of Plot.tsv, by the number of rounds, the round and its part.
+    static constexpr int groups[2][2][2] = {{{250, 260}}, {{200, 210}, {220, 240}}};
     const size_t rounds = m_Rounds.size();
     if (rounds > 2) return {};
     return {groups[rounds - 1][m_RoundIndex - 1][m_StoryMode - 1], GetPlotRoleIdList()};
@@ -172,7 +173,8 @@ Plot BattleModeStory::PrePlot() const
 Plot BattleModeStory::NextPlot() const
 {
     if (m_Rounds.size() != 2) return {};
-    const int group = m_StoryMode == SearchPart ? 211 : m_RoundIndex == 2 ? 230 : 0;
+    constexpr int AfterSearch = 211, AfterLastGuard = 230; // groups of Plot.tsv
+    const int group = m_StoryMode == SearchPart ? AfterSearch : m_RoundIndex == 2 ? AfterLastGuard : 0;
     return {group, GetPlotRoleIdList()};
 }
 

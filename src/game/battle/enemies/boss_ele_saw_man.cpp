@@ -15,6 +15,7 @@ namespace game {
 
 constexpr GameEffectId DustCloudEffect = 20009;
 constexpr GameEffectId BurningRoadEffect = 200113;
+constexpr int SetsHimselfOnFire[] = {2005, 2105, 2205}; // rows of MonsterSkill.tsv
 
 using engine::ParticleSystem;
 
@@ -34,7 +35,8 @@ void Boss_EleSawMan::OnShow(engine::EntityData& data)
     BossEnemy::OnShow(data);
     The<EffectManager>().AddGameEffect(DustCloudEffect, 999, *this); // dust round his feet
     IsChangeState = FirstReach10PercentHp = false;
-    HasChangeStateSkill = Skills().HasSkill(2005) || Skills().HasSkill(2105) || Skills().HasSkill(2205);
+    HasChangeStateSkill = std::any_of(std::begin(SetsHimselfOnFire), std::end(SetsHimselfOnFire),
+                                      [this](int skill) { return Skills().HasSkill(skill); });
     m_Scope.On<BattleBossShowResponseEventArgs>(
         [this](const auto& e) { IsChangeState |= e.ExhibitType == BossExhibitEnum::CHANGESTATE; });
 }

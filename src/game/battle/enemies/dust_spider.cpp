@@ -21,6 +21,12 @@ constexpr GameEffectId SpiderBurstsEffect = 300140;
 constexpr GameEffectId SpiderBurstsWithSkillEffect = 300141;
 constexpr GameEffectId SpiderDividesEffect = 300142;
 constexpr GameSoundId SpiderBurstsSound = 42104;
+constexpr GameEffectId InkSplashEffect = 20003;
+constexpr GameEffectId SpiderHitEffect = 20011;
+constexpr GameEffectId SmallSpiderHitEffect = 20012;
+constexpr GameEffectId ShellHitEffect = 20015;
+constexpr ResidueId MiddleVenomPool = 2007;
+constexpr ResidueId SmallVenomPool = 2008;
 
 using engine::LookRandom;
 using engine::Random;
@@ -61,8 +67,9 @@ void Pop(Enemy& spider, float reach, float poolScale)
     SkillUtility::UmbrellaDamage(
         {here, spider.Object().Forward(), row.SkillRange.at(0) * reach, row.SkillRange.at(1)}, hit,
         {Constant::Layer::PlayerLayerMask, row.SkillObject, BurstSkill, &spider.Object()});
-    const int stage = spider.GetEnemyData().SplitCount, pool = stage == 1 ? 2007 : stage == 0 ? 2008 : 2006;
-    ResidueBase::Leave(pool, here, &spider, Constant::Layer::PlayerLayerMask);
+    constexpr ResidueId pools[] = {SmallVenomPool, MiddleVenomPool, Residues::LargeVenomPool};
+    ResidueBase::Leave(pools[std::clamp(spider.GetEnemyData().SplitCount, 0, 2)], here, &spider,
+                       Constant::Layer::PlayerLayerMask);
     The<EffectManager>().AddGameEffect(GameEffects::VenomPool, 5, here, {}, poolScale);
     spider.PlaySound(SpiderBurstsSound);
 }
@@ -93,12 +100,12 @@ void DustSpider<Base>::OnHit(const Hit& hit)
 {
     const Hit mine = hit->CopySelf();
     int& effect = mine->HitEffectId;
-    const bool isBlood = effect == 20003 || effect == 20010;
+    const bool isBlood = effect == InkSplashEffect || effect == GameEffects::BloodHit;
     if (!IsLarge) {
         mine->HitEffectType = HitEffectType::HEAD;
-        if (isBlood || effect == 20008) effect = 20015;
+        if (isBlood || effect == GameEffects::BulletHit) effect = ShellHitEffect;
     } else if (isBlood) {
-        effect = The<LookRandom>().Percent(20) ? 0 : Stage() == 0 ? 20012 : 20011;
+        effect = The<LookRandom>().Percent(20) ? 0 : Stage() == 0 ? SmallSpiderHitEffect : SpiderHitEffect;
     }
     Base::OnHit(mine);
 }

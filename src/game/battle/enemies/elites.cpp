@@ -25,6 +25,8 @@ constexpr GameEffectId ArsonistShotEffect = 300203;
 constexpr GameSoundId CarDoorFallsSound = 31222;
 constexpr GameSoundId VenomBodyBurstsSound = 31252;
 constexpr GameSoundId CurseSound = 31293;
+constexpr ResidueId SmokerFog = 1004;
+constexpr ResidueId BurningFootprint = 2009;
 
 using engine::Line;
 using engine::ParticleSystem;
@@ -145,7 +147,7 @@ void Elite_Smoker::OnUpdate(float elapsed, float realElapsed)
     m_ToNext -= elapsed;
     if (m_ToNext <= 0) {
         m_ToNext = 1;
-        ResidueBase::Leave(1004, Object().Position(), this, Constant::Layer::PlayerLayerMask);
+        ResidueBase::Leave(SmokerFog, Object().Position(), this, Constant::Layer::PlayerLayerMask);
     }
     if (m_Left <= 0) IsCanUsedSkill = true;
 }
@@ -162,7 +164,8 @@ bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 {
     if (Shoots(*this, operation, ArsonistShotEffect)) return true;
     if (operation != Name("AddResidue")) return EliteEnemy::OnCall(operation, values);
-    if (isSelfCombustion) ResidueBase::Leave(2009, Object().Position(), this, Constant::Layer::PlayerLayerMask);
+    if (isSelfCombustion)
+        ResidueBase::Leave(BurningFootprint, Object().Position(), this, Constant::Layer::PlayerLayerMask);
     return true;
 }
 
@@ -215,7 +218,7 @@ void Elite_Boomer::BoomSelf()
     ShowEffect(VenomBodyBurstsEffect, 5);
     SkillUtility::UmbrellaDamage({here, Object().Forward(), row.SkillRange.at(0), row.SkillRange.at(1)}, hit,
                                  {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
-    ResidueBase::Leave(2006, here, this, Constant::Layer::PlayerLayerMask);
+    ResidueBase::Leave(Residues::LargeVenomPool, here, this, Constant::Layer::PlayerLayerMask);
     ShowEffect(GameEffects::VenomPool, 5);
     PlaySound(VenomBodyBurstsSound);
     HideSelf();

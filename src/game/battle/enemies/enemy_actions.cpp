@@ -65,18 +65,6 @@ struct TroupemeshEnable : Action<SceneObject> {
     }
 };
 
-struct NavAgentChange : Action<Enemy> {
-    bool OpenAgent = false;
-    void Fields(Archive& a) override { a("OpenAgent", OpenAgent); }
-    Status OnUpdate() override
-    {
-        if (!OpenAgent) Self().EnableAgent(false);
-        Self().EnableObstacle(!OpenAgent);
-        if (OpenAgent) Self().EnableAgent(true);
-        return Status::Success;
-    }
-};
-
 struct InitEnemyTreeVariables : Action<Enemy> {
     Shared<float> WanderSpeed, SeekSpeed, AttackDistance, SeekDistance, DamageDistance, ClusterDis;
     Shared<Target> LockTarget;
@@ -108,12 +96,6 @@ struct InitEnemyTreeVariables : Action<Enemy> {
         if (data.SeekDistance > 0) ClusterDis = data.SeekDistance;
         IsKnockDown = data.IsCanKnockDown;
     }
-};
-
-struct EnemySetActionTypeAction : Action<SceneObject> {
-    Shared<int> ActionType;
-    void Fields(Archive& a) override { a("ActionType", ActionType); }
-    void OnStart() override { GetTree().Set("ActionType", ActionType.Get()); }
 };
 
 // ---- Clips
@@ -391,10 +373,9 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
     tasks.Add<EnemyDoes<Nothing>>("SpecialFiremanSkill1"); // his axe is an ordinary blow
-    tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, NavAgentChange, InitEnemyTreeVariables,
-              EnemySetActionTypeAction, EnemyAnimationSelect, AnimationSelect, EnemySetData, EnemyPlayAnimation,
-              RotateTowardsFromTime, EnemyAttackPlayer, EnemyAttackObstructions, EnemyBoom, EnemyUseSkill,
-              EnemyUseSkillEndAction>();
+    tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
+              AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
+              EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();
 }
 
 }

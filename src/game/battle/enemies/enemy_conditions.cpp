@@ -63,18 +63,6 @@ struct IsHaveEnemyMoveTarget : Condition<Enemy> {
     }
 };
 
-struct IsFrozenHit : Condition<Enemy> {
-    Shared<Hit> DamageInfo;
-    void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
-    bool Check() override { return DamageInfo.Get() && DamageInfo.Get()->DamageType != DamageType::NORMAL_FROZEN; }
-};
-
-struct IsEnemySkillCdOver : Condition<Enemy> {
-    int skill_id = 0;
-    void Fields(Archive& a) override { a("skill_id", skill_id); }
-    bool Check() override { return Self().Skills().IsCanUsedSkill(skill_id); }
-};
-
 // ---- Finding somebody
 
 struct IsQuickLockTarget : Condition<Enemy> {
@@ -388,10 +376,9 @@ void RegisterEnemyConditions(engine::Tasks& tasks)
     tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && e.IsOffLink(); }>>("IsOffMeshLink");
     tasks.Add<EnemyIs<[](const Enemy& e) { return IsAlive(e) && !e.GetEnemyData().PatrolPoint.empty(); }>>(
         "IsPatrol");
-    tasks.Add<EnemyIsDead, EnemyIsCharm, IsEnemySelectRallyType, IsHaveEnemyMoveTarget, IsFrozenHit,
-              IsEnemySkillCdOver, IsQuickLockTarget, IsWanderToPlayer, IsFindTarget, IsCanUseSkillDistance,
-              IsEnemySkillsCanUse, IsActivePlayer, IsCanSeek, IsFindObject, IsBeingAttacked, IsBeingKnockdownAttacked,
-              WithinSpecifiedLocationDistance>();
+    tasks.Add<EnemyIsDead, EnemyIsCharm, IsEnemySelectRallyType, IsHaveEnemyMoveTarget, IsQuickLockTarget,
+              IsWanderToPlayer, IsFindTarget, IsCanUseSkillDistance, IsEnemySkillsCanUse, IsActivePlayer, IsCanSeek,
+              IsFindObject, IsBeingAttacked, IsBeingKnockdownAttacked, WithinSpecifiedLocationDistance>();
 }
 
 }

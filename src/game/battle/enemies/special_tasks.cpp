@@ -41,10 +41,6 @@ private:
     float m_Left = 0;
 };
 
-struct IsShieldEliteBigMan : engine::Condition<Elite_BigMan> { // its door still stands
-    bool Check() override { return Self().IsBeShield; }
-};
-
 struct EnemyBigManOpenShield : Action<Elite_BigMan> { // holds it before itself again
     Status OnUpdate() override
     {
@@ -57,7 +53,7 @@ struct EnemyBigManOpenShield : Action<Elite_BigMan> { // holds it before itself 
 
 void RegisterSpecialTasks(engine::Tasks& tasks)
 {
-    tasks.Add<SpecialEnemyFlowerDown, SpecialEnemyFlowerUp, IsShieldEliteBigMan, EnemyBigManOpenShield>();
+    tasks.Add<SpecialEnemyFlowerDown, SpecialEnemyFlowerUp, EnemyBigManOpenShield>();
 }
 
 }

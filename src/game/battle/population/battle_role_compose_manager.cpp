@@ -12,6 +12,7 @@
 #include "game/core/asset_names.h"
 #include "game/core/chosen_battle.h"
 #include "game/core/common_utility.h"
+#include "game/core/constants.h"
 #include "game/data/config/game_config.h"
 #include "game/data/rows/drops.h"
 #include "game/data/rows/heroes.h"
@@ -76,14 +77,15 @@ void BattleRoleComposeManager::Preload(LoadGate& gate)
 // ---- Coming
 
 namespace {
-float GetWaitShowTipTime() // seconds after which a recruit explains himself; 0: he does not
+float GetWaitShowTipTime() // seconds until a recruit shows its hint; 0: shows none
 {
+    using namespace Const::StageId;
     switch (The<ChosenBattle>().CurrentBattleStageId) {
-    case 1011: return 3;
-    case 1021:
-    case 1031:
-    case 1041:
-    case 1051: return 10;
+    case CHAPTER_SIMPLE_1_1: return 3;
+    case CHAPTER_SIMPLE_1_2:
+    case CHAPTER_SIMPLE_1_3:
+    case CHAPTER_SIMPLE_1_4:
+    case CHAPTER_SIMPLE_1_5: return 10;
     default: return 0;
     }
 }

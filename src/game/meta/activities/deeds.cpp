@@ -5,6 +5,7 @@
 #include "game/battle/population/battle_role_compose_manager.h"
 #include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
+#include "game/core/enums/teams.h"
 #include "game/data/rows/heroes.h"
 #include "game/data/rows/progress.h"
 #include "game/data/rows/relics.h"
@@ -43,12 +44,12 @@ Deeds Of(const StagePassEvent& event)
 {
     if (event.ResultEnum != BattleFinishResultEnum::MISSION_SUCESS) return {};
     Deeds deeds;
-    int team = 0;
+    int team = TeamId::Main;
     if (event.StageType == StagePassEvent::Chapter) {
         const bool isHard = GetDRChapterStage(event.StageId).StageDifficulty == StageDifficulty::Hard;
         deeds = {{StagePass, 1, event.ChapterId}, {isHard ? DiffStage : NormalStage, 1, event.ChapterId}};
         if (isHard) deeds.push_back({DifficultModePassCount});
-        team = isHard ? 3 : 0;
+        if (isHard) team = TeamId::HardStages;
     } else {
         const int order = GetDRDailyMissionStage(event.StageId).Order;
         deeds = {{DailyBook, 1, event.ChapterId}, {Challenge(order, Normal), 1, event.ChapterId}};

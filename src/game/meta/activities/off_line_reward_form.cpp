@@ -52,7 +52,8 @@ void OffLineRewardForm::Refresh()
     Root().SetPage("rows", info.Reward.size() > 4 ? 2 : 1);
     At("tip").SetValues(int(manager.GetMostOffLineTime().TotalHours()));
     At("hangupNum").SetValues(info.HangupNum - today + 1);
-    At("hangupBtn").SetPage(!manager.CanHangup() ? 0 : today == 0 ? 1 : 2);
+    enum { Cooling, Free, ForGems };
+    At("hangupBtn").SetPage(!manager.CanHangup() ? Cooling : today == 0 ? Free : ForGems);
     At("hangupBtn.num").SetText(std::to_string(info.HangupDiam));
     RefreshTime();
 }

@@ -6,6 +6,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/enums/heroes.h"
 #include "game/core/enums/states.h"
+#include "game/core/enums/teams.h"
 #include "game/core/exact_share.h"
 #include "game/data/rows/trial.h"
 #include "game/data/tables.h"
@@ -120,7 +121,7 @@ int RoleTalentManager::GetAttckNumber() const
 {
     auto& heroes = The<NewRoleManager>();
     int power = 0;
-    for (const int roleId : heroes.GetTeam(0).Ids()) {
+    for (const int roleId : heroes.GetTeam(TeamId::Main).Ids()) {
         if (roleId == 0) continue;
         float bonus = 0;
         for (const auto& [id, talent] : m_ActiveTalent) {
@@ -135,7 +136,7 @@ int RoleTalentManager::GetAttckNumber() const
 std::vector<VOTrialLandPauseInfo> RoleTalentManager::GetVOHaveTalentInfo() const
 {
     std::vector<VOTrialLandPauseInfo> all;
-    for (const int roleId : The<NewRoleManager>().GetTeam(0).Ids()) {
+    for (const int roleId : The<NewRoleManager>().GetTeam(TeamId::Main).Ids()) {
         if (roleId != 0) all.push_back({roleId, {}});
     }
     all.push_back({0, {}});

@@ -34,9 +34,10 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
     At("name").SetText(Text("text_name_talent_" + id));
     At("content").SetText(Text("text_des_talent_" + id, card.TalentAddition));
     At("icon").SetPicture(Pictures::Of("Icon_Talent/talent_", card.TalentIconId));
-    At("role").SetPage(card.TalentRoleId == TalentRole::Team         ? 1
-                       : card.TalentRoleId == TalentRole::RandomHero ? 2
-                                                                     : 0);
+    enum { OneHero, WholeTeam, RandomHero };
+    At("role").SetPage(card.TalentRoleId == TalentRole::Team         ? WholeTeam
+                       : card.TalentRoleId == TalentRole::RandomHero ? RandomHero
+                                                                     : OneHero);
     if (card.TalentRoleId > TalentRole::RandomHero)
         At("role.icon.icon").SetPicture(Pictures::RoleIcon(card.TalentRoleId));
 }
@@ -74,11 +75,12 @@ void TrialLandBuffSelectForm::Draw() // the more often, the more rare ones are a
     Dirty();
 }
 
-// 0 is free, 1 an advert (below 0), 2 costs diamonds, 3 more of them than he has.
+// `price` 0: free; below 0: for an advert; else in gems.
 static void ShowPrice(Widget& button, int price)
 {
     const bool isRich = price > 0 && The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price);
-    button.SetPage(price == 0 ? 0 : price < 0 ? 1 : isRich ? 2 : 3);
+    enum { Free, ForAdvert, ForGems, TooExpensive };
+    button.SetPage(price == 0 ? Free : price < 0 ? ForAdvert : isRich ? ForGems : TooExpensive);
     ShowAdvertWay(button, price < 0);
 }
 

@@ -26,6 +26,7 @@ namespace game {
 constexpr UISoundId CancelBreakthroughSound = 30205;
 constexpr UISoundId SkillDetailsSound = 50301;
 constexpr UISoundId CloseSkillSound = 50302;
+constexpr int DaricsCrossbow = 10010; // a row of NewWeaponBase.tsv
 
 using engine::Text;
 
@@ -230,7 +231,7 @@ void UpgradeSuccessTipsForm::Opened()
 
 std::any WeaponStarUpSuccessTipsForm::Sample()
 {
-    return WeaponStarUpSuccessTipsFormData{HeroId::Daric, 25, VONewWeaponInfo(10010, 20, 1)};
+    return WeaponStarUpSuccessTipsFormData{HeroId::Daric, 25, VONewWeaponInfo(DaricsCrossbow, 20, 1)};
 }
 
 void WeaponStarUpSuccessTipsForm::Bind() { CloseBy("close", UISounds::Click); }
@@ -252,7 +253,7 @@ void WeaponStarUpSuccessTipsForm::Opened()
 
 std::any WeaponUpgradeGalleryForm::Sample()
 {
-    return WeaponUpgradeGalleryData{VONewWeaponInfo(10010, 20, 2), HeroId::Daric};
+    return WeaponUpgradeGalleryData{VONewWeaponInfo(DaricsCrossbow, 20, 2), HeroId::Daric};
 }
 
 void WeaponUpgradeGalleryForm::Bind()

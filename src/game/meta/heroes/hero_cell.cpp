@@ -22,10 +22,11 @@ void HeroCell::Show(const VONewRoleInfo& role, RedTagTypeEnum dot)
     const auto& roles = The<NewRoleManager>();
     std::string why;
     const bool isOwned = roles.IsRoleUnLock(role.RoleId);
-    Root().SetPage("lock", isOwned                                   ? 0
-                           : role.RolePieceUnlock == 0               ? 2
-                           : roles.CheckRoleUnLuck(role.RoleId, why) ? 1
-                                                                     : 3);
+    enum { Owned, CanBeBought, NotForSale, TooExpensive };
+    Root().SetPage("lock", isOwned                                   ? Owned
+                           : role.RolePieceUnlock == 0               ? NotForSale
+                           : roles.CheckRoleUnLuck(role.RoleId, why) ? CanBeBought
+                                                                     : TooExpensive);
     At("diamond.num").SetText(std::to_string(role.RolePieceUnlock));
     At("LevelText").SetText(std::to_string(role.RoleLevel));
     At("RoleNameText").SetText(role.RoleName);

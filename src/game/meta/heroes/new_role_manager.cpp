@@ -7,6 +7,7 @@
 #include "game/core/db_modules.h"
 #include "game/core/engine_names.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/teams.h"
 #include "game/core/questions.h"
 #include "game/core/test_component.h"
 #include "game/data/cell_readers.h"
@@ -79,7 +80,8 @@ void NewRoleManager::Complete()
         }
     }
     The<CheckDBComponent>().CheckDataComplete(DBCheckDataEnum::CHECKROLESKILL, "技能DB数据校验完成");
-    for (const int team : {0, 1, 2, 3}) { // five places each, and nobody in them whom no one could take out again
+    // A team must not hold a hero that the player does not own: no page could remove it.
+    for (const int team : {TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers, TeamId::HardStages}) {
         for (const int id : std::vector(GetTeam(team).Ids())) {
             if (id != 0 && !GetDBRoleInfo(id)) GetTeam(team).Remove(id);
         }
@@ -326,9 +328,9 @@ bool NewRoleManager::RoleUnlock(int roleId)
 HeroTeam NewRoleManager::GetTeam(int teamIndex)
 {
     switch (teamIndex) {
-    case 1: return HeroTeam(m_Saved.FirstTeamRoleIdList);
-    case 2: return HeroTeam(m_Saved.SecondTeamRoleIdList);
-    case 3: return HeroTeam(m_Saved.DifficultyCurrentTeamRoleIdList);
+    case TeamId::StoryGuards: return HeroTeam(m_Saved.FirstTeamRoleIdList);
+    case TeamId::StorySearchers: return HeroTeam(m_Saved.SecondTeamRoleIdList);
+    case TeamId::HardStages: return HeroTeam(m_Saved.DifficultyCurrentTeamRoleIdList);
     default: return HeroTeam(m_Saved.CurrentTeamRoleIdList);
     }
 }
@@ -393,7 +395,13 @@ std::vector<VONewRoleInfo> NewRoleManager::InTeams(std::initializer_list<int> te
     return all;
 }
 
-std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoList() { return InTeams({0, 1, 2}); }
-std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoByStoryList() { return InTeams({1, 2}); }
+std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoList()
+{
+    return InTeams({TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers});
+}
+std::vector<VONewRoleInfo> NewRoleManager::GetAllInTeamRoleInfoByStoryList()
+{
+    return InTeams({TeamId::StoryGuards, TeamId::StorySearchers});
+}
 
 }

@@ -181,7 +181,8 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
         const DBChipInfo* owned = The<ChipSystemManager>().GetChip(chip->Id);
         const bool isOpen = m_IsOwned && skill.IsUnlock && skill.SkillLevel >= chip->UnlockLevel;
         const bool isWorn = owned && owned->IsEquipment;
-        cell.SetPage("state", isWorn ? 2 : isOpen ? 1 : 0);
+        enum { Locked, Open, Worn };
+        cell.SetPage("state", isWorn ? Worn : isOpen ? Open : Locked);
         cell.At("ChipIcon").SetPicture(Pictures::Chip(chip->ChipIcon));
         cell.At("UnLockLevel").SetText(Format("LV.{0}", chip->UnlockLevel));
         cell.At("redTag.effect").SetVisible(isOpen && !isWorn);

@@ -16,13 +16,17 @@
 
 namespace game {
 
+constexpr UISoundId BreakthroughSound = 30205;
+constexpr UISoundId LevelUpSound = 50106;
 constexpr UISoundId WeaponBreakthroughSound = 50107;
+constexpr UISoundId StarUpSound = 50109;
 
 using engine::Text;
 
 namespace {
 
 enum GrowthStep { LevelUp, BreakThrough, StarUp };
+enum GrowthTab { LevelTab, StarTab };
 struct Way {
     RoleTryUpResultEnum (NewRoleManager::*Check)(int, std::string&) const;
     void (NewRoleManager::*Go)(int);
@@ -31,12 +35,12 @@ struct Way {
 };
 using M = NewRoleManager;
 constexpr Way Ways[][2] = { // of a hero, of a weapon
-    {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", 50106},
-     {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", 50106}},
-    {{&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", 30205},
-     {&M::IsCanWeaponBreakThrough, &M::WeaponBreakThrough, "text_role_1_btn_breakthrough", 50107}},
-    {{&M::IsCanRoleStarUp, &M::RoleStarUpOnce, "text_role_1_btn_risestar", 50109},
-     {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", 50109}}};
+    {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", LevelUpSound},
+     {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", LevelUpSound}},
+    {{&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", BreakthroughSound},
+     {&M::IsCanWeaponBreakThrough, &M::WeaponBreakThrough, "text_role_1_btn_breakthrough", WeaponBreakthroughSound}},
+    {{&M::IsCanRoleStarUp, &M::RoleStarUpOnce, "text_role_1_btn_risestar", StarUpSound},
+     {&M::IsCanWeaponStarUp, &M::WeaponStarUp, "text_role_1_btn_risestar", StarUpSound}}};
 constexpr UISoundId LevelTabSound = 50105;
 constexpr UISoundId StarTabSound = 50108;
 constexpr UISoundId WholeStarSound = 50110;
@@ -66,7 +70,7 @@ void RoleUpPanel::Bind()
 {
     Tabs("tabs", {{"upLevel", LevelTabSound}, {"upStar", StarTabSound}}, [this](int tab) {
         if (m_Role.RoleId == 0) return;
-        if (tab == 1)
+        if (tab == StarTab)
             Fire(ClickReport{CommonUtility::GetRoleId2Index(m_Role.RoleId, m_IsWeapon ? 42 : 21, m_IsWeapon ? 4 : 1),
                              (m_IsWeapon ? "角色武器升星" : "角色升星") + std::to_string(m_Role.RoleId), 1});
         Refresh();
@@ -81,13 +85,13 @@ void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
     m_IsWeapon = isWeapon;
     if (!isOther) return Refresh();
     StopHold(); // it was meant for the other
-    Choose("tabs", 0);
+    Choose("tabs", LevelTab);
 }
 
 void RoleUpPanel::Refresh()
 {
     if (m_Role.RoleId == 0 || Chosen("tabs") < 0) return;
-    const bool isStar = Chosen("tabs") == 1;
+    const bool isStar = Chosen("tabs") == StarTab;
     const Way& way = Ways[StepOf(m_Role.RoleId, m_IsWeapon, isStar)][m_IsWeapon];
     std::string message;
     const auto result = (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message);
@@ -119,7 +123,7 @@ void RoleUpPanel::Refresh()
 
 bool RoleUpPanel::Up()
 {
-    const bool isStar = Chosen("tabs") == 1;
+    const bool isStar = Chosen("tabs") == StarTab;
     const GrowthStep step = StepOf(m_Role.RoleId, m_IsWeapon, isStar);
     const Way& way = Ways[step][m_IsWeapon];
     const auto can = [&] {

@@ -46,7 +46,8 @@ void PlayerManager::Complete()
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
     for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) { // its row may bring a feature now
         const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
-        if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem) waiting.state = 2;
+        if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)
+            waiting.state = RewardState::Taken;
     }
     UpdateRecruitLevel();
     UpdateTaskLevel(); // the tables may have gained rows since the last rise

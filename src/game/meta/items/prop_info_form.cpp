@@ -29,7 +29,8 @@ void PropInfoForm::Refresh()
     const IntLists ways =
         data->ShowGoTo && !isBox && The<SDKComponent>().GetInpSwitch() ? GetItemGotoInfo(item.ID) : IntLists();
     const bool hasWays = !ways.empty() && ways[0].at(0) != 0;
-    Root().SetPage(isBox ? 2 : hasWays);
+    enum { Plain, WithWays, Box };
+    Root().SetPage(isBox ? Box : hasWays ? WithWays : Plain);
     Widget& panel = At(isBox ? "boxPanel" : hasWays ? "gotoPanel" : "normalPanel");
     panel.At("name").SetText(item.ItemName);
     panel.At("details").SetText(item.ItemDes);

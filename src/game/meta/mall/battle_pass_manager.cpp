@@ -39,13 +39,39 @@ struct Pass {
     static const Pass All[];
 };
 const Pass Pass::All[] = {
-    {PassType::Star, "升星战令", 5001, GoodsKind::StarPass, 1000, RedDots::StarPassFreeGift, RedDots::StarPassReward,
-     Function::BattlePassStar},
-    {PassType::Fund, "成长基金", 5002, GoodsKind::GrowthFund, 1000, RedDots::FundFreeGift, RedDots::FundReward, {}},
-    {PassType::Breakthrough, "突破战令", 5003, GoodsKind::BreakthroughPass, 500, RedDots::BreakthroughPassFreeGift,
-     RedDots::BreakthroughPassReward, Function::BattlePassBreakThrough},
-    {PassType::Skill, "技能战令", 5004, GoodsKind::SkillPass, 1000, RedDots::SkillPassFreeGift,
-     RedDots::SkillPassReward, Function::BattlePassSkill}};
+    {.Type = PassType::Star,
+     .Name = "升星战令",
+     .Goods = 5001,
+     .Kind = GoodsKind::StarPass,
+     .VipExp = 1000,
+     .FreeDot = RedDots::StarPassFreeGift,
+     .RewardDot = RedDots::StarPassReward,
+     .Needs = Function::BattlePassStar},
+    {.Type = PassType::Fund,
+     .Name = "成长基金",
+     .Goods = 5002,
+     .Kind = GoodsKind::GrowthFund,
+     .VipExp = 1000,
+     .FreeDot = RedDots::FundFreeGift,
+     .RewardDot = RedDots::FundReward,
+     .Needs = {}},
+    {.Type = PassType::Breakthrough,
+     .Name = "突破战令",
+     .Goods = 5003,
+     .Kind = GoodsKind::BreakthroughPass,
+     .VipExp = 500,
+     .FreeDot = RedDots::BreakthroughPassFreeGift,
+     .RewardDot = RedDots::BreakthroughPassReward,
+     .Needs = Function::BattlePassBreakThrough},
+    {.Type = PassType::Skill,
+     .Name = "技能战令",
+     .Goods = 5004,
+     .Kind = GoodsKind::SkillPass,
+     .VipExp = 1000,
+     .FreeDot = RedDots::SkillPassFreeGift,
+     .RewardDot = RedDots::SkillPassReward,
+     .Needs = Function::BattlePassSkill},
+};
 
 const Pass& PassOf(PassType type) { return Pass::All[int(type) - 1]; }
 

@@ -16,6 +16,8 @@ namespace game {
 
 namespace {
 
+enum ChestPage { ChestClosed, ChestOpens, CardShown }; // pages of "stage" in the form
+
 // Fragments that the next star costs; 0: these are none, or there is no further star.
 int FragmentsForAStar(const VOUIItemInfo& item)
 {
@@ -55,7 +57,7 @@ void MallOpenBoxGiftForm::Opened()
         At(Format("mainPanel.chest.box_{0}", i)).SetPicture(Format("Ui_MallOpenBoxGift/box_{0}{1}", name, i));
     m_Popup = data.Reward;
     m_Reward = m_Popup.OriginUIItemInfos;
-    At("mainPanel").SetPage("stage", 0);
+    At("mainPanel").SetPage("stage", ChestClosed);
     At("mainPanel.boxAmount").SetText(std::to_string(m_Reward.size()));
     At("mainPanel").Play("FormOpen", [this] {
         ShowCard();
@@ -66,13 +68,13 @@ void MallOpenBoxGiftForm::Opened()
 void MallOpenBoxGiftForm::PlayBoxOpen()
 {
     PlayUISound(UISounds::Reward);
-    At("mainPanel").SetPage("stage", 1);
+    At("mainPanel").SetPage("stage", ChestOpens);
     At("mainPanel").Play("BoxOpen");
 }
 
 void MallOpenBoxGiftForm::PlayCardOpen()
 {
-    At("mainPanel").SetPage("stage", 2);
+    At("mainPanel").SetPage("stage", CardShown);
     At("mainPanel.effect").PlayEffect();
     At("mainPanel").Play("CardOpen", [this] { CountHeld(); });
 }

@@ -63,7 +63,8 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
     Cells<GoodsCell>("list", panel.GiftList, entrance);
     const int cost = ExchangeGiftModule::RefreshCost(panel);
     At("restock").SetPage("freeTip", panel.RefreshTimes < 10);
-    At("restock.refreshBtn").SetPage("Satau", cost < 0 ? 3 : cost == 0 ? 0 : 2);
+    enum { Free, ForGems = 2, Unavailable };
+    At("restock.refreshBtn").SetPage("Satau", cost < 0 ? Unavailable : cost == 0 ? Free : ForGems);
     At("restock.refreshBtn.price.num").SetText(std::to_string(cost));
 }
 
@@ -130,7 +131,8 @@ void VideoGiftPanel::Refresh()
     all.erase(all.begin());
     At("gems.num").SetText("x" + UIExtension::GetString(float(m_Gems.RewardNum), 0));
     At("gems.left").SetValues(std::max(m_Gems.Surplus, 0));
-    At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? 2 : !m_Gems.IsReady());
+    enum { Ready, Waiting, SoldOut };
+    At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? SoldOut : m_Gems.IsReady() ? Ready : Waiting);
     ShowAdvertWay(At("gems.freeBtn"), m_Gems.IsReady());
     // What is given for being here stands first.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
@@ -214,13 +216,14 @@ void BoxGiftPanel::RefreshTime()
     Widget &first = At("box_0"), &third = At("box_2");
     const TimeSpan wait = Until(Mall().Chests.Box0RefreshTime()), untilFree = Until(Mall().Chests.Box2RefreshTime());
     const bool isLeft = m_Chests[0].Surplus > 0, isReady = isLeft && wait <= TimeSpan();
-    first.SetPage("Free", isReady ? 1 : 2);
+    enum { ForGems, Free, Waiting };
+    first.SetPage("Free", isReady ? Free : Waiting);
     ShowAdvertWay(first.At("buyBtn"), isReady);
     first.At("buyBtn.time")
         .SetText(isLeft ? TextUtility::GetTimeString(wait, TextUtility::SpanFormat::MinutesSeconds)
                         : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
-    third.SetPage("Free", Mall().Chests.PriceOf(m_Chests[2]) == 0);
+    third.SetPage("Free", Mall().Chests.PriceOf(m_Chests[2]) == 0 ? Free : ForGems);
     third.At("tip").SetText(untilFree <= TimeSpan() ? "" : engine::Text("text_shop_1_Openforfree", Words(untilFree)));
 }
 

@@ -58,8 +58,15 @@ public:
     void Show(const VOBattlePassRewardInfo& step, bool isBought, bool isReached, bool isBeyond)
     {
         const bool isMore = step.Statu == NormalTaken && isBought;
-        Root().SetPage("state", step.Statu == Open || isMore ? 1 : step.Statu == Locked ? 0 : isBought ? 3 : 2);
-        Root().SetPage("taken", step.Statu == AllTaken ? 2 : step.Statu == NormalTaken);
+        enum { Ahead, Ready, NeedsPass, Done };
+        enum { NothingTaken, FreeTaken, BothTaken };
+        Root().SetPage("state", step.Statu == Open || isMore ? Ready
+                                : step.Statu == Locked       ? Ahead
+                                : isBought                   ? Done
+                                                             : NeedsPass);
+        Root().SetPage("taken", step.Statu == AllTaken      ? BothTaken
+                                : step.Statu == NormalTaken ? FreeTaken
+                                                            : NothingTaken);
         Root().SetPage("vip", isBought);
         Root().SetPage("hard", step.IsHard);
         Root().SetPage("way", isReached + isBeyond);
@@ -118,7 +125,8 @@ void PassFormBase::Refresh()
         shown.OnTake = [this, step] { Take(step); };
         ++place;
         shown.Show(step, pass->BuyVip, place <= reached, place < reached);
-        cell.SetPage("end", place == 1 ? 1 : place == int(steps.size()) ? 2 : 0);
+        enum { Between, First, Last };
+        cell.SetPage("end", place == 1 ? First : place == int(steps.size()) ? Last : Between);
     });
     if (!std::exchange(m_LookAt, false)) return;
     const auto waits = std::find_if(steps.begin(), steps.end(), [&](const VOBattlePassRewardInfo& step) {

@@ -69,7 +69,8 @@ void VipForm::Refresh()
     });
     Cells<PropItem>("Board.DailyGiftList", m_VoInfo.DaliyReward);
     const bool isLater = m_VoInfo.GradeStatus == VOVipInfo::Later;
-    At("Board.dailyBtn").SetPage("state", isLater ? 2 : Vip().HasFreeGift() ? 0 : 1);
+    enum { Ready, Taken, NeedsGrade };
+    At("Board.dailyBtn").SetPage("state", isLater ? NeedsGrade : Vip().HasFreeGift() ? Ready : Taken);
     At("Board.dailyBtn").SetVisible(m_VoInfo.GradeStatus != VOVipInfo::Passed); // former grades pay nothing any more
     At("Board.buyBtn").SetPage("isLater", isLater);
     for (const char* grade : {"Board.dailyBtn.grade", "Board.buyBtn.grade"})
@@ -96,7 +97,8 @@ void VipForm::ShowPack()
 {
     const bool isThere = m_VoInfo.CanBuyPrevilegeGift, isFree = m_VoInfo.Price == 0;
     Widget& button = At("Board.buyBtn");
-    button.SetPage("Statu", !isThere ? 2 : isFree ? 1 : 0);
+    enum { ForGems, Free, SoldOut };
+    button.SetPage("Statu", !isThere ? SoldOut : isFree ? Free : ForGems);
     button.SetGrey(m_VoInfo.GradeStatus == VOVipInfo::Later);
     button.At("price.num").SetText(std::to_string(m_VoInfo.Price));
     const bool isCheaper = isThere && !isFree && m_VoInfo.OriginPrice > 0;

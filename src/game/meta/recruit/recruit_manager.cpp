@@ -305,7 +305,7 @@ std::vector<VORecruitRuleItemInfo> RecruitManager::GetRecruitRuleItemInfoList(in
             all += float(entry.at(3)), some += isIt(entry.at(0)) ? float(entry.at(3)) : 0;
         return all > 0 ? some / all : 0;
     };
-    const auto isHeros = [](int item) { return item < 3000; };
+    const auto isHeros = [](int item) { return item < int(ItemIdEnum::WEAPON_EXP); }; // items for weapons follow
     const float ofHeroes = share(library.ExpItemLib, isHeros);
     using enum ItemTypeEnum;
     return {{ROLE_FRAG, percent(3)},

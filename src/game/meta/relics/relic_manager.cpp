@@ -215,7 +215,7 @@ void RelicManager::Merged(const std::vector<AddRelicData>& relics)
 {
     AddRelic(relics);
     Save();
-    VORelicGetPopupInfo shown{.PanelStatus = 1};
+    VORelicGetPopupInfo shown{.PanelStatus = VORelicGetPopupInfo::Merged};
     for (const AddRelicData& relic : relics)
         shown.RelicList.insert(shown.RelicList.end(), size_t(relic.Number), VORelicItemInfo(relic.RelicId));
     The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, shown);

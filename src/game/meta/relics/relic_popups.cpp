@@ -89,7 +89,7 @@ void RelicGetPopupForm::SetTouchable(bool areButtons)
 void RelicGetPopupForm::Refresh()
 {
     const auto& data = Need<VORelicGetPopupInfo>();
-    const bool isMerged = data.PanelStatus != 0, areMany = data.RelicList.size() > 1;
+    const bool isMerged = data.PanelStatus == data.Merged, areMany = data.RelicList.size() > 1;
     At("panel").SetPage(isMerged ? 2 : areMany);
     At("panel.title.TitleText").SetText(Text(isMerged ? "text_equip_Upgradesuccessful" : "text_Activity_hint"));
     m_Keys[0] = areMany ? 10 : 1, m_Keys[1] = areMany ? 20 : 10;

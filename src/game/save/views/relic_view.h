@@ -54,7 +54,8 @@ struct VORelicLevelUpInfo {
 struct VORelicGetPopupInfo { // what came out of a box, or of others
     int KeyId = 0;           // 0: no box
     std::vector<VORelicItemInfo> RelicList;
-    int PanelStatus = 0; // 1: they were merged
+    enum { FromBox, Merged };
+    int PanelStatus = FromBox;
 };
 
 struct VORelicPokedexInfo {

@@ -1,6 +1,7 @@
 #include "game/save/views/role_view.h"
 
 #include "engine/app/texts.h"
+#include "game/core/enums/items.h"
 #include "game/core/enums/states.h"
 #include "game/core/questions.h"
 #include "game/data/rows/heroes.h"
@@ -198,7 +199,7 @@ void VONewRoleInfo::SetUpgradeItemList(int roleId, int roleLevel, int star, int 
     const DRNewRoleStar& step = GetDRRoleStarByRoleNew(roleId, star, starPhase);
     RisingStarItemList =
         Costs(RoleFragment, step.RoleStarCostFirst, RewardUtility::ParseItemInfo(step, step.RoleStarCostSecond));
-    SkillUpItemList = {VOItemInfo(2008, 1)};
+    SkillUpItemList = {VOItemInfo(ItemIdEnum::ROLE_SKILL_POINT, 1)};
 }
 
 int VONewRoleInfo::CalculateRoleCE() const
@@ -246,7 +247,8 @@ void VONewRoleInfo::LimitBigSkill()
 VOBreakthroughRewardInfo::VOBreakthroughRewardInfo(const DBBreakthroughRewardInfo& saved)
     : RoleId(saved.RoleId), BreakthroughTime(saved.BreakthroughTime),
       BreakthroughRewardReceivedState(&saved.BreakthroughRewardReceivedState),
-      BreakthroughRewardList(saved.BreakthroughRewardReceivedState.size(), VOItemInfo(2008, 1))
+      BreakthroughRewardList(saved.BreakthroughRewardReceivedState.size(),
+                             VOItemInfo(ItemIdEnum::ROLE_SKILL_POINT, 1))
 {}
 
 }

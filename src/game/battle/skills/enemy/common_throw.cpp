@@ -61,27 +61,6 @@ struct SkillCommonThrow : Action<Enemy> {
     }
 };
 
-// What a throw of a grenade reads from its tree.
-struct SetSkillGrenadeByEnemy : Action<Enemy> {
-    Shared<Target> StartPoint;
-    Shared<float> FindRadius; // metres
-    Shared<int> TargetNumber, AttackDamage, BombRange;
-    Shared<engine::LayerMask> TargetLayer;
-    void Fields(Archive& a) override
-    {
-        a("StartPoint", StartPoint)("FindRadius", FindRadius)("TargetNumber", TargetNumber);
-        a("AttackDamage", AttackDamage)("BombRange", BombRange)("TargetLayer", TargetLayer);
-    }
-    Status OnUpdate() override
-    {
-        StartPoint = Target(Owner().Child("Bip001"));
-        FindRadius = 10;
-        TargetNumber = 1, AttackDamage = 100, BombRange = 6;
-        TargetLayer = Constant::Layer::PlayerLayerMask;
-        return Status::Success;
-    }
-};
-
 struct SetCommonSkillThrow : ThrowBase {
     float EffectAngle = 90, MaxDistance = 6, DamageIntervalTime = 0; // degrees, metres, seconds
     int EffectDirCount = 3;
@@ -280,7 +259,7 @@ void RegisterEnemyThrows(engine::Tasks& tasks)
 {
     tasks.Add<SetSkillCommonThrowByEnemy, SkillCommonThrow, SetCommonSkillThrow, CommonSkillThrow, SetSkillThrowBall,
               SetSkillThrowStone, SetSkill_30071, SkillThrowBall, SetSkillRocketRMissile, SetSkillAMMissiles,
-              SkilRocketRMissile, SetSkillGrenadeByEnemy>();
+              SkilRocketRMissile>();
     tasks.Add<SkillThrowBall>("SkillThrowStone");
     tasks.Add<SkillThrowBall>("Skill_30071");
     tasks.Add<SkilRocketRMissile>("SkillAMMissiles");

@@ -15,6 +15,9 @@ namespace game {
 
 namespace {
 
+constexpr ResidueId SawFire = 2001;
+constexpr ResidueId LandingFire = 2002;
+
 bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_FIRE); }
 
 // ---- Two slams on the way to his target
@@ -141,7 +144,7 @@ private:
     void Burn() // his way, and all of it goes out at once
     {
         if (!IsBurning(Self())) return;
-        auto fire = engine::MakePooled<ResidueBaseData>(2001);
+        auto fire = engine::MakePooled<ResidueBaseData>(SawFire);
         fire->Position = Owner().Position().Level();
         fire->AttackObject = &Self();
         fire->TargetLayer = Constant::Layer::PlayerLayerMask;
@@ -192,7 +195,7 @@ private:
     void Burn() // a moment later it goes off
     {
         if (!IsBurning(Self())) return;
-        auto fire = engine::MakePooled<ResidueBaseData>(2002);
+        auto fire = engine::MakePooled<ResidueBaseData>(LandingFire);
         fire->Position = (Owner().Position() + Normalize(Owner().Forward()) * 3.5f).Level();
         fire->AttackObject = &Self();
         fire->TargetLayer = Constant::Layer::PlayerLayerMask;
@@ -226,7 +229,8 @@ struct SkillScreamInPain : EnemySkill<SetSkillScreamInPain> {
         Every(skillData->AtkInterval, skillData->AtkInterval, skillData->AtkTime, [this] {
             skillData->SkillDamage(Owner().Position());
             if (IsBurning(Self()))
-                ResidueBase::Leave(1001, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
+                ResidueBase::Leave(Residues::SmallFire, Owner().Position(), &Self(),
+                                   Constant::Layer::PlayerLayerMask);
         });
     }
 };

@@ -20,6 +20,7 @@ constexpr GameEffectId VenomFallsEffect = 300137;
 constexpr GameSoundId VenomLandsSound = 40407;
 constexpr GameSoundId SeaBombSound = 53106;
 constexpr GameSoundId LandingSound = 53109;
+constexpr ResidueId VenomPool = 2005;
 
 namespace {
 
@@ -49,7 +50,7 @@ protected:
     {
         The<EffectManager>().AddGameEffect(VenomFallsEffect, 5, m_EffectPos);
         m_Scope.After(1, [this] {
-            ResidueBase::Leave(2005, m_EffectPos, Data().AttackObject.Get(), Constant::Layer::PlayerLayerMask);
+            ResidueBase::Leave(VenomPool, m_EffectPos, Data().AttackObject.Get(), Constant::Layer::PlayerLayerMask);
             The<EffectManager>().AddGameEffect(VenomLandsEffect, 5, m_EffectPos);
         });
         m_Scope.After(1.3f, [this] {
@@ -205,12 +206,12 @@ const SkillSingleKind& SkillSingleKind::Get(std::string_view name, int skillId)
          .Wait = 0},
         {.Name = "SkillThrowBallEntity", .Wait = 0},
         {.Name = "SkillThrowEnergyBallEntity", .Trail = 300420, .Landing = 300421, .Residue = 2011, .IsHit = false},
-        {.Name = "SkillBottleEntity", .Residue = 1001, .Wait = 0},
+        {.Name = "SkillBottleEntity", .Residue = Residues::SmallFire, .Wait = 0},
         {.Name = "SkillPoisonBallEntity",
          .IsShowSkillRange = true,
          .Trail = 300134,
          .Landing = 300132,
-         .Residue = 2005,
+         .Residue = VenomPool,
          .IsHit = false,
          .Class = engine::EntityClass::Of<SkillPoisonBallEntity>},
         {.Name = "Skill_BoomerVenom1Entity",
@@ -218,7 +219,7 @@ const SkillSingleKind& SkillSingleKind::Get(std::string_view name, int skillId)
          .Trail = 300134,
          .Landing = 300135,
          .Sound = 40406,
-         .Residue = 2005,
+         .Residue = VenomPool,
          .IsHit = false,
          .BezierHight = 0.5f},
         {.Name = "Skill_BoomerVenom2Entity",

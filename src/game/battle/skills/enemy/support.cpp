@@ -36,10 +36,12 @@ bool Heal(Enemy& enemy, float share)
     return true;
 }
 
+constexpr ResidueId CoughedFog = 2004;
+
 struct Elite3SKill1 : EnemySkillBaseAction { // one patch of fog
     Status OnUpdate() override
     {
-        ResidueBase::Leave(2004, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
+        ResidueBase::Leave(CoughedFog, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
         return EnemySkillBaseAction::OnUpdate();
     }
 };

@@ -8,6 +8,7 @@
 #include "game/battle/population/flight.h"
 #include "game/core/asset_ids.h"
 #include "game/core/constants.h"
+#include "game/core/enums/heroes.h"
 #include "game/data/rows/system.h"
 #include "game/data/tables.h"
 
@@ -20,7 +21,7 @@ constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
 
 Role1001* FindDaric() // who can take one: two of him may stand there
 {
-    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(1001)) {
+    for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
         auto* daric = dynamic_cast<Role1001*>(one);
         if (daric && !daric->IsDead() && !daric->IsMaxSuperCrossbow() && !daric->IsAddingSuperCrossbow) return daric;
     }
