@@ -53,7 +53,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         fired = 0;
         for (auto _ : state) step(), ++steps;
         state.counters["allocations a step"] = double(Allocations() - before) / double(steps);
-        state.counters["new shots a step"] = double(fired) / double(steps); // 70 to 130: compare times by it
+        state.counters["new shots a step"] = double(fired) / double(steps); // 65 to 130: compare times by it
         state.counters["enemies"] = double(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber());
     }
     engine::EndServices();
