@@ -611,4 +611,15 @@ TEST(Shop, OfferOfAnOwnedHeroShowsFragments)
     ASSERT_TRUE(game.Open(UIFormId::FirstImpulseForm));
     EXPECT_EQ(game.At("FirstImpulseForm.roleInfo.rewardList.1.number").Text(),
               std::to_string(RewardUtility::FragmentsFor(1004).Num));
+    The<engine::Forms>().Close(UIFormId::FirstImpulseForm);
+    game.Open(UIFormId::VipForm);
+    const auto shown = [&](int grade) { // the first thing in its pack
+        game.Press("VipForm.VIpSelect." + std::to_string(grade - 1));
+        game.Run(0.1f);
+        return game.At("VipForm.Board.PrevilegeGift.0.number").Text();
+    };
+    EXPECT_EQ(shown(4), "1");
+    UnlockHero(1002);
+    shown(3);
+    EXPECT_EQ(shown(4), std::to_string(RewardUtility::FragmentsFor(1002).Num));
 }

@@ -59,6 +59,15 @@ VOItemInfo FragmentsFor(int roleId)
     return The<ItemManager>().GetTransformItemInfo({row.RoleFragment, row.RoleTransformPiece});
 }
 
+std::vector<VOUIItemInfo> AsReceived(std::vector<VOUIItemInfo> cells)
+{
+    for (VOUIItemInfo& cell : cells) {
+        if (cell.Type == UIItemTypeEnum::Role && The<NewRoleManager>().IsRoleUnLock(cell.ID))
+            cell = VOItemInfoToVOUIItemInfo(FragmentsFor(cell.ID));
+    }
+    return cells;
+}
+
 CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason)
 {
     const DBService::Transaction granting; // heroes, items, levels

@@ -14,6 +14,7 @@ enum class VipPrevilegeEnum;
 namespace game::RewardUtility {
 
 VOItemInfo FragmentsFor(int roleId); // replaces a hero that the player owns; star dust at the highest star
+std::vector<VOUIItemInfo> AsReceived(std::vector<VOUIItemInfo> cells); // shows these in place of owned heroes
 
 // Opens every box, gives new heroes, turns those who are owned into fragments and what cannot be kept into star dust,
 // and adds the items with one save. Entry i of OriginUIItemInfos became entry i of NewUIItemInfos. The caller shows

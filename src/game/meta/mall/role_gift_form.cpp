@@ -5,7 +5,6 @@
 #include "game/core/adverts.h"
 #include "game/core/asset_ids.h"
 #include "game/core/enums/heroes.h"
-#include "game/core/enums/items.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
@@ -116,11 +115,8 @@ void RoleGiftForm::Refresh()
     info.At("roleContent")
         .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, instead.Name, instead.Num)
                          : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
-    auto rewards = m_Pack.RewardInfoList;
-    for (VOUIItemInfo& reward : rewards) {
-        if (isKnown && reward.Type == UIItemTypeEnum::Role) reward = RewardUtility::VOItemInfoToVOUIItemInfo(instead);
-    }
-    Cells<PropItem>("roleInfo.rewardList", rewards);
+    Cells<PropItem>("roleInfo.rewardList",
+                    isKnown ? RewardUtility::AsReceived(m_Pack.RewardInfoList) : m_Pack.RewardInfoList);
 }
 
 void RoleGiftForm::BuyGift()

@@ -8,6 +8,7 @@
 #include "game/data/tables.h"
 #include "game/lobby/go_to.h"
 #include "game/meta/items/prop_item.h"
+#include "game/meta/items/reward_utility.h"
 #include "game/meta/mall/vip_manager.h"
 #include "game/save/views/pictures.h"
 
@@ -75,7 +76,8 @@ void VipForm::Refresh()
     At("Board.buyBtn").SetPage("isLater", isLater);
     for (const char* grade : {"Board.dailyBtn.grade", "Board.buyBtn.grade"})
         At(grade).SetText(Format("VIP {0}", m_VoInfo.Grade));
-    Cells<PropItem>("Board.PrevilegeGift", m_VoInfo.PrivilegeReward);
+    const auto& pack = m_VoInfo.PrivilegeReward;
+    Cells<PropItem>("Board.PrevilegeGift", m_VoInfo.CanBuyPrevilegeGift ? RewardUtility::AsReceived(pack) : pack);
     ShowPack();
 }
 
