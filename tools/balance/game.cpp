@@ -13,7 +13,10 @@
 #include "game/battle/control/battle_manager.h"
 #include "game/battle/control/battle_mode_story.h"
 #include "game/battle/enemies/boss_enemy.h"
+#include "game/core/enums/heroes.h"
 #include "game/core/enums/items.h"
+#include "game/core/enums/states.h"
+#include "game/core/enums/teams.h"
 #include "game/core/form_ids.h"
 #include "game/core/guide_events.h"
 #include "game/core/questions.h"
@@ -51,7 +54,7 @@ using engine::Vec2;
 using engine::Vec3;
 
 static constexpr int RecruitTicket = 1003;
-static constexpr int FirstHero = 1001, HardTeam = 3; // hard stages have a team of their own
+static constexpr int FirstHero = HeroId::Daric;
 static constexpr int FightsADay = 8;                 // a quarter of an hour
 static constexpr int Places = 3;                     // of a team, beside who is lent
 
@@ -138,7 +141,7 @@ void Game::ToBattle(int stageId, int reached)
 // one takes guards alone: Carl, who comes with level 7.
 void Game::Join(int second, const std::vector<int>& teams)
 {
-    constexpr int Guard = 1008;
+    constexpr int Guard = HeroId::Carl;
     auto& heroes = The<NewRoleManager>();
     const auto join = [&](int hero, int team) {
         UnlockHero(hero);
@@ -151,7 +154,7 @@ void Game::Join(int second, const std::vector<int>& teams)
     };
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
-    join(second == Guard && teams.size() > 1 ? 1007 : second, teams.back());
+    join(second == Guard && teams.size() > 1 ? HeroId::Julia : second, teams.back());
     heroes.TakeText(heroes.ModuleText()); // which opens the skills of their levels
 }
 
@@ -177,7 +180,8 @@ void Game::ToMission(int stageId, int power)
             return sum;
         };
         const bool areGuards = teams.size() > 1 && team == teams.front();
-        for (const int hero : areGuards ? std::vector{1008} : std::vector{FirstHero, 1007}) {
+        for (const int hero :
+             areGuards ? std::vector<int>{HeroId::Carl} : std::vector<int>{FirstHero, HeroId::Julia}) {
             UnlockHero(hero);
             if (strength() < power) JoinTeam(hero, team);
         }
@@ -310,7 +314,10 @@ void Game::ChooseDifficulty()
               2);
 }
 
-int Game::Team() const { return The<ChapterMap>().GetSelectDiff() == StageDifficulty::Normal ? 0 : HardTeam; }
+int Game::Team() const
+{
+    return The<ChapterMap>().GetSelectDiff() == StageDifficulty::Normal ? TeamId::Main : TeamId::HardStages;
+}
 
 int Game::Power(int stage) const
 {
@@ -391,7 +398,7 @@ void Game::TakeNewLevels()
 {
     while (CloseFormOverLobby()) Touch("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
-        if (level.State != 1) continue;
+        if (level.State != RewardState::Ready) continue;
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2); // it opens where something waits
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
         while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // earlier rewards may have waited
@@ -406,7 +413,7 @@ void Game::TakeNewLevels()
 std::vector<int> Game::Mine(bool isWhole) const
 {
     std::vector<int> heroes{FirstHero};
-    for (const int team : {0, HardTeam}) {
+    for (const int team : {TeamId::Main, TeamId::HardStages}) {
         for (const int hero : The<NewRoleManager>().GetTeam(team).Ids()) {
             const bool isNew = hero != 0 && !Contains(heroes, hero);
             if (isWhole && isNew) heroes.push_back(hero);

@@ -15,8 +15,8 @@ public:
     virtual const std::string& Source() const = 0;         // the file, or folder, below content/
     virtual std::string Read(const std::string& file) = 0; // below content/; missing: an error, and empty
     virtual bool Has(const std::string& file) = 0;
-    virtual std::vector<std::string> List(const std::string& folder,
-                                          std::string_view ending) = 0;                 // sorted, with subfolders
+    // Returns the files in the folder and its subfolders, sorted.
+    virtual std::vector<std::string> List(const std::string& folder, std::string_view ending) = 0;
     virtual void Write(const std::string& asset, std::string_view bytes) = 0;           // below Assets/GameMain/
     virtual void Error(const std::string& file, int line, const std::string& text) = 0; // all are shown at the end
 };

@@ -29,10 +29,8 @@ public:
         : Loading(std::move(loading)), m_Entry(std::move(entry))
     {}
 
-    const T* Get() const
-    {
-        return m_Entry ? static_cast<const T*>(m_Entry->Value.get()) : nullptr;
-    } // none until done
+    // Returns null until the asset is loaded.
+    const T* Get() const { return m_Entry ? static_cast<const T*>(m_Entry->Value.get()) : nullptr; }
     const T* operator->() const { return Get(); }
     explicit operator bool() const { return Get() != nullptr; }
     const Asset& Result() const { return *this; } // of a co_await

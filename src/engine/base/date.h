@@ -44,9 +44,9 @@ struct DateTime {
     explicit DateTime(int64_t ticks, Zone kind = Zone::Unspecified) : Ticks(ticks), Kind(kind) {}
     DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
              Zone kind = Zone::Unspecified);
-    static DateTime Parse(
-        std::string_view text); // 2024-05-01, with time, fraction, zone; an error that quotes the text
-    static DateTime Machine();  // the machine's local time
+    // Reads "2024-05-01", optionally with time, fraction and zone. Throws if the text has another form.
+    static DateTime Parse(std::string_view text);
+    static DateTime Machine(); // the machine's local time
 
     bool IsNever() const { return Ticks == 0; }
     int Year() const, Month() const, Day() const;

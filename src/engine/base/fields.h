@@ -20,16 +20,18 @@ concept Record = requires(T value, Archive& a)
 {
     value.Fields(a);
 };
+// A type that reads its whole field, such as Shared of the trees.
 template <class T>
 concept ReadsItself = requires(T value, Archive& a)
 {
     value.Field(a, "");
-}; // a tree's Shared
+};
+// A type that reads and writes a single value, also as an item of a list.
 template <class T>
 concept PutsItself = requires(T value, Archive& a)
 {
     value.PutItself(a);
-}; // one value, also within lists
+};
 template <class T>
 concept NamedEnum = std::is_enum_v<T> && requires(T value)
 {

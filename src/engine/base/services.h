@@ -32,11 +32,12 @@ T& The()
     return *detail::TheOne<T>;
 }
 
+// True if the service exists. Does not create it.
 template <class T>
 bool Has()
 {
     return detail::TheOne<T> != nullptr;
-} // without making it
+}
 
 void EndServices();
 

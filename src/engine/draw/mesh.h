@@ -12,8 +12,9 @@ namespace engine {
 class Mesh {
 public:
     explicit Mesh(std::shared_ptr<const MeshData> data);
+    // Makes a mesh with flat sides.
     static std::shared_ptr<Mesh> Make(std::span<const Vec3> points, std::span<const uint32_t> triangles,
-                                      Color color = {}); // flat sides
+                                      Color color = {});
 
     const MeshData& Data() const { return *m_Data; }
     Vec3 Middle() const { return m_Middle; } // of a sphere around all corners

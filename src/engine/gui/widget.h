@@ -103,8 +103,9 @@ public:
     void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
 
     void PlayEffect(int id = 0); // 0: the one its package names
-    void PlayEffects(
-        bool areOn); // those that its package names, in all of it but lists; a form's begin and end with it
+    // Starts or stops the effects that the package names for this widget and its children, except in lists. Forms
+    // call this when they open and close.
+    void PlayEffects(bool areOn);
     bool HasEffect() const;
     void Host(Ref<SceneObject> object); // shown at its middle, 100 units to the metre; goes with it
     Ref<SceneObject> Hosted() const;

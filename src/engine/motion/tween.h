@@ -170,16 +170,17 @@ Tween MoveXTo(Scope& scope, SceneObject& object, float x, float seconds, const P
 Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place = Place::current());
 Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
                   const Place& place = Place::current());
+// Turns in the shorter direction.
 Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds,
-             const Place& place = Place::current()); // the shorter way
+             const Place& place = Place::current());
 Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds,
                    const Place& place = Place::current());
 Tween LocalScaleTo(Scope& scope, SceneObject& object, float scale, float seconds,
                    const Place& place = Place::current());
 Tween Along(Scope& scope, SceneObject& object, std::vector<Vec3> points, float secondsForEach,
             const Place& place = Place::current());
-Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds,
-            const Place& place = Place::current()); // it ends where it was
+// Shakes the object; it ends at its former position.
+Tween Shake(Scope& scope, SceneObject& object, float strength, float seconds, const Place& place = Place::current());
 
 class Tweens {
 public:

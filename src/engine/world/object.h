@@ -136,9 +136,9 @@ public:
     T* Below(Inactive inactive = Inactive::Skip) const;
     template <class T>
     std::vector<T*> AllBelow(Inactive inactive = Inactive::Skip) const;
+    // Like AllBelow, but builds no list. `call` must not add or destroy objects or components.
     template <class T, class F>
-    void EachBelow(F&& call,
-                   Inactive inactive = Inactive::Skip) const; // without a list; `call` adds and ends nothing
+    void EachBelow(F&& call, Inactive inactive = Inactive::Skip) const;
     template <class T>
     T& GetOrAdd()
     {

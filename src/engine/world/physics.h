@@ -124,12 +124,13 @@ public:
     // One entry for each collider that touches the sphere, the oldest first; surplus is dropped, free slots are none.
     int Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
                engine::Which which = Which::All);
-    Collider* Nearest(Vec3 centre, float radius, LayerMask layers,
-                      engine::Which which = Which::All); // by its surface
+    // Returns the collider whose surface is nearest to the centre. Null: no collider touches the sphere.
+    Collider* Nearest(Vec3 centre, float radius, LayerMask layers, engine::Which which = Which::All);
     std::optional<RayHit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers,
                               engine::Which which = Which::All);
+    // Returns the nearest hit first.
     std::vector<RayHit> RayAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
-                               engine::Which which = Which::All); // nearest first
+                               engine::Which which = Which::All);
 
     void Step(float elapsed); // for the world alone: free bodies move, contacts are told
 

@@ -14,8 +14,8 @@ class TargetableObject;
 struct VONewRoleInfo;
 
 inline const Question<int()> AliveHeroes{"AliveHeroes", 1};
-inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{
-    "AllAliveRoles"}; // in the team's order; for this call only
+// Living heroes, in the order of the team. The list is valid during the current call only.
+inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{"AllAliveRoles"};
 inline const Question<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
 inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // the turret; none in other modes
 inline const Question<bool()> IsBattleFinish{"IsBattleFinish", false};
@@ -26,16 +26,16 @@ inline const Question<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // still
 inline const Question<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // of the tower's layer
 inline const Question<bool()> IsTimeStopped{"IsTimeStopped", false};    // by a hero's skill
 
-inline const Question<float()> VipBonus_SpeedUp{"VipBonus_SpeedUp",
-                                                0}; // how much faster a VIP may play; 0: not at all
+// The game speed that the player's VIP grade unlocks. 0: no higher speed.
+inline const Question<float()> VipBonus_SpeedUp{"VipBonus_SpeedUp", 0};
 
-inline const Question<bool(int monsterId)> IsCheckShowMonster{"IsCheckShowMonster",
-                                                              true}; // met before? The first time is remembered
+// True if the player has met this kind of enemy before. The first call saves that the player has met it.
+inline const Question<bool(int monsterId)> IsCheckShowMonster{"IsCheckShowMonster", true};
 
 // The player's team with this number, without empty places: 0 the current one, 3 that of difficult stages.
 inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList{
     "GetCurrentTeamRoleInfoList"};
-inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>()> GetUnlockRoleInfoList{
-    "GetUnlockRoleInfoList"}; // all heroes of the player
+// All heroes of the player.
+inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>()> GetUnlockRoleInfoList{"GetUnlockRoleInfoList"};
 
 }

@@ -37,11 +37,11 @@ public:
 
     R operator()(A... arguments) const
     {
-        const auto answer = m_Answer; // who answers may end its own scope
+        const auto answer = m_Answer; // copied: the handler may end its own scope
         return answer ? (*answer)(arguments...) : m_Otherwise;
     }
-    void AnswerWith(engine::Scope& scope,
-                    std::function<R(A...)> answer) const // until the scope ends; the last counts
+    // Registers the answer until the scope ends. If there are several, the newest is used.
+    void AnswerWith(engine::Scope& scope, std::function<R(A...)> answer) const
     {
         if (!scope.IsOpen()) return;
         auto given = std::make_shared<std::function<R(A...)>>(std::move(answer));

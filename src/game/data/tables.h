@@ -72,8 +72,8 @@ const DRBattleBaseSpider& GetDRBattleBaseSpider(int id);
 const DRBattleBaseMiniGun& GetDRBattleBaseMiniGun(int id);
 const DRBattleBaseRunaway& GetDRBattleBaseRunaway(int id);
 const DRBattleBaseStory& GetDRBattleBaseStory(int id);
-RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(
-    const std::vector<int>& idList); // in table order; none: an error
+// Returns the rows in the order of the table. Throws if there are none.
+RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(const std::vector<int>& idList);
 
 const DRPlot& GetDRPlot(int id);
 RowList<DRPlot> GetDRPlotByGroup(int groupId);
@@ -126,9 +126,9 @@ int GetRoleStarLimitNew(int roleId);
 RowList<DRNewRoleSkill> GetDRRoleSkills(int skillId); // none: an error
 RowList<DRNewRoleSkill> GetAllDRRoleSkill();
 int GetRoleSkillLevelMax(int skillId); // of the regular levels; 0 for an unknown skill
-const DRNewRoleSkill* GetDRRoleSkillNew(int skillId,
-                                        int skillLevel); // a level beyond the regular ones is the last of them
-int GetRoleSkillIndexById(int roleId, int skillId);      // its slot, −1 for none
+// Uses the highest regular level if `skillLevel` is above it.
+const DRNewRoleSkill* GetDRRoleSkillNew(int skillId, int skillLevel);
+int GetRoleSkillIndexById(int roleId, int skillId); // its slot; −1: not a skill of this hero
 
 const DRNewWeaponBase& GetDRWeaponBaseNew(int id);
 const DRNewWeaponLevel& GetDRWeaponLevelNew(int weaponId, int weaponLevel);

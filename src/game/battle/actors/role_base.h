@@ -96,9 +96,12 @@ public:
     void PlayIdleAttack();
     std::shared_ptr<DamageInfo> MakeShot(int damage);   // what all shots of its weapon have
     bool CanFire(const TargetableObject& target) const; // nothing keeps him from it, and nothing is in the way
-    virtual bool Fire(TargetableObject& target);        // false: not now. Heroes turn and shoot when the base agrees
-    virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList); // at all of them
-    virtual bool Fire() { return false; }                                       // at nobody: who leaves things about
+    // Shoots at the target. False: cannot shoot now. The base only checks this and turns the hero to the target.
+    virtual bool Fire(TargetableObject& target);
+    // For weapons that shoot at several targets. No hero has one, so this only returns whether the hero could shoot.
+    virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList);
+    // Attacks without a target, as Lycuris does with his bombs. False: no attack.
+    virtual bool Fire() { return false; }
     virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip, 0 when it is not ready
     bool CheckSkillCastDistance(int skillId) const;
     void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }

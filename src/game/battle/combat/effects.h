@@ -84,9 +84,9 @@ public:
     }
     int AddGameEffect(int effectId, float lifeTime, engine::Vec3 position, const engine::Quat& rotation = {},
                       float scale = 1);
-    int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent,
-                      engine::SceneObject* below = nullptr); // moves with it
-    bool RemoveGameEffect(int effectEntityId);               // false: there is none
+    // Adds an effect that moves with its parent.
+    int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent, engine::SceneObject* below = nullptr);
+    bool RemoveGameEffect(int effectEntityId); // false: no such effect
     GameEffect* GetGameEffect(int effectEntityId) const;
     void Clear(); // hides those that serve for all calls
 

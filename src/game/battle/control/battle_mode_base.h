@@ -108,10 +108,8 @@ public:
     virtual void EndFight() {} // it is over, or was left
     virtual bool IsFightOver() const { return IsBattleFinish(); }
     virtual Plot NextPlot() const { return {}; } // before another part
-    virtual std::string NextPart()
-    {
-        return m_CommonInfo.sceneName;
-    } // it follows now: what goes on is noted; its scene
+    // Called before the next part of the battle. Stores what that part continues with and returns its scene.
+    virtual std::string NextPart() { return m_CommonInfo.sceneName; }
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}             // fought to its end; right after its rewards
     virtual std::string WhyLost() const;       // the reason shown after a defeat
@@ -157,8 +155,9 @@ protected:
     Vec3 DrawStart(); // one of the scene's; there the camera looks first
     // For its Preload: the team at one of the scene's starts, and the looks of all who may come.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
+    // Places each hero at the position with the same index.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
-                   int createType); // each at his own
+                   int createType);
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
     static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names); // none of none, or not there
 

@@ -130,8 +130,8 @@ struct DRPlayerLevel : DataRow {
     std::string StageLevelCondition;
     int PlayerGrade = 0;
     int PlayerEXP = 0; // to the next level
-    IntLists
-        PlayerReward; // one or two of [1 item, id, count], [2 feature, id], [3 hero, id], [4 level of a feature, id]
+    // One or two of [LevelItem, id, count], [LevelFunction, id], [LevelHero, id] and [LevelFunctionLevel, id].
+    IntLists PlayerReward;
 
     void Fields(Archive& a) override
     {

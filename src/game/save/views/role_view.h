@@ -30,8 +30,8 @@ struct VONewRoleSkillInfo {
 
     VONewRoleSkillInfo() = default;
     VONewRoleSkillInfo(const DBNewSkillInfo& saved, int skillUnlock, int skillId, int roleId);
-    VONewRoleSkillInfo(int skillId, int skillUnlock, int roleId,
-                       bool isMax); // locked at level 1, or open at its last
+    // `isMax` true: unlocked at the highest level; false: locked at the first.
+    VONewRoleSkillInfo(int skillId, int skillUnlock, int roleId, bool isMax);
     VONewRoleSkillInfo(int skillId, int skillLevel, int skillUnlock, bool isUnlock, int roleId);
 
 private:
