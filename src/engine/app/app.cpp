@@ -29,7 +29,7 @@
 namespace engine {
 
 namespace {
-struct Running { // so that everybody finds the run without a variable of its own
+struct Running { // lets TheApp() find the App
     App* Now = nullptr;
 };
 }
@@ -71,7 +71,7 @@ void App::Begin()
     m_ExitCode = 0;
     m_FrameRate = 60;
     ForgetWritten();
-    // What others need until their end is made first.
+    // Services are destroyed in reverse order: create those first that others need until their end.
     The<Running>().Now = this;
     The<Clock>();
     The<Events>();
@@ -143,15 +143,15 @@ bool App::Frame(float realSeconds)
     const bool wasPaused = clock.IsPaused();
     while (m_After == After::GoOn && clock.NextStep()) {
         Step();
-        if (clock.IsStepDue()) The<Events>().Deliver(); // as before the first: no step knows how many a frame has
+        if (clock.IsStepDue()) The<Events>().Deliver(); // deliver events before every step, as before the first one
     }
     clock.EndSteps();
-    if (wasPaused) The<Machines>().Update(0, elapsed); // they may decide, but nothing may move
+    if (wasPaused) The<Machines>().Update(0, elapsed); // in a pause, states are updated without game time
 
     The<Forms>().Update(clock.Elapsed(), elapsed);
     The<Gui>().Frame(elapsed);
     The<Sounds>().Frame(elapsed);
-    Draw(); // without a display too: the cameras move, and what they see counts
+    Draw(); // also without a display: cameras move, and the game uses what they see
     if (HasWindow() && m_IsDrawing) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();
@@ -160,7 +160,7 @@ bool App::Frame(float realSeconds)
     const bool isRestart = m_After == After::Restart;
     The<Updates>().EndStart();
     End();
-    m_IsOver = true; // it stays so when a new run cannot begin
+    m_IsOver = true; // stays true if Begin throws
     if (!isRestart) return false;
     Begin();
     m_IsOver = false;
@@ -188,7 +188,7 @@ void App::Draw()
 {
     if (!m_IsDrawing) {
         The<Drawing>().Draw(false);
-        return The<Gui>().Paint(); // forms fetch what they will show
+        return The<Gui>().Paint(); // forms request the assets that they show
     }
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);
@@ -200,7 +200,7 @@ bool App::SavePicture(const std::string& file)
 {
     if (!HasWindow()) return false;
     const bool was = std::exchange(m_IsDrawing, true);
-    if (!was) The<Assets>().Frame(); // what the last frame wanted to show
+    if (!was) The<Assets>().Frame(); // loads assets that the last frame requested
     Draw();
     m_IsDrawing = was;
     return SavePng(ReadPicture(), file);
@@ -213,10 +213,10 @@ void App::Loop()
     for (float elapsed = 0; Frame(elapsed);) {
         if (HasWindow() && WaitWhileMinimized()) last = next = steady_clock::now();
         const nanoseconds period(1'000'000'000 / std::max(m_FrameRate, 1));
-        next += period; // not from when the last sleep ended: each frame would be late by what it overslept
+        next += period; // fixed times, so that delays of single frames do not add up
         std::this_thread::sleep_until(next);
         const auto now = steady_clock::now();
-        if (now > next + period) next = now; // too late to make up for it
+        if (now > next + period) next = now; // more than a frame late: do not catch up
         elapsed = duration<float>(now - last).count();
         last = now;
     }

@@ -14,32 +14,33 @@ namespace engine {
 class App;
 
 struct RunOptions {
-    bool HasWindow = true;     // without one all goes on but pixels and sound
-    bool IsStill = false;      // draws for SavePicture alone
-    int Width = 0, Height = 0; // of the window; 0: as the screen allows, 1 : 2
+    bool HasWindow = true;     // false: runs without display and sound
+    bool IsStill = false;      // true: draws only for SavePicture
+    int Width = 0, Height = 0; // pixels of the window; 0: as large as fits on the screen, width : height = 1 : 2
     std::string Title;
-    std::string Release;              // of the game: an update of its content serves only the one that fetched it
-    std::optional<uint64_t> Seed;     // none: another one each time
-    std::optional<DateTime> Date;     // none: the machine's
-    std::string DataFolder;           // of the player's files; none: settings stay in memory
-    std::vector<std::string> Content; // folders of packed content, later ones win
-    std::function<void(App&)> Begin;  // the game puts itself together: at the start and after each restart
+    std::string Release;          // version of the game; only the release that downloaded a content update uses it
+    std::optional<uint64_t> Seed; // nullopt: random
+    std::optional<DateTime> Date; // nullopt: the machine's date
+    std::string DataFolder;       // for the player's files; "": settings stay in memory
+    std::vector<std::string> Content; // folders or pack files; later ones replace files of earlier ones
+    std::function<void(App&)> Begin;  // sets up the game, at the start and after each restart
 };
 
-// One run of the game: its window, its frames and steps, its procedures. What takes part is reached by The<…>().
+// Runs the game: owns its window, its main loop and the state machine of its procedures. A run lasts until the game
+// ends or restarts. All other parts of the game are services, see The<…>().
 class App {
 public:
     explicit App(RunOptions options);
     ~App();
     App(const App&) = delete;
 
-    bool Frame(float realSeconds);    // false when the run is over
-    void Loop();                      // frames with the machine's clock, until the run is over
-    void Quit() { Quit(m_ExitCode); } // after the frame
+    bool Frame(float realSeconds);    // false: the game has ended
+    void Loop();                      // runs frames in real time until the game ends
+    void Quit() { Quit(m_ExitCode); } // ends the game after the current frame
     void Quit(int exitCode);
-    void Restart(); // after the frame: a new run in the same window
+    void Restart(); // after the current frame: begins a new run in the same window
     int ExitCode() const { return m_ExitCode; }
-    void SetExitCode(int code) { m_ExitCode = code; } // of a run that somebody closes from now on
+    void SetExitCode(int code) { m_ExitCode = code; } // used if the player closes the window from now on
 
     const RunOptions& Options() const { return m_Options; }
     StateMachine<App>& Procedures() { return *m_Procedures; }
@@ -47,8 +48,8 @@ public:
     int FrameRate() const { return m_FrameRate; }
     Vec2 WindowSize() const; // pixels; 720 × 1440 without a window
     bool HasWindow() const;
-    bool SavePicture(const std::string& file); // of what is shown now; false without a display
-    static void Step();                        // of all that takes part; tests without a run take it alone
+    bool SavePicture(const std::string& file); // saves the current picture as PNG; false: no display, or not written
+    static void Step();                        // one step of all services; some tests call it without an App
 
 private:
     void Begin();
@@ -56,14 +57,14 @@ private:
     void Draw();
 
     RunOptions m_Options;
-    std::unique_ptr<Scope> m_Scope; // the run
+    std::unique_ptr<Scope> m_Scope; // ends with the run
     std::unique_ptr<StateMachine<App>> m_Procedures;
     enum class After { GoOn, Quit, Restart } m_After = After::GoOn;
     int m_ExitCode = 0, m_FrameRate = 60;
     bool m_IsOver = false, m_IsDrawing;
 };
 
-App& TheApp(); // the run that goes on; none: an error
+App& TheApp(); // throws if no App exists
 
 using Procedure = State<App>;
 

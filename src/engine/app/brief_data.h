@@ -2,8 +2,9 @@
 
 namespace engine {
 
-// Data of an entity that comes by the dozen. It is given back in the step after the entity was hidden, when the call
-// that hid it is over; all other data stays until the next showing, for who fell can still be asked how he was.
+// Base of the data of entities that are shown in large numbers, such as bullets. This data is released in the step
+// after the entity was hidden, when the call that hid it has returned. All other data is kept until the entity is
+// shown again, because the game still queries heroes and enemies that have died.
 struct BriefData {
     virtual ~BriefData() = default;
 };

@@ -6,6 +6,6 @@ class Component;
 template <class Base>
 class Registry;
 
-void RegisterEngineComponents(Registry<Component>& components); // as scenes and objects name them
+void RegisterEngineComponents(Registry<Component>& components); // under the names that scene files use
 
 }

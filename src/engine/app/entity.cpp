@@ -80,7 +80,7 @@ void Entities::Show(Wanted& wanted)
     const Entity::PoolKey pool{data.AssetName, wanted.Class.Name};
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
-    if (!spare.empty() && spare.front().Since < m_Appears) { // the call that hid it is over
+    if (!spare.empty() && spare.front().Since < m_Appears) { // the call that hid it has returned
         entity = spare.front().Logic;
         spare.pop_front();
     } else {
@@ -90,7 +90,7 @@ void Entities::Show(Wanted& wanted)
         entity->m_Pool = pool;
         entity->m_Scope.End();
         World& world = The<World>();
-        if (data.AssetName.IsEmpty()) { // logic without looks
+        if (data.AssetName.IsEmpty()) { // no asset: create an empty object
             SceneObject& bare = world.Begin(wanted.Class.Name.Text());
             bare.Add(std::move(logic));
             bare.SetActive(false);
@@ -119,7 +119,7 @@ void Entities::Show(Wanted& wanted)
     entity->m_Scope.Begin();
     try {
         entity->OnShow(data);
-    } catch (...) { // half an entity is worse than none
+    } catch (...) { // do not keep an entity that is only partly set up
         if (entity->m_Id == data.Id) Hide(*entity, false);
         throw;
     }
@@ -163,7 +163,7 @@ bool Entities::Hide(int id)
 
 void Entities::Hide(Entity& entity, bool isShutdown)
 {
-    if (entity.m_IsHiding) return; // called by its own OnHide
+    if (entity.m_IsHiding) return; // called by the entity's own OnHide
     entity.m_IsHiding = true;
     Guard(Hook{entity, "OnHide"}, [&] { entity.OnHide(isShutdown); });
     for (const Ref<Entity>& child : std::exchange(entity.m_Attached, {})) {

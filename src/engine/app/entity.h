@@ -13,31 +13,33 @@ namespace engine {
 
 class Entities;
 
-// Where the assets of a kind lie, and with whom it is grouped.
+// Describes a kind of entity, such as enemies. AssetName returns the full name of an asset: it adds the kind's
+// folder.
 struct EntityKind {
     const char* Group;
     const std::string& (*AssetName)(const std::string&);
     int Priority;
 };
 
-class EntityData { // a new one for each showing
+class EntityData { // create a new one for each Show
 public:
     EntityData(); // takes the next id: -1, -2, …
     virtual ~EntityData() = default;
 
     const int Id;
-    engine::Name AssetName; // short: its kind knows the folder
+    engine::Name AssetName; // without the folder, see EntityKind
     Vec3 Position;
     Quat Rotation;
 };
 
-// The first component of its object: `Get<Enemy>()` finds it. Hidden entities are reused: references made during one
-// showing are null afterwards. Keep the members of one showing in a struct and assign a new one in OnShow.
+// A component that controls its scene object; `object.Get<Enemy>()` returns it. Hidden entities are reused:
+// references to a hidden entity are null and stay null. To reset all members of an entity, keep them in a struct and
+// assign a new one in OnShow.
 class Entity : public Component {
 public:
     int Id() const { return m_Id; } // 0: hidden
     const char* Group() const;
-    Entity* Parent() const { return m_Parent.Get(); } // what it is attached to
+    Entity* Parent() const { return m_Parent.Get(); } // entity that this one is attached to; null: not attached
 
     // True while game time stands still for this entity: it is not updated, and its scope is held.
     virtual bool StandsStill() const { return m_Parent && m_Parent->StandsStill(); }
@@ -46,14 +48,14 @@ protected:
     virtual void OnInit() {} // once per instance
     virtual void OnShow(EntityData& data) {}
     virtual void OnUpdate(float elapsed, float realElapsed) {}
-    virtual void OnStill(bool isStill) {} // for components that move it by themselves
+    virtual void OnStill(bool isStill) {} // StandsStill has changed: stop or continue what moves the entity by itself
     virtual void OnHide(bool isShutdown) {}
     virtual void OnAttached(Entity& child) {}
     virtual void OnAttachTo(Entity& parent) {}
-    virtual void OnDetached(Entity& child) {} // only while both stay shown
+    virtual void OnDetached(Entity& child) {} // not called if one of the two is being hidden
     virtual void OnDetachFrom(Entity& parent) {}
 
-    Scope m_Scope; // from show to hide
+    Scope m_Scope; // from OnShow to OnHide
 
 private:
     void OnDestroy() final;
@@ -68,7 +70,7 @@ private:
     friend class Entities;
 };
 
-struct EntityShown { // an event: the entity stands there and OnShow has run
+struct EntityShown { // event: the entity is visible, and its OnShow has finished
     int Id;
     Ref<Entity> Shown;
 };
@@ -86,16 +88,16 @@ struct EntityClass {
     }
 };
 
-// Entities that data names by their class.
+// Classes of entities by the names that content files use.
 class EntityClasses {
 public:
     template <class... T>
-    void Add() // by their own names
+    void Add() // registers classes under their own names
     {
         (Add(EntityClass::Of<T>()), ...);
     }
     void Add(EntityClass one) { m_Classes[one.Name.Text()] = one; }
-    const EntityClass* Find(std::string_view name) const; // or none
+    const EntityClass* Find(std::string_view name) const; // null: unknown
     std::vector<std::string> Names() const;
 
 private:
@@ -106,16 +108,17 @@ class Entities {
 public:
     ~Entities();
 
-    // Appears at the beginning of the next step (in a pause, of the next frame), in the order asked.
+    // Shows an entity at the beginning of the next step (during a pause: of the next frame), in the order of the
+    // calls.
     template <class T>
     Loading Show(std::shared_ptr<EntityData> data)
     {
         return Show(EntityClass::Of<T>(), std::move(data));
     }
-    Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown: it fails and is logged
+    Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown class: logged, fails
     Loading Show(const EntityClass& one, std::shared_ptr<EntityData> data);
 
-    Entity* Find(int id) const; // shown, else none
+    Entity* Find(int id) const; // null: not shown
     template <class T>
     T* Find(int id) const
     {
@@ -123,21 +126,22 @@ public:
     }
     PooledVector<Entity*> InGroup(std::string_view group) const; // in the order of showing
     int Count() const { return int(m_ById.size()); }
-    bool IsComing(int id) const; // asked for, not shown yet
+    bool IsComing(int id) const; // Show was called, but the entity is not visible yet
 
-    bool Hide(int id); // works inside the call; one still to appear is cancelled; an unknown id is false
+    bool Hide(int id); // hides immediately, or cancels a pending Show; false: unknown id
     bool Hide(Entity& entity) { return Hide(entity.Id()); }
-    void HideAll(); // those still to appear too
+    void HideAll(); // also cancels pending Show calls
 
-    // The child keeps its place in the world. False: one of the two is gone.
+    // Moves the child's object below the parent's object or `node`. Its position in the world does not change. False:
+    // one of the entities is hidden, or both are the same.
     bool Attach(Entity& child, Entity& parent, Ref<SceneObject> node = {});
     void Detach(Entity& child);
 
-    // For the run's loop alone.
-    void Appear(); // those that were asked for
+    // Only for App.
+    void Appear(); // shows pending entities
     void Update(float elapsed, float realElapsed);
-    void End();           // hides all with isShutdown
-    void ReleaseUnused(); // instances that wait for their next use
+    void End();           // hides all entities with isShutdown = true
+    void ReleaseUnused(); // destroys hidden entities that are kept for reuse
 
 private:
     struct Wanted {
@@ -148,11 +152,11 @@ private:
     struct Spare {
         SceneObject* Object;
         Entity* Logic;
-        int64_t Since; // the Appear after which it was hidden
+        int64_t Since; // value of m_Appears when it was hidden
     };
     void Show(Wanted& wanted);
     void Hide(Entity& entity, bool isShutdown);
-    void Forget(Entity& entity); // called when its object is destroyed
+    void Forget(Entity& entity); // called when the entity's object is destroyed
     void ReleaseHiddenData();
 
     struct PoolHash {
@@ -164,7 +168,7 @@ private:
 
     PooledDeque<Wanted> m_Wanted;
     int64_t m_Appears = 0;
-    PooledVector<Entity*> m_Hidden; // since the last Appear: the call that hid an entity may still read its data
+    PooledVector<Entity*> m_Hidden;              // hidden entities whose BriefData the next Appear releases
     GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;

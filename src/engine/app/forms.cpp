@@ -10,7 +10,8 @@
 namespace engine {
 
 namespace {
-// As far as can be told; records count as other data, for opening a page with the same one twice changes nothing.
+// Returns whether Open(b) only repeats a pending Open(a). Compares only ints. Other data counts as different, because
+// opening a page twice with the same data is harmless.
 bool IsSame(const std::any& a, const std::any& b)
 {
     const auto *number = std::any_cast<int>(&a), *other = std::any_cast<int>(&b);
@@ -99,8 +100,8 @@ void Forms::Appear()
         form.m_Completes = -1;
         Guard(form.Name(), [&] { form.OnOpenComplete(); });
     });
-    // By one: an opening may close others that are still on their way. Those that it asks for come with the next
-    // frame.
+    // Opens one form at a time, because its OnOpen may close forms that are still pending. Forms that OnOpen opens
+    // appear in the next frame.
     for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
         Wanted wanted = std::move(m_Wanted.front());
         m_Wanted.erase(m_Wanted.begin());
@@ -124,7 +125,7 @@ void Forms::Begin(Form& form, const std::any& data)
     Arrange();
     try {
         form.OnOpen(data);
-    } catch (...) { // half a form would only be in the way
+    } catch (...) { // close a form that is only partly set up
         if (form.m_IsOpen) Close(form, false);
         throw;
     }
@@ -137,7 +138,7 @@ void Forms::Show(Wanted& wanted)
     if (open) {
         if (wanted.IsPreload) return;
         Begin(*open, wanted.Data);
-        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // anew, as its motions
+        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // as in a newly opened form
         return;
     }
     Form& form = Make(wanted.Id);
@@ -156,7 +157,7 @@ void Forms::Close(FormId id)
         if (m_Wanted[i].Id != id.Value || m_Wanted[i].IsPreload) continue;
         m_Wanted[i].Answer.Fail("closed before it opened");
         m_Wanted.erase(m_Wanted.begin() + ptrdiff_t(i));
-        if (isOneOfMany) return; // the newest was still on its way
+        if (isOneOfMany) return; // the newest instance was still pending
     }
     if (Form* form = Find(id)) Close(*form, false);
 }
@@ -206,7 +207,7 @@ void Forms::SetVisible(FormId id, bool isVisible)
     }
 }
 
-// Who lies above whom, and who is covered.
+// Updates the drawing order of all forms, and which of them are covered or visible.
 void Forms::Arrange()
 {
     for (size_t g = 0; g < m_Groups.size(); ++g) {

@@ -17,7 +17,7 @@ namespace engine {
 class Forms;
 class Widget;
 
-// The number of a row of the form table, or any enumeration's value: `UIFormId::TipsForm`.
+// The id of a row in the form table. Also accepts any enumeration value: `UIFormId::TipsForm`.
 struct FormId {
     FormId(int id) : Value(id) {}
     template <class E>
@@ -26,10 +26,10 @@ struct FormId {
 };
 
 struct FormInfo {      // from the form table
-    std::string Asset; // the form's class and its component
+    std::string Asset; // name of both the form's class and its widget tree
     std::string Group;
     bool AllowMultiInstance = false;
-    bool PauseCoveredUIForm = false; // full-screen forms only
+    bool PauseCoveredUIForm = false; // hides and pauses the forms below it in its group; only for full-screen forms
 };
 
 class Form : public Living {
@@ -38,31 +38,31 @@ public:
     int Id() const { return m_Id; }
     const std::string& Name() const { return m_Info.Asset; }
     const std::string& Group() const { return m_Info.Group; }
-    Widget* Widgets() const { return m_Widgets.Get(); } // the root of its component; none for a class without one
+    Widget* Widgets() const { return m_Widgets.Get(); } // root of the form's widgets; null: a form without widgets
     bool IsOpen() const { return m_IsOpen; }
     bool IsVisible() const { return m_IsOpen && m_IsVisible && !m_IsCovered; }
-    void Close(); // once for each opening
+    void Close(); // does nothing if the form is closed
 
 protected:
-    virtual void OnInit() {} // once
+    virtual void OnInit() {} // called once
     virtual void OnOpen(const std::any& data) {}
-    virtual void OnOpenComplete() {} // the frame after each OnOpen
+    virtual void OnOpenComplete() {} // called in the frame after each OnOpen
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnClose(bool isShutdown) {}
 
-    Scope m_Scope; // one opening
-    Scope m_Life;  // the form object
+    Scope m_Scope; // from OnOpen to OnClose
+    Scope m_Life;  // as long as the form object exists
 
 private:
     int m_Id = 0;
     FormInfo m_Info;
     Ref<Widget> m_Widgets;
     bool m_IsOpen = false, m_IsVisible = true, m_IsCovered = false;
-    int64_t m_Completes = -1; // the frame in which OnOpenComplete is due
+    int64_t m_Completes = -1; // frame in which OnOpenComplete is due; -1: not due
     friend class Forms;
 };
 
-struct FormOpened { // an event; not when an open form was opened again
+struct FormOpened { // event; not fired when an open form receives new data
     int Id;
     Ref<Form> Opened;
 };
@@ -72,17 +72,17 @@ struct FormClosed {
 
 class Forms {
 public:
-    static constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // from below
+    static constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // back first
 
     Forms();
     ~Forms();
 
-    // Shows the form in the next frame. Until then, a second call without data or with the same number returns the
-    // same Loading. An open form gets the new data without closing.
+    // Opens the form in the next frame. Until then, further calls without data or with the same int as data return
+    // the same Loading. An open form receives the new data in OnOpen, without closing.
     Loading Open(FormId id, std::any data = {}, const std::string& group = "");
-    Loading Preload(FormId id);  // makes it and runs OnInit, nothing else
-    void Close(FormId id);       // not open: nothing; several: the newest
-    Form* Find(FormId id) const; // open, else none
+    Loading Preload(FormId id);  // only creates the form and calls OnInit
+    void Close(FormId id);       // not open: does nothing; several instances: closes the newest
+    Form* Find(FormId id) const; // null: not open
     template <class T>
     T* Find(FormId id) const
     {
@@ -90,15 +90,16 @@ public:
     }
     bool IsComing(FormId id) const;
     void SetVisible(FormId id, bool isVisible);
-    std::vector<Form*> Opened() const; // from below
-    // Hides all groups below "IpadMask", as long as a form shows a scene of its own. Forms keep their visibility.
+    std::vector<Form*> Opened() const; // from back to front
+    // Hides all forms except those of the group "IpadMask" while a form shows its own scene. Does not change what
+    // SetVisible has set.
     void CloseAllCamera() { m_IsCameraOpen = false, Arrange(); }
     void OpenAllCamera() { m_IsCameraOpen = true, Arrange(); }
 
-    // Given by the game at its start.
+    // Called by the game at its start.
     void SetTable(std::function<const FormInfo*(int id)> table) { m_Table = std::move(table); }
     template <class... T>
-    void Add() // by their own names
+    void Add() // registers classes under their own names
     {
         (Add<T>(TypeName<T>()), ...);
     }
@@ -108,13 +109,13 @@ public:
         m_Classes.Add<T>(name);
         if constexpr (requires { T::Sample(); }) m_Samples[name] = [] { return std::any(T::Sample()); };
     }
-    std::any Sample(FormId id) const; // what `static Sample()` of its class gives to open it with, to look at it
-    bool Has(FormId id) const;        // a row and a class
+    std::any Sample(FormId id) const; // data for a preview, from `static Sample()` of the form's class
+    bool Has(FormId id) const;        // false: no row in the form table, or no class
 
-    // For the run's loop alone.
-    void Appear(); // at the beginning of a frame
+    // Only for App.
+    void Appear(); // opens pending forms, at the beginning of a frame
     void Update(float elapsed, float realElapsed);
-    void End(); // closes all with isShutdown
+    void End(); // closes all forms with isShutdown = true
 
 private:
     struct Wanted {
@@ -134,8 +135,8 @@ private:
     std::function<const FormInfo*(int)> m_Table;
     Registry<Form> m_Classes;
     std::map<std::string, std::any (*)(), std::less<>> m_Samples;
-    std::vector<std::unique_ptr<Form>> m_Forms; // all that were made
-    std::vector<std::vector<Form*>> m_Groups;   // open ones, the newest last
+    std::vector<std::unique_ptr<Form>> m_Forms; // open forms, and closed ones for reuse
+    std::vector<std::vector<Form*>> m_Groups;   // open forms by group, the newest last
     std::vector<Wanted> m_Wanted;
     bool m_IsCameraOpen = true;
     friend class Form;

@@ -8,20 +8,20 @@ namespace engine {
 
 struct Template;
 
-// Several scenes may be loaded, and load and unload at a time. Names are full names of assets.
+// Loads and unloads scenes, several at the same time. Names are full names of assets.
 class Scenes {
 public:
-    Loading Load(const std::string& name);   // done when its objects have started; waits during a pause
-    Loading Unload(const std::string& name); // what is not loaded is done at once
+    Loading Load(const std::string& name);   // finishes when the scene's objects have started; waits during a pause
+    Loading Unload(const std::string& name); // not loaded: finishes immediately
     std::vector<std::string> Loaded() const; // without the start scene
-    void Frame();                            // for the run's loop alone
+    void Frame();                            // only for App
 
 private:
     struct Scene {
         std::string Name;
         Asset<Template> What;
-        int Id = 0;        // of the world; 0: still to be loaded
-        int64_t Since = 0; // the step after which its objects were made
+        int Id = 0;        // id in World; 0: not created yet
+        int64_t Since = 0; // the step in which its objects were created
         bool IsLeaving = false;
         engine::Answer Loaded = {}, Unloaded = {};
     };

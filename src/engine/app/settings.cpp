@@ -27,7 +27,7 @@ void Settings::SetFolder(const std::string& folder)
     m_Lock = std::make_shared<FolderLock>(folder);
     Guard("the last saving", [&] { FinishReplacing(folder); });
     const std::string newest = m_File;
-    for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // the second one was on its way
+    for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // .new: renaming was interrupted
         try {
             const auto text = ReadFile(file);
             if (!text) continue;
@@ -36,7 +36,7 @@ void Settings::SetFolder(const std::string& folder)
         } catch (const std::exception& error) {
             LogOnce(Level::Warning, "the settings cannot be read: {0}", error.what());
             m_Values.Clear();
-            if (SetAside(file).empty()) m_File.clear(); // they may be good: nothing is written over them
+            if (SetAside(file).empty()) m_File.clear(); // not renamed: never overwrite it
         }
     }
 }
@@ -66,7 +66,7 @@ bool Settings::Save()
             return false;
         }
         const auto lock = std::make_shared<FolderLock>(fs::path(m_File).parent_path()); // creates the folder
-        if (lock->IsReplaced()) return false; // nothing is written: the former folder may return
+        if (lock->IsReplaced()) return false; // folder not usable: try again later
         m_Lock = lock;
         m_IsChanged = true;
     }

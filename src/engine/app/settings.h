@@ -9,15 +9,15 @@ namespace engine {
 
 class FolderLock;
 
-// What the player set on this device: one file of the data folder. Values count at once; Save and the end of the run
-// write them.
+// The player's settings on this device, stored in a file of the data folder. Changes apply immediately; they are
+// written by Save and at the end of the run.
 class Settings {
 public:
     static constexpr const char* FileName = "Settings.json";
     ~Settings();
-    void SetFolder(const std::string& folder); // reads its file; an unreadable one is set aside, and all are absent
+    void SetFolder(const std::string& folder); // reads its settings; renames a file that is not readable
 
-    // A missing value reads as `otherwise` and stays missing.
+    // Returns `otherwise` for a missing value, without storing it.
     template <class T>
     T Get(const std::string& name, const T& otherwise) const
     {
@@ -48,18 +48,19 @@ public:
         else
             Put(name, value);
     }
-    bool Has(const std::string& name) const { return m_Values.Has(name); } // never write a "seen" flag as false
+    // Also true for the value false: a flag that is checked with Has must be removed, not set to false.
+    bool Has(const std::string& name) const { return m_Values.Has(name); }
     void Remove(const std::string& name);
-    bool Save(); // false: not on the disk
+    bool Save(); // false: not written
 
-    const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for the archive
+    const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for the player's archive
     void ReplaceAll(const OrderedMap<std::string, std::string>& values);
 
 private:
     void Put(const std::string& name, std::string value);
 
     std::string m_File;                 // "": in memory only
-    std::shared_ptr<FolderLock> m_Lock; // notices settings of another player
+    std::shared_ptr<FolderLock> m_Lock; // detects that the folder was replaced by another one
     OrderedMap<std::string, std::string> m_Values;
     bool m_IsChanged = false;
 };

@@ -39,7 +39,7 @@ std::type_index detail::Machine::After(const StateBase& state) const
 template <class F>
 bool detail::Machine::Try(const char* what, F call)
 {
-    const StateBase* state = State; // it may change in the call
+    const StateBase* state = State; // copied: `call` may change the state
     const auto place = [&] { return state ? Format("{0}, {1}", state->Name(), what) : std::string(what); };
     std::string message;
     try {
@@ -60,7 +60,7 @@ void detail::Machine::CallRescue(const std::string& message)
 {
     if (!Rescue || m_IsOver) return;
     m_Failed = 0;
-    const bool was = std::exchange(m_IsSwitching, true); // where it goes on is entered with the next update
+    const bool was = std::exchange(m_IsSwitching, true); // delays Change until the next update
     Guard("the rescue of a state", [&] { Rescue(message); });
     m_IsSwitching = was;
 }
@@ -125,7 +125,7 @@ void detail::Machine::End()
 
 void Machines::Update(float elapsed, float realElapsed)
 {
-    for (size_t i = 0, count = m_Machines.size(); i < count; ++i) { // new ones are updated the next time
+    for (size_t i = 0, count = m_Machines.size(); i < count; ++i) { // new machines are first updated in the next call
         if (const auto machine = m_Machines[i].lock()) machine->Update(elapsed, realElapsed);
     }
     std::erase_if(m_Machines, [](const auto& machine) { return machine.expired(); });

@@ -19,9 +19,9 @@ class StateBase {
 public:
     virtual ~StateBase() = default;
 
-    const std::string& Name() const { return m_Name; } // its class's
-    virtual void OnInit() {}                           // once, when the machine is made
-    virtual void OnEnter() {}                          // often: reset your flags
+    const std::string& Name() const { return m_Name; } // name of its class
+    virtual void OnInit() {}                           // called once, when the machine starts
+    virtual void OnEnter() {}                          // called each time the state begins: reset members here
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnLeave(bool isShutdown) {}
 
@@ -32,7 +32,7 @@ protected:
     void* Owner() const;
     Values& Data() const; // shared by the states of the machine
 
-    Scope m_Scope; // from enter to leave
+    Scope m_Scope; // from OnEnter to OnLeave
 
 private:
     Machine* m_Machine = nullptr;
@@ -59,7 +59,7 @@ public:
     engine::Values Data;
     std::type_index Now = typeid(void);
     StateBase* State = nullptr;
-    std::string LastName; // under it the states leave their names in Data
+    std::string LastName; // key in Data for the name of the previous state; "": not stored
     std::function<void(const std::string&)> Rescue;
 
 private:
@@ -77,8 +77,9 @@ private:
 };
 }
 
-// One state of an owner's machine. Changing in its own OnUpdate takes effect at once, and the old update runs on and
-// may change again; from anywhere else it waits for the machine's next update and comes before it.
+// A state in the state machine of a T. Change takes effect immediately inside the state's own OnUpdate; the rest of
+// that OnUpdate still runs and may call Change again. Elsewhere, Change takes effect at the beginning of the
+// machine's next update.
 template <class T>
 class State : public detail::StateBase {
 protected:
@@ -87,20 +88,20 @@ protected:
     {
         ChangeTo(typeid(S));
     }
-    void Next() { ChangeToNext(); } // to the one that was named after this at the start
+    void Next() { ChangeToNext(); } // changes to the state that follows this one in StateMachine::Start
     T& Owner() const { return *static_cast<T*>(StateBase::Owner()); }
 };
 
-// Updated in every step, and once in each frame of a pause with no game time elapsed.
+// A state machine. It is updated in every step, and during a pause once per frame with 0 seconds of game time.
 template <class T>
 class StateMachine {
 public:
-    StateMachine(T& owner, Scope& scope); // ends with the scope: leave with isShutdown
+    StateMachine(T& owner, Scope& scope); // ends with the scope: calls OnLeave(true)
     StateMachine(const StateMachine&) = delete;
     ~StateMachine() { m_Machine->End(); }
 
     template <class First, class... Others>
-    void Start() // makes all, enters the first
+    void Start() // creates all states and enters the first
     {
         m_Machine->Add<First>();
         (m_Machine->Add<Others>(), ...);
@@ -112,24 +113,27 @@ public:
         return m_Machine->Now == typeid(S);
     }
     template <class S>
-    void Change() // with the next update
+    void Change() // takes effect in the next update
     {
         m_Machine->Change(typeid(S));
     }
     std::string Name() const { return m_Machine->State ? m_Machine->State->Name() : ""; }
     Values& Data() const { return m_Machine->Data; }
 
-    void SetLastName(const std::string& key) { m_Machine->LastName = key; } // who left writes its name there
+    // Stores the name of the previous state in Data() under this key.
+    void SetLastName(const std::string& key) { m_Machine->LastName = key; }
 
-    // Where to go on when a state throws on entering, or in three updates running. None: it stays.
+    // Sets a function that changes to a working state. It is called when OnEnter throws, or when OnUpdate throws
+    // three times in a row. Null: the machine stays in the failing state.
     void SetRescue(std::function<void(const std::string& message)> rescue) { m_Machine->Rescue = std::move(rescue); }
-    void Rescue(const std::string& message) { m_Machine->CallRescue(message); } // what it began cannot go on
+    // Called by game code if the current state cannot continue.
+    void Rescue(const std::string& message) { m_Machine->CallRescue(message); }
 
 private:
     std::shared_ptr<detail::Machine> m_Machine = std::make_shared<detail::Machine>();
 };
 
-// All machines, in the order in which they were made: the procedures come first.
+// All state machines, in the order of creation: the machine of the game's procedures is updated first.
 class Machines {
 public:
     void Add(std::shared_ptr<detail::Machine> machine) { m_Machines.push_back(std::move(machine)); }

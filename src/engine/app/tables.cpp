@@ -10,11 +10,11 @@ int detail::NextIndexNumber()
     return next++;
 }
 
-// A table on its way: it takes its place only when all its rows are good.
+// A table that is being read. It is added to the tables only if all its rows are valid.
 struct Tables::Reading {
     std::string RowClass;
     TableRows Table;
-    int Number = 0; // of the record or line, for errors
+    int Number = 0; // number of the current row, for errors
 
     Reading(const Tables& tables, const std::string& name)
     {

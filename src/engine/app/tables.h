@@ -12,7 +12,8 @@
 #include <tuple>
 #include <unordered_map>
 
-// Tables of rows, loaded once and never changed. Their order is content: "first" and "last" mean it.
+// Tables of content rows, loaded once and never changed. Rows keep the order of the content files, on which the game
+// depends.
 namespace engine {
 
 struct TableRows {
@@ -21,14 +22,15 @@ struct TableRows {
     std::unordered_map<int, const DataRow*> ById;
 };
 
-// What the start loads them into; everybody else asks Rows<…>().
+// Loads and owns all tables. Game code reads them with Rows<…>().
 class Tables {
 public:
-    Registry<DataRow> Classes; // "DRItem" reads the tables "Item", "Item_b" …
+    Registry<DataRow> Classes; // the class "DRItem" reads the tables "Item", "Item_b" …
 
     Loading Load(const std::string& table, const std::string& asset);
-    // At once. An error names the table, the row and the column, and the table stays away.
-    void Read(const std::string& table, std::string_view bytes); // a file of rows
+    // Reads a table immediately. An invalid row throws an error that names the table, row and column; the table is
+    // then not added.
+    void Read(const std::string& table, std::string_view bytes); // bytes: a binary file of rows
     void ReadText(const std::string& table, std::string_view text);
 
     const TableRows* Find(const std::string& table) const;
@@ -91,7 +93,7 @@ public:
         for (const auto& row : m_Data->Rows) m_Rows.push_back(static_cast<const Row*>(row.get()));
     }
 
-    const Row& Get(int id) const // missing: an error with the row's own text
+    const Row& Get(int id) const // throws Row::Missing if the id does not exist
     {
         if (const Row* row = Find(id)) return *row;
         if constexpr (requires { Row::Missing; })
@@ -99,14 +101,15 @@ public:
         else
             Fail("{0} has no row {1}", m_Data->Name, id);
     }
-    const Row* Find(int id) const // or none
+    const Row* Find(int id) const // null: not found
     {
         const auto found = m_Data->ById.find(id);
         return found == m_Data->ById.end() ? nullptr : static_cast<const Row*>(found->second);
     }
 
-    // By columns: `Find<&DRNewRoleSkill::SkillGroup, &DRNewRoleSkill::SkillLevel>(10011, 3)`. The index over them is
-    // built at the first question; after that it costs a hash look-up.
+    // Returns all rows with the given values in the given columns:
+    //     Where<&DRNewRoleSkill::SkillGroup, &DRNewRoleSkill::SkillLevel>(10011, 3)
+    // The first call for a set of columns builds an index; later calls need only a hash look-up.
     template <auto... Columns, class... Keys>
     requires(sizeof...(Columns) > 0) std::span<const Row* const> Where(const Keys&... keys)
     const
@@ -118,13 +121,13 @@ public:
         return found->second;
     }
     template <auto... Columns, class... Keys>
-    requires(sizeof...(Columns) > 0) const Row* Find(const Keys&... keys) const // the first in table order, or none
+    requires(sizeof...(Columns) > 0) const Row* Find(const Keys&... keys) const // first match; null: not found
     {
         const auto rows = Where<Columns...>(keys...);
         return rows.empty() ? nullptr : rows.front();
     }
     template <auto... Columns, class... Keys>
-    const Row& Need(const char* missing, const Keys&... keys) const // `missing` is filled with the keys
+    const Row& Need(const char* missing, const Keys&... keys) const // throws `missing` with the keys if not found
     {
         if (const Row* row = Find<Columns...>(keys...)) return *row;
         Fail(missing, keys...);
@@ -159,7 +162,8 @@ struct NamedTables {
 };
 }
 
-// The table of a row class; with a name its sibling: Rows<DRItem>("b") reads Item_b.
+// Returns the table of a row class. With a name, returns another table of the same class: Rows<DRItem>("b") is
+// Item_b.
 template <class Row>
 const Table<Row>& Rows()
 {

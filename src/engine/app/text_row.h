@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// One text of the dictionary in all its languages; "|" breaks the line.
+// A text of the dictionary in all languages; "|" is a line break.
 struct TextRow : DataRow {
     std::string Key, ChineseSimplified, ChineseTraditional, English, Korean;
 

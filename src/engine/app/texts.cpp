@@ -64,7 +64,6 @@ Loading Texts::Load(const std::string& asset)
 {
     const Answer answer;
     const auto bytes = The<Assets>().Load<TextAsset>(asset, 100);
-    // Owned by nobody: the dictionary lives as long as the run.
     m_Scope.When(bytes, [this, answer, asset](const Asset<TextAsset>& loaded) {
         if (loaded.IsFailed()) return answer.Fail(loaded.Reason());
         try {

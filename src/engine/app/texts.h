@@ -10,22 +10,22 @@
 
 namespace engine {
 
-// One language per run; changing it restarts the game. The names are what is stored.
+// A run uses one language; changing it restarts the game. Settings store the name of the value.
 enum class Language { Unspecified = 0, ChineseSimplified = 8, ChineseTraditional = 9, English = 14, Korean = 25 };
 std::string LanguageName(Language language);
 std::optional<Language> LanguageByName(std::string_view name);
-const char* PictureEnd(Language language); // of a language's pictures: cn, tw, en
-Language MachineLanguage();                // what the device speaks; Unspecified for one that we do not
+const char* PictureEnd(Language language); // suffix in the names of the language's pictures: cn, tw or en
+Language MachineLanguage();                // the device's language; Unspecified: the game does not support it
 
-// The dictionary: texts by key in the current language, "|" standing for a line break.
+// The dictionary: texts by key in the current language.
 class Texts {
 public:
-    void SetLanguage(Language language) { m_Language = language; } // before the load
+    void SetLanguage(Language language) { m_Language = language; } // call before Load
     Language Current() const { return m_Language; }
-    Loading Load(const std::string& asset); // of the packed text rows
-    void Read(std::string_view bytes);      // a repeated or empty key is an error; what stood before it stays
+    Loading Load(const std::string& asset); // asset: a packed file of TextRows
+    void Read(std::string_view bytes);      // throws for a repeated or empty key; keeps the texts before it
     bool Has(const std::string& key) const { return m_Texts.contains(key); }
-    const std::string& Find(const std::string& key) const; // missing: the key itself, logged once
+    const std::string& Find(const std::string& key) const; // not found: logs this once and returns the key
 
 private:
     Language m_Language = Language::English;
@@ -45,11 +45,11 @@ std::string Text(const std::string& key, const A&... values)
     }
 }
 
-// Lines "name:value", "#" a comment.
+// Named values from a text file with lines such as "name:value". Lines that begin with "#" are comments.
 class Config {
 public:
-    bool Read(std::string_view text);        // false at a broken line or a repeated name; those before it stay
-    bool ReadBinary(std::string_view bytes); // name, value, name, value …, each after its length
+    bool Read(std::string_view text);        // false: invalid line or repeated name; values before it are kept
+    bool ReadBinary(std::string_view bytes); // format: name, value, name, value …, each after its length
     bool Has(const std::string& name) const { return m_Values.contains(name); }
     std::string Text(const std::string& name, std::string otherwise = "") const;
     bool Bool(const std::string& name, bool otherwise = false) const;

@@ -36,9 +36,9 @@ std::string Updates::Zip(std::string_view bytes)
 
 namespace {
 
-constexpr int Most = 256 << 20; // bytes of one file
+constexpr int Most = 256 << 20; // maximum bytes of one file
 
-bool IsSafe(const std::string& name) // stays within the folder
+bool IsSafe(const std::string& name) // true: inside the Assets folder
 {
     if (!name.starts_with("Assets/") || name.find('\\') != name.npos || name.find('\0') != name.npos) return false;
     for (const std::string_view part : Split(name, '/')) {
@@ -49,21 +49,21 @@ bool IsSafe(const std::string& name) // stays within the folder
 
 }
 
-// The folder's parts: Now is in use, Next is being fetched, Old was used until a moment ago, and with Refused the
-// game did not start. Starts exists until an update has been seen to work: one character for each start that crashed,
-// and one for the present start.
+// Content of the Update folder: Now is in use, Next is being downloaded, Old is the former Now during an
+// installation, and with Refused the game did not start. The file Starts exists until an update is known to work. It
+// has one character for each start that crashed, and one for the current start.
 void Updates::SetFolder(const std::string& folder, const std::string& release)
 {
     m_Folder = folder + "/Update", m_Release = release;
     std::error_code error;
     if (!fs::exists(m_Folder + "/Now", error) && fs::exists(m_Folder + "/Old", error))
-        fs::rename(m_Folder + "/Old", m_Folder + "/Now", error); // stopped between the two renames
+        fs::rename(m_Folder + "/Old", m_Folder + "/Now", error); // the last run stopped between the two renames
     fs::remove_all(m_Folder + "/Old", error);
     fs::remove_all(m_Folder + "/Next", error);
     if (fs::exists(m_Folder + "/Starts", error)) {
         std::string starts;
         Guard("an update's starts", [&] { starts = ReadFile(m_Folder + "/Starts").value_or(""); });
-        if (starts.size() > 1) return void(SetAside()); // it crashed twice
+        if (starts.size() > 1) return void(SetAside()); // the game crashed twice with this update
         WriteFile(m_Folder + "/Starts", starts + "1");
     }
     Mount();
@@ -107,7 +107,7 @@ Updates::List Updates::ReadList(const std::string& folder)
     return list;
 }
 
-// Only a whole update counts: one damaged file, and the game has what it was delivered with.
+// Uses the installed update if all its files are valid. Otherwise the game uses the delivered content.
 void Updates::Mount()
 {
     m_Now = {};
@@ -203,7 +203,7 @@ UpdateChecking Updates::Check()
         for (const File& file : m_Now.Files)
             check->Removed += std::none_of(m_Next.Files.begin(), m_Next.Files.end(),
                                            [&](const File& next) { return next.Name == file.Name; });
-        if (m_Wanted.empty() && m_Next.Version != m_Now.Version) { // nothing to fetch, but it is another list
+        if (m_Wanted.empty() && m_Next.Version != m_Now.Version) { // nothing to download, but the list has changed
             const Answer taken;
             co_await FetchAll(taken);
         }
@@ -232,7 +232,7 @@ Routine Updates::FetchAll(Answer answer)
             if (!WriteFile(next + "/" + file.Name, bytes)) Fail("{0} could not be written", file.Name);
             answer.SetProgress(float(i + 1) / float(m_Wanted.size()));
         }
-        for (const File& file : m_Next.Files) { // what an earlier update brought and this one keeps
+        for (const File& file : m_Next.Files) { // copy the files that have not changed since the installed update
             const auto bytes =
                 fs::exists(next + "/" + file.Name, error) ? std::nullopt : ReadFile(now + "/" + file.Name);
             if (!bytes || HashOf(*bytes) != file.Hash) continue;

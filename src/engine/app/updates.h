@@ -12,7 +12,7 @@ namespace engine {
 
 struct UpdateCheck {
     int Removed = 0, Wanted = 0;
-    int64_t Bytes = 0, ZippedBytes = 0; // of the wanted
+    int64_t Bytes = 0, ZippedBytes = 0; // total size of the wanted files
 };
 
 class UpdateChecking : public Loading {
@@ -26,44 +26,45 @@ private:
     std::shared_ptr<UpdateCheck> m_Check;
 };
 
-// New content from a server, laid over what the game was delivered with. A file counts only when its length and hash
-// are right, and an update only as a whole: until the last file is there the former content stays. It serves the
-// release that fetched it, and one with which the game does not start is set aside and never fetched again.
-//     ADDRESS/List.z, ADDRESS/Assets/….z: zlib, the list as JSON
+// Downloads new content from a server and uses it instead of the delivered files. A file is accepted only if its
+// length and hash are right, and an update only if it is complete: until then, the game uses the former content. Only
+// the release of the game that downloaded an update uses it. An update with which the game does not start is disabled
+// and never downloaded again.
+//     ADDRESS/List.z, ADDRESS/Assets/….z: compressed with zlib; the list is JSON
 class Updates {
 public:
     struct File {
         std::string Name;
-        int Length = 0, Hash = 0, ZipLength = 0, ZipHash = 0; // CRC-32
+        int Length = 0, Hash = 0, ZipLength = 0, ZipHash = 0; // hashes: CRC-32
         void Fields(Archive& a);
     };
     struct List {
         int Version = 0;
-        std::vector<File> Files; // all that the game has
-        std::string Release;     // for which it was fetched
+        std::vector<File> Files; // all files of the game's content
+        std::string Release;     // release of the game that downloaded the list
         void Fields(Archive& a);
     };
 
-    // Before the first asset: what was updated earlier counts from here on.
+    // Uses the update that was downloaded earlier. Must be called before the first asset is loaded.
     void SetFolder(const std::string& folder, const std::string& release = "");
-    bool SetAside(); // the game cannot start with it: the next start goes without. False: there is none
-    void Keep();     // the game has started with it
-    void EndStart(); // the run ends normally: this start is no crash
-    void SetAddress(const std::string& url); // https only: an error for any other
+    bool SetAside(); // disables the update, because the game cannot start with it; false: no update
+    void Keep();     // confirms that the game has started with the update
+    void EndStart(); // the run ends normally: this start does not count as a crash
+    void SetAddress(const std::string& url); // throws if the address is not https
     bool IsCurrent(int version) const { return m_Now.Version == version; }
 
     Loading FetchList(int length, int hash, int zipLength, int zipHash);
-    UpdateChecking Check(); // the list fetched last against what is here; what it no longer names goes
+    UpdateChecking Check(); // compares the new list with the local files; installs it if nothing is to be downloaded
     Loading FetchWanted();
 
     static int HashOf(std::string_view bytes);
-    static std::string Zip(std::string_view bytes); // for whoever makes an update
+    static std::string Zip(std::string_view bytes); // for programs that create updates
 
 private:
     Routine Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes);
     Routine FetchAll(Answer answer);
     bool IsHere(const File& file) const;
-    static List ReadList(const std::string& folder); // version 0: there is none
+    static List ReadList(const std::string& folder); // version 0: no list
     void Mount();
 
     std::string m_Folder, m_Address, m_Release;

@@ -8,14 +8,15 @@
 
 namespace engine {
 
-// An int, bool, float or text by name, in memory. `The<Values>()` is what procedures, forms and battles hand on.
+// Named values in memory: int, bool, float or text. `The<Values>()` passes data between procedures, forms and
+// battles.
 class Values {
 public:
     using Value = std::variant<int, bool, float, std::string>;
     template <class T>
     using Kept = std::conditional_t<std::is_convertible_v<T, std::string>, std::string, T>;
 
-    // Missing, or of another kind: stores `otherwise` and gives it.
+    // Returns the value. If it is missing or has another type, stores and returns `otherwise`.
     template <class T>
     Kept<T> Get(const std::string& name, const T& otherwise)
     {
@@ -24,7 +25,7 @@ public:
         return Kept<T>(otherwise);
     }
     template <class T>
-    const Kept<T>& Need(const std::string& name) const // missing: an error with the name
+    const Kept<T>& Need(const std::string& name) const // throws if missing
     {
         if (const Kept<T>* value = Find<T>(name)) return *value;
         Fail("there is no value \"{0}\"", name);

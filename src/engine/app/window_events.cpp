@@ -30,7 +30,7 @@ KeyCode KeyOf(SDL_Keycode key)
     case SDLK_SPACE: return KeyCode::Space;
     case SDLK_RETURN:
     case SDLK_KP_ENTER: return KeyCode::Enter;
-    case SDLK_AC_BACK: // a phone's
+    case SDLK_AC_BACK: // back button of phones
     case SDLK_ESCAPE: return KeyCode::Escape;
     case SDLK_BACKSPACE: return KeyCode::Backspace;
     case SDLK_DELETE: return KeyCode::Delete;
@@ -41,7 +41,8 @@ KeyCode KeyOf(SDL_Keycode key)
     }
 }
 
-// The mouse counts in the window's points, which may be larger than its pixels.
+// Converts a position of the mouse to pixels with y up. SDL reports it in window units, which can be larger than
+// pixels.
 Vec2 PlaceOf(uint32_t window, int x, int y)
 {
     int width = 0, height = 0;
@@ -69,7 +70,8 @@ bool FeedWindowEvents(Input& input)
     using What = InputEvent::What;
     bool isOpen = true;
     SDL_Event event;
-    // They arrived during the last frame, before its picture appeared. SDL's own times are those of this call.
+    // The events arrived during the last frame, before its picture appeared. SDL's time stamps do not help: SDL sets
+    // them in this call.
     const auto& clock = The<Clock>();
     const double when = clock.Real() - double(clock.RealElapsed());
     while (SDL_PollEvent(&event)) {
@@ -89,7 +91,8 @@ bool FeedWindowEvents(Input& input)
             if (const bool isDown = event.type == SDL_MOUSEBUTTONDOWN; event.button.button == SDL_BUTTON_RIGHT)
                 input.Feed({.Kind = isDown ? What::KeyDown : What::KeyUp, .Key = KeyCode::RightButton});
             else if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
-                mouse(isDown ? What::TouchDown : What::TouchUp, event.button.windowID, event.button.x, event.button.y);
+                mouse(isDown ? What::TouchDown : What::TouchUp, event.button.windowID, event.button.x,
+                      event.button.y);
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID)

@@ -6,14 +6,14 @@ namespace engine {
 class Input;
 struct Vec2;
 
-Vec2 FittingWindow(); // 1 : 2, as high as the screen allows
+Vec2 FittingWindow(); // width : height = 1 : 2, as large as fits on the screen
 
-bool FeedWindowEvents(Input& input); // fingers, mouse, keys; false: the player closed the window
-bool WaitWhileMinimized();           // still and silent; false: it is not
+bool FeedWindowEvents(Input& input); // passes touches, mouse and keys to `input`; false: the player closed the window
+bool WaitWhileMinimized();           // pauses the game and its sounds meanwhile; false: not minimised
 
 void ShowCursor(bool isShown);
 
-// For what must be said while there is no game to say it: in the terminal, and in a window of the system.
+// Shows an error in the terminal and in a message box of the system, for errors that the game cannot show itself.
 void TellOutside(const std::string& title, const std::string& text);
 
 }

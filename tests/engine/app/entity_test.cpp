@@ -7,7 +7,8 @@ using namespace engine;
 
 namespace {
 
-constexpr EntityKind Plain{"Plain", [](const std::string& name) -> const std::string& { return engine::Name("Assets/" + name).Text(); }, 50};
+constexpr EntityKind Plain{
+    "Plain", [](const std::string& name) -> const std::string& { return engine::Name("Assets/" + name).Text(); }, 50};
 std::vector<std::string>* Told = nullptr;
 
 struct Walker : Entity {
@@ -100,7 +101,7 @@ TEST_F(EntityTest, HiddenByItsOwnHitItIsNobodyAnyMore)
     Frames(3);
     EXPECT_EQ(TakeTold(), "init +hit -hit");
 
-    Walker* next = Show("next"); // the same object, another life
+    Walker* next = Show("next"); // the hidden object is reused
     EXPECT_EQ(next, hit);
     EXPECT_EQ(itsObject, nullptr);
     EXPECT_EQ(TakeTold(), "+next");
@@ -199,7 +200,7 @@ TEST_F(EntityTest, OneThatFailsDoesNotStopItsNeighbours)
     EXPECT_EQ(good->Updates, 4);
     EXPECT_NE(TakeError().find("a bad step"), std::string::npos);
 
-    EXPECT_EQ(Show("broken"), nullptr); // half an entity is none
+    EXPECT_EQ(Show("broken"), nullptr); // hidden again, because OnShow throws
     EXPECT_NE(TakeError().find("a broken one"), std::string::npos);
     const Loading unknown = The<Entities>().Show("GameMain.Nobody", std::make_shared<EntityData>());
     Frames();
@@ -224,7 +225,7 @@ TEST_F(EntityTest, TheSameSeedEndsInTheSameState)
             }));
         });
         while (The<Clock>().Steps() < 1200) App->Frame(frame);
-        // A frame may end a few steps later than another: the end is compared where both stand still.
+        // States can be compared only after the same number of steps, and a long frame has several steps.
         EXPECT_EQ(The<Clock>().Steps(), 1200);
         Vec3 sum;
         for (const Entity* entity : The<Entities>().InGroup("Plain")) sum = sum + entity->Object().Position();

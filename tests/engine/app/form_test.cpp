@@ -50,16 +50,16 @@ TEST_F(FormTest, OpensWithTheNextFrameAndTakesNewDataWithoutClosing)
     forms.Open(0);
     EXPECT_EQ(forms.Find(0), nullptr);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "init a +a1 +a2 a stands a a"); // the same tap twice opens once
+    EXPECT_EQ(TakeTold(), "init a +a1 +a2 a stands a a"); // a repeated call opens nothing
     EXPECT_TRUE(first.IsDone() && again.IsDone() && other.IsDone());
     forms.Open(0, 3);
     Fire(1);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "+a3 heard a a stands a a"); // subscribed once
+    EXPECT_EQ(TakeTold(), "+a3 heard a a stands a a"); // one "heard": the first handler has ended
     forms.Close(0);
     forms.Open(0, 4);
     forms.Open(0, 5);
-    forms.Close(0); // on its way
+    forms.Close(0); // cancels both pending calls
     Frames();
     EXPECT_EQ(TakeTold(), "-a");
 }
@@ -97,7 +97,7 @@ TEST_F(FormTest, ManyOfAKindAndThoseThatCannotOpen)
     Frames(2);
     EXPECT_TRUE(missing.IsFailed() && broken.IsFailed());
     EXPECT_EQ(forms.Find(0), nullptr);
-    EXPECT_EQ(forms.Opened().size(), 1u); // the one below goes on
+    EXPECT_EQ(forms.Opened().size(), 1u); // the form that was open stays open
     EXPECT_EQ(Errors.size(), 2u);
     Errors.clear();
     EXPECT_THROW(forms.Open(9), std::exception);

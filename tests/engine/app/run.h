@@ -11,9 +11,9 @@
 #include <string>
 #include <vector>
 
-// A run without a game and without a display. Errors that a test does not take fail it.
+// Runs the engine without a game and without a display. Fails if a test leaves a logged error in Errors.
 struct RunTest : testing::Test {
-    std::vector<std::string> Errors, Told; // Told: what the classes of a test write down, in order
+    std::vector<std::string> Errors, Told; // Told: calls recorded by the test's own classes
     std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {
         if (line.What == engine::Level::Error) Errors.push_back(line.Text);
     });

@@ -21,7 +21,8 @@ struct Walker : Entity {
     float Walked = 0;
 };
 
-// One frame with one step of a run that holds `begin`, and how often it takes memory once warm.
+// Measures frames of one step each, after `begin` has filled the scope. Counts the memory allocations per step, which
+// should be 0 after some frames.
 void Step(benchmark::State& state, const std::function<void(Scope&)>& begin, const std::function<void()>& each = {})
 {
     App app({.HasWindow = false, .Seed = 1});
@@ -78,7 +79,7 @@ void EntityUpdates(benchmark::State& state)
 }
 BENCHMARK(EntityUpdates)->Unit(benchmark::kMicrosecond)->Name("Run/1000 entities");
 
-void ToTheLobby(benchmark::State& state) // what the machine works for it; the page stays for its second all the same
+void ToTheLobby(benchmark::State& state) // computing time only; players see the start page for at least a second
 {
     for (auto _ : state) {
         App app(game::Headless());

@@ -13,7 +13,7 @@ struct SettingsTest : RunTest {
     TemporaryFolder Temporary;
     const std::string& Folder = Temporary.Path;
     void SetUp() override { Start({.DataFolder = Folder}); }
-    ~SettingsTest() override { App = nullptr; } // it writes when it ends
+    ~SettingsTest() override { App = nullptr; } // writes the settings before the folder is deleted
 };
 
 TEST_F(SettingsTest, OutliveTheRun)
@@ -30,17 +30,17 @@ TEST_F(SettingsTest, OutliveTheRun)
     EXPECT_EQ(settings->Get("speed", 1.f), 2);
     EXPECT_EQ(settings->Get("muted", false), true);
     EXPECT_EQ(settings->Get("name", ""), "ab \"c\"");
-    EXPECT_EQ(settings->Get("name", 3), 3); // of another kind
+    EXPECT_EQ(settings->Get("name", 3), 3); // not a number
 
     WriteFile(Folder + "/Settings.json", "{\"speed\":");
     settings->SetFolder(Folder);
     EXPECT_FALSE(settings->Has("speed"));
     int kept = 0;
     for (const auto& file : fs::directory_iterator(Folder)) kept += file.path().filename() != "Settings.json";
-    EXPECT_EQ(kept, 1); // set aside
+    EXPECT_EQ(kept, 1); // the renamed unreadable file
 }
 
-// The path names another folder during the run, for example because a drive was mounted there.
+// The path can lead to another folder during the run, for example when a drive is mounted there.
 TEST_F(SettingsTest, SettingsThatAppearDuringTheRunAreKept)
 {
     auto& settings = The<Settings>();

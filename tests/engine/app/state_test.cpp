@@ -4,7 +4,7 @@ using namespace engine;
 
 namespace {
 
-struct Road { // tells what happens to its states, and lets a test say what they do
+struct Road { // owner of the state machine: records calls and runs a test's code in the states
     std::function<void(const std::string&)> Tell;
     std::function<void(State<Road>&)> InA, EnteringB, InB;
 };
@@ -92,10 +92,10 @@ TEST_F(StateTest, FromAnywhereElseItWaitsForTheNextUpdate)
     });
     Fire(1.f);
     Frames(2);
-    EXPECT_EQ(TakeTold(), "+A asked -A +B b -B +C c"); // the delivery of a step comes before its update
+    EXPECT_EQ(TakeTold(), "+A asked -A +B b -B +C c"); // a step delivers events before it updates states
     Fire(1);
     Frames();
-    EXPECT_EQ(TakeTold(), "c"); // B's subscription went with B
+    EXPECT_EQ(TakeTold(), "c"); // B's event handler ended with B
 }
 
 TEST_F(StateTest, IsAskedInAPauseButNoTimePasses)
@@ -130,12 +130,12 @@ TEST_F(StateTest, GoesOnElsewhereWhenAStateCannot)
     });
     TheRoad.InA = [](State<Road>&) { Fail("no"); };
     Frames(4);
-    EXPECT_EQ(TakeTold(), "+A a a a no -A +C c"); // three updates running
+    EXPECT_EQ(TakeTold(), "+A a a a no -A +C c"); // after three failed updates in a row
     EXPECT_NE(TakeError().find("no"), std::string::npos);
 
     TheRoad.EnteringB = [](State<Road>&) { Fail("never"); };
     Machine->Change<StateB>();
     Frames(2);
-    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // one entering
+    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // after one failed OnEnter
     TakeError();
 }

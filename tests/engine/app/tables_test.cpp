@@ -99,7 +99,7 @@ TEST_F(LoadedTables, LoadsAreAnsweredLaterAndFailWithTheirReason)
     WriteFile(folder.Path + "/Thing_c.bytes", "");
     The<Assets>().Mount(folder.Path);
     const Loading good = All.Load("Thing", "Thing.txt"), missing = All.Load("Thing_b", "Thing_b.bytes"),
-                  empty = All.Load("Thing_c", "Thing_c.bytes"); // only a heading was packed
+                  empty = All.Load("Thing_c", "Thing_c.bytes"); // a table without rows
     EXPECT_FALSE(good.IsDone());
     Run(0.1f);
     EXPECT_TRUE(good.IsDone() && !good.IsFailed()) << good.Reason();
@@ -107,7 +107,7 @@ TEST_F(LoadedTables, LoadsAreAnsweredLaterAndFailWithTheirReason)
     EXPECT_TRUE(Rows<DRThing>("c").All().empty());
     EXPECT_TRUE(missing.IsFailed());
     EXPECT_NE(missing.Reason().find("Thing_b.bytes"), std::string::npos);
-    EXPECT_EQ(Errors.size(), 1u); // the assets tell it, too
+    EXPECT_EQ(Errors.size(), 1u); // Assets logs the missing file
     Errors.clear();
 }
 

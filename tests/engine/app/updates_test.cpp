@@ -38,7 +38,7 @@ struct UpdatesTest : RunTest {
     }
     ~UpdatesTest() override { fs::remove_all(Folder); }
 
-    void Again(const std::string& release = "") // another run of the same player
+    void Again(const std::string& release = "") // starts a new run with the same data folder
     {
         App = nullptr;
         Start({.Release = release, .DataFolder = Folder + "/player", .Content = {Folder + "/packed"}});
@@ -95,7 +95,7 @@ TEST_F(UpdatesTest, OnlyWhatIsNewAndItStays)
     EXPECT_EQ(Update(), 1);
     EXPECT_EQ(Read(A) + "|" + Read(B) + "|" + Read(C), "a, better|b, better|none");
 
-    WriteFile(Folder + "/player/Update/Now/" + B, "b, broke"); // on the disk, between two runs
+    WriteFile(Folder + "/player/Update/Now/" + B, "b, broke"); // damaged on the disk between two runs
     Again();
     EXPECT_FALSE(The<Updates>().IsCurrent(3));
     EXPECT_EQ(Read(A), "a as delivered");
@@ -110,7 +110,7 @@ TEST_F(UpdatesTest, WhatAListNoLongerNamesGoesWithoutAFetch)
     EXPECT_TRUE(The<Updates>().IsCurrent(3));
     EXPECT_EQ(Read(B), "b as delivered");
     Again();
-    EXPECT_TRUE(The<Updates>().IsCurrent(3)); // nothing is asked for again
+    EXPECT_TRUE(The<Updates>().IsCurrent(3)); // without another download
 }
 
 TEST_F(UpdatesTest, OneThatDoesNotFitIsShakenOff)
@@ -160,7 +160,7 @@ TEST_F(UpdatesTest, HalfAnUpdateIsNone)
     EXPECT_EQ(Update(), -1);
     EXPECT_EQ(Read(A), "a as delivered");
     Served = whole;
-    Served[B + ".z"] = Updates::Zip("b, worse!"); // somebody else's file
+    Served[B + ".z"] = Updates::Zip("b, worse!"); // wrong content
     EXPECT_EQ(Update(), -1);
     Served = whole;
     Served["List.z"][5] ^= 1;
