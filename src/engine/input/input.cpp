@@ -96,7 +96,7 @@ void Input::Frame(Vec2 screen)
         return std::find_if(m_Touches.begin(), m_Touches.end(),
                             [&](const Touch& touch) { return touch.Id == finger; });
     };
-    std::vector<InputEvent> later; // a tap within one frame is two frames long: nobody misses it
+    std::vector<InputEvent> later; // deferred to the next frame, so that no short tap is lost
     const double now = The<Clock>().Real();
     for (Touch& touch : m_Touches) touch.When = now;
     for (InputEvent& event : m_Fed) {
@@ -114,7 +114,7 @@ void Input::Frame(Vec2 screen)
                 m_Touches.push_back(
                     {.Id = event.Finger, .Place = event.Place, .From = event.Place, .When = event.When});
             else if (m_IsMultiTouch ? isOver(*touch) : std::all_of(m_Touches.begin(), m_Touches.end(), isOver))
-                later.push_back(std::move(event)); // takes the place of the one that has just left
+                later.push_back(std::move(event)); // next frame, when the ended touch is removed
             break;
         case What::TouchMove:
             m_Pointer = event.Finger == 0 ? event.Place : m_Pointer;

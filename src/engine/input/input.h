@@ -13,14 +13,14 @@ namespace engine {
 // clang-format off
 enum class KeyCode {
     None, Left, Right, Up, Down, Space, Enter, Escape, Backspace, Delete, Tab, Home, End,
-    RightButton, // the mouse's; its left one is a finger
-    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, // each row without a gap
+    RightButton, // right mouse button; the left one is a touch
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, // each row: consecutive values
     Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12
 };
 // clang-format on
 
-// How large a unit of the interface is: 720 are the window's width, or in a wide one 1440 its height.
+// The interface is measured in units. The window is 720 units wide, or 1440 units high if IsWide.
 constexpr bool IsWide(Vec2 window) { return window.X > window.Y * 0.6f; }
 constexpr float PixelsPerUnit(Vec2 window) { return IsWide(window) ? window.Y / 1440 : window.X / 720; }
 
@@ -29,42 +29,43 @@ struct Touch {
     int Id = 0;
     Vec2 Place; // pixels, y up
     What Phase = What::Began;
-    bool IsTaken = false; // the interface has this finger
-    bool IsLost = false;  // ended with the window's focus, not lifted: no click
-    Vec2 From;            // where it landed
-    double When = 0;      // see InputEvent
+    bool IsTaken = false; // true: used by the interface, ignored by the stick
+    bool IsLost = false;  // true: ended because the window lost its focus; no click
+    Vec2 From;            // position where the touch began
+    double When = 0;      // see InputEvent::When
 };
 
-// What comes from outside: SDL's events, or a test's.
+// An event of SDL or of a test.
 struct InputEvent {
     enum class What { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost };
     What Kind = What::TouchDown;
     int Finger = 0; // the mouse is finger 0
-    Vec2 Place;     // pixels, y up; of a wheel, how far
+    Vec2 Place;     // pixels, y up; Wheel: scrolled distance
     KeyCode Key = KeyCode::None;
     std::string Text;
-    // Clock::Real() when the picture appeared that the player reacted to. Below 0: the last one.
+    // Clock::Real() when the picture appeared to which the player reacted. Negative: the last picture.
     double When = -1;
 };
 
-// The stick on the screen. A dynamic one appears where the finger lands. A fixed one has its place, but hears a
-// finger anywhere: each direction then counts for itself.
+// The joystick on the screen. A dynamic one appears where the finger lands. A fixed one stays at its position, but a
+// finger can steer it from anywhere: its x and y values are limited separately.
 class Joystick {
 public:
     struct Layout {
         bool Dynamic = true;
-        float Size = 170; // the interface's units
+        float Size = 170; // diameter in units of the interface
         float Opacity = 1;
-        Vec2 Place{0, -120}; // a fixed one's middle, from the middle of the lower edge, y up
+        Vec2 Place{0, -120}; // centre of a fixed stick: units from the middle of the lower edge, y up
     };
 
-    Vec2 Axis() const { return m_Axis; } // each −1…1; (0, 0) at rest
+    Vec2 Axis() const { return m_Axis; } // x and y: −1 to 1; (0, 0): not moved
     bool IsHeld() const { return m_Finger >= 0; }
     bool IsEnabled() const { return m_IsEnabled; }
-    // Off: a touch under way ends properly. On: a finger that is down already steers, from where it landed.
+    // False: ends the current touch with its usual calls. True: a finger that is already down steers, relative to
+    // where it landed.
     void SetEnabled(bool isEnabled);
     void SetLayout(const Layout& layout);
-    Vec2 Middle() const { return m_Middle; } // pixels, y up, for drawing; Knob is where the finger pulls it
+    Vec2 Middle() const { return m_Middle; } // centre in pixels, y up, for drawing; Knob(): the moving part
     Vec2 Knob() const;
 
     void OnTouchStart(Scope& scope, std::function<void()> f, const Place& place = Place::current())
@@ -92,23 +93,24 @@ public:
 private:
     void Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen);
     void Pull(Vec2 axis);
-    void Stand(); // a fixed one, in its place
+    void Stand(); // moves a fixed stick to its position
     float Radius() const;
 
     Layout m_Layout;
     Vec2 m_Axis, m_Middle, m_Screen{720, 1440};
     int m_Finger = -1;
     bool m_IsEnabled = true, m_IsMoving = false, m_IsByKeys = false;
-    bool m_IsNew = false; // has just been switched on
+    bool m_IsNew = false; // enabled since the last frame
     Hearers m_TouchStart, m_MoveStart, m_Move, m_MoveEnd, m_TouchUp;
     friend class Input;
 };
 
-// Fingers, keys and the stick, read once a frame. "In this frame" belongs into OnFrame: a step may run twice or not.
+// Touches, keys and the joystick, updated once per frame. Query what happened "in this frame" only in OnFrame,
+// because a frame can have several steps or no step.
 class Input {
 public:
     std::span<const Touch> Touches() const { return m_Touches; }
-    bool PointerDown() const; // in this frame
+    bool PointerDown() const; // true in the frame in which the touch began
     bool PointerHeld() const;
     bool PointerUp() const;
     Vec2 Pointer() const { return m_Pointer; }
@@ -118,10 +120,11 @@ public:
     Vec2 Wheel() const { return m_Wheel; }
     Joystick& Stick() { return m_Stick; }
     void SetMultiTouch(bool isOn) { m_IsMultiTouch = isOn; }
-    void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // W, A, S and D, beside the arrow keys
+    void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // W, A, S and D, like the arrow keys
 
     void Feed(InputEvent event) { m_Fed.push_back(std::move(event)); }
-    // The interface is asked for each finger; what it takes when it lands never reaches the stick.
+    // Sets the function that passes touches to the interface. If it returns true for a new touch, the stick ignores
+    // it.
     void SetTaker(std::function<bool(const Touch&)> taker) { m_Taker = std::move(taker); }
     void Frame(Vec2 screen); // the window's size in pixels
 

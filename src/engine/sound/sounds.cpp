@@ -10,15 +10,17 @@ namespace engine {
 
 namespace {
 bool HasDevice = false;
-constexpr float SilentSeconds = 1; // how long a sound that nobody hears counts as playing
+constexpr float SilentSeconds = 1; // after this time, a sound without a channel ends
 constexpr float WarningSeconds = 2;
-constexpr float OneSound = 0.05f; // seconds: what begins twice within them is heard as once, only louder
+// Seconds. The same sound is not started again within them, because both would sound like a single louder one.
+constexpr float OneSound = 0.05f;
 
-// How loud a channel is, left and right. It gets there in the course of a buffer: a jump would be a click.
+// Volume of one side of a channel. It changes from Now to To during one audio buffer, because a jump would be a
+// click.
 struct Side {
     std::atomic<float> To = 0, Now = 0;
 };
-constexpr int SpareChannels = 16; // for those who fall silent
+constexpr int SpareChannels = 16; // for sounds that fade out
 std::array<std::array<Side, 2>, 64> Sides;
 
 void Smooth(int channel, void* samples, int bytes, void*)
@@ -41,8 +43,8 @@ bool IsSilent(int channel) // the mixer has faded it out
     return left.Now == 0 && right.Now == 0;
 }
 
-// Voices are mixed at a quarter of their loudness, so that their sum has room. What would be too loud lowers
-// everything at once, and it comes back in a fifth of a second.
+// Limits the total volume. Sounds are mixed at a quarter of their volume, so that their sum does not overflow. If the
+// sum is too loud, the total volume falls immediately and recovers in about 0.2 seconds.
 constexpr float Quarter = 0.25f, Loudness = 1.4f, Top = 22500;
 void Limit(int, void* samples, int bytes, void*)
 {
@@ -61,7 +63,7 @@ std::shared_ptr<SoundAsset> SoundAsset::Read(const std::string&, std::string_vie
     auto sound = std::make_shared<SoundAsset>();
     if (!HasDevice) return sound;
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    sound->Chunk = Mix_LoadWAV_RW(source, 0); // told to close it, it forgets that for some broken files
+    sound->Chunk = Mix_LoadWAV_RW(source, 0); // with freesrc = 1 it leaks `source` for some corrupt files
     if (source) SDL_RWclose(source);
     if (!sound->Chunk) Fail("{0}", Mix_GetError());
     return sound;
@@ -95,11 +97,11 @@ void Sounds::OpenDevice()
 {
     if (HasDevice) return;
     const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    if (isReady) Mix_Init(MIX_INIT_OGG); // here, because several threads decode
+    if (isReady) Mix_Init(MIX_INIT_OGG); // before several threads decode sounds
     HasDevice = isReady && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
     if (HasDevice) return void(Mix_RegisterEffect(MIX_CHANNEL_POST, Limit, nullptr, nullptr));
     Log(Level::Info, "no sound: {0}", SDL_GetError());
-    if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // its thread would look for devices beyond the end of the program
+    if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // its thread would search for devices after the program's end
 }
 
 void Sounds::CloseDevice()
@@ -118,7 +120,8 @@ SoundGroup* Sounds::Group(std::string_view name)
     return nullptr;
 }
 
-// Also true while the sound is loading: both would begin in the same frame.
+// Returns whether the same sound began less than OneSound seconds ago or is loading: both would begin in the same
+// frame.
 bool Sounds::HasJustBegun(Name asset) const
 {
     return std::any_of(m_Voices.begin(), m_Voices.end(), [asset](const Voice& voice) {
@@ -126,7 +129,8 @@ bool Sounds::HasJustBegun(Name asset) const
     });
 }
 
-// A channel whose sound has just ended belongs to its voice until that voice is removed.
+// Returns a channel that no voice uses; −1: all are in use. A voice keeps its channel after its sound has ended,
+// until the voice is removed.
 int Sounds::FreeChannel() const
 {
     for (int channel = 0; channel < Mix_AllocateChannels(-1); ++channel) {
@@ -136,7 +140,8 @@ int Sounds::FreeChannel() const
     return -1;
 }
 
-// In a full group the least important voice gives way, among equals the oldest.
+// Returns whether the group has room for a sound of this priority. In a full group, ends the least important voice;
+// among equal ones, the oldest.
 bool Sounds::MakeRoom(const SoundGroup& group, int priority)
 {
     int count = 0;
@@ -224,7 +229,7 @@ void Sounds::Begin(Voice& voice)
     Mix_PlayChannel(voice.Channel, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
 }
 
-void Sounds::End(Voice& voice) // nobody knows it any more, and it falls silent
+void Sounds::End(Voice& voice) // makes the voice's id invalid and fades it out
 {
     voice.Id = 0;
     voice.Fade = 0, voice.FadeStep = -1;

@@ -16,20 +16,20 @@ class SoundAsset {
 public:
     static std::shared_ptr<SoundAsset> Read(const std::string& name, std::string_view bytes);
     ~SoundAsset();
-    Mix_Chunk* Chunk = nullptr; // none without a sound device
+    Mix_Chunk* Chunk = nullptr; // null: no sound device
 };
 
 struct SoundOptions {
     float Volume = 1;
     bool Loop = false;
-    Ref<SceneObject> Follow = {}; // when it goes, the sound stays where it was
-    int Priority = 128;           // lower is more important
+    Ref<SceneObject> Follow = {}; // the sound moves with it; destroyed: stays at its last position
+    int Priority = 128;           // lower: more important
     float FadeIn = 0;
     std::optional<Vec3> At = {};
-    float Spatial = 0;      // 0 ignores place, as does a sound that has none
-    float MaxDistance = 30; // falls in a line to nothing there
-    bool IsWarning = false; // at first all others are a third as loud
-    Scope* In = nullptr;    // ends with it: right for loops
+    float Spatial = 0;      // 0–1: how much the position changes the volume; needs Follow or At
+    float MaxDistance = 30; // metres; the volume falls evenly to 0 at this distance
+    bool IsWarning = false; // lowers all other sounds to 30% for 2 seconds
+    Scope* In = nullptr;    // the sound ends with this scope; use it for loops
 };
 
 class SoundGroup {
@@ -40,7 +40,7 @@ public:
     bool Muted() const { return m_IsMuted; }
     void SetVolume(float volume) { m_Volume = Clamp01(volume); }
     float Volume() const { return m_Volume; }
-    void FadeTo(float share) { m_FadeTo = share; } // from where it is, by 0.02 each 0.1 s
+    void FadeTo(float share) { m_FadeTo = share; } // changes the volume by 0.02 every 0.1 seconds
     void SetFaded(float share) { m_Fade = m_FadeTo = share; }
     float Loudness() const { return m_IsMuted ? 0 : m_Volume * m_Fade; }
 
@@ -52,25 +52,26 @@ private:
     friend class Sounds;
 };
 
-// Without a sound device every call works and nothing is heard. Sounds go on in a pause and at every speed.
+// Plays sounds. Without a sound device, all calls work silently. Sounds continue during a pause and do not depend on
+// the game's speed.
 class Sounds {
 public:
     Sounds();
     ~Sounds();
-    void Hold(bool isHeld); // all of them, where they are
+    void Hold(bool isHeld); // true: pauses all sounds; false: continues them
 
     // Returns the sound's number, before the sound is loaded.
     int Play(const std::string& asset, const std::string& group, const SoundOptions& options = {});
     void Stop(int id, float fade = 0); // also while it loads; 0 and ended sounds are ignored
     void StopAll(float fade = 0);
     bool IsPlaying(int id) const;
-    SoundGroup* Group(std::string_view name); // none when missing
+    SoundGroup* Group(std::string_view name); // null: unknown
     std::array<SoundGroup, 6>& Groups() { return m_Groups; }
 
     void SetEar(Vec3 place, const Quat& turn) { m_Ear = place, m_EarTurn = turn; }
     void Frame(float realSeconds);
     static void OpenDevice();  // before the first sound; a failure is logged and means silence
-    static void CloseDevice(); // after the last
+    static void CloseDevice(); // after the last sound
 
 private:
     struct Voice {
@@ -81,7 +82,7 @@ private:
         Asset<SoundAsset> What;
         Vec3 Place;
         int Channel = -1;                      // −1: still loading, or silent
-        float Age = 0, Fade = 1, FadeStep = 0; // a second
+        float Age = 0, Fade = 1, FadeStep = 0; // seconds; volume factor; its change per second
         bool IsStarted = false;
         bool IsLeaving() const { return FadeStep < 0; }
     };
@@ -96,7 +97,7 @@ private:
     std::array<SoundGroup, 6> m_Groups;
     std::vector<Voice> m_Voices; // the oldest first
     int m_Last = 0;
-    float m_FadeTime = 0, m_Others = 1; // how loud they are beside a warning
+    float m_FadeTime = 0, m_Others = 1; // m_Others: volume factor of other sounds during a warning
     Vec3 m_Ear;
     Quat m_EarTurn;
 };

@@ -41,7 +41,7 @@ std::string Encode(const WebForm& form)
     return Join(form, "&", [](const auto& field) { return WebText(field.first) + "=" + WebText(field.second); });
 }
 
-// The thread fills `Got`; the reply and the answer that the game holds are the game thread's alone.
+// A request. The web thread writes to `Got`; only the game thread uses `Reply` and `Answer`.
 struct Transfer {
     CURL* Handle = curl_easy_init();
     std::string Body;
@@ -74,7 +74,7 @@ size_t TakeHeader(const char* data, size_t one, size_t count, void* to)
     auto& headers = static_cast<Transfer*>(to)->Got.Headers;
     const std::string_view line(data, one * count);
     const size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) // the answer after a redirect counts, not the redirect
+    if (line.starts_with("HTTP/")) // first line of an answer: discard the headers of a redirect
         headers.clear();
     else if (colon != line.npos)
         headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
@@ -83,7 +83,7 @@ size_t TakeHeader(const char* data, size_t one, size_t count, void* to)
 
 }
 
-// All requests of a run and the one thread that carries them.
+// All requests of a run, and the thread that sends them.
 class Web::Transfers : public std::enable_shared_from_this<Transfers> {
 public:
     Transfers() : m_Thread([this] { Work(); }) {}
@@ -108,7 +108,7 @@ public:
 private:
     void Work()
     {
-        sigset_t broken; // a server that hangs up is an error of its request, not a signal
+        sigset_t broken; // a closed connection must fail the request, not end the game
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);
@@ -158,11 +158,11 @@ private:
     }
 
     CURLM* m_Multi = curl_multi_init();
-    std::list<Transfer> m_All; // the game thread's
+    std::list<Transfer> m_All; // only used by the game thread
     std::mutex m_Lock;
     std::vector<Transfer*> m_Asked;
     std::atomic<bool> m_IsOver = false;
-    std::thread m_Thread; // begins when all the others are there
+    std::thread m_Thread; // last member: starts when all others exist
 };
 
 WebLoading Web::Get(const std::string& url, const WebOptions& options) { return Send(url, nullptr, options); }
@@ -182,14 +182,14 @@ WebLoading Web::Send(const std::string& url, const WebForm* form, const WebOptio
     CURL* handle = transfer.Handle;
     curl_easy_setopt(handle, CURLOPT_PRIVATE, &transfer);
     curl_easy_setopt(handle, CURLOPT_URL, url.c_str());
-    curl_easy_setopt(handle, CURLOPT_DEFAULT_PROTOCOL, "none"); // no guesses: an address says how
+    curl_easy_setopt(handle, CURLOPT_DEFAULT_PROTOCOL, "none"); // addresses must begin with http:// or https://
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, url.starts_with("http:") ? "http,https" : "https");
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, std::max(1L, long(options.Seconds * 1000)));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // nobody waits for a name that is still being looked up
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // do not wait for pending DNS lookups on exit
     curl_easy_setopt(handle, CURLOPT_PROXY, "");
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer.Reason);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, TakeBody);

@@ -8,25 +8,25 @@
 namespace engine {
 
 struct WebReply {
-    int Status = 0; // the server's; 0: no answer, and Error says why
+    int Status = 0; // HTTP status; 0: no answer, see Error
     std::string Body, Error;
     std::vector<std::pair<std::string, std::string>> Headers;
 
     bool Ok() const { return Status >= 200 && Status < 300; }
-    std::string Header(std::string_view name) const; // in any case; empty when missing
+    std::string Header(std::string_view name) const; // ignores upper and lower case; "": missing
 };
 
 struct WebOptions {
     float Seconds = 10;
-    size_t Most = 16 << 20; // bytes; a longer answer is an error
+    size_t Most = 16 << 20; // maximum bytes of the answer; a longer one fails
 };
 
-using WebForm = std::vector<std::pair<std::string, std::string>>; // order kept, encoded once
+using WebForm = std::vector<std::pair<std::string, std::string>>; // names and values, not encoded; sent in this order
 
-// Each byte but letters, digits and -_.~ (and those of `kept`) as %XX.
+// Encodes a text for an address: writes each byte as %XX, except letters, digits, -_.~ and the characters in `kept`.
 std::string WebText(std::string_view text, std::string_view kept = "");
 
-// A request under way, for co_await, gates and Scope::When. Dropped, its answer goes nowhere.
+// A running request, for co_await, LoadGate and Scope::When. If it is destroyed, its answer is ignored.
 class WebLoading : public Loading {
 public:
     WebLoading() = default;
@@ -39,20 +39,20 @@ private:
     std::shared_ptr<WebReply> m_Reply = std::make_shared<WebReply>();
 };
 
-// Requests run beside the game, several at once; their answers come with a later frame. Redirects are followed,
-// certificates checked. The run ends without waiting for a server: what is unanswered then never comes.
+// Sends web requests in its own thread, several at the same time. Answers arrive in a later frame. Follows redirects
+// and checks certificates. The end of the run cancels unanswered requests without waiting.
 class Web {
 public:
     WebLoading Get(const std::string& url, const WebOptions& options = {});
     WebLoading Post(const std::string& url, const WebForm& form, const WebOptions& options = {});
-    void Trust(const std::string& certificateFile); // beside the machine's own, for tests
+    void Trust(const std::string& certificateFile); // in addition to the machine's certificates, for tests
 
 private:
     class Transfers;
     WebLoading Send(const std::string& url, const WebForm* form, const WebOptions& options);
 
     std::string m_Trusted;
-    std::shared_ptr<Transfers> m_Transfers; // with their thread, from the first request on
+    std::shared_ptr<Transfers> m_Transfers; // created by the first request, with its thread
 };
 
 }

@@ -34,7 +34,7 @@ TEST_F(InputTest, ADynamicStickStandsWhereTheFingerLands)
 {
     using What = InputEvent::What;
     Feed(What::TouchDown, {100, 300});
-    Feed(What::TouchMove, {104, 300}); // less than a tenth is rest
+    Feed(What::TouchMove, {104, 300}); // less than 10% of the radius: not moved
     EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
     Feed(What::TouchMove, {100, 300 + 85});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{0, 1}));
@@ -60,12 +60,12 @@ TEST_F(InputTest, AFixedStickHearsAFingerAnywhere)
     }
 }
 
-// It is drawn in the interface, whose column a wide window does not stretch.
+// The stick has the interface's scale, which does not grow with the width of a wide window.
 TEST_F(InputTest, TheStickIsAsLargeAsTheInterface)
 {
     struct {
         Vec2 Window;
-        float Unit; // pixels
+        float Unit; // pixels per unit
     } const cases[] = {{{720, 1440}, 1}, {{1080, 1920}, 1.5f}, {{1920, 1080}, 0.75f}, {{1536, 2048}, 2048 / 1440.f}};
     Joystick& stick = TheInput.Stick();
     for (const auto& [window, unit] : cases) {
@@ -80,7 +80,7 @@ TEST_F(InputTest, TheStickIsAsLargeAsTheInterface)
         stick.SetLayout({.Dynamic = false, .Size = 800});
         TheInput.Feed({.Kind = InputEvent::What::TouchMove, .Place = middle + Vec2{unit * 360, 0}});
         TheInput.Frame(window);
-        EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // at the column's edge
+        EXPECT_NEAR(stick.Axis().X, 0.9f, 1e-4f) << window.X; // at the edge of the interface
         EXPECT_NEAR(stick.Middle().Y, unit * -120, 0.01f) << window.X;
         TheInput.Feed({.Kind = InputEvent::What::TouchUp});
         TheInput.Frame(window);
@@ -105,7 +105,7 @@ TEST_F(InputTest, ATouchUnderWayEndsProperly)
     }
 }
 
-// He has put his finger there in good time, and held it until the stick was there.
+// The player can put a finger down before the stick is enabled.
 TEST_F(InputTest, AFingerMayWaitForTheStick)
 {
     using What = InputEvent::What;
@@ -114,9 +114,9 @@ TEST_F(InputTest, AFingerMayWaitForTheStick)
     TheInput.Frame({720, 1440});
     EXPECT_EQ(Heard, "");
     TheInput.Stick().SetEnabled(true);
-    Feed(What::TouchMove, {100 + 85, 300}); // from where it landed
+    Feed(What::TouchMove, {100 + 85, 300}); // relative to where the finger landed
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
-    TheInput.Stick().SetEnabled(false); // a hint ends in the middle of the drag that it asked for
+    TheInput.Stick().SetEnabled(false); // as when a hint closes during the drag that it explains
     TheInput.Stick().SetEnabled(true);
     TheInput.Frame({720, 1440});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
@@ -149,16 +149,16 @@ TEST_F(InputTest, AQuickTapIsSeenDownAndUp)
     EXPECT_FALSE(TheInput.PointerHeld());
 }
 
-// However much comes within one frame: a finger that lands after the last one has left is seen down and up.
+// A finger that lands after the last one has left is reported as down and up, even if all this happens in one frame.
 TEST_F(InputTest, NoTapIsLostWithinOneFrame)
 {
     struct {
-        std::string Given, Seen; // finger 1 lands: 1+, leaves: 1-, is there: 1=; a frame ends with a stroke
+        std::string Given, Seen; // 1+: finger 1 lands; 1-: it leaves; 1=: it is down; |: end of a frame
     } const cases[] = {{"1+|1-2+|||2-|", "1+|1-|2+|2=|2-|"},
                        {"1+|1-2+2-|||", "1+|1-|2+|2-|"},
                        {"1+|1-1+1-|||", "1+|1-|1+|1-|"},
                        {"1+1-2+2-||||", "1+|1-|2+|2-|"},
-                       {"1+|2+|1-2-|||", "1+|1=|1-|||"}}; // one finger at a time
+                       {"1+|2+|1-2-|||", "1+|1=|1-|||"}}; // only one finger at a time
     for (const auto& [given, expected] : cases) {
         Input input;
         input.SetMultiTouch(false);
@@ -183,7 +183,7 @@ TEST_F(InputTest, WindowTouchesAreOlderThanTheLastPicture)
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Frame(0.1f);
     const double began = The<Clock>().Real();
-    Frame(0.05f); // the player touches before its end
+    Frame(0.05f); // the touch happens during this frame
     SDL_Event event{};
     event.tfinger.type = SDL_FINGERDOWN;
     SDL_PushEvent(&event);
@@ -196,7 +196,7 @@ TEST_F(InputTest, WindowTouchesAreOlderThanTheLastPicture)
 
 }
 
-TEST(WindowEvents, TheRightButtonIsAKeyAndPressesNothing) // nobody buys with it
+TEST(WindowEvents, TheRightButtonIsAKeyAndPressesNothing)
 {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Input input;

@@ -41,7 +41,7 @@ TEST_F(SoundTest, TheLeastImportantVoiceGivesWay)
     EXPECT_FALSE(All.IsPlaying(ids[2]));
     EXPECT_EQ(All.Play("shot.ogg", "EnvSound", {.Priority = 150}), 0); // less important than all
     const int next = All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = 100});
-    EXPECT_FALSE(All.IsPlaying(ids[0])); // among equals the oldest
+    EXPECT_FALSE(All.IsPlaying(ids[0])); // the oldest of equal priority
     EXPECT_TRUE(All.IsPlaying(more) && All.IsPlaying(next));
 }
 
@@ -71,7 +71,7 @@ TEST_F(SoundTest, MusicFadesOutOnceTheNextIsLoaded)
     Hear(0.1f);
     All.Stop(first, 0.5f);
     const int next = All.Play("next.ogg", "Music", {.Loop = true});
-    for (int i = 0; i < 60; ++i) All.Frame(1 / 60.f); // Assets loads nothing meanwhile
+    for (int i = 0; i < 60; ++i) All.Frame(1 / 60.f); // without Assets::Frame, next.ogg stays pending
     EXPECT_TRUE(All.IsPlaying(first));
     Hear(0.6f);
     EXPECT_FALSE(All.IsPlaying(first));
@@ -88,7 +88,7 @@ TEST_F(SoundTest, GroupsFadeByATwentiethEachSecondFifth)
     EXPECT_NEAR(music.Loudness(), 0.5f, 1e-4f);
     music.FadeTo(1);
     Hear(0.5f);
-    EXPECT_NEAR(music.Loudness(), 0.6f, 0.021f); // up again from where it was
+    EXPECT_NEAR(music.Loudness(), 0.6f, 0.021f); // rises from the current value
     EXPECT_EQ(All.Group("Nothing"), nullptr);
 }
 
@@ -113,7 +113,7 @@ TEST_F(SoundTest, WhatBeginsTwiceAtOnceIsHeardOnce)
     EXPECT_NE(All.Play("shot.ogg", "Sound"), 0);
 }
 
-// ---- What the mixer gives out. SDL's dummy device fetches it, for nobody.
+// ---- Output of the mixer, recorded with SDL's dummy device ----
 
 struct OpenDevice {
     OpenDevice()
@@ -132,7 +132,7 @@ struct OpenDevice {
     }
     ~OpenDevice() { Sounds::CloseDevice(); }
 
-    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // from now on
+    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // new samples after this call
     {
         std::unique_lock guard(Lock);
         Given.clear();
@@ -148,7 +148,7 @@ struct OpenDevice {
     std::vector<int16_t> Given;
 };
 
-struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" is a steady level: each jump in it is a click
+struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level, so that each jump is a click
     static constexpr size_t Buffer = 1024 * 2;
     static constexpr int16_t Steady = 8000;
 
@@ -166,7 +166,7 @@ struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" is a steady level: each
         file.write(reinterpret_cast<const char*>(samples.data()), size);
     }
 
-    int Loudness(const SoundOptions& options, Vec3 ear) // of what it has become after some buffers
+    int Loudness(const SoundOptions& options, Vec3 ear) // output level after some audio buffers
     {
         All.SetEar(ear, {});
         const int id = All.Play("shot.ogg", "Sound", options);
@@ -191,7 +191,7 @@ TEST_F(HeardTest, WithoutAPlaceItIsAsLoudEverywhere)
 TEST_F(HeardTest, AnEndedSoundKeepsItsChannelUntilItsVoiceIsRemoved)
 {
     Write("short.ogg", 1000);
-    const int late = All.Play("shot.ogg", "Sound", {.Loop = true}); // loads until the next frame of Assets
+    const int late = All.Play("shot.ogg", "Sound", {.Loop = true}); // loads until The<Assets>().Frame()
     const auto loaded = The<Assets>().LoadNow<SoundAsset>("short.ogg");
     const int ended = All.Play("short.ogg", "Sound");
     All.Frame(1 / 60.f);
@@ -213,7 +213,7 @@ TEST_F(HeardTest, AWarningLowersTheOthersForTwoSeconds)
         return Next(4 * Buffer).back();
     };
     All.Group("UISound")->SetMuted(true);
-    EXPECT_NEAR(warn(), loud, 20); // nobody hears it
+    EXPECT_NEAR(warn(), loud, 20); // a muted warning lowers nothing
     All.Group("UISound")->SetMuted(false);
     All.StopAll();
     Hear(0.1f);
@@ -235,7 +235,7 @@ TEST_F(HeardTest, NothingEndsWithAClickAndTheirSumHasATop)
         if (id != ids[0]) All.Stop(id);
     }
     Hear(0.1f);
-    Next(40 * Buffer);                                                              // all buffers are free again
+    Next(40 * Buffer); // until no other sound is in a buffer
     const auto last = Next(4 * Buffer, [&] { All.Stop(ids[0]), All.Frame(0.1f); }); // a long frame
     int jump = 0;
     for (size_t i = 2; i < last.size(); ++i) jump = std::max(jump, std::abs(last[i] - last[i - 2]));

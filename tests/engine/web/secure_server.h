@@ -8,7 +8,7 @@
 #include <string>
 #include <thread>
 
-// A server of the tests' own that speaks https, with a certificate made for it.
+// An https server for tests, with its own certificate.
 class SecureServer {
 public:
     SecureServer()
@@ -35,7 +35,7 @@ public:
             std::fclose(file);
         }
         m_Server = std::make_unique<httplib::SSLServer>(certificate, key);
-        m_Server->set_keep_alive_max_count(1); // else it waits at its end for the next request
+        m_Server->set_keep_alive_max_count(1); // otherwise stopping it waits for another request
         X509_free(certificate);
         EVP_PKEY_free(key);
         Here = "https://127.0.0.1:" + std::to_string(m_Server->bind_to_any_port("127.0.0.1"));

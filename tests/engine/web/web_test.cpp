@@ -18,7 +18,7 @@ struct WebTest : BaseTest {
 
     WebTest()
     {
-        Server.set_keep_alive_max_count(1); // else it waits at its end for the next request
+        Server.set_keep_alive_max_count(1); // otherwise stopping it waits for another request
         Server.Get("/time", [](const httplib::Request&, httplib::Response& answer) {
             answer.set_header("Date", "Wed, 01 May 2024 05:00:00 GMT");
             answer.set_content("now", "text/plain");
@@ -99,10 +99,10 @@ TEST_F(WebTest, NoAnswerSaysWhy)
     }
 }
 
-// Whoever closes the game is not kept by a server that is silent, far away or still being looked up.
+// Closing the game must not wait for a server that is silent, unreachable or still being looked up.
 TEST(WebDeathTest, TheRunEndsWhateverWaits)
 {
-    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a program of its own for each
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // runs each exit test in a new program
     httplib::Server silent;
     const std::string port = std::to_string(silent.bind_to_any_port("127.0.0.1"));
     const auto quit = [&](int frames) {
