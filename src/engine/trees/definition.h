@@ -3,7 +3,8 @@
 
 #include <optional>
 
-// What a tree file becomes, and what an actor holds of it. Nobody outside of engine/trees needs this but the packer.
+// Internal data of behaviour trees: the definition that a tree file describes, and the state of each actor's tree.
+// Only for engine/trees, the packer and tests.
 namespace engine {
 
 namespace detail {
@@ -11,32 +12,32 @@ struct TreeDefinition;
 }
 
 struct TreeProblem {
-    std::string File; // "shared/go"
+    std::string File; // name in content/trees: "shared/go"
     int Line;
     std::string Text;
 };
 
-// Reads the tree `name` with all files that it uses. `file` gives a file's text, or nothing. With problems the tree
-// is none; all of them are told at once.
+// Reads the tree `name` and all files that it uses. `file` returns the text of a file; nullopt: not found. Returns
+// null if there are problems, and reports all of them.
 std::shared_ptr<const detail::TreeDefinition> ReadTree(
     const std::string& name, const std::function<std::optional<std::string>(const std::string&)>& file,
     const Tasks& tasks, std::vector<TreeProblem>& problems);
 
-// Its fields with their first values, as a tree would write them; "$" where only a variable fits.
+// Returns the task's fields with their default values, in the format of tree files; "$": needs a variable.
 std::string WriteFields(Task& task);
 
 namespace detail {
 
-inline constexpr const char* IsNumber = "is, with a number"; // the task that "is" becomes where it compares
+inline constexpr const char* IsNumber = "is, with a number"; // "is" with a number in a tree file creates this task
 
 enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Parallel, Race, Random, Repeat, Not, Try };
 
-// Nodes lie in the order of the file, each before what is below it.
+// A node of a tree. Nodes are stored in the order of the file: each node is followed by its children.
 struct TreeNode {
     NodeKind Is = NodeKind::Task;
-    bool IsCondition = true; // it, or all below it
-    uint16_t End = 0;        // behind the last one below it
-    uint32_t TaskAt = 0;     // in the state
+    bool IsCondition = true; // a condition, or a node that contains only conditions
+    uint16_t End = 0;        // index after its last descendant
+    uint32_t TaskAt = 0;     // position of its task in the TreeState, in bytes
 };
 
 struct TreeDefinition {
@@ -52,7 +53,8 @@ struct TreeDefinition {
         std::shared_ptr<void> Default;
         size_t At = 0;
     };
-    // Pointers in tasks that are set when a state is made: `Offset` bytes into the leaf's task.
+    // Pointers in tasks that are set when a TreeState is created. `Offset`: position of the pointer in the leaf's
+    // task, in bytes.
     struct Bound {
         int Leaf;
         size_t Offset;
@@ -77,7 +79,7 @@ struct TreeDefinition {
     std::vector<Bound> Bounds;
     std::vector<BoundGlobal> Globals;
     std::vector<Reference> References;
-    size_t Size = 0; // of a state
+    size_t Size = 0; // size of a TreeState in bytes
 
     void LayOut();
     const Variable* Find(Name name) const;
@@ -88,28 +90,29 @@ struct TreeDefinition {
     }
 };
 
-// One actor's tree: one block of memory with nodes, variables and tasks behind this head.
+// The state of one actor's tree: a single block of memory with this object, followed by the nodes, variables and
+// tasks.
 struct TreeState {
     struct NodeState {
-        uint16_t At = 0;   // the child that runs; none: 0, for that is the root
-        uint8_t Told = 0;  // a task ended while a pause began: its result is told when the tree goes on
-        uint8_t Ended = 0; // below parallel: the result it waits with
+        uint16_t At = 0;   // index of the running child; 0: no child runs
+        uint8_t Told = 0;  // result of a task that ended when a pause began; returned when the tree continues
+        uint8_t Ended = 0; // child of a parallel node: its result, until all children have ended
         bool IsOpen = false, IsDead = false;
     };
     struct Listener : Pooled {
         Name Event;
         const Kind* Argument;
-        const Task* By; // none: gone
+        const Task* By; // null: unsubscribed
         std::function<void(const void*)> Call;
     };
 
     static TreeState* Make(std::shared_ptr<const TreeDefinition> definition, Tree& tree);
-    void Drop(); // frees it when nobody holds it any more
+    void Drop(); // removes a holder; the last one frees the memory
 
-    bool Wake(); // false: a hook wants the tree to stand still
+    bool Wake(); // calls OnAwake of all tasks; false: a task has stopped or paused the tree
     Status Run(int node);
     void Interrupt(int node);
-    void Complete(); // OnBehaviorComplete of all
+    void Complete(); // calls OnBehaviorComplete of all tasks
     void Send(Name event, const Kind* kind, const void* argument);
 
     Task& TaskOf(const TreeNode& node) { return *reinterpret_cast<Task*>(Bytes() + node.TaskAt); }
@@ -122,7 +125,7 @@ struct TreeState {
     NodeState* Nodes;
     PooledVector<std::unique_ptr<Listener>> Listeners;
     int Holders = 1, Awake = 0, Sending = 0;
-    int Pending = 0; // a priority tries an earlier branch: the one that an action would interrupt
+    int Pending = 0; // while `priority` tries an earlier branch: the running branch that an action interrupts
 
 private:
     TreeState() = default;

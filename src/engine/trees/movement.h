@@ -4,12 +4,12 @@
 
 namespace engine {
 
-// What moving and looking tasks have in common. Derive with the actor in front: `struct EnemySeekPlayer :
-// Action<Enemy, Seek>`, and add own fields after Seek::Fields(a).
+// Base class of tasks that move an actor. Derived tasks name the actor's class first, as in `struct EnemySeekPlayer :
+// Action<Enemy, Seek>`, and add their own fields after Seek::Fields(a).
 
 class NavMovement : public Action<NavAgent> {
 public:
-    Shared<float> speed, angularSpeed; // 0 leaves the agent's own
+    Shared<float> speed, angularSpeed; // 0: the agent keeps its own value
     Shared<float> arriveDistance;
 
     void Fields(Archive& a) override;
@@ -17,12 +17,12 @@ public:
 
 protected:
     NavAgent& Agent() const { return Action<NavAgent>::Self(); }
-    void SetDestination(Vec3 point); // lets the agent go again
+    void SetDestination(Vec3 point); // also restarts a stopped agent
     bool HasArrived() const;
     void StopAgent();
 };
 
-// Goes to an object. Success when there, or when the target is gone.
+// Moves to an object. Success: arrived, or the target does not exist any more.
 class Seek : public NavMovement {
 public:
     Shared<Ref<SceneObject>> target;
@@ -33,19 +33,20 @@ public:
     void OnEnd() override;
 };
 
-// Turns the owner level towards its target; without a field for that, to a rotation.
+// Turns the owner horizontally towards `target`, or to `rotation` if the tree file does not set `target`.
 class TurnTowards : public Action<SceneObject> {
 public:
     Shared<Ref<SceneObject>> target;
     Shared<Vec3> rotation;        // degrees
-    Shared<float> maxAngle{10.f}; // an update
+    Shared<float> maxAngle{10.f}; // degrees per step
     Shared<float> tolerance{1.f};
 
     void Fields(Archive& a) override;
-    Status OnUpdate() override; // Failure without a target
+    Status OnUpdate() override; // Failure: the target does not exist
 };
 
-// The object, else the nearest with the tag, else one on the layers is near and, if wanted, in sight.
+// Checks whether an object is within `distance` and, if lineOfSight is set, visible. Checks targetObject if it is
+// set, otherwise the nearest object with targetTag, otherwise any object on the layers of objectLayerMask.
 class WithinDistance : public Condition<SceneObject> {
 public:
     Shared<Ref<SceneObject>> targetObject;

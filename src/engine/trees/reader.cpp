@@ -25,12 +25,13 @@ bool IsText(const Json& json, std::string_view beginning)
     return json.Kind == JsonKind::Text && json.Text.starts_with(beginning);
 }
 
-// Nodes can be handed from one file to another, so while a tree is read each line also tells its file.
+// A file can pass nodes to another file. While a tree is read, line numbers therefore also contain the number of
+// their file.
 constexpr int MostLines = 1 << 16;
 int FileOf(int place) { return place / MostLines; }
 int LineOf(int place) { return place % MostLines; }
 
-// One file at one place of the tree: the same file used twice has its labels twice.
+// One use of a file in the tree. A file that is used twice has separate labels for each use.
 struct Source {
     struct Wanted {
         std::string Label, Field;
@@ -39,7 +40,7 @@ struct Source {
         bool (*Fits)(Task*);
     };
     int File = 0;
-    std::string From; // "zombie.json:31", where another file uses this one
+    std::string From; // line that uses this file: "zombie.json:31"; "": the tree's own file
     std::map<std::string, int> Labels;
     std::vector<Wanted> References;
 };
@@ -71,7 +72,8 @@ public:
         if (std::none_of(m_Problems.begin(), m_Problems.end(), isSame)) m_Problems.push_back(std::move(problem));
     }
 
-    // A field of the leaf read last: bound now, compared with its variable when all files are read.
+    // Binds a field of the last leaf to a global or a variable. Variables are checked later, when all files have been
+    // read.
     void Use(Source& source, const std::string& variable, const std::string& field, int at, size_t offset,
              const Kind& kind)
     {
@@ -163,7 +165,7 @@ private:
     {
         for (const auto& [name, value] : variables.Members) {
             const auto isSame = [&name = name](const Listed& listed) { return listed.Name == name; };
-            // The outer file comes first, and its default wins.
+            // The outer file is read first, and its default value is used.
             if (std::none_of(m_Listed.begin(), m_Listed.end(), isSame))
                 m_Listed.push_back({name, value, source.File});
         }
@@ -175,7 +177,8 @@ private:
         for (auto& [name, member] : json.Members) Place(member, top);
     }
 
-    // "$Clip" becomes what `with` says. Nodes keep their places, a value belongs to the field that it fills.
+    // Replaces "$Clip" with the value of "Clip" in `with`. An inserted node keeps its own line number; a simple value
+    // gets the line of the field that it fills.
     void Replace(Json& json, const Json& with, std::vector<bool>& used)
     {
         if (IsText(json, "$")) {
@@ -287,10 +290,11 @@ private:
     std::shared_ptr<TreeDefinition> m_Tree = std::make_shared<TreeDefinition>();
     std::vector<Listed> m_Listed;
     std::vector<Used> m_Uses;
-    std::vector<int> m_Open; // files that are being read, each inside the one before
+    std::vector<int> m_Open; // files being read; each one is used by the file before it
 };
 
-// Reads a task's fields: plain ones as JSON, Shared and TaskRef by themselves. Without JSON it only lists the names.
+// Reads a task's fields: plain fields with the JSON reader, Shared and TaskRef fields itself. Without JSON, only
+// collects the names of the fields.
 class FieldReader : public Archive {
 public:
     std::vector<std::string> Names;
@@ -573,14 +577,14 @@ std::shared_ptr<TreeAsset> Finish(std::shared_ptr<const TreeDefinition> definiti
 }
 }
 
-// The packed form is the text of the tree and of all files that it uses, the tree's own first.
+// The packed file contains the text of the tree, followed by the texts of all files that it uses.
 std::shared_ptr<TreeAsset> TreeAsset::Read(const std::string&, std::string_view bytes)
 {
     OrderedMap<std::string, std::string> files;
     ReadJson(bytes, files);
     if (files.Count() == 0) Fail("it holds no tree");
     auto tree = std::make_shared<TreeAsset>();
-    ThenTake([tree, files = std::move(files)] { // it needs the list of tasks
+    ThenTake([tree, files = std::move(files)] { // needs the service Tasks
         const auto find = [&](const std::string& name) -> std::optional<std::string> {
             const std::string* text = files.Find(name);
             return text ? std::optional(*text) : std::nullopt;

@@ -9,7 +9,7 @@ namespace engine::detail {
 namespace {
 size_t Aligned(size_t at, size_t align) { return (at + align - 1) / align * align; }
 
-// From the beginning of the object that was made to its Task.
+// Returns the position in bytes of the base class Task in the complete object.
 size_t Inset(const Task& task)
 {
     return size_t(reinterpret_cast<const char*>(&task) - static_cast<const char*>(dynamic_cast<const void*>(&task)));
@@ -130,7 +130,8 @@ void TreeState::Complete()
 
 // ---- Running ----
 
-// Comes back with Running when a hook halted the tree. Nodes then stand so that a paused tree goes on from there.
+// Runs a node and returns its result. Running: also if a task has stopped or paused the tree. The nodes then keep
+// their state, so that a paused tree can continue.
 Status TreeState::Run(int node)
 {
     const TreeNode& is = Definition->Nodes[size_t(node)];
@@ -253,7 +254,7 @@ Status TreeState::RunPriority(int node)
             if (tookOver)
                 Nodes[node].At = uint16_t(child);
             else
-                Interrupt(child); // a condition paused the tree: the branch is tried anew
+                Interrupt(child); // a condition paused the tree: check the branch from its start later
             return status;
         }
         if (status == Status::Success) {
@@ -262,7 +263,7 @@ Status TreeState::RunPriority(int node)
             return status;
         }
         if (!tookOver) continue;
-        Nodes[node].At = Definition->Nodes[size_t(child)].End; // those after it, afresh
+        Nodes[node].At = Definition->Nodes[size_t(child)].End; // try the branches after it from their start
         break;
     }
     return RunChildren(node, Status::Success);
@@ -277,7 +278,7 @@ Status TreeState::RunWhile(int node)
         const Status status = Run(child);
         if (status == Status::Success) continue;
         if (status == Status::Running) {
-            Interrupt(child); // it paused the tree: all are asked anew
+            Interrupt(child); // the condition paused the tree: check all conditions again later
             return status;
         }
         if (at) Interrupt(at);

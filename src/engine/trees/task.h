@@ -11,7 +11,7 @@ enum class Status { Failure = 1, Success = 2, Running = 3 };
 namespace detail {
 
 struct TreeState;
-struct Keeper { // a state lives as long as somebody holds it: its tree, or a routine that outlived it
+struct Keeper { // keeps a TreeState in memory, for routines that outlive their tree
     explicit Keeper(TreeState* state);
     Keeper(const Keeper& other) : Keeper(other.State) {}
     ~Keeper();
@@ -19,7 +19,7 @@ struct Keeper { // a state lives as long as somebody holds it: its tree, or a ro
     TreeState* State;
 };
 
-class Actors { // the owner's components, found once for all tasks that want the same
+class Actors { // finds the owner's components and remembers them for other tasks
 public:
     explicit Actors(SceneObject& owner) : m_Owner(owner) {}
     template <class T>
@@ -46,30 +46,31 @@ private:
 
 }
 
-// A leaf of a behaviour tree: one object per node and actor, copied from the one that the file describes. Members
-// live as long as the actor keeps the tree, so OnStart sets back what one run counts. A hook may stop, pause or
-// replace its own tree and hide its owner: that takes effect when the hook returns. One that throws is logged; its
-// run has failed.
+// A leaf of a behaviour tree. Each actor has its own copy of every task. Members keep their values until the actor's
+// tree is stopped or replaced, so OnStart must reset what belongs to a single run. The virtual functions may stop,
+// pause or replace their own tree and hide its owner; this takes effect when they return. If they throw, the error is
+// logged and the task fails.
 class Task {
 public:
     virtual ~Task() = default;
-    virtual void Fields(Archive&) {} // what a tree file may set
-    virtual void OnAwake() {}        // once, before the tree's first tick
-    virtual void OnStart() {}        // each time the node is entered
+    virtual void Fields(Archive&) {} // fields that a tree file can set
+    virtual void OnAwake() {}        // called once, before the tree's first step
+    virtual void OnStart() {}        // called each time the task begins
     virtual Status OnUpdate() { return Status::Success; }
-    virtual void OnEnd() {}              // once for each OnStart, interrupted or not: gives back what that took
-    virtual void OnBehaviorComplete() {} // the tree was stopped or replaced, not when it starts anew
+    virtual void OnEnd() {} // called once after each OnStart, also after an interruption: release resources here
+    virtual void OnBehaviorComplete() {} // called when the tree is stopped or replaced, not after each pass
 
 protected:
     SceneObject& Owner() const;
     Tree& GetTree() const;
-    float Delta() const; // game seconds of a tick: 1/60
+    float Delta() const; // game seconds per step: 1/60
 
-    // Goes on when the task ends by itself; ends when it is interrupted or the tree is stopped; a pause holds it.
+    // Starts a routine. It continues when the task ends by itself, waits while the tree is paused, and ends when the
+    // task is interrupted or the tree is stopped.
     template <class F>
     Ref<RoutineRun> Run(F routine, const Place& place = Place::current());
 
-    // Calls `f` when Tree::Send sends `event` with an argument of this type, until the actor drops the tree.
+    // Calls `f` when Tree::Send sends `event` with an argument of this type, until the tree is stopped or replaced.
     template <class A, class F>
     requires std::is_invocable_v<F&, const A&>
     void Listen(Name event, F f)
@@ -84,7 +85,8 @@ protected:
         Listen(event, nullptr, [f = std::move(f)](const void*) mutable { f(); });
     }
 
-    virtual bool FindActors(detail::Actors&) { return true; } // false: the node fails, and no hook is ever called
+    // False: the owner lacks a component; the task then always fails without being called.
+    virtual bool FindActors(detail::Actors&) { return true; }
 
 private:
     void Listen(Name event, const detail::Kind* kind, std::function<void(const void*)> f);
@@ -96,8 +98,8 @@ private:
     friend struct detail::TreeState;
 };
 
-// A task of an actor with the component `Actor`; for any object it is the SceneObject itself. On an owner that lacks
-// the component the node fails without a call.
+// A task for owners with the component `Actor`, which Self() returns. With SceneObject as `Actor`, the task works for
+// all objects. If the owner lacks the component, the task fails without being called.
 template <class Actor, class Base = Task>
 class Action : public Base {
 protected:
@@ -112,7 +114,7 @@ private:
     Actor* m_Self = nullptr;
 };
 
-// A member of a task that cannot be copied, or must not be: each actor's task begins with an empty one.
+// A member that is not copied with its task: the task of each actor begins with an empty T.
 template <class T>
 struct Fresh : T {
     Fresh() = default;
@@ -121,7 +123,7 @@ struct Fresh : T {
 };
 
 namespace detail {
-struct Asks {}; // marks conditions
+struct Asks {}; // base class that marks conditions
 template <class Base>
 class Question : public Base, public Asks {
 public:
@@ -130,7 +132,8 @@ public:
 };
 }
 
-// Answers at once and changes nothing that others see, for at the head of a branch it is asked in every tick.
+// A task that only checks something: it takes no time and does not change the game. A condition at the beginning of a
+// branch can be checked in every step.
 template <class Actor, class Base = Task>
 class Condition
     : public Action<Actor, std::conditional_t<std::is_base_of_v<detail::Asks, Base>, Base, detail::Question<Base>>> {

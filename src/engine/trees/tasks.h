@@ -15,14 +15,14 @@ struct TaskClass {
 };
 }
 
-// The tasks and globals that tree files may name. Each folder of tasks fills it:
-// void RegisterEnemyActions(engine::Tasks& tasks) { tasks.Add<EnemyHurt, EnemyInAir>(); }
+// The tasks and global variables that tree files can use. Each folder with tasks has a function that adds them:
+//     void RegisterEnemyActions(engine::Tasks& tasks) { tasks.Add<EnemyHurt, EnemyInAir>(); }
 class Tasks {
 public:
-    Tasks(); // with the engine's own
+    Tasks(); // adds the engine's own tasks
 
     template <class... T>
-    void Add() // by their own names
+    void Add() // registers tasks under their class names
     {
         (Add<T>(TypeName<T>()), ...);
     }
@@ -41,7 +41,7 @@ public:
     }
 
     const detail::TaskClass* Find(std::string_view name) const;
-    const auto& All() const { return m_Classes; } // by name
+    const auto& All() const { return m_Classes; } // sorted by name
     const detail::Kind* FindGlobal(std::string_view name) const;
 
 private:

@@ -41,7 +41,8 @@ const std::string& FileOf(const std::string& tree)
 
 Asset<TreeAsset> LoadTree(const std::string& name) { return The<Assets>().LoadNow<TreeAsset>(FileOf(name)); }
 
-// While one of these lives a hook may be running, so what it asks of the tree waits.
+// Exists while functions of tasks may be running. If such a function stops or replaces the tree, this takes effect
+// when the last Inside is destroyed.
 class Tree::Inside {
 public:
     explicit Inside(Tree& tree) : m_Tree(tree) { ++tree.m_Inside; }
@@ -76,7 +77,7 @@ void Tree::Install(Asset<TreeAsset> tree)
     Adopt();
 }
 
-// Takes the tree that was installed last as soon as it is loaded. Until then the old one goes on.
+// Replaces the current tree with the last installed one when that is loaded. Until then, the current tree continues.
 void Tree::Adopt()
 {
     if (!m_HasNext || !m_Next.IsDone()) return;
@@ -101,7 +102,7 @@ void Tree::Start()
 void Tree::Stop()
 {
     if (m_IsStarted && engine::Has<Trees>())
-        The<Trees>().m_Running.Remove(*this); // at the end of a run they may be gone
+        The<Trees>().m_Running.Remove(*this); // Trees is destroyed before some objects
     m_IsStarted = m_IsPaused = false;
     m_Given.clear();
     m_MustEnd = true;
@@ -224,7 +225,7 @@ void Tree::Send(Name event, const Kind* kind, const void* argument)
     keeper.State->Send(event, kind, argument);
 }
 
-// ---- All trees ----
+// ---- All running trees ----
 
 void Trees::Step()
 {

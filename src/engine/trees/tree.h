@@ -9,32 +9,32 @@ namespace detail {
 struct TreeDefinition;
 }
 
-// A behaviour tree as its file describes it. Never changes; each actor has a state of its own.
+// A behaviour tree as its file describes it. It never changes; each actor has its own state.
 struct TreeAsset {
     std::shared_ptr<const detail::TreeDefinition> Definition;
     static std::shared_ptr<TreeAsset> Read(const std::string& name, std::string_view bytes);
 };
 
-Asset<TreeAsset> LoadTree(const std::string& name); // "Trees/zombie", now
-Asset<TreeAsset> ReadTree(std::string_view text);   // for tests; all mistakes in one error
+Asset<TreeAsset> LoadTree(const std::string& name); // loads immediately; name: "Trees/zombie"
+Asset<TreeAsset> ReadTree(std::string_view text);   // for tests; throws one error with all problems
 
-// Runs a behaviour tree on its object: one tick in every step, after the entities. Stops by itself when the object is
-// switched off, so a hidden entity thinks nothing.
+// Runs a behaviour tree for its object: once in every step, after the entities' updates. Stops when the object
+// becomes inactive, so hidden entities run no tree.
 class Tree : public Component {
 public:
     ~Tree() override;
 
-    void Install(Asset<TreeAsset> tree); // the same one again: nothing happens
+    void Install(Asset<TreeAsset> tree); // does nothing if this is the current tree
     bool HasTree() const { return m_HasNext || m_Tree; }
-    void Start();                                  // a paused tree goes on
-    void Stop();                                   // ends what runs, forgets all variables
-    void Pause();                                  // a flag, not a count
-    void Resume();                                 // goes on where it stood; a stopped tree stays stopped
-    bool IsRunning() const { return m_IsStarted; } // also in a pause; false as soon as Stop has begun
+    void Start();                                  // starts the tree, or continues a paused one
+    void Stop();                                   // ends the running tasks and resets all variables
+    void Pause();                                  // one Resume ends any number of pauses
+    void Resume();                                 // continues a paused tree, does not start a stopped one
+    bool IsRunning() const { return m_IsStarted; } // also true while paused; false as soon as Stop begins
     bool IsPaused() const { return m_IsPaused; }
 
-    // What code has set stays when another tree is installed, and wins over that file's default. A name that the tree
-    // lacks does no harm; a wrong type is an error.
+    // Sets a variable. The value replaces the default value of the tree file, also after another tree is installed,
+    // until Stop is called. Ignores variables that the tree does not have; throws if the type is wrong.
     template <class T>
     void Set(Name variable, const T& value)
     {
@@ -42,38 +42,38 @@ public:
     }
     void Set(Name variable, const char* value) { Set(variable, std::string(value)); }
     template <class T>
-    const T* Get(Name variable) const // none when the tree lacks it
+    const T* Get(Name variable) const // null: the tree has no such variable
     {
         return static_cast<const T*>(Get(variable, detail::Kind::Of<T>()));
     }
 
-    void Send(Name event) { Send(event, nullptr, nullptr); } // calls the listeners now
+    void Send(Name event) { Send(event, nullptr, nullptr); } // immediately calls the tasks that listen to the event
     template <class A>
     void Send(Name event, const A& argument)
     {
         Send(event, &detail::Kind::Of<A>(), &argument);
     }
 
-    void Fields(Archive& a) override; // "tree": "Trees/zombie"
+    void Fields(Archive& a) override; // for example "tree": "Trees/zombie"
     void OnCreate() override;
     void OnDisable() override;
 
 private:
-    struct Given { // by code
+    struct Given { // a value set by code
         Name Variable;
         const detail::Kind* Kind;
         std::shared_ptr<void> Value;
     };
     struct Begun {
         Ref<RoutineRun> Run;
-        const Task* By; // none once that task has ended by itself
+        const Task* By; // null: the task has ended by itself
     };
     class Inside;
     void Set(Name variable, const detail::Kind& kind, const void* value);
     const void* Get(Name variable, const detail::Kind& kind) const;
     void Send(Name event, const detail::Kind* kind, const void* argument);
     void Tick();
-    void Settle(); // does what was asked for inside a hook
+    void Settle(); // stops or replaces the tree if a task has requested this
     void Adopt();
     void MakeState();
     void EndState();
@@ -93,7 +93,7 @@ private:
     friend struct detail::TreeState;
 };
 
-// All running trees, and the globals that they read as "$$mainRole".
+// All running trees, and the global variables that tree files read as "$$mainRole".
 class Trees {
 public:
     template <class T>
@@ -101,7 +101,7 @@ public:
     {
         Set(global, detail::Kind::Of<T>(), &value);
     }
-    void Step(); // for the run's loop: ticks them in the order in which they were started
+    void Step(); // only for App: updates the trees in the order of their start
 
 private:
     void Set(Name global, const detail::Kind& kind, const void* value);

@@ -10,7 +10,7 @@ class Task;
 
 namespace detail {
 
-// Which types a file can give a value; the others are `null` there.
+// True for types whose values can be written in a tree file. Variables of other types are `null` there.
 template <class T>
 inline constexpr bool IsWritten = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> ||
                                   std::is_same_v<T, Color> || FloatCount<T> != 0 || Record<T>;
@@ -19,21 +19,22 @@ inline constexpr bool IsWritten<std::vector<T>> = IsWritten<T>;
 template <class T>
 inline constexpr bool IsWritten<std::shared_ptr<T>> = false;
 
-// What is known of the type of a variable or an event's argument. Types are told apart by the place of their Kind.
+// Describes the type of a variable or of an event's argument. Each type has exactly one Kind, so their addresses can
+// be compared.
 struct Kind {
     const std::type_info& Type;
     size_t Size, Align;
     void (*Make)(void* place, const void* from);
     void (*Assign)(void* to, const void* from);
     void (*End)(void* value);
-    std::shared_ptr<void> (*New)(const void* from);                              // none: the type's empty value
-    void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // none: only null can be written
+    std::shared_ptr<void> (*New)(const void* from);                              // null: creates a default value
+    void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // null: files can only contain null
 
     template <class T>
     static const Kind& Of();
 };
 
-void ReadLayers(const Json& json, LayerMask& mask, std::vector<Problem>& problems); // a list of their names
+void ReadLayers(const Json& json, LayerMask& mask, std::vector<Problem>& problems); // json: a list of layer names
 
 template <class T>
 const Kind& Kind::Of()
@@ -65,14 +66,14 @@ const Kind& Kind::Of()
     return kind;
 }
 
-// For the reader of tree files.
+// Called by Shared and TaskRef, implemented by the reader of tree files.
 void ReadShared(Archive& a, const char* name, void* own, void** variable, const Kind& kind);
 void ReadReference(Archive& a, const char* name, Task** reference, bool (*fits)(Task*));
 
 }
 
-// A field of a task that a tree file binds to a variable ("$SeekSpeed") or a global ("$$mainRole"), or gives a value
-// of its own.
+// A field of a task to which a tree file gives a value, a variable ("$SeekSpeed") or a global variable
+// ("$$mainRole").
 template <class T>
 class Shared {
 public:
@@ -82,7 +83,7 @@ public:
     const T& Get() const { return m_Variable ? *static_cast<const T*>(m_Variable) : m_Own; }
     operator const T&() const { return Get(); }
     void operator=(const T& value) { (m_Variable ? *static_cast<T*>(m_Variable) : m_Own) = value; }
-    void operator=(const Shared& other) { *this = other.Get(); } // its value; what is bound stays bound
+    void operator=(const Shared& other) { *this = other.Get(); } // copies the value; both keep their variables
     bool IsBound() const { return m_Variable != nullptr; }
 
     void Field(Archive& a, const char* name)
@@ -95,7 +96,7 @@ private:
     void* m_Variable = nullptr;
 };
 
-// Another task of the same tree, named by its label ("@blast"); empty if the file names none.
+// Refers to another task of the same tree by its label ("@blast"); null: the tree file does not set it.
 template <class T>
 class TaskRef {
 public:

@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// The trees of the game, played by stand-ins.
+// Runs the game's trees with simple substitutes for its heroes.
 struct ContentTreesTest : TreeTest {
     puppet::Puppet* Who = nullptr;
     Tree* Mind = nullptr;
@@ -37,17 +37,17 @@ TEST_F(ContentTreesTest, Heroes)
     Who->IsMoving = true;
     EXPECT_EQ(After(0.1f), " run");
     Who->Foe = &Foe, Who->Near = 10;
-    EXPECT_EQ(After(0.1f), " aim"); // seen, not yet in reach
+    EXPECT_EQ(After(0.1f), " aim"); // visible, but out of range
     Who->Near = 5;
     EXPECT_EQ(After(0.25f), " aim shot aim");
     Who->IsMoving = false, Who->SkillIsReady = true;
-    EXPECT_EQ(After(0.1f), " skill stand shot stand"); // when it is due, running or not
+    EXPECT_EQ(After(0.1f), " skill stand shot stand"); // uses the skill as soon as it is ready
     Mind->Stop();
 
-    Plant("follow"); // `Near` is also the way to its place
+    Plant("follow"); // `Near` is also the distance to its position in the team
     Who->Near = 3;
     EXPECT_EQ(After(0.1f), " run");
-    Who->Near = 0.7f; // it set out, so it goes on until it is there
+    Who->Near = 0.7f; // a hero that has begun to move continues until it arrives
     Who->IsMoving = true;
     EXPECT_EQ(After(0.1f), " run");
     Who->IsMoving = false;

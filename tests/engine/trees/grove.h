@@ -6,11 +6,11 @@
 
 #include <set>
 
-// Small tasks that write down what happens to them, and a run that ticks trees.
+// Contains tasks that record their calls, and functions that create and update trees.
 struct TreeTest : BaseTest {
-    static inline std::string Told; // since the last Tick
+    static inline std::string Told; // calls since the last Tick
     static inline std::set<std::string> True;
-    static inline std::function<void(engine::Tree&, const std::string& hook)> Meanwhile; // inside every hook
+    static inline std::function<void(engine::Tree&, const std::string& hook)> Meanwhile; // called by every task
 
     TreeTest()
     {
@@ -26,7 +26,8 @@ struct TreeTest : BaseTest {
         if (Meanwhile) Meanwhile(tree, what);
     }
 
-    // "a..S" is called a, runs for two ticks and succeeds in the third. Told as +a and -a.
+    // A task with a script: "a..S" is called a, runs for two ticks and succeeds in the third. Records "+a" when it
+    // starts, "a" in each tick and "-a" when it ends.
     struct Do : engine::Action<engine::SceneObject> {
         std::string Script;
         void Fields(engine::Archive& a) override { a("Script", Script); }
@@ -49,7 +50,7 @@ struct TreeTest : BaseTest {
         size_t m_Ticks = 0;
     };
 
-    // Holds while `True` has its name. Told as ?x.
+    // A condition that is true while `True` contains its name. Records "?x" for the name x.
     struct If : engine::Condition<engine::SceneObject> {
         std::string What;
         void Fields(engine::Archive& a) override { a("What", What); }

@@ -8,41 +8,42 @@ using NodesTest = TreeTest;
 
 struct Case {
     const char* Tree;
-    // What changes before a tick ("x" holds from now on, "!x" no longer), and what is told in it.
+    // For each tick: what changes before it ("x": becomes true, "!x": becomes false), and the calls that it records.
     std::vector<std::pair<const char*, const char*>> Ticks;
 };
 
 const Case Cases[] = {
-    // A sequence goes on in the same tick and starts anew in the next.
+    // A sequence runs the next node in the same tick. When it has ended, it restarts in the next tick.
     {R"([{"Do": "aS"}, {"Do": "b.S"}, {"Do": "cF"}, {"Do": "dS"}])",
      {{"", "+a a -a +b b"}, {"", "b -b +c c -c"}, {"", "+a a -a +b b"}}},
     {R"({"selector": [{"Do": "aF"}, {"Do": "b.S"}, {"Do": "cS"}]})",
      {{"", "+a a -a +b b"}, {"", "b -b"}, {"", "+a a -a +b b"}}},
-    // A selector lets what runs finish, whatever came true before it.
+    // A selector does not interrupt a running branch, even if the condition of an earlier branch becomes true.
     {R"({"selector": [[{"If": "x"}, {"Do": "aS"}], {"Do": "b..S"}]})",
      {{"", "?x +b b"}, {"x", "b"}, {"", "b -b"}, {"", "?x +a a -a"}}},
 
-    // Taking over: conditions alone do not disturb the running branch; the first action interrupts it.
+    // A priority node checks the conditions of earlier branches while a later branch runs. Only their first action
+    // interrupts the running branch.
     {R"({"priority": [[{"If": "x"}, {"If": "y"}, {"Do": "a.S"}], {"Do": "b."}]})",
      {{"", "?x +b b"},
       {"x", "?x ?y b"},
       {"y", "?x ?y -b +a a"},
-      {"!x !y", "a -a"}, // nothing stands before the branch that runs now
+      {"!x !y", "a -a"}, // the running branch is the first one: nothing is checked
       {"", "?x +b b"}}},
-    // The action that took over fails: those after it are tried afresh.
+    // The action that interrupted a branch fails: the branches after it are tried from their start.
     {R"({"priority": [[{"If": "x"}, {"Do": "aF"}], {"If": "y"}, {"Do": "b."}]})",
      {{"", "?x ?y +b b"}, {"x", "?x -b +a a -a ?y +b b"}}},
-    // A branch that succeeds by conditions alone interrupts as well.
+    // An earlier branch that succeeds with conditions alone also interrupts the running branch.
     {R"([{"priority": [{"If": "x"}, {"Do": "b."}]}, {"Do": "cS"}])", {{"", "?x +b b"}, {"x", "?x -b +c c -c"}}},
-    // What runs below is ended in the order of the file.
+    // Interrupted tasks end in the order of the file.
     {R"({"priority": [[{"If": "x"}, {"Do": "c."}], {"parallel": [{"Do": "a."}, [{"Do": "dS"}, {"Do": "b."}]]}]})",
      {{"", "?x +a a +d d -d +b b"}, {"x", "?x -a -b +c c"}}},
-    // Inside a branch that is tried: selector, not, try and another priority count as conditions, wait does not.
+    // While an earlier branch is tried, selector, not, try and priority are conditions, but wait is an action.
     {R"({"priority": [[{"selector": [{"If": "x"}, {"not": {"try": {"If": "y"}}}]}, {"wait": 0}, {"If": "z"}], {"Do": "b."}]})",
      {{"", "?x ?y +b b"}, {"", "?x ?y b"}, {"x", "?x -b ?z +b b"}}},
     {R"({"priority": [[{"If": "x"}, {"priority": [{"If": "y"}, {"Do": "a."}]}], {"Do": "b."}]})",
      {{"", "?x +b b"}, {"x", "?x ?y -b +a a"}, {"", "?y a"}, {"y", "?y -a"}, {"", "?x ?y"}}},
-    // The inner one hands on as before while the outer one looks for better.
+    // An inner priority node still changes its branch while the outer one tries earlier branches.
     {R"({"priority": [[{"If": "x"}, {"Do": "aS"}], {"priority": [[{"If": "y"}, {"Do": "b."}], {"Do": "c."}]}]})",
      {{"", "?x ?y +c c"}, {"y", "?x ?y -c +b b"}, {"x", "?x -b +a a -a"}}},
 
@@ -51,7 +52,8 @@ const Case Cases[] = {
     {R"({"selector": [{"while": [{"If": "x"}, {"Do": "a.F"}]}, {"Do": "bS"}]})",
      {{"x", "?x +a a"}, {"", "?x a -a +b b -b"}}},
 
-    // Who has ended waits; one failure fails all, but only at the end.
+    // In a parallel node, ended children wait for the others. One failure makes the node fail, but only when all have
+    // ended.
     {R"({"selector": [{"parallel": [{"Do": "aF"}, {"Do": "b.S"}, {"If": "x"}]}, {"Do": "cS"}]})",
      {{"x", "+a a -a +b b ?x"}, {"", "b -b +c c -c"}, {"", "+a a -a +b b ?x"}}},
     {R"([{"parallel": [{"Do": "aS"}, {"Do": "b.S"}]}, {"Do": "c."}])", {{"", "+a a -a +b b"}, {"", "b -b +c c"}}},
@@ -88,14 +90,15 @@ TEST_F(NodesTest, RandomDrawsEvenlyAndKeepsToIt)
     Plant(R"({"tree": {"random": [{"Do": "a.S"}, {"Do": "bS"}, [{"Do": "cS"}]]}})");
     std::map<std::string, int> drawn;
     for (int i = 0; i < 3000; ++i) ++drawn[Tick().substr(0, 2)];
-    // A draw of a takes two ticks, the second of them begins with "a ".
+    // Task a runs for two ticks, and the record of the second one begins with "a ".
     EXPECT_EQ(drawn["a "], drawn["+a"]);
     EXPECT_NEAR(drawn["+a"], 750, 80);
     EXPECT_NEAR(drawn["+b"], 750, 80);
     EXPECT_NEAR(drawn["+c"], 750, 80);
 }
 
-// Whatever a hook does to its own tree, each start has its one end, and nothing is called after that.
+// Whatever a task function does to its own tree, each OnStart is followed by exactly one OnEnd, and no function is
+// called after that.
 TEST_F(NodesTest, HooksMayEndTheirOwnTree)
 {
     const char* text =
@@ -142,7 +145,7 @@ TEST_F(NodesTest, HooksMayEndTheirOwnTree)
     }
 }
 
-// A pause that comes from a hook changes nothing but the time: no result is lost, nothing starts twice.
+// If a task function pauses its own tree, this only delays the tree: no result is lost, and nothing starts twice.
 TEST_F(NodesTest, HooksMayPauseTheirOwnTree)
 {
     const char* text = R"({"tree": [

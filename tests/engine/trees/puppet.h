@@ -4,7 +4,7 @@
 #include "engine/trees/tasks.h"
 #include "engine/trees/tree.h"
 
-// Stand-ins for the game's fighters and their tasks: enough to see whether a tree of content/trees does what it says.
+// Simple substitutes for the game's fighters and their tasks. They show whether the trees in content/trees work.
 namespace puppet {
 
 using namespace engine;
@@ -12,7 +12,7 @@ using Target = Ref<SceneObject>;
 using Blow = std::shared_ptr<std::string>;
 
 struct Puppet : Component {
-    std::string Played; // clips and deeds, in order
+    std::string Played; // clips and actions, in order
     bool IsBorn = false, IsDead = false, IsMoving = false, SkillIsReady = false;
     float Near = 100; // metres to the nearest enemy
     Target Foe;
@@ -28,7 +28,7 @@ struct Puppet : Component {
 struct Act : Action<Puppet> {};
 struct Ask : Condition<Puppet> {};
 
-// ---- Enemies, for the reader ----
+// ---- Enemies, for the tests of the tree reader ----
 
 struct EnemyIsDead : Ask {
     bool Check() override { return Self().IsDead; }
@@ -103,7 +103,7 @@ struct WithinAttackDistance : Ask {
     void Fields(Archive& a) override { a("targetObject", targetObject)("distance", distance); }
     bool Check() override { return Self().Near < distance; }
 };
-struct RoleAttackAction : Act { // fails until its wind-up of 10 ticks is over
+struct RoleAttackAction : Act { // succeeds in every tenth tick; the others are the time to aim
     Shared<Target> target;
     void Fields(Archive& a) override { a("target", target); }
     Status OnUpdate() override
@@ -164,7 +164,7 @@ inline void Register(Tasks& tasks)
     tasks.Global<Target>("mainRole");
 }
 
-// A hero with one big skill, who walks as the game's own do: "lead" or "follow".
+// Returns the tree of a hero with an ultimate skill. conduct: "lead" or "follow", as for the game's own heroes.
 inline Asset<TreeAsset> HeroTree(const std::string& conduct)
 {
     const auto find = [&conduct](const std::string& name) -> std::optional<std::string> {

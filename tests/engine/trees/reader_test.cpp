@@ -69,7 +69,7 @@ TEST_F(TreeFilesTest, EveryMistakeIsToldWithItsLine)
          "t:1: ComparisonDistanceWithResetPoint: operation: one of LessThan, GreaterThan was expected"},
     };
     for (const auto& [text, wanted] : cases) { EXPECT_EQ(Join(Problems({{"t", text}}), "\n"), wanted) << text; }
-    // All of a file at once.
+    // A single call reports all problems of a file.
     EXPECT_EQ(Problems({{"t", "{\"tree\": [\"A\",\n\"B\",\n{\"wait\": \"$C\"}]}"}}).size(), 3u);
 }
 
@@ -86,7 +86,7 @@ TEST_F(TreeFilesTest, OtherFilesStandInTheirPlace)
     const auto tree = ReadTree(
         "t", [&](const std::string& name) { return std::optional(files.at(name)); }, The<Tasks>(), problems);
     ASSERT_TRUE(tree);
-    const auto* rest = tree->Find("Rest"); // the outer file's default wins
+    const auto* rest = tree->Find("Rest"); // the default value of the outer file is used
     ASSERT_TRUE(rest);
     EXPECT_EQ(*static_cast<const float*>(rest->Default.get()), 2);
     EXPECT_EQ(dynamic_cast<const puppet::EnemyPlayAnimation&>(*tree->Leaves.back().Task).AnimName, "Walk");
@@ -123,7 +123,7 @@ TEST_F(TreeFilesTest, NodesAreHandedIn)
     tree.Set("Skill", 4);
     EXPECT_EQ(Tick(), "");
 
-    files["t"].replace(files["t"].find("\"b\""), 3, "7"); // told where it was written
+    files["t"].replace(files["t"].find("\"b\""), 3, "7"); // reported where the value was written
     EXPECT_EQ(Problems(files), std::vector<std::string>{"t:3: Do: Script: a text was expected"});
 }
 

@@ -8,9 +8,9 @@ struct Body : Component {
     int Health = 3;
 };
 
-using Hit = std::shared_ptr<int>; // what files cannot write
+using Hit = std::shared_ptr<int>; // tree files cannot contain values of this type
 
-struct Carry : Action<SceneObject> { // writes what it read, one more in each run
+struct Carry : Action<SceneObject> { // each run writes `From` + 1 to `To`
     Shared<int> From, To{7};
     Shared<Hit> Blow;
     Shared<Ref<SceneObject>> Target;
@@ -39,7 +39,7 @@ TEST_F(TreesTest, WhatCodeSetsStaysWhatTasksWriteDoesNot)
 {
     Tree& tree = The<World>().Make("tree").Add<Tree>();
     tree.Start();
-    tree.Set("Speed", 10); // before there is a tree
+    tree.Set("Speed", 10); // before a tree is installed
     tree.Set("Nobody", 1.5f);
     EXPECT_EQ(Tick(), "");
     const Asset<TreeAsset> counting = ReadTree(Counting);
@@ -53,7 +53,7 @@ TEST_F(TreesTest, WhatCodeSetsStaysWhatTasksWriteDoesNot)
     EXPECT_THROW(tree.Set("Speed", 1.f), std::runtime_error);
     EXPECT_THROW((void)tree.Get<float>("Speed"), std::runtime_error);
 
-    tree.Install(counting); // the same again: it goes on
+    tree.Install(counting); // the same tree: it continues
     SceneObject& target = The<World>().Make("target");
     tree.Set("Blow", std::make_shared<int>(1));
     tree.Set("Target", Ref<SceneObject>(&target));
@@ -95,18 +95,18 @@ TEST_F(TreesTest, EventsReachTasksOfAnActorThatFits)
 {
     The<Tasks>().Add<Hurt>("Hurt");
     Tree& tree = Plant(R"({"tree": {"selector": [["Hurt", {"Do": "hS"}], {"Do": "iS"}]}})");
-    Tree& bare = Plant(R"({"tree": {"selector": ["Hurt", {"Do": "nS"}]}})"); // without a body the node fails
+    Tree& bare = Plant(R"({"tree": {"selector": ["Hurt", {"Do": "nS"}]}})"); // Hurt fails: it needs a Body
     Body& body = tree.Object().Add<Body>();
     EXPECT_EQ(Tick(), "+i i -i +n n -n");
     tree.Send("Hit", 2), bare.Send("Hit", 2);
     EXPECT_EQ(body.Health, 1);
     EXPECT_EQ(Tick(), "+h h -h +n n -n");
-    tree.Send("Hit");      // nobody listens without an argument
-    tree.Send("Hit", 1.f); // nor for another one
+    tree.Send("Hit");      // no task listens without an argument
+    tree.Send("Hit", 1.f); // no task listens with a float
     EXPECT_EQ(body.Health, 1);
 }
 
-struct Cast : Action<SceneObject> { // 3 steps of a routine; the task itself takes as long as `Ticks`
+struct Cast : Action<SceneObject> { // starts a routine of 3 steps; the task itself runs for `Ticks` ticks
     int Ticks = 0;
     void Fields(Archive& a) override { a("Ticks", Ticks); }
     void OnStart() override
@@ -141,7 +141,7 @@ TEST_F(TreesTest, ACastOutlivesItsTaskNotItsInterruption)
         tree.Pause();
         EXPECT_EQ(Tick(), "");
         tree.Resume();
-        tree.Install(other); // a cast is not lost when the leader changes
+        tree.Install(other); // the routine continues after the tree is replaced
         EXPECT_EQ(Tick(), "+n n 2");
         EXPECT_EQ(Tick(), "n 3 free");
         tree.Stop();
@@ -216,7 +216,7 @@ TEST_F(TreesTest, AHiddenObjectThinksNothing)
     EXPECT_EQ(Tick(), "b +a a");
     second.Pause(), second.Pause();
     EXPECT_EQ(Tick(), "a");
-    second.Start(); // a paused tree goes on
+    second.Start(); // continues a paused tree
     EXPECT_EQ(Tick(), "b a");
 }
 

@@ -14,7 +14,7 @@ Tree& Plant(const Asset<TreeAsset>& asset, SceneObject& foe)
     SceneObject& object = The<World>().Make("actor");
     auto& who = object.Add<puppet::Puppet>();
     who.Foe = &foe, who.Near = 6;
-    who.Played.reserve(1 << 16); // the stand-in's notes are not what is measured
+    who.Played.reserve(1 << 16); // so that the record of clips allocates nothing during the measurement
     Tree& tree = object.Add<Tree>();
     tree.Install(asset);
     tree.Start();
@@ -27,7 +27,7 @@ void Step()
     while (The<Clock>().NextStep()) The<Trees>().Step();
 }
 
-// A step in which nothing changes, of 300 who fight. What the game's own tasks cost tells CrowdAttacks.
+// Measures a step of 300 fighters in which nothing changes. The benchmark CrowdAttacks includes the game's own tasks.
 void TickCrowd(benchmark::State& state)
 {
     puppet::Register(The<Tasks>());
@@ -42,7 +42,7 @@ void TickCrowd(benchmark::State& state)
 }
 BENCHMARK(TickCrowd)->Unit(benchmark::kMicrosecond);
 
-// Giving an actor its tree, the first tick, and taking it away.
+// Starts an actor's tree, runs its first tick and stops it.
 void BeginAndEnd(benchmark::State& state)
 {
     puppet::Register(The<Tasks>());
