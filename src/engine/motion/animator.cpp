@@ -36,7 +36,7 @@ void Animator::Prepare()
         RestPose(*m_Model.Get(), m_Pose);
         ToModelSpace(*m_Model.Get(), m_Pose, m_Whole);
         for (size_t i = 0; i < m_Model->Bones.size(); ++i) {
-            // What the template hung on a bone keeps its own place there.
+            // An object that the template attaches to a bone keeps its position relative to that bone.
             SceneObject* holder = HolderOf(int(i));
             if (!holder) holder = &The<World>().Make(m_Model->Bones[i].Name, &Object());
             const auto known = std::find_if(before.begin(), before.end(),
@@ -44,7 +44,7 @@ void Animator::Prepare()
             if (known == before.end())
                 m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
                                      holder->LocalRotation()});
-            else // it follows its bone by now
+            else // already follows the bone: keep the first offset
                 m_Holders.push_back({int(i), holder, known->Offset, known->Turn});
         }
     }
@@ -62,7 +62,7 @@ SceneObject* Animator::HolderOf(int bone) const
 
 void Animator::OnEnable()
 {
-    for (Holder& holder : m_Holders) { // an object that is shown again has a new life, and so have its parts
+    for (Holder& holder : m_Holders) { // references to parts are null after the object was hidden
         if (!holder.Object) holder.Object = HolderOf(holder.Bone);
     }
     The<Animators>().Add(*this);
@@ -209,7 +209,8 @@ void Animator::Animate(float elapsed)
     MakePose();
 }
 
-// One transition a step, the first that may be taken and leads to a clip of this figure.
+// Starts at most one transition per step: the first one whose conditions are true and whose state this model can
+// play.
 void Animator::Follow(Layer& layer)
 {
     if (!layer.Rules) return;
@@ -218,7 +219,7 @@ void Animator::Follow(Layer& layer)
         const bool isAgain =
             way.To == layer.Now.Is && std::none_of(way.When.begin(), way.When.end(), [&](const auto& condition) {
                 return condition.Is == Test::IsSet &&
-                       Parameter(condition.Parameter)->IsTrigger; // a new shot begins anew
+                       Parameter(condition.Parameter)->IsTrigger; // a new shot restarts the state
             });
         if (way.From.IsEmpty() ? isAgain : way.From != layer.Now.Is) continue;
         const auto holds = [&](const Controller::Condition& condition) {
@@ -232,7 +233,7 @@ void Animator::Follow(Layer& layer)
             }
         };
         if (!std::all_of(way.When.begin(), way.When.end(), holds)) continue;
-        if (Playing there; !way.To.IsEmpty() && !Find(way.To, layer, there)) continue; // this figure has no such clip
+        if (Playing there; !way.To.IsEmpty() && !Find(way.To, layer, there)) continue; // the model has no such clip
         for (const auto& condition : way.When) {
             if (condition.Parameter.IsEmpty()) continue;
             if (auto* parameter = Parameter(condition.Parameter); parameter->IsTrigger) parameter->Value = 0;
@@ -242,14 +243,15 @@ void Animator::Follow(Layer& layer)
     }
 }
 
-// Shares by distance: a clip at the very point gets all.
+// Calculates the weights of blended clips from the distance of their points to the current parameters. A clip exactly
+// at this point has the full weight.
 void Animator::Weigh(Playing& playing) const
 {
     if (!playing.State || playing.Clips.size() < 2) return;
     const float x = Value(playing.State->X), y = playing.State->Y.IsEmpty() ? 0 : Value(playing.State->Y);
     float sum = 0;
     if (playing.State->Y.IsEmpty()) {
-        // Between the two neighbours on the line.
+        // One parameter: blend only the two nearest clips.
         const Blended *below = nullptr, *above = nullptr;
         for (const Blended& clip : playing.Clips) {
             if (clip.X <= x && (!below || clip.X > below->X)) below = &clip;
@@ -291,7 +293,7 @@ void Animator::Advance(Layer& layer, float elapsed)
         const float from = playing.Phase;
         float to = seconds > 1e-4f ? from + elapsed * factor / seconds : 1;
         const bool wasAtEnd = playing.IsAtEnd, isFresh = std::exchange(playing.IsFresh, false);
-        const float first = isFresh && from == 0 ? -1 : from; // an event at 0 comes with the first step
+        const float first = isFresh && from == 0 ? -1 : from; // the first step includes an event at time 0
         if (to >= 1 - 1e-4f && !heard.Loops) {
             playing.Phase = 1;
             playing.IsAtEnd = true;
@@ -300,12 +302,12 @@ void Animator::Advance(Layer& layer, float elapsed)
         }
         const float rounds = std::floor(to);
         playing.Phase = to - rounds;
-        playing.IsAtEnd = rounds > 0; // for transitions: a round has ended
+        playing.IsAtEnd = rounds > 0; // a loop has ended, for transitions with "end"
         if (!isHeard) return;
         if (rounds <= 0) return Tell(clip, first, playing.Phase);
-        const engine::Name told = playing.Is; // a call may play another one
+        const engine::Name told = playing.Is; // an event may start another state
         Tell(clip, first, 2);
-        // A clip shorter than the step has whole rounds in between.
+        // A clip that is shorter than the step has complete loops in between.
         for (float round = 1; round < rounds && layer.Now.Is == told; ++round) Tell(clip, -1, 2);
         if (layer.Now.Is == told) Tell(clip, -1, playing.Phase);
     };
@@ -313,8 +315,8 @@ void Animator::Advance(Layer& layer, float elapsed)
     move(layer.Now, true);
 }
 
-// Calls the events after `from` and up to `to`, both 0–1 of the clip. A call may set another model: the rest is
-// dropped.
+// Calls the events after `from` and up to `to`, both 0–1 of the clip. If an event changes the model, the remaining
+// events are skipped.
 void Animator::Tell(int number, float from, float to)
 {
     const engine::Name name = m_ClipNames[size_t(number)];
@@ -328,7 +330,7 @@ void Animator::Tell(int number, float from, float to)
     }
 }
 
-// Whoever knows the operation, on this object or the nearest one above it.
+// Calls the first component that handles the operation, from this object upwards.
 void Animator::Call(const ClipEvent& event)
 {
     const CallValues values{event.Int, event.Float, event.Text, {}};
@@ -371,7 +373,7 @@ void Animator::MakePose()
         const bool isBase = &layer == &m_Layers.front();
         const bool hasNow = !layer.Now.Clips.empty(), hasBefore = fade > 0 && !layer.Before.Clips.empty();
         if (!hasNow && !hasBefore) continue;
-        float weight = layer.Weight; // a silent layer fades out, and in again
+        float weight = layer.Weight; // a layer without a clip fades out
         if (!isBase) weight *= hasNow && hasBefore ? 1 : hasNow ? 1 - fade : fade;
         if (isBase) {
             if (hasNow) MixIn(layer.Now, m_Pose);

@@ -9,7 +9,7 @@ namespace engine {
 using Clip = ClipData;
 using ClipEvent = ClipMark;
 
-// Moves on with each step, after the tweens.
+// Base class of animated objects. Animate is called in each step, after the tweens.
 class Animated {
 public:
     virtual void Animate(float elapsed) = 0;
@@ -19,37 +19,38 @@ protected:
     ~Animated() = default;
 
 private:
-    int m_Place = -1; // among those that play
+    int m_Place = -1; // index in Animators
     friend class Animators;
 };
 
-// Plays the clips of a figure. Each clip is a state of its own name; a controller adds blends and transitions.
-// What is unknown is not played, reads 0 and is logged once. All is the same without a display.
+// Plays the animation clips of a model. Each clip is a state with the same name; a controller adds blended states and
+// transitions. Unknown clips are not played and unknown parameters read 0; both are logged once. Works in the same
+// way without a display.
 class Animator : public Component, private Animated {
 public:
-    void Set(engine::Name parameter, float value); // bool, int and float alike
+    void Set(engine::Name parameter, float value); // also for bool and int parameters
     float Value(engine::Name parameter) const;
-    void Trigger(engine::Name parameter); // waits until a transition uses it
+    void Trigger(engine::Name parameter); // stays set until a transition uses it
     void ResetTrigger(engine::Name parameter);
 
-    void Play(engine::Name state, int layer = 0, float from = 0); // from: 0…1 of the clip
+    void Play(engine::Name state, int layer = 0, float from = 0); // from: start position in the clip, 0–1
     void CrossFade(engine::Name state, float seconds, int layer = 0);
-    engine::Name State(int layer = 0) const; // what is played, or faded to
-    float At(int layer = 0) const;           // 0…1 of it; 1 at its end
-    float Length(engine::Name clip) const;   // seconds; 0 when unknown
+    engine::Name State(int layer = 0) const; // the state that plays or fades in
+    float At(int layer = 0) const;           // position in the state, 0–1; 1: it has just ended
+    float Length(engine::Name clip) const;   // seconds; 0: unknown
     std::span<const Clip> Clips() const;
 
-    void SetSpeed(float speed) { m_Speed = speed; } // 0 holds the pose
+    void SetSpeed(float speed) { m_Speed = speed; } // 0: keeps the current pose
     float Speed() const { return m_Speed; }
     void SetLayerWeight(int layer, float weight);
-    void SetByHand(bool isOn) { m_IsByHand = isOn; } // on a time of its own: whoever shows it calls Animate
+    void SetByHand(bool isOn) { m_IsByHand = isOn; } // true: does not run by itself, the caller uses Animate
     void Animate(float elapsed) override;
 
-    void SetModel(const std::string& name); // "Role1001". Parameters stay, and what hangs on its bones
+    void SetModel(const std::string& name); // "Role1001"; keeps parameters and objects on the bones
     const ModelData* Model() const { return m_Model.Get(); }
     const Asset<ModelData>& ModelAsset() const { return m_Model; }
-    std::span<const Matrix> Skin() const { return m_Skin; } // of each bone, for who draws the figure
-    uint32_t Poses() const { return m_Poses; }              // changes with each new pose
+    std::span<const Matrix> Skin() const { return m_Skin; } // one matrix per bone, for drawing
+    uint32_t Poses() const { return m_Poses; }              // increases with each new pose
 
     void Fields(Archive& a) override;
     void OnCreate() override;
@@ -65,14 +66,14 @@ private:
     };
     struct Playing {
         engine::Name Is;
-        const Controller::State* State = nullptr; // none: a plain clip
+        const Controller::State* State = nullptr; // null: a clip that the controller does not mention
         PooledVector<Blended> Clips;
-        float Phase = 0; // 0…1, of all its clips alike
+        float Phase = 0; // position 0–1, the same in all blended clips
         bool IsAtEnd = false, IsFresh = true;
     };
     struct Layer {
         const Controller::Layer* Rules = nullptr;
-        std::vector<bool> Bones; // those that it moves; empty: all
+        std::vector<bool> Bones; // those that the layer moves; empty: all
         Playing Now, Before;
         float FadeLeft = 0, FadeSeconds = 0, Weight = 1;
     };
@@ -82,7 +83,7 @@ private:
         Matrix Offset;
         Quat Turn;
     };
-    SceneObject* HolderOf(int bone) const; // none: nothing hangs there yet
+    SceneObject* HolderOf(int bone) const; // null: no object follows the bone
     void Advance(Layer& layer, float elapsed);
     void Weigh(Playing& playing) const;
     void Follow(Layer& layer);
@@ -110,7 +111,7 @@ private:
     bool m_IsByHand = false;
 };
 
-// All that play, in the order of their start.
+// All active animated objects, in the order in which they became active.
 class Animators {
 public:
     void Step();

@@ -6,14 +6,16 @@
 
 namespace engine {
 
-// How the clips of a model hang together: parameters, layers, blends and transitions, written as
-// { "parameters": { "IsMove": false, "SkillTrigger": "trigger" },
-//   "layers": [ { "start": "Idle", "fade": 0.15,
-//     "states": { "Run": { "clip": "Run", "speed": "MoveRoleSpeed" },
-//                 "Aim": { "blend": ["AttackMoveSpeedX", "AttackMoveSpeedY"], "clips": { "AimF": [0, 1], "AimL": [-1,
-//                 0] } } },
-//     "transitions": { "Idle > Run": "IsMove & !IsDead", "* > Die": "IsDead", "Skill > Idle": "SkillEnd | end" } },
-//   { "from": "Bip001 Spine", … } ] }
+// Describes how an Animator combines the clips of a model: parameters, layers, blended states and transitions.
+// Format:
+//     { "parameters": { "IsMove": false, "SkillTrigger": "trigger" },
+//       "layers": [ { "start": "Idle", "fade": 0.15,
+//         "states": { "Run": { "clip": "Run", "speed": "MoveRoleSpeed" },
+//                     "Aim": { "blend": ["AttackMoveSpeedX", "AttackMoveSpeedY"],
+//                              "clips": { "AimF": [0, 1], "AimL": [-1, 0] } } },
+//         "transitions": { "Idle > Run": "IsMove & !IsDead", "* > Die": "IsDead",
+//                          "Skill > Idle": "SkillEnd | end" } },
+//       { "from": "Bip001 Spine", … } ] }
 struct Controller {
     struct Parameter {
         Name Is;
@@ -25,8 +27,8 @@ struct Controller {
         float X = 0, Y = 0;
     };
     struct State {
-        Name Is, Speed; // of the parameter that its speed is multiplied by
-        Name X, Y;      // the parameters of the blend
+        Name Is, Speed; // Speed: the parameter that multiplies the playback speed
+        Name X, Y;      // parameters that control the blend; Y empty: only X
         std::vector<Blended> Clips;
     };
     struct Condition {
@@ -35,12 +37,12 @@ struct Controller {
         float Value = 0;
     };
     struct Transition {
-        Name From, To;               // no From: from each
-        std::vector<Condition> When; // all of them
+        Name From, To;               // From empty: from any state
+        std::vector<Condition> When; // all conditions must be true
     };
     struct Layer {
-        std::string From; // the bone from which on it counts; empty: the whole body
-        Name Start;       // none: the layer is silent until something is played
+        std::string From; // the layer moves this bone and all below it; empty: all bones
+        Name Start;       // empty: the layer has no effect until a state is played
         float Fade = 0.15f;
         std::vector<State> States;
         std::vector<Transition> Transitions;

@@ -12,7 +12,7 @@ namespace {
 
 constexpr std::string_view Mark = "model 2\n";
 
-// Corners and keys come by the thousand: a list of them goes as one piece.
+// Reads or writes a list as one block of bytes, because models have thousands of corners and keys.
 template <class T>
 void AsBytes(Archive& a, const char* name, std::vector<T>& list)
 {
@@ -67,7 +67,7 @@ void Sample(const Keys<T>& keys, float seconds, T& value, Mix mix)
     value = mix(keys.Values[i - 1], keys.Values[i], (seconds - before) / (keys.Times[i] - before));
 }
 
-Quat MixTurns(const Quat& a, const Quat& b, float t) // close enough for neighbouring keys, and quick
+Quat MixTurns(const Quat& a, const Quat& b, float t) // fast, and precise enough for similar rotations
 {
     const float side = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -t : t;
     const float rest = 1 - t;

@@ -8,40 +8,41 @@
 #include <string_view>
 #include <vector>
 
-// A figure or piece as it lies in its asset: meshes, bones and clips, in the engine's own space.
+// The content of a .model file: meshes, bones and animation clips, in the engine's coordinate system.
 namespace engine {
 
 class Archive;
 
 struct MeshCorner {
     Vec3 Place, Normal;
-    std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGBA as seen on a screen; alpha is how much it glows
+    std::array<uint8_t, 4> Colour{255, 255, 255, 255}; // RGB as shown on the screen; A: strength of the glow
     Vec2 Uv;
-    std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0}; // without bones: the second is how far wind bends it
+    // Without bones, Weights[1] is how far wind moves the corner.
+    std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0};
 };
 
 struct MeshData {
     std::string Name, Material;
     std::vector<MeshCorner> Corners;
-    std::vector<uint32_t> Triangles; // three corners each, clockwise seen from outside
+    std::vector<uint32_t> Triangles; // indices of corners, three per triangle, clockwise seen from outside
 
     void Fields(Archive& a);
 };
 
 struct BoneData {
     std::string Name;
-    int Parent = -1; // always before its children
-    Vec3 Place;      // at rest, in the parent's space
+    int Parent = -1; // index of its parent, which is always before it; −1: root
+    Vec3 Place;      // rest pose, relative to the parent
     Quat Turn;
     Vec3 Scale{1, 1, 1};
-    Matrix FromModel; // model space to bone space at rest
+    Matrix FromModel; // converts model space to bone space in the rest pose
 
     void Fields(Archive& a);
 };
 
 template <class T>
 struct Keys {
-    std::vector<float> Times; // seconds, rising
+    std::vector<float> Times; // seconds, ascending
     std::vector<T> Values;
 
     void Fields(Archive& a);
@@ -57,7 +58,7 @@ struct BoneTrack {
 
 struct ClipMark {
     float Time = 0;   // seconds
-    std::string Call; // the operation that is called by name
+    std::string Call; // name of the operation for Component::OnCall
     std::string Text;
     int Int = 0;
     float Float = 0;
@@ -70,7 +71,7 @@ struct ClipData {
     float Seconds = 0;
     bool Loops = false;
     std::vector<BoneTrack> Tracks;
-    std::vector<ClipMark> Marks; // by time
+    std::vector<ClipMark> Marks; // sorted by time
 
     void Fields(Archive& a);
 };
@@ -79,18 +80,18 @@ struct ModelData {
     std::vector<MeshData> Meshes;
     std::vector<BoneData> Bones;
     std::vector<ClipData> Clips;
-    std::vector<std::string> Holds; // models of things: in the right hand, in the left
+    std::vector<std::string> Holds; // names of the models in the right and the left hand
 
     void Fields(Archive& a);
-    int FindBone(std::string_view name) const; // −1: there is none
+    int FindBone(std::string_view name) const; // −1: not found
     const ClipData* FindClip(std::string_view name) const;
     static std::shared_ptr<ModelData> Read(const std::string& name, std::string_view bytes); // Assets/…/X.model
 };
 
 std::string WriteModel(const ModelData& model);
-ModelData ReadModel(std::string_view bytes); // an error when they are no whole model
+ModelData ReadModel(std::string_view bytes); // throws if the bytes are not a complete model
 
-// Places of bones in their parent's space, and what comes of them.
+// Position, rotation and scale of a bone, relative to its parent or to the model.
 struct BonePose {
     Vec3 Place;
     Quat Turn;
@@ -98,9 +99,9 @@ struct BonePose {
 };
 using Pose = std::vector<BonePose>;
 void RestPose(const ModelData& model, Pose& pose);
-void SamplePose(const ClipData& clip, float seconds, Pose& pose); // bones without a track stay as they are
+void SamplePose(const ClipData& clip, float seconds, Pose& pose); // bones without a track do not change
 void MixPose(Pose& pose, const Pose& with, float share);
-void ToModelSpace(const ModelData& model, const Pose& pose, Pose& whole); // uniform scales only
-Matrix SkinMatrix(const BoneData& bone, const BonePose& inModel);         // moves the corners that hang on the bone
+void ToModelSpace(const ModelData& model, const Pose& pose, Pose& whole); // supports only uniform scales
+Matrix SkinMatrix(const BoneData& bone, const BonePose& inModel); // moves corners from the rest pose to this pose
 
 }

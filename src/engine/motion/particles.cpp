@@ -25,7 +25,7 @@ void ParticleSettings::Fields(Archive& a)
 {
     a("draw", Look)("duration", Duration)("loop", Loop)("delay", Delay)("rate", Rate)("burst", Burst)("most", Most);
     a("life", Life)("speed", Speed)("gravity", Gravity)("spin", Spin);
-    ParticleValue size{Size.Least, Size.Least * Growth}; // written as begin and end
+    ParticleValue size{Size.Least, Size.Least * Growth}; // files contain the size at the start and at the end
     a("size", size);
     Size = size.Least, Growth = size.Least != 0 ? size.Most / size.Least : 1;
     a("colour", Colours)("shape", Source)("radius", Radius)("angle", Angle)("height", Height)("up", IsUpward);
@@ -176,7 +176,7 @@ void ParticleSystem::Move(float elapsed)
         one.Speed.Y -= fall;
         one.Speed *= kept;
         one.Place += one.Speed * elapsed;
-        if (hasGround && one.Place.Y < 0.02f) { // drops lie down on the ground
+        if (hasGround && one.Place.Y < 0.02f) { // particles stay on the ground and slow down
             one.Place.Y = 0.02f;
             one.Speed = one.Speed.Level() * 0.5f;
         }
@@ -190,7 +190,7 @@ void ParticleSystem::Move(float elapsed)
 
 void ParticleSystem::Touch()
 {
-    static const LayerMask layers = ~Layers("Bullet"); // searching for bullets checks all colliders
+    static const LayerMask layers = ~Layers("Bullet"); // with bullets, the search would check all colliders
     PooledVector<Ref<Collider>> all;                   // a handler may clear the particles
     for (Particle& one : m_Live) {
         if (one.HasTouched) continue;
@@ -208,7 +208,7 @@ void ParticleSystem::Touch()
 
 namespace {
 struct HowItLooks {
-    uint8_t Shape, Adds; // 255 only brightens
+    uint8_t Shape, Adds; // Adds: 0 covers the background, 255 only brightens it
 };
 constexpr HowItLooks Looks[] = {{FlatCorner::Spark, 255},  {FlatCorner::Smoke, 0},  {FlatCorner::Ring, 130},
                                 {FlatCorner::Drop, 0},     {FlatCorner::Flame, 60}, {FlatCorner::Star, 200},
@@ -247,12 +247,12 @@ void ParticleSystem::Show(DrawList& list)
     static const Name dissolve{"_DissolveInt"};
     Color tint = Tint();
     tint.A *= Clamp01((Look().Get(dissolve).Float() + 1) / 2);
-    // What lies on the ground is drawn before what stands on it.
+    // Flat particles on the ground are drawn before the objects that stand on it.
     const bool isFlat = m_Settings.IsFlat && !m_IsReal;
     const Vec3 order = isFlat ? list.Eye().Z * 4 : Vec3{};
-    const Vec3 ahead = Object().Forward().Level(); // flat, also on somebody who is tilted
+    const Vec3 ahead = Object().Forward().Level(); // horizontal, even if the object is tilted
     const Vec3 flatUp = LengthSquared(ahead) > 0.01f ? Normalize(ahead) : Forward, flatRight = Cross(Up, flatUp);
-    const bool isAbove = !isFlat && !m_IsReal && list.Eye().Z.Y < -0.3f; // seen from above
+    const bool isAbove = !isFlat && !m_IsReal && list.Eye().Z.Y < -0.3f; // the camera looks down
     FlatCorner* corners = list.AddFlat(Look(), nullptr, int(m_Live.size()), middle + order);
     const auto [shape, adds] = Looks[int(m_Settings.Look)];
     for (const Particle& one : m_Live) {
@@ -272,7 +272,7 @@ void ParticleSystem::Show(DrawList& list)
         }
         Vec3 place = one.Place;
         if (isFlat) place.Y = m_Settings.Height + 0.04f;
-        if (isAbove && m_Settings.Stretch <= 0) { // nearer to the eye, or the ground would cut it in a straight line
+        if (isAbove && m_Settings.Stretch <= 0) { // move towards the camera, or the ground would cut it off
             const float low = place.Y - half * list.Eye().Y.Y;
             if (low < 0.05f && place.Y > 0) place += list.Eye().Z * ((0.05f - low) / list.Eye().Z.Y);
         }

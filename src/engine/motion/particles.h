@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A constant or something between two, times a factor. Code that scales an effect sets the factor, never the value,
-// so nothing adds up.
+// A constant or a random value from Least to Most, multiplied by Factor. Code that scales an effect must set only
+// Factor, so that repeated scaling does not add up.
 struct ParticleValue {
     float Least = 0, Most = 0, Factor = 1;
 
@@ -15,39 +15,41 @@ struct ParticleValue {
     void Field(Archive& a, const char* name); // one number, or [least, most]
 };
 
-// The particle's own look. All are drawn by formula.
+// Shape of a particle. The shader calculates all shapes, without textures.
 enum class ParticleLook { Spark, Smoke, Ring, Drop, Flame, Star, Streak, Shard, Disc, Arc, Blot };
 constexpr auto EnumNames(ParticleLook)
 {
     return std::array{"spark", "smoke", "ring", "drop", "flame", "star", "streak", "shard", "disc", "arc", "blot"};
 }
-// Where they begin, and whither: from a point or sphere to all sides; in a cone ahead; from a disc or ring upwards.
+// Where particles begin, and their direction. Point and sphere: in all directions; cone: forwards; disc and ring:
+// upwards.
 enum class ParticleSource { Point, Sphere, Cone, Disc, Ring };
 constexpr auto EnumNames(ParticleSource) { return std::array{"point", "sphere", "cone", "disc", "ring"}; }
 
 struct ParticleSettings {
     ParticleLook Look = ParticleLook::Spark;
-    float Duration = 1; // seconds of emitting
+    float Duration = 1; // seconds during which particles are emitted
     bool Loop = false;
     float Delay = 0;
-    float Rate = 0;                                            // a second
-    int Burst = 0;                                             // at the start
-    int Most = 300;                                            // alive at a time
-    ParticleValue Life = 1, Speed, Gravity, Spin, Size = 0.2f; // seconds, m/s, × 9.81 m/s², °/s, metres at the start
-    float Growth = 1;                                          // size at the end, of that at the start
-    std::vector<Color> Colours;                                // over its life; none: white
+    float Rate = 0; // particles per second
+    int Burst = 0;  // particles emitted at the start
+    int Most = 300; // maximum number of particles
+    // Life in seconds, Speed in m/s, Gravity in 9.81 m/s², Spin in degrees per second, Size in metres at the start.
+    ParticleValue Life = 1, Speed, Gravity, Spin, Size = 0.2f;
+    float Growth = 1;           // size at the end, as a multiple of the size at the start
+    std::vector<Color> Colours; // during a particle's life; empty: white
     ParticleSource Source = ParticleSource::Point;
-    float Radius = 0, Angle = 25; // of the source
-    float Height = 0;             // metres above it
-    bool IsUpward = false;        // a cone opens up, not ahead
-    float Drag = 0;               // 1: after a second a third of the speed is left
-    float Stretch = 0;            // along its way, times its size
-    bool IsFlat = false;          // lies on the ground, or Height above it; in a form it faces the eye
-    bool IsLocal = false;         // moves with its object
-    bool IsRingBuffer = false;    // half way through its life it stays, until a newer one needs the place
+    float Radius = 0, Angle = 25; // size of the source: metres, degrees
+    float Height = 0;             // metres above the object
+    bool IsUpward = false;        // true: a cone points upwards, not forwards
+    float Drag = 0;               // 1: the speed falls to 37% within a second
+    float Stretch = 0;            // length in the direction of movement, as a multiple of the size
+    bool IsFlat = false;          // true: lies flat, Height above the ground; in a form, faces the camera
+    bool IsLocal = false;         // true: particles move with their object
+    bool IsRingBuffer = false;    // true: particles stop ageing at half of their life, until newer ones replace them
     bool PlaysOnAwake = true;
-    bool Collides = false; // each particle tells its object of the first collider that it touches
-    MeshRef Mesh;          // drawn instead of the look
+    bool Collides = false; // each particle calls OnParticle of its object for the first collider that it touches
+    MeshRef Mesh;          // drawn instead of Look
 
     void Fields(Archive& a);
 };
@@ -60,20 +62,20 @@ struct Particle {
     bool HasTouched = false;
 };
 
-// Sparks, smoke and the like. They live without a display too.
+// Emits and moves particles such as sparks and smoke, also without a display.
 class ParticleSystem : public Renderer {
 public:
-    void Play();  // with those below it; while it emits nothing changes, else it starts anew
-    void Stop();  // with those below it; live ones finish
-    void Clear(); // takes away the live ones, with those below it
+    void Play();  // also on child objects; does nothing if it is already emitting
+    void Stop();  // also on child objects; existing particles stay until their end
+    void Clear(); // removes all particles, also on child objects
     void Emit(int count);
     bool Emitting() const { return m_IsEmitting; }
     bool Playing() const { return m_IsEmitting || !m_Live.empty(); }
     ParticleSettings& Settings() { return m_Settings; }
     std::span<Particle> Live() { return m_Live; }
-    void SetSpeed(float speed) { m_Speed = speed; } // playback; 0 freezes
+    void SetSpeed(float speed) { m_Speed = speed; } // playback speed; 0: frozen
     float Speed() const { return m_Speed; }
-    void SetRealTime(bool isReal) { m_IsReal = isReal; } // inside forms: there is no ground either
+    void SetRealTime(bool isReal) { m_IsReal = isReal; } // for forms: uses real time and has no ground
 
     void Fields(Archive& a) override { m_Settings.Fields(a); }
     void OnEnable() override;
@@ -92,15 +94,15 @@ private:
 
     ParticleSettings m_Settings;
     std::vector<Particle> m_Live; // the oldest first
-    Matrix m_Place;               // of the object at the last step
+    Matrix m_Place;               // transformation of the object at the last update
     float m_Time = 0, m_Due = 0, m_Speed = 1;
     bool m_IsEmitting = false, m_HasBurst = false, m_IsReal = false;
 };
 
-// A ribbon along the way of its object.
+// Draws a ribbon along the path of its object.
 class Trail : public Renderer {
 public:
-    void Clear() { m_Points.clear(); } // before it is shown elsewhere
+    void Clear() { m_Points.clear(); } // call it before the object jumps to another position
     void SetWidth(float start, float end) { m_Start = start, m_End = end; }
     void SetColor(const Color& color) { m_Color = color; }
 

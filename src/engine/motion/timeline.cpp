@@ -20,7 +20,7 @@ void TimelineData::Track::Fields(Archive& a) { a("name", Name)("object", Object)
 void TimelineData::Fields(Archive& a) { a("seconds", Seconds)("loops", Loops)("tracks", Tracks); }
 
 namespace {
-bool IsMoving(const TimelineData::Track& track) // all the time, from key to key
+bool IsMoving(const TimelineData::Track& track) // true: changes continuously between its keys
 {
     using Kind = TimelineData::Kind;
     return track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;
@@ -132,10 +132,10 @@ void Timeline::Advance(float elapsed)
     Show(-1, 0);
 }
 
-// What begins after `from` and until `to`, and where the moved things are at `to`.
+// Runs the keys after `from` and up to `to`, both in seconds, and sets moving objects to their state at `to`.
 bool Timeline::Show(float from, float to)
 {
-    const Asset<TimelineData> film = m_Film; // a signal may set another one
+    const Asset<TimelineData> film = m_Film; // copied: a signal may set another cutscene
     const int play = m_Plays;
     using Kind = TimelineData::Kind;
     for (size_t i = 0; i < film->Tracks.size(); ++i) {

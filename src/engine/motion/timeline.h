@@ -7,19 +7,19 @@
 
 namespace engine {
 
-// A cut scene as it is written: named tracks, each with the object that it moves.
+// The content of a cutscene file: named tracks, each of which controls one object.
 struct TimelineData {
     struct Key {
         float Time = 0;
-        std::vector<float> Values; // a place, a turn in degrees, or how slow the game runs until the film ends
-        std::string Text;          // a clip, a sound, an operation, a signal
-        float Seconds = 0;         // how long it is on; of a clip, its fade
+        std::vector<float> Values; // position, degrees, scale, or speed of the game until the cutscene ends
+        std::string Text;          // name of a clip, sound, operation or signal
+        float Seconds = 0;         // duration; of a clip: fade time
         bool IsOn = true;
         void Fields(Archive& a);
     };
     enum class Kind { Clip, Active, Place, Turn, Scale, Sound, Particles, Call, Signal, Pause, Slow };
     struct Track {
-        std::string Name, Object; // Object: a path from the timeline's own object; it may be bound later
+        std::string Name, Object; // Object: path from the timeline's own object; Timeline::Bind can replace it
         Kind Does = Kind::Clip;
         std::vector<Key> Keys;
         void Fields(Archive& a);
@@ -36,22 +36,22 @@ constexpr std::array<std::string_view, 11> EnumNames(TimelineData::Kind)
     return {"clip", "active", "place", "turn", "scale", "sound", "particles", "call", "signal", "pause", "slow"};
 }
 
-// Runs in steps, on real time in frames. What it moved stays as the last moment left it.
+// Plays a cutscene. It runs in steps, or in frames if it uses real time. Objects stay as they are at its end.
 class Timeline : public Component {
 public:
     void Play(); // from the start
     void Pause();
     void Resume();
     void Stop();
-    bool Playing() const { return m_IsPlaying; } // paused ones too
+    bool Playing() const { return m_IsPlaying; } // also true while paused
     bool Paused() const { return m_IsPaused; }
     float Duration() const;
     float Time() const { return m_Time; }
-    void SetRealTime(bool isReal) { m_IsReal = isReal; } // runs in a pause
+    void SetRealTime(bool isReal) { m_IsReal = isReal; } // true: continues during a pause of the game
     bool IsRealTime() const { return m_IsReal; }
-    void SetFilm(const std::string& name); // "Boss_Doctor"
+    void SetFilm(const std::string& name); // for example "Boss_Doctor"
 
-    void Bind(engine::Name track, SceneObject* target); // the first track of that name counts
+    void Bind(engine::Name track, SceneObject* target); // changes only the first track with this name
     void WhenPlayed(Scope& scope, std::function<void()> call, const Place& place = Place::current())
     {
         m_Played.Add(scope, std::move(call), place);
@@ -76,12 +76,12 @@ public:
 
 private:
     void Advance(float elapsed);
-    bool Show(float from, float to); // false: a handler stopped the film or started another play
+    bool Show(float from, float to); // false: a callback has stopped or restarted the cutscene
 
     std::string m_FilmName;
     bool m_IsPlayedAtStart = false, m_IsReal = false, m_IsPlaying = false, m_IsPaused = false;
     float m_Time = 0;
-    int m_Plays = 0; // calls of Play
+    int m_Plays = 0; // number of calls of Play
     Asset<TimelineData> m_Film;
     std::vector<Ref<SceneObject>> m_Bound;
     Hearers m_Played, m_Stopped;

@@ -8,7 +8,7 @@ float Eased(Ease ease, float t)
 {
     t = Clamp01(t);
     const float left = 1 - t;
-    const auto both = [t](Ease in) { // the second half is the first one backwards
+    const auto both = [t](Ease in) { // the second half mirrors the first one
         return t < 0.5f ? Eased(in, t * 2) / 2 : 1 - Eased(in, 2 - t * 2) / 2;
     };
     switch (ease) {
@@ -129,7 +129,7 @@ struct SequenceMotion final : Motion {
         std::shared_ptr<Motion> What;
         bool IsDone;
     };
-    PooledVector<Member> Members; // in the order of their beginnings
+    PooledVector<Member> Members; // sorted by start time
     float LastFrom = 0, Now = 0;
 
     SequenceMotion() { Ease = engine::Ease::Linear; }
@@ -162,7 +162,7 @@ struct SequenceMotion final : Motion {
         const float time = t * m_Seconds;
         const bool isForward = time >= Now;
         Now = time;
-        for (size_t i = 0; i < Members.size(); ++i) { // a call may add more
+        for (size_t i = 0; i < Members.size(); ++i) { // a callback may add members
             Member& member = Members[isForward ? i : Members.size() - 1 - i];
             const auto what = member.What;
             const float passed = time - member.From;
@@ -281,7 +281,7 @@ void Tween::Kill()
 
 void Tween::Complete()
 {
-    const auto motion = m_Motion; // Then may drop the handle
+    const auto motion = m_Motion; // the callback may destroy this Tween
     if (motion) motion->Complete();
 }
 
@@ -324,7 +324,7 @@ Sequence& Sequence::CallAt(float seconds, std::function<void()> call)
     motion->Place = m_Motion->Place;
     const float last = detail::In(m_Motion).LastFrom;
     detail::In(m_Motion).Add(seconds, motion);
-    detail::In(m_Motion).LastFrom = last; // With() means the movement before
+    detail::In(m_Motion).LastFrom = last; // With() refers to the last tween, not to a call
     return *this;
 }
 

@@ -22,49 +22,50 @@ enum class Ease : uint8_t {
     InOutSine,
     InExpo,
     OutExpo,
-    InBack,  // swings back first
-    OutBack, // swings past the end
+    InBack,  // moves backwards first
+    OutBack, // moves past the end, then returns
     InOutBack,
     OutElastic,
     OutBounce
 };
-float Eased(Ease ease, float t); // t: 0…1
+float Eased(Ease ease, float t); // t: 0–1
 
 enum Repeat { Again, Yoyo };
 
 namespace detail {
 
-// One movement or sequence. Its scope ends it; it stays in memory while somebody holds it, to be played again.
+// A tween or a sequence of tweens. Its scope ends it. It stays in memory while a Tween refers to it, so that it can
+// be played again.
 class Motion : public Ending, public std::enable_shared_from_this<Motion> {
 public:
     virtual ~Motion() = default;
     void End() override;
     void Hold(bool isHeld) override { IsHeld = isHeld; }
     void Play();
-    void Stop(); // where it is
+    void Stop(); // keeps the current value
     void Complete();
-    bool Advance(float elapsed); // false: over
+    bool Advance(float elapsed); // false: ended
     enum class State { Playing, Over, Gone };
-    State PlaceAt(double time); // seconds since its beginning, the delay among them
+    State PlaceAt(double time); // time: seconds since the start, including the delay
     float Whole() const { return Delay + m_Seconds; }
     virtual void Rewind() { m_IsBegun = false; }
 
     engine::Ease Ease = engine::Ease::OutQuad;
     Repeat Loop = Again;
     bool IsLooping = false, IsReal = false, IsPlaying = false, IsHeld = false;
-    bool IsMember = false; // a sequence moves it
+    bool IsMember = false; // true: a sequence updates it
     float Delay = 0;
     std::function<void()> Then;
     engine::Place Place;
 
 protected:
-    virtual bool Begin() { return true; } // false: what it moves is gone
+    virtual bool Begin() { return true; } // false: the moved object is destroyed
     virtual bool Move(float t) = 0;
     virtual void Stopped() {}
     float m_Seconds = 0;
 
 private:
-    double m_Time = 0; // float: a loop stands still after some days
+    double m_Time = 0; // double, because in a float a loop would stop after some days
     int m_Round = 0;
     bool m_IsBegun = false, m_IsEnded = false;
     friend void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
@@ -72,7 +73,7 @@ private:
 
 void StartMotion(Scope& scope, const std::shared_ptr<Motion>& motion, const engine::Place& place);
 
-// From the value that `get` gives when it begins to `to`.
+// Changes a value from the result of `get` at the start to `to`.
 template <class V, class Alive, class Get, class Set>
 struct ValueMotion final : Motion {
     ValueMotion(Alive alive, Get get, Set set, V to, float seconds)
@@ -105,8 +106,8 @@ struct ValueMotion final : Motion {
 
 }
 
-// A running movement: copies mean the same one. Default ease: out-quad. It runs in steps and first moves with the
-// next one.
+// Refers to a running tween; copies refer to the same one. Tweens run in steps and first change the value in the next
+// step. The default ease is OutQuad.
 class Tween {
 public:
     Tween() = default;
@@ -114,11 +115,11 @@ public:
 
     Tween& Ease(engine::Ease ease);
     Tween& Delay(float seconds);
-    Tween& Then(std::function<void()> call); // at its end; not when it is killed
-    Tween& RealTime();                       // in frames, also in a pause
-    Tween& Loop(Repeat repeat = Again);      // for ever
+    Tween& Then(std::function<void()> call); // called at its end, not after Kill
+    Tween& RealTime();                       // runs in frames, also during a pause
+    Tween& Loop(Repeat repeat = Again);      // repeats until it is killed
 
-    void Kill();     // stops where it is
+    void Kill();     // stops and keeps the current value
     void Complete(); // jumps to the end and runs Then
     void Restart();
     bool Playing() const { return m_Motion && m_Motion->IsPlaying; }
@@ -128,12 +129,12 @@ protected:
     friend class Sequence;
 };
 
-// Movements one after the other and side by side.
+// Plays tweens one after another or at the same time.
 class Sequence : public Tween {
 public:
     explicit Sequence(Scope& scope, const Place& place = Place::current());
-    Sequence& Add(const Tween& tween);  // after what is there
-    Sequence& With(const Tween& tween); // beginning with the one added last
+    Sequence& Add(const Tween& tween);  // starts after all tweens added so far
+    Sequence& With(const Tween& tween); // starts together with the tween added last
     Sequence& At(float seconds, const Tween& tween);
     Sequence& Wait(float seconds);
     Sequence& Call(std::function<void()> call);
@@ -153,7 +154,7 @@ Tween StartTween(Scope& scope, T* owner, Get get, Set set, V to, float seconds, 
 }
 }
 
-// Any float, int, vector, colour or rotation.
+// Changes a float, int, vector, colour or rotation from the result of `get` to `to`, by calling `set`.
 template <class Get, class Set, class V>
 Tween To(Scope& scope, Get get, Set set, V to, float seconds, const Place& place = Place::current())
 {
@@ -190,7 +191,7 @@ public:
 
 private:
     void Update(bool isReal, float elapsed);
-    std::vector<std::shared_ptr<detail::Motion>> m_Playing; // the one started last writes last
+    std::vector<std::shared_ptr<detail::Motion>> m_Playing; // in the order of their start: the last one wins
     friend class detail::Motion;
 };
 

@@ -70,7 +70,7 @@ TEST_F(AnimatorTest, LengthsEventsAndRoundsAreThoseOfTheClip)
     EXPECT_EQ(Ear->Told, "");
     Steps(1);
     EXPECT_EQ(Ear->Told, "Begin MoveStep1 ");
-    Steps(42 + 1); // 0.7 s are a round
+    Steps(42 + 1); // a loop lasts 0.7 s
     EXPECT_EQ(Ear->Told, "Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 
     Ear->Told.clear();
@@ -82,7 +82,7 @@ TEST_F(AnimatorTest, LengthsEventsAndRoundsAreThoseOfTheClip)
     EXPECT_EQ(Ear->Told.size(), 52u);
 
     Ear->Told.clear();
-    Body->SetSpeed(126); // three rounds in each step
+    Body->SetSpeed(126); // three loops per step
     Steps(1);
     EXPECT_EQ(Ear->Told, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 }

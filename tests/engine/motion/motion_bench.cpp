@@ -31,7 +31,7 @@ struct Stage {
     }
 };
 
-// One step of `range` things; what it takes from memory once it runs is counted beside it.
+// Measures steps after 120 steps of preparation, and counts their memory allocations.
 void Run(benchmark::State& state, Stage& stage)
 {
     for (int i = 0; i < 120; ++i) stage.Step();
@@ -46,7 +46,8 @@ void Heroes(benchmark::State& state)
     Stage stage;
     pack::figures::Figure line;
     line.motion = "archer";
-    stage.Folder.Write("Assets/GameMain/Models/Hero.model", WriteModel(pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"))));
+    stage.Folder.Write("Assets/GameMain/Models/Hero.model",
+                       WriteModel(pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"))));
     The<Assets>().Mount(stage.Folder.Path.string());
     for (int i = 0; i < state.range(0); ++i) {
         auto& animator = The<World>().Make("Hero").Add<Animator>();
@@ -63,7 +64,8 @@ void Crowd(benchmark::State& state)
     pack::figures::Figure line;
     line.motion = "shamble";
     line.crowd = true;
-    const auto baked = game::BakeClips(pack::figures::BuildFigure("ZB", line, pack::figures::Texts::Read("content")), "ZB");
+    const auto baked =
+        game::BakeClips(pack::figures::BuildFigure("ZB", line, pack::figures::Texts::Read("content")), "ZB");
     for (int i = 0; i < state.range(0); ++i) {
         auto& body = The<World>().Make("Zombie").Add<game::Troupemesh>();
         body.SetClips(&baked.Clips);

@@ -15,7 +15,7 @@ struct ParticleTest : WorldTest {
         auto system = std::make_unique<ParticleSystem>();
         ReadJson(json, system->Settings(), Names::Known);
         auto& added = static_cast<ParticleSystem&>((object ? *object : Effect).Add(std::move(system)));
-        Step(); // live from the next step on
+        Step(); // active from the next step on
         return added;
     }
 };
@@ -27,7 +27,7 @@ TEST_F(ParticleTest, BurstsEmitsAndEnds)
     Step(28);
     EXPECT_TRUE(sparks.Emitting());
     EXPECT_GT(sparks.Live().size(), 10u);
-    EXPECT_LT(sparks.Live().size(), 20u); // the burst has gone
+    EXPECT_LT(sparks.Live().size(), 20u); // the particles of the burst have ended
     Step(6);
     EXPECT_FALSE(sparks.Emitting());
     EXPECT_TRUE(sparks.Playing());
@@ -70,7 +70,7 @@ TEST_F(ParticleTest, FallsTurnsWithItsObjectAndOutlivesInARing)
     EXPECT_EQ(road.Live().size(), 20u);
     road.Settings().IsRingBuffer = false;
     Step();
-    EXPECT_EQ(road.Live().size(), 20u); // they fade
+    EXPECT_EQ(road.Live().size(), 20u); // they are ageing again
     Step(4);
     EXPECT_TRUE(road.Live().empty());
 }
