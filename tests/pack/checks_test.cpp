@@ -13,14 +13,14 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-// The game's own content, with a mistake here and there.
+// A copy of the game's content, into which tests put errors.
 struct BadContent : testing::Test {
     TestFolder Content, Assets;
     Texts Expected;
 
     BadContent() { std::filesystem::copy("content", Content.Path, std::filesystem::copy_options::recursive); }
 
-    // One cell of a table, and what the packer should say about it.
+    // Changes a cell in the row `id` and expects that the packer reports `error` for it.
     void Cell(const std::string& table, const std::string& id, const std::string& column, const std::string& value,
               const std::string& error)
     {
@@ -56,7 +56,7 @@ struct BadContent : testing::Test {
         const Texts errors = Errors();
         for (const std::string& expected : Expected)
             EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& told) {
-                return told.starts_with(expected); // the nearest name may follow
+                return told.starts_with(expected); // a suggestion may follow
             })) << expected;
         if (HasFailure()) {
             for (const std::string& error : errors) std::cout << error << "\n";
@@ -65,7 +65,7 @@ struct BadContent : testing::Test {
     Texts Errors()
     {
         std::vector<Rule> rules;
-        const std::string others = "ui sounds"; // take long, and have tests of their own
+        const std::string others = "ui sounds"; // slow, and tested elsewhere
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
@@ -77,7 +77,7 @@ struct BadContent : testing::Test {
 
 TEST_F(BadContent, IsRefusedInOneGo)
 {
-    ASSERT_EQ(Errors(), Texts{}); // as it is, it is good
+    ASSERT_EQ(Errors(), Texts{}); // the unchanged content has no errors
 
     Cell("BattleBase", "1", "NaturalRefreshLibNormal", "[1101,100]", "1 libraries for 5 waves");
     Cell("BattleBase", "2", "NaturalRefresh", "[8,0,0,0,0,0]", "DRBattleBase 2: [8,0,0,0,0,0] is no wave");
@@ -121,10 +121,12 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
-    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase");    // a hero
-    Cell("TaskLib", "324", "TaskValues", "5,10,21", "21 can never be reached: there are 20"); // floors of the tower
-    Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: there are 7");    // chips
-    Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31", "31 can never be reached: there are 30"); // hard stages
+    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // a hero
+    Cell("TaskLib", "324", "TaskValues", "5,10,21",
+         "21 can never be reached: there are 20"); // floors of the tower
+    Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: there are 7"); // chips
+    Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31",
+         "31 can never be reached: there are 30"); // hard stages
     Cell("ChapterBase", "1002", "Chapter", "4", "it needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
@@ -150,7 +152,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
-    // What enemies want of their figures, objects and rows.
+    // What enemies need in their figures, objects and rows.
     Cell("MonsterSkill", "2002", "OtherParams", "1.3,8", "SetSkillDeathChainsaw reads 7 numbers");
     Cell("MonsterSkill", "1001", "SkillDuration", "0.4", "what SetSkillChop plans needs 0.45 s");
     Text("trees/bride.json", "\"SkillAniName\": \"Skill_1\"", "\"SkillAniName\": \"Skill_9\"",
@@ -177,7 +179,7 @@ TEST_F(BadContent, IsRefusedInOneGo)
     ExpectErrors();
 }
 
-// Each of these once passed, and the game did not start, a battle never ended or a page stayed closed.
+// The packer once accepted these errors. Then the game did not start, a battle never ended or a page stayed closed.
 TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
 {
     Cell("GameBasic", "10000", "FunctionRefresh", "5 o clock", "5 o clock is no time of day; 05:00:00 is");
@@ -211,7 +213,7 @@ TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
     static const std::regex count("(\"BATTLE_ENEMY_ACTIVE_COUNT\": )[0-9]+");
     Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), count, "$010"));
     Expected.push_back("config/game.json BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
-    // What can never be reached or seen.
+    // Things that players could never reach or see.
     Cell("BattlePass", "102", "BattlePassCondition", "1021", "stage 1021 is in pass 1 already");
     Cell("RoadOfTrialTalentStrategy", "1", "Talentrare", "1002", "");
     Expected.back() = "tables/RoadOfTrialTalentLib.tsv:";

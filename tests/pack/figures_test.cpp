@@ -56,7 +56,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     Content.Write("models/Hero.glb", figures::WriteGltf(made));
     EXPECT_TRUE(Go().Errors.empty());
     EXPECT_GT(Model("Hero").Meshes.front().Corners.size(), corners);
-    EXPECT_EQ(Model("Hero").FindClip("Run")->Marks.size(), 2u); // steps are heard all the same
+    EXPECT_EQ(Model("Hero").FindClip("Run")->Marks.size(), 2u); // calls for step sounds are added
 
     std::erase_if(made.Clips, [](const auto& clip) { return clip.Name == "Run"; });
     made.Bones.back().Name = "Somewhere";
@@ -66,7 +66,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
     EXPECT_EQ(errors.front(), "models/figures.json:1 Hero (models/Hero.glb) lacks clip Run, bone SkillStartPos");
 }
 
-// Other tools like centimetres below a node that makes them small, and a mesh for each material.
+// Other programs often export centimetres below a node with the scale 0.01, and one mesh for each material.
 TEST_F(FiguresTest, OneFromAnotherToolStandsInMetresAndInOnePiece)
 {
     figures::Figure line;
@@ -166,7 +166,7 @@ TEST_F(FiguresTest, SomeMotionsDoThingsInAWayOfTheirOwn)
     EXPECT_EQ(clips("guard"), "Attack: 2 Skill3: 1 Die: 3 ");
 }
 
-// A way to a clip that a hero lacks is not taken, so a slip of the pen would never be told.
+// The game ignores transitions to clips that a hero does not have, so it would not report a misspelt clip.
 TEST_F(FiguresTest, EachStateOfTheHeroesIsSomebodysClip)
 {
     std::set<engine::Name> clips;
@@ -210,7 +210,7 @@ TEST_F(FiguresTest, PartsTakeTheirPlaceFromTheBodyAndAreRefusedWithTheirLine)
     const float wanted = 1.75f * (0.775f + 3.25f * 0.225f);
     EXPECT_NEAR(highest("A", 1), wanted, 0.001f);
     EXPECT_NEAR(highest("A", -1), wanted, 0.001f);
-    EXPECT_LT(highest("B", 1), 1.75f); // it is no person
+    EXPECT_LT(highest("B", 1), 1.75f); // the part is only for persons
 
     for (const auto& [line, error] :
          std::map<std::string, std::string>{{"on Nose", "there is no bone Nose"},

@@ -7,7 +7,7 @@
 #include <sstream>
 #include <string>
 
-// A folder of its own that goes with the test.
+// A temporary folder that is deleted after the test.
 struct TestFolder : private engine::TemporaryFolder {
     const std::filesystem::path Path = TemporaryFolder::Path;
 
@@ -17,7 +17,7 @@ struct TestFolder : private engine::TemporaryFolder {
         std::ofstream(Path / name, std::ios::binary) << text;
     }
     std::string Read(const std::string& name) const { return engine::ReadFile(Path / name).value(); }
-    std::map<std::string, std::string> Files() const // all of them
+    std::map<std::string, std::string> Files() const // contents by path
     {
         std::map<std::string, std::string> files;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(Path)) {

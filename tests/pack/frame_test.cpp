@@ -11,7 +11,7 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-// A note is its own text and that of the note it names in "see NAME".
+// Packs a note: its own text and, after "see NAME", the text of that note.
 void PackNote(Job& job)
 {
     const std::string text = job.Read(job.Source());
@@ -70,7 +70,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
     EXPECT_EQ(packed.Removed, 1);
     EXPECT_EQ(Asset("c.txt"), "none");
 
-    Code[1].Sum = "2"; // another packer, the same bytes
+    Code[1].Sum = "2"; // the packer has changed, but not its result
     packed = Again();
     EXPECT_EQ(packed.Ran, 1); // the notes do not depend on it
     EXPECT_EQ(packed.Written, 0);
@@ -106,7 +106,7 @@ TEST_F(FrameTest, TellsAllMistakesAtOnceAndKeepsTheLastGoodState)
     const Texts mistakes{"notes/b.txt:1 word: it is bad", "notes/c.txt:1 word: it is bad",
                          "notes/x.txt the file is missing"};
     EXPECT_EQ(Again().Errors, mistakes);
-    EXPECT_EQ(Again().Errors, mistakes); // told until they are mended
+    EXPECT_EQ(Again().Errors, mistakes); // reported until they are corrected
     EXPECT_EQ(Asset("c.txt"), "cold");
     EXPECT_EQ(Asset("d.txt"), "none");
 
@@ -129,8 +129,7 @@ TEST_F(FrameTest, TwoSourcesOfOneAsset)
 
 TEST(PackingSources, NameWhatPackersInclude)
 {
-    const std::string names =
-        PackingSources + " src/engine/app/entity src/engine/app/forms"; // "names" describes them
+    const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms"; // part of "names"
     const auto beginnings = engine::Split(names, ' ');
     int seen = 0;
     for (const auto& entry : std::filesystem::directory_iterator("tools/pack")) {

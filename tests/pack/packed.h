@@ -4,10 +4,10 @@
 
 #include <gtest/gtest.h>
 
-// A little content of the test's own, packed as the game's is.
+// A test with its own small content, which is packed like the game's content.
 struct PackedContent : testing::Test {
     TestFolder Content, Assets;
-    std::map<std::string, std::string> Files; // below Assets/GameMain/
+    std::map<std::string, std::string> Files; // packed files, by path in Assets/GameMain/
 
     std::vector<std::string> Errors()
     {

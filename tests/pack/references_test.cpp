@@ -12,7 +12,7 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-// A cell of that shape that names nobody: "[1, Item, count] or …" is [1,987654,1].
+// Returns a cell that follows a column's rule, but refers to `nobody`: [1,987654,1] for "[1, Item, count] or …".
 std::string CellWith(const std::string& nobody, const std::string& names, bool isFlat)
 {
     static const std::regex groups(R"(\[([^\]]*)\])"), references("[A-Z{]"), literals(R"(^'(.*)'$|^(\d+).*$)");
@@ -38,16 +38,16 @@ std::string CellWith(const std::string& nobody, const std::string& names, bool i
 
 }
 
-// Each column that names something, with a name that nobody has. The cases come from the columns themselves, so a new
-// one is tested without a word here.
+// Puts an id that does not exist into each column that refers to other rows, texts or files. The columns' own rules
+// provide the cases, so new columns are tested automatically.
 TEST(References, WhoeverIsNotThereIsRefusedWithHisLine)
 {
     const TestFolder assets;
     const std::vector<pack::Rule> rules{{"", "", pack::CheckReferences}};
-    ASSERT_EQ(pack::Pack("content", assets.Path, rules).Errors, Texts{}); // as it is, it is good
+    ASSERT_EQ(pack::Pack("content", assets.Path, rules).Errors, Texts{}); // the unchanged content has no errors
 
     int tried = 0;
-    for (const bool areHeroes : {false, true}) { // whose relics and levels would be gone with them
+    for (const bool areHeroes : {false, true}) { // separately, because their relics and levels need valid heroes
         TestFolder bad;
         std::filesystem::copy("content", bad.Path, std::filesystem::copy_options::recursive);
         Texts expected;
@@ -65,15 +65,14 @@ TEST(References, WhoeverIsNotThereIsRefusedWithHisLine)
             for (size_t column = 1; column < columns.size(); ++column) {
                 const auto& [name, names] = columns[column];
                 if (!std::regex_search(names, std::regex("[A-Z{]"))) continue;
-                const std::string nobody =
-                    std::to_string(900001 + expected.size()); // not even in the columns that they name
+                const std::string nobody = std::to_string(900001 + expected.size()); // unique: it exists in no column
                 const bool isFlat = std::any_of(lines.begin() + 1, lines.end(), [&](const auto& cells) {
                     return isRow(cells) && !cells[column].empty() && cells[column][0] != '[';
                 });
                 for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
                     if (!isRow(*line)) continue;
                     (*line)[column] = CellWith(nobody, names, isFlat);
-                    if (name == "Id") break; // two of one would be another mistake
+                    if (name == "Id") break; // equal ids would be a different error
                 }
                 expected.push_back(engine::Format("{0}:[0-9]+ {1}: .*{2}.*", file, name, nobody));
             }

@@ -13,7 +13,7 @@ size_t Corners(const engine::ModelData& model)
 }
 }
 
-// A house that somebody can stand behind is a thing of its own, what is low or out of the way melts into the street.
+// A house that can hide a figure becomes a separate model. Low or distant pieces stay in the common model.
 TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
 {
     const auto place = [](Scenery& scenery) {
@@ -25,8 +25,9 @@ TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
     place(whole), place(split);
     const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
     ASSERT_EQ(singles.size(), 1u);
-    EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model())) << "all, and its rooms";
-    const auto isFoot = [](const engine::MeshData& mesh) { // one sees where it stands all the same
+    EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()))
+        << "all, and its rooms";
+    const auto isFoot = [](const engine::MeshData& mesh) { // the lowest part of the house stays visible
         return std::any_of(mesh.Corners.begin(), mesh.Corners.end(), [](const engine::MeshCorner& corner) {
             return std::abs(corner.Place.X) < 5 && std::abs(corner.Place.Z) < 5;
         });

@@ -24,7 +24,7 @@ TEST_F(MadeContent, SoundsOfALineDifferAndTheirFilesWin)
 
     std::filesystem::remove_all(Assets.Path);
     Errors();
-    EXPECT_EQ(Files, first); // the same content, the same bytes
+    EXPECT_EQ(Files, first); // the same content gives the same bytes
 }
 
 TEST_F(MadeContent, MistakesOfSoundsMusicAndEffectsHaveTheirPlace)
@@ -64,7 +64,7 @@ TEST_F(MadeContent, AnEffectTakesItsColourAndSizeAndALineOfItsOwnWinsOverARange)
     EXPECT_NE(Files["Configs/DataTables/GameEffect.bytes"].find("hit_3"), std::string::npos);
 }
 
-// Of its loudest twentieth of a second, as ears weigh it.
+// Returns the loudness for human ears of a sound's loudest twentieth of a second.
 float Loudness(Wave wave)
 {
     Weighed ear;
@@ -88,7 +88,7 @@ TEST(Synth, EqualLoudnessAndNeverClipped)
         EXPECT_NEAR(Loudness(wave), 0.2f, 0.004f) << recipe;
         EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
     }
-    for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) { // as loud as there is room for
+    for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) { // as loud as possible without clipping
         Wave wave = Render(ReadRecipe(recipe));
         Level(wave, 0.2f);
         float peak = 0;

@@ -56,7 +56,7 @@ TEST_F(TablesTest, Growth)
         "#\tId\tremark\tRoleFragment\tRolePieceUnlock\tRoleTransformPiece\tRoleProfession\tRoleLevel\tRoleStar\t"
         "RoleSkill\tRoleSkillUnlock\tRoleWeapon\tRoleScore\tRoleBasesort\tGetWay\n"
         "\t1009\t\t0\t0\t0\t1\t1,100\t0,5\t10095,10092,10094\t5,15,35\t10090\t1,1,1,1,1,1\t1\t\n");
-    Errors(); // there is more to a hero than how he grows
+    Errors(); // ignored: other data of this hero is missing
     const auto levels = RowsOf<game::DRNewRoleLevel>(Files["Configs/DataTables/NewRoleLevel.bytes"]);
     ASSERT_EQ(levels.size(), 200u);
     EXPECT_EQ(levels[4].Attack, 69);
@@ -79,7 +79,7 @@ TEST_F(TablesTest, Growth)
     }
 }
 
-// Of a hero whom nobody has written, so no code asks for other numbers.
+// The hero of these skills has no code, which would require other numbers.
 TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
 {
     const std::string buffs =
@@ -91,14 +91,15 @@ TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
         "10992": { "kind": "ultimate", "every": 20, "damage": 160, "buffs": { "6": 50 }, "power": 30,
                    "with": { "Storms": 4, "Interval": 0.5 }, "adds": { "DEFENSE": 2 },
                    "grows": { "damage": 8, "DEFENSE": 10 }, "chips": { "AddKeepTime": 2, "AttackPercent": 50 } } })");
-    Content.Write("texts/a.tsv", "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
-                                 "\ttext_des_skill_10992_0\t{damage}% for {lasts1} s\t{lasts1}秒{damage}%\t{lasts1}秒{damage}%\n"
-                                 "\ttext_Chiptitle_3\tA\t甲\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\t{0}秒\n"
-                                 "\ttext_Chiptitle_10\tB\t乙\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\t{0}%\n"
-                                 "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\t多{0}%\n");
-    Errors(); // of texts
+    Content.Write("texts/a.tsv",
+                  "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n"
+                  "\ttext_des_skill_10992_0\t{damage}% for {lasts1} s\t{lasts1}秒{damage}%\t{lasts1}秒{damage}%\n"
+                  "\ttext_Chiptitle_3\tA\t甲\t甲\n\ttext_Chipdescription_3\t{0} s\t{0}秒\t{0}秒\n"
+                  "\ttext_Chiptitle_10\tB\t乙\t乙\n\ttext_Chipdescription_10\t{0}%\t{0}%\t{0}%\n"
+                  "\ttext_Chipdescription_10_10992\t{0}% more\t多{0}%\t多{0}%\n");
+    Errors(); // ignored: texts are missing
     const auto skills = RowsOf<game::DRNewRoleSkill>(Files["Configs/DataTables/NewRoleSkill.bytes"]);
-    ASSERT_EQ(skills.size(), 16u); // six of a weapon, ten of the other
+    ASSERT_EQ(skills.size(), 16u); // six levels of the weapon, ten of the ultimate
     EXPECT_EQ(skills[5].OtherParams, Texts{"10"});
     EXPECT_EQ(skills[5].SkillTrigger, 3);
     const game::DRNewRoleSkill &first = skills[6], &last = skills[15];
@@ -108,10 +109,10 @@ TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
     EXPECT_EQ(first.SkillBuffAddRate, game::Ints{50});
     EXPECT_EQ(first.UpgradeConsumption, (game::Ints{0, 0, 0}));
     EXPECT_EQ(last.SkillLevel, 10);
-    EXPECT_EQ(last.SkillValue, Texts{"275"}); // 160 and nine times 8 % of it
+    EXPECT_EQ(last.SkillValue, Texts{"275"}); // 160, and nine times 8 % of it
     EXPECT_EQ(last.SkillAttrAdd, (game::FloatLists{{4, 3.8f}}));
 
-    // The texts' names have become places in what the row says.
+    // The names in texts have become indexes in SkillBuffValue.
     const std::string& texts = Files["Configs/DataTables/Localization.bytes"];
     const auto says = [&last](const char* value) {
         return std::to_string(std::find(last.SkillBuffValue.begin(), last.SkillBuffValue.end(), value) -
@@ -121,7 +122,7 @@ TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
 
     const auto chips = RowsOf<game::DRSkillChipLib>(Files["Configs/DataTables/SkillChipLib.bytes"]);
     ASSERT_EQ(chips.size(), 2u);
-    EXPECT_EQ(chips[0].CalculationType, 1); // seconds are shown as they are, shares as a tenth
+    EXPECT_EQ(chips[0].CalculationType, 1); // 1: shown unchanged; 2: shown divided by 10
     EXPECT_EQ(chips[1].CalculationType, 2);
     EXPECT_EQ(chips[1].Chiptype, game::ChipType::AttackPercent);
     EXPECT_EQ(chips[1].Describe, "text_Chipdescription_10_10992");
@@ -188,7 +189,7 @@ private:
 };
 }
 
-// Of the game's own lines: whatever number a hero's code asks for, it cannot be forgotten.
+// Removes each number that a hero's code reads from the game's own skills.json. The packer must report it.
 TEST_F(TablesTest, ASkillsLineWithoutANumberIsRefused)
 {
     const std::string lines = engine::ReadFile("content/tables/skills.json").value();

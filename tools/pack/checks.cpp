@@ -32,7 +32,8 @@ namespace pack {
 using namespace engine;
 using namespace game;
 
-// What no column can say of itself: rows that belong together, and what would make a stage impossible to win.
+// Checks that need more than one cell: rows that must fit each other, and values that make a stage impossible to win.
+// Rules for a single cell are declared with its column in game/data/rows/.
 namespace {
 
 class Checks {
@@ -88,7 +89,7 @@ private:
         }
     }
 
-    // What falls from the sky, each after its wait.
+    // Checks the schedules of supplies and recruits that are dropped during a battle.
     void Drops()
     {
         for (const DRBattleRoleComposeStrategy* row : m_Recruits)
@@ -114,7 +115,7 @@ private:
         if (wave >= libraries.size()) return;
         const auto entries = Read(m_Battles, battle, column, ReadLibrary, libraries[wave]);
         int sum = 0;
-        bool isSmall = false; // then the first entry comes more often than it should
+        bool isSmall = false; // a weight below 2 makes the first entry too frequent
         for (const Weighted& entry : entries) sum += entry.Weight, isSmall |= entry.Weight < 2;
         if (count > 0 && libraries[wave].empty())
             m_Battles.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
@@ -144,7 +145,7 @@ private:
             Scene(stage);
         }
         for (const DRChapterBase* chapter : m_Chapters) {
-            if (chapter->IsTestChapter) continue; // on no map
+            if (chapter->IsTestChapter) continue; // not shown on any map
             for (const int difficulty : difficulties[chapter->Chapter]) Map(chapter, difficulty);
             if (difficulties[chapter->Chapter] != std::set<int>{1, 2})
                 m_Chapters.Error(chapter, "Chapter", "it needs stages of both difficulties");
@@ -203,7 +204,7 @@ private:
                     m_Drops.Error(drop, "Reward", "{0} would look like the treasure chest or its coins", entry.Id);
             }
         }
-        std::set<std::string> inAlbum; // figures: a variant of a monster needs no row of its own
+        std::set<std::string> inAlbum; // model names; monsters that share a model need only one row
         for (const DRMonsterManual* row : m_Album) {
             if (const DRMonsterBase* monster = m_Monsters.Find(row->UnlockMonsterId))
                 inAlbum.insert(monster->AssetName);
@@ -254,12 +255,12 @@ private:
         }
     }
 
-    // What is for sale, and what leads there.
+    // Checks the goods that the shop sells.
     void Shop()
     {
         using enum GoodsKind;
         std::map<GoodsKind, int> ofType;
-        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> drawn; // panels with goods of the day
+        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> drawn; // daily goods by panel
         for (const DRRechargeLib* goods : m_Shop) {
             const GoodsKind type = goods->RechargeType;
             ++ofType[type];
@@ -283,7 +284,8 @@ private:
         }
     }
 
-    // Else the player pays for no adverts and sees adverts. Each is offered from a grade on.
+    // Checks that a pack that removes adverts contains enough VIP experience. The adverts disappear at VIP grade To;
+    // the pack is offered to players of grade From.
     void LeadsToItsGrade(const DRRechargeLib* goods)
     {
         struct Way {
@@ -305,7 +307,7 @@ private:
             m_Shop.Error(goods, "RechargeItem", "it does not lead from VIP grade {0} to {1}", way->From, way->To);
     }
 
-    // [player level], or [difficulty, chapter, stage]; empty stays locked.
+    // Checks when a feature unlocks: at [player level] or after [difficulty, chapter, stage]; empty: never.
     void Unlock(const DRGameBasic* basic, const std::string& column, const Json& value)
     {
         if (!column.ends_with("nlock") && !column.ends_with("nLock")) return;
@@ -334,10 +336,10 @@ private:
         }
     }
 
-    // The last box of a day, or of a week, opens at 100 points.
+    // Checks that the tasks of a day or week give 100 points in all: the last reward box opens at 100.
     void Tasks()
     {
-        std::map<int, int> levels; // by Tasktype: how many there are so far
+        std::map<int, int> levels; // number of rows so far, by Tasktype
         for (const DRTaskDaily* list : m_TaskLists) {
             const int level = ++levels[list->Tasktype];
             if (list->DailyTaskLevel != level)
@@ -351,14 +353,14 @@ private:
                               levels[1], levels[2]);
     }
 
-    // Goals that no player could reach.
+    // Reports tasks whose goal is higher than any player can get.
     void Goals()
     {
         using enum TaskEnum;
         int floors = 0, hardStages = 0;
         for (const DRBattleBaseRoadOfTrial* floor : m_Tower) floors = std::max(floors, floor->PushTowerlayers);
         for (const DRChapterStage* stage : m_Stages) hardStages += stage->StageDifficulty == StageDifficulty::Hard;
-        std::map<int, int> chips; // by hero; 0: the most of any hero
+        std::map<int, int> chips; // number of skill chips by hero id; 0: the maximum of all heroes
         for (const DRSkillChipLib* chip : m_Chips) chips[0] = std::max(chips[0], ++chips[chip->Roleid]);
         const auto check = [&](const auto& table, const auto* task, const char* column, TaskEnum kind, int hero,
                                int goal) {
@@ -384,10 +386,10 @@ private:
         }
     }
 
-    // Each quick patrol of the longest day has a price.
+    // Checks that each quick patrol that a player can buy in a day has a price.
     void Patrols()
     {
-        int more = 0; // that VIP adds
+        int more = 0; // additional patrols a day for VIP players
         for (const DRVipPrivilegeLib* privilege : m_Privileges) {
             if (privilege->PrivilegeType == VipPrevilegeEnum::hangupCount)
                 more = std::max(more, int(privilege->Numericalvalue));
@@ -402,7 +404,7 @@ private:
         }
     }
 
-    // A pass counts each stage once.
+    // Checks that no battle pass contains the same stage twice.
     void Passes()
     {
         std::set<std::pair<int, int>> steps;
@@ -413,10 +415,10 @@ private:
         }
     }
 
-    // A hero wears one relic of each kind, and one in each pocket.
+    // Reports talents that need more relics than a hero can wear: one of each relic type, and one in each pocket.
     void Talents()
     {
-        std::map<int, std::set<int>> carriers; // of each talent: kinds of relics
+        std::map<int, std::set<int>> carriers; // types of the relics that have a talent, by talent
         for (const DRRelicStarLevelLib* relic : m_Relics) {
             for (const int talent : relic->Relicctalent) carriers[talent].insert(relic->RelicType);
         }
@@ -429,7 +431,7 @@ private:
         }
     }
 
-    // Each talent of the tower is in a list from which offers are drawn.
+    // Checks that each talent of the trial tower is in a list from which the game draws its offers.
     void Offers()
     {
         std::set<int> offered;
@@ -443,7 +445,7 @@ private:
         }
     }
 
-    // A boss that enters with a film has a figure there, and each figure a voice and a size.
+    // Checks the cutscene in which bosses appear: each such boss needs a figure, and each figure a voice and a size.
     void Films()
     {
         const std::string name = "BossFilms";
@@ -471,7 +473,7 @@ private:
         }
     }
 
-    // What the game finds in a cell, by its own reader; nothing when that refuses it.
+    // Reads a cell with the game's own reader. If that throws, reports the error and returns an empty list.
     template <class Row, class List>
     List Read(const Table<Row>& table, const Row* row, const char* column,
               List (*read)(const DataRow&, const IntLists&), const IntLists& cell)
@@ -499,9 +501,9 @@ private:
     Table<DRDropLib> m_Drops{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
-    std::set<int> m_HasDrops;              // battles in which something falls
-    std::map<int, std::set<int>> m_Strong; // elites and the boss of each battle
-    std::string m_Opens;                   // scene and start of the stage read last
+    std::set<int> m_HasDrops;              // ids of battles that drop supplies or recruits
+    std::map<int, std::set<int>> m_Strong; // ids of elites and bosses, by battle id
+    std::string m_Opens;                   // scene and start positions of the stage before
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};

@@ -11,7 +11,8 @@
 #include <future>
 #include <set>
 
-// Whatever an enemy's class, tree and effects want of its figure is there, and his skills have all their numbers.
+// Checks that each enemy's model has the clips and bones that the enemy's class, behaviour tree and effects use, and
+// that the rows of its skills have all numbers that the skills read.
 namespace pack {
 
 using namespace engine;
@@ -20,7 +21,7 @@ using namespace game;
 namespace {
 
 struct Body {
-    std::map<std::string, float> Clips; // and their seconds
+    std::map<std::string, float> Clips; // seconds by name
     std::set<std::string> Bones;
 };
 
@@ -30,12 +31,12 @@ public:
 
     void All()
     {
-        std::map<std::string, const DRMonsterBase*> kinds; // by object; the trees are the same
+        std::map<std::string, const DRMonsterBase*> kinds; // by object name; the object contains the tree
         for (const DRMonsterBase* row : m_Monsters) {
             const bool isMoved = row->MonsterType != EnemyType::NORMAL && row->MonsterType != EnemyType::OTHER;
             if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);
         }
-        if (kinds.empty()) return; // content without enemies needs no bodies
+        if (kinds.empty()) return; // building figures takes long
         const figures::Texts texts = figures::Texts::Read(m_Job);
         const auto lines = Peek<figures::Lines>(m_Job, figures::LinesFile);
         const auto byHand = figures::MadeByHand(m_Job);
@@ -43,7 +44,7 @@ public:
         for (const auto& [asset, row] : kinds) {
             const figures::Figure* line = lines.Find(asset);
             const auto hand = byHand.find(asset);
-            if (!line && hand == byHand.end()) continue; // told elsewhere
+            if (!line && hand == byHand.end()) continue; // another job reports the missing figure
             const std::string file = hand == byHand.end() ? "" : m_Job.Read(hand->second);
             bodies.emplace_back(row, std::async(std::launch::async, Look, asset, line, std::cref(texts), file));
         }
@@ -86,14 +87,14 @@ private:
 
     void CheckTree(const DRMonsterBase& row, const std::string& name, const Body& body, const auto& hasPart)
     {
-        std::vector<TreeProblem> told; // by the tree's own job
+        std::vector<TreeProblem> told; // ignored: the job that packs the tree reports them
         const auto read = [&](const std::string& file) -> std::optional<std::string> {
             return m_Job.Has("trees/" + file + ".json") ? std::optional(m_Job.Read("trees/" + file + ".json"))
                                                         : std::nullopt;
         };
         const auto definition = ReadTree(name, read, m_Tasks, told);
         if (!definition) return;
-        int skill = 0; // that was asked for last
+        int skill = 0; // id from the last condition on the skill's number
         std::set<int> skills;
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
@@ -125,7 +126,7 @@ private:
         }
         CheckSkills(row.AssetName, name, skills);
     }
-    // Priority 100 is for skills that the enemy's class casts by itself.
+    // Checks that the tree casts all skills of its enemies. The enemy's class casts those with priority 100 or more.
     void CheckSkills(const std::string& asset, const std::string& tree, const std::set<int>& cast)
     {
         for (const DRMonsterBase* row : m_Monsters) {
@@ -137,7 +138,7 @@ private:
             }
         }
     }
-    int NumberIn(const std::string& file, int line) // {"is": {"$Skill": 6001}}
+    int NumberIn(const std::string& file, int line) // 6001 for a line with {"is": {"$Skill": 6001}}
     {
         const std::string text = m_Job.Read(file);
         const auto lines = Split(text, '\n');

@@ -12,7 +12,7 @@ namespace pack {
 using namespace engine;
 using namespace game;
 
-// The guide for new players: one chain in which nobody gets stuck, and each thing that it points at is there.
+// Checks the guide for new players: its steps must form one chain, and the widgets that they point at must exist.
 namespace {
 
 class GuideChecks {
@@ -51,7 +51,7 @@ private:
             const bool isOnIt = Contains(way, step->Id);
             if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2) m_Steps.Error(step, "Id", "no step leads to it");
         }
-        auto at = way.begin(); // a victory skips what stands before its step
+        auto at = way.begin(); // a victory skips all steps before its own, so their order matters
         for (const int ended :
              {NewGuideId::PASS_1_1, NewGuideId::PASS_1_2, NewGuideId::PASS_1_3, NewGuideId::SIGNIN_UNLOCK,
               NewGuideId::SIGNIN_CLOSE, NewGuideId::PASS_1_4, NewGuideId::PASS_1_5, NewGuideId::FIRST_CHARGE_UNLOCK,
@@ -62,7 +62,7 @@ private:
         }
     }
 
-    // As far as the first list, whose cells code names.
+    // Checks the names on a widget's path up to the first list: the items of a list get their names from the code.
     void Path(const DRNewGuide* step, const char* column, const Texts& path)
     {
         if (path.size() < 2) return;

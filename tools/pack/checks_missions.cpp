@@ -17,7 +17,7 @@ namespace pack {
 using namespace engine;
 using namespace game;
 
-// Battles behind the adventure tab: each must be there, and to be won.
+// Checks the missions of the adventure tab: their battles and scenes must exist, and it must be possible to win.
 namespace {
 
 class MissionChecks {
@@ -56,13 +56,13 @@ public:
             if (!isNew) m_Stages.Error(stage, "Order", "{0} is that of stage {1}", stage->Order, other->second);
             if (stage->BattleId.empty() || stage->SceneConfigId.empty())
                 m_Stages.Error(stage, "BattleId", "a battle and a scene configuration were expected");
-            else if (mission->UnlockPlayerLevel >= 0) // the others may still lack theirs
+            else if (mission->UnlockPlayerLevel >= 0) // locked missions may be incomplete
                 Stage(stage, mission->Type);
         }
     }
 
 private:
-    // How many come; an error for each wave that cannot.
+    // Checks the waves of a battle and returns their number of enemies.
     template <class Row>
     int Waves(const Table<Row>& table, const Row* battle, size_t numbers)
     {
@@ -91,7 +91,7 @@ private:
             table.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
     }
 
-    // A run goes from layer to layer: what one of them lacks ends it there.
+    // Checks a layer of the trial tower. Players climb layer by layer, so an incomplete layer would end their climb.
     void Layer(const DRBattleBaseRoadOfTrial* layer)
     {
         if (layer->PushTowerlayers != ++m_LastLayer)
@@ -123,7 +123,7 @@ private:
                            file);
     }
 
-    // Streams take the libraries in the order in which they are called, clusters that of their own place.
+    // Checks that there is a library of enemies for each trigger that fires and for each waiting group.
     void Road(const DRBattleBaseRunaway* battle)
     {
         const auto monsters = [&](const char* column, const std::vector<IntLists>& libraries, size_t needed) {
@@ -135,7 +135,7 @@ private:
         monsters("TriggerStackEliteLib", battle->TriggerStackEliteLib, battle->TriggerStackGroup.size());
     }
 
-    // What waits for whoever passes, and what lies by the way.
+    // Checks the names of triggers and pick-up points in the scene configuration and in the scene.
     void Places(const DRBattleBaseRunaway* battle, const SaveRunawayModeBaseConfigInfo& config, int scene)
     {
         const std::string file = Format("config/RunawayMode/{0}.json", scene);
@@ -181,7 +181,7 @@ private:
             Story(stage);
         }
     }
-    // Rounds are played in the order of their table, whatever the stage says.
+    // Checks the rounds of a story mission. The game plays them in the order of BattleBaseStory.
     void Story(const DRDailyMissionStage* stage)
     {
         if (stage->SceneConfigId.size() < 2)

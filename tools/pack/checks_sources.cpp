@@ -16,12 +16,13 @@ namespace pack {
 using namespace engine;
 using namespace game;
 
-// An item's page says where it can be had: somewhere at least when a table gives it, and nowhere that does not.
+// Checks GetWay, the list of sources on an item's page: each listed source must really give the item, and an item
+// that has sources must list at least one.
 namespace {
 
 using Way = PropGetWayEnum;
 
-// Several lead to one place.
+// Returns the source that stands for all sources on the same page of the game.
 Way PlaceOf(Way way)
 {
     return way == Way::ShopBlackMarket       ? Way::ShopBoxGift
@@ -62,8 +63,8 @@ public:
 private:
     void Give(Way way, int item)
     {
-        if (!m_Given[item].insert(way).second) return; // boxes may hold each other
-        const DRItem* const box = m_Items.Find(item);  // whoever gets it gets what is in it
+        if (!m_Given[item].insert(way).second) return; // already done; boxes may contain each other
+        const DRItem* const box = m_Items.Find(item);  // also add the contents of a box
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
         if (inside) GiveDrawn(way, *inside);
     }
@@ -155,7 +156,7 @@ private:
     }
 
     Job& m_Job;
-    std::map<int, std::set<Way>> m_Given; // by item
+    std::map<int, std::set<Way>> m_Given; // sources by item id
     Table<DRItem> m_Items{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};
     Table<DRDailyMissionStage> m_Missions{m_Job};

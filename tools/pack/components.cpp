@@ -22,7 +22,8 @@ const Registry<Component>& Classes()
     return classes;
 }
 
-// Rows that they name by number: "HitEffectId", "SoundIds", "damageSoundId1". 0 is none.
+// Checks that the effect or sound exists whose id is in a field like "HitEffectId", "SoundIds" or "damageSoundId1".
+// 0: no effect or sound.
 void CheckIds(Job& job, const std::string& file, const std::string& numbered, const Json& value)
 {
     constexpr std::pair<std::string_view, const char*> tables[] = {{"EffectId", "effects/game.tsv"},
@@ -42,7 +43,7 @@ void CheckIds(Job& job, const std::string& file, const std::string& numbered, co
     }
 }
 
-// What components name.
+// Checks that the trees, styles, models and controllers exist that the fields of a component name.
 void CheckFiles(Job& job, const std::string& file, const std::string& field, const Json& value)
 {
     for (const auto& [name, member] : value.Members) CheckFiles(job, file, name.empty() ? field : name, member);
@@ -97,7 +98,7 @@ bool HasModel(Job& job, const std::string& model)
     if (!job.Has("models/figures.json")) return false;
     try {
         return ParseFile(job, "models/figures.json").Find(model) != nullptr;
-    } catch (const Unreadable&) { // told by the figures' own job
+    } catch (const Unreadable&) { // reported by the job that packs the figures
         return true;
     }
 }

@@ -6,12 +6,12 @@
 
 namespace pack {
 
-std::string ClassOf(const std::string& component); // "BoxCollider#2" is a BoxCollider
+std::string ClassOf(const std::string& component); // BoxCollider for "BoxCollider#2"
 
-// Tells an unknown class and fields that it does not have or that do not fit.
+// Reports an unknown component class, unknown fields and wrong values.
 void CheckComponent(Job& job, const std::string& file, const std::string& component, const engine::Json& fields);
 bool HasField(const std::string& component, const std::string& field);
-std::string DescribeComponents();                  // all classes with their fields as they begin
-bool HasModel(Job& job, const std::string& model); // a figure, or a file of models/
+std::string DescribeComponents();                  // all classes, with the default values of their fields
+bool HasModel(Job& job, const std::string& model); // true: a figure or a file in models/
 
 }

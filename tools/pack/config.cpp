@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// All names of a scene configuration stand in its scene.
+// Checks that the objects that a scene configuration names exist in its scene.
 class SceneNames {
 public:
     SceneNames(Job& job, const std::string& scene) : m_Job(job), m_Name(scene)
@@ -46,7 +46,7 @@ public:
             Object(field, name, below);
         }
     }
-    void Group(const char* field, const std::string& name) // whose children are points
+    void Group(const char* field, const std::string& name) // an object whose children are spawn points
     {
         if (!m_HasScene) return;
         const Node* groups = m_Scene.Child("BornPosRoot");
@@ -119,7 +119,8 @@ std::string Scene(Job& job)
     return WriteJson(record);
 }
 
-// The tower has a second area, and its layers pick from lists of presets.
+// Packs a scene configuration of the trial tower. It also has a second area, and lists of styles and weathers from
+// which each layer chooses.
 std::string Tower(Job& job)
 {
     game::SaveRoadOfTrialModeBaseConfigInfo record;
@@ -133,7 +134,7 @@ std::string Tower(Job& job)
     return WriteJson(record);
 }
 
-// Who cannot get out cannot win.
+// Packs a scene configuration of the escape missions: players win when they reach its end point.
 std::string Runaway(Job& job)
 {
     game::SaveRunawayModeBaseConfigInfo record;
@@ -147,7 +148,8 @@ std::string Runaway(Job& job)
     return WriteJson(record);
 }
 
-// A story has two kinds of scenes in one folder, told apart by what only the one to guard has.
+// Packs a scene configuration of the story missions. The folder has two kinds of them: scenes to guard, which have
+// CarShowPointNameList, and scenes to search.
 std::string Story(Job& job)
 {
     if (!Peek<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
@@ -207,7 +209,7 @@ std::string Game(Job& job)
     return WriteJson(info);
 }
 
-// The test store sells whatever the tables offer for money.
+// Adds all goods that cost real money to the products of the test store.
 std::string Platform(Job& job)
 {
     game::PlatformInfo info;
@@ -224,7 +226,7 @@ std::string Platform(Job& job)
     return WriteJson(info);
 }
 
-// The record of each file, or of all files in a folder.
+// Functions that check a configuration file and return its packed text, by the name of the file or its folder.
 const std::map<std::string, std::string (*)(Job&)> Records{
     {"game", Game},
     {"web", Plain<game::TimeSourceInfo, Names::All>},

@@ -37,13 +37,14 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
                           1,    ToFloat(line.Cell(6)), has("ring"), ""};
         size_t place = 0;
         for (const auto [id, isRange] : ReadIds(line.Cell(1))) {
-            if (place < sizes.size()) { // the last size is that of all that follow
+            if (place < sizes.size()) { // the last size is used for all further ids
                 effect.Size = ToFloat(sizes[place++]);
                 effect.Asset = Format("{0}{1}_{2}{3}", folder, family, id, has("blood") ? "_blood" : "");
             }
             if (!isRange && !named.insert(id).second)
                 job.Error(file, line.Number, Format("Id: {0} is there already", id));
-            if (!isRange || !effects.contains(id)) effects[id] = effect; // a line of its own wins over a range
+            if (!isRange || !effects.contains(id))
+                effects[id] = effect; // a single id replaces the same id of a range
         }
     });
     return effects;
@@ -80,7 +81,7 @@ public:
         }
         AddRoad(root);
         if (!root.In.empty()) AddLightAndShake(root.In.front(), *family, effect);
-        if (const Json* trace = family->Find("trace")) // the way that a fast one leaves behind: metres wide
+        if (const Json* trace = family->Find("trace")) // width in metres of the trace that a fast shot leaves
             root.Has.push_back(
                 {"ShotTrace", FieldsJson({{"colour", TextJson(Colour(effect.Colour))},
                                           {"width", NumberJson(ToFloat(trace->Text) * effect.Size)}})});
@@ -90,7 +91,7 @@ public:
 private:
     static constexpr const char* File = "effects/families.json";
 
-    std::vector<Json> Systems(const Json& family) const // of the one that it goes "with", too
+    std::vector<Json> Systems(const Json& family) const // with those of the family in its field "with"
     {
         const Json *own = family.Find("systems"), *with = family.Find("with");
         const Json* other = with ? m_Families.Find(with->Text) : nullptr;
@@ -100,7 +101,7 @@ private:
         return all;
     }
 
-    // What stays on the ground ("ringBuffer") goes out when its effect says so.
+    // Lets the effect end its particles that stay on the ground ("ringBuffer").
     static void AddRoad(Node& root)
     {
         Json stays;
@@ -113,7 +114,7 @@ private:
         if (!stays.Members.empty()) root.Has.push_back({"EffectFireRoad", FieldsJson({{"ringBuffPs", stays}})});
     }
 
-    // While its first particles are seen it lights the street ("light": metres) and shakes the camera ("shake").
+    // Adds a light ("light": range in metres) and a camera shake ("shake") to the first particle system.
     void AddLightAndShake(Node& part, const Json& family, const EffectLine& effect)
     {
         if (const Json* light = family.Find("light"))
@@ -126,14 +127,14 @@ private:
         }
     }
 
-    std::string Colour(const std::string& name) const // "gold" stands among the colours, "#FFC83A" for itself
+    std::string Colour(const std::string& name) const // "gold": its value from the file; "#FFC83A": unchanged
     {
         const Json* colours = m_Families.Find("colours");
         const Json* named = colours ? colours->Find(name) : nullptr;
         return named ? named->Text : name;
     }
 
-    // "$c" becomes the colour ("$c80" with that opacity), lengths grow with the size.
+    // Replaces "$c" by the effect's colour ("$c80": with opacity 0x80) and multiplies lengths by the effect's size.
     void Fill(Json& json, const EffectLine& effect, std::string_view field = "") const
     {
         if (json.Kind == engine::JsonKind::Text && field == "colour")

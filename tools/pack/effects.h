@@ -4,7 +4,7 @@
 
 #include <map>
 
-// Effects are lines of content/effects: ids, a family, a colour and a size.
+// Effects are lines in content/effects/ with ids, a family, a colour and a size.
 namespace pack {
 
 struct EffectLine {
@@ -13,11 +13,12 @@ struct EffectLine {
     std::string Family, Colour;
     float Size = 1, Seconds = 0;
     bool IsRing = false;
-    std::string Asset; // below Effects/; effects that look alike share it
+    std::string Asset; // path in Effects/; effects that look alike have the same
 };
-std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file); // by id; "effects/game.tsv"
+// Returns the effects in "effects/game.tsv" or "effects/ui.tsv" by id.
+std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file);
 
-// "20101,20105-20108" as its ids; `IsRange` tells which of them nobody cared to name.
+// An id from a cell like "20101,20105-20108". IsRange: part of a range, not named itself.
 struct ListedId {
     int Id = 0;
     bool IsRange = false;

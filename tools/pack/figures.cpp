@@ -41,7 +41,7 @@ void CheckLine(const std::string& name, const Figure& figure, const Texts& texts
         complain("legs are 4, 6 or 8");
 }
 
-// One that was made by hand wins over the line of its name.
+// Makes the model of a figure: from its file `byHand`, if that is not empty, or from its line in figures.json.
 Made Make(const std::string& name, const Figure& figure, const Texts& texts, int line, const std::string& file,
           const std::string& byHand)
 {
@@ -52,9 +52,9 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
     try {
         if (byHand.empty()) CheckLine(name, figure, texts, line, made.Mistakes);
         if (!made.Mistakes.empty()) return made;
-        const bool isKnown = byHand.empty() || !figure.motion.empty(); // a line says what others expect of it
+        const bool isKnown = byHand.empty() || !figure.motion.empty(); // then its clips and bones are known
         const ModelData built = isKnown ? BuildFigure(name, figure, texts) : ModelData();
-        if (byHand.empty() && !built.Meshes.empty()) { // hundreds of them must fit into a frame
+        if (byHand.empty() && !built.Meshes.empty()) { // limited, because a frame can show hundreds of figures
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
             if (corners > most) complain(engine::Format(": {0} corners are more than {1}", corners, most));
@@ -66,7 +66,7 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
                 if (!model.FindClip(clip.Name)) missing.push_back("clip " + clip.Name);
             }
             for (const engine::BoneData& bone : built.Bones) {
-                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // nobody asks for those
+                const bool isMade = bone.Name.starts_with("Cloth") || figure.crowd; // not used by the game
                 if (!isMade && model.FindBone(bone.Name) < 0) missing.push_back("bone " + bone.Name);
             }
             if (!missing.empty()) complain(" lacks " + engine::Join(missing, ", "));
@@ -96,7 +96,7 @@ std::map<std::string, std::string> pack::figures::MadeByHand(Job& job)
     return files;
 }
 
-// Figures, things, and models made by hand.
+// Packs all models: figures and things from figures.json, and models made by hand.
 void pack::PackModels(Job& job)
 {
     using namespace figures;

@@ -7,7 +7,7 @@
 #include <map>
 #include <span>
 
-// Figures are made from one line each: tapered shapes on bones, moved by formulas.
+// Makes a figure (a model with bones and motions) from one line of text. Its body consists of simple tapered shapes.
 namespace pack::figures {
 
 using engine::Color;
@@ -17,7 +17,7 @@ using engine::Quat;
 using engine::Vec2;
 using engine::Vec3;
 
-enum class Plan { human, brute, spider, worm, machine, thing }; // a thing (weapon, prop) moves only as its parts say
+enum class Plan { human, brute, spider, worm, machine, thing }; // thing: a weapon or prop without motions
 constexpr std::array<std::string_view, 6> EnumNames(Plan)
 {
     return {"human", "brute", "spider", "worm", "machine", "thing"};
@@ -25,17 +25,17 @@ constexpr std::array<std::string_view, 6> EnumNames(Plan)
 
 struct Figure {
     Plan plan = Plan::human;
-    float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // metres; factors; degrees
+    float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // height: metres; hunch: degrees; others: factors
     std::vector<Color> colours;                                    // main, dark, light
-    std::vector<std::string> gear;                                 // "saw*1.4" is a large one
-    std::vector<std::string> holds;                                // things: in the right hand, in the left
+    std::vector<std::string> gear;                                 // "saw*1.4": 1.4 times as large
+    std::vector<std::string> holds;                                // things in the right and left hand
     std::string motion;
     engine::OrderedMap<std::string, std::string> clips; // other motions for single clips
     int legs = 8;
     bool tail = false, crowd = false;
-    int star = 0; // of a weapon; its parts say what comes with them
+    int star = 0; // stars of a weapon; some parts depend on them
 
-    bool IsPerson() const; // moves like a hero; the others are dead
+    bool IsPerson() const; // true: moves like a living person
     bool Has(std::string_view piece) const;
     void Fields(engine::Archive& a);
 };
@@ -43,18 +43,18 @@ struct Figure {
 inline const std::string LinesFile = "models/figures.json";
 using Lines = engine::OrderedMap<std::string, Figure>;
 
-// Those that somebody made by hand win over their lines: names and files.
+// Returns the files of models that were made by hand, by name. They replace the figures of the same name.
 std::map<std::string, std::string> MadeByHand(Job& job);
 
 struct Gear {
     std::string_view Name;
     float Size;
 };
-Gear ReadGear(std::string_view written); // its size is 0 if that is no number
+Gear ReadGear(std::string_view written); // size 0: not a number
 
 std::span<const std::string_view> MotionNames();
 
-// A mistake in one of the texts below, with its place.
+// An error in one of the texts below.
 struct TextError : std::runtime_error {
     TextError(std::string file, int line, const std::string& text)
         : std::runtime_error(text), File(std::move(file)), Line(line)
@@ -63,7 +63,7 @@ struct TextError : std::runtime_error {
     int Line;
 };
 
-// How figures move, and what they wear and carry: content/models/README.md says how it is written.
+// The texts in content/ that describe motions, clothes and weapons, see content/models/README.md.
 struct Texts {
     std::string Heroes, Giants, Crowd; // motions
     std::string Body, Gear, Weapons;   // parts
@@ -74,18 +74,18 @@ struct Texts {
     static Texts Read(const std::filesystem::path& content);
     std::vector<TextError> CheckMotions() const;
 };
-bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece); // something that it can wear, or be
+bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece); // true: fits this kind of figure
 
-// Bones, meshes and clips; or just the one clip that is asked for.
+// Returns a model with bones, meshes and clips. `onlyClip`: the only clip to make; empty: all.
 ModelData BuildFigure(const std::string& name, const Figure& figure, const Texts& texts,
                       std::string_view onlyClip = {});
 void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip);
 
 // glTF's x axis points the other way: it is mirrored here and nowhere else.
 std::string WriteGltf(const ModelData& model); // binary form
-ModelData ReadGltf(const std::string& bytes);  // either form; an error when it cannot be read
+ModelData ReadGltf(const std::string& bytes);  // text or binary form; throws if it cannot be read
 
-// What clips of these names do when their file does not say: loops and calls.
+// Adds loops and calls, such as the sounds of steps, to clips without any. They depend on the clip's name.
 void AddUsualMarks(ModelData& model, bool isHero);
 
 }

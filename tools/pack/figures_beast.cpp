@@ -14,7 +14,7 @@ namespace {
 enum Crawler { Thorax, Rear, Brow, FirstLeg };
 constexpr int Tails = 4, Rings = 8;
 
-// Where a crawler's legs begin and stand, in metres.
+// Sizes and positions of the legs of a spider, scorpion or dog, in metres.
 struct Legs {
     explicit Legs(const Figure& line) : Line(line), Count(line.legs / 2), H(line.height), W(line.height * line.bulk)
     {}
@@ -90,7 +90,7 @@ void BuildCrawler(Sculptor& s)
                      s.Main, light);
         s.Shape.Ball(head + Vec3{0, 0.09f, 0.1f} * h, Vec3{0.15f * w, 0.14f * h, 0.17f * h}, sides, rings, light,
                      dark, 0.4f);
-        // A long muzzle and tall ears identify the dog from the front, too.
+        // The long muzzle and tall ears make the dog recognisable from the front.
         s.Shape.Box(head + Vec3{0, 0.08f, 0.36f} * h, {0.13f * w, 0.1f * h, 0.36f * h}, light, dark, 0.7f);
         s.Shape.Box(head + Vec3{0, 0.12f, 0.54f} * h, {0.08f * w, 0.06f * h, 0.06f * h}, nose, nose);
         s.Shape.Box(head + Vec3{0, -0.02f, 0.31f} * h, {0.11f * w, 0.05f * h, 0.3f * h}, dark, {110, 50, 58, 0});
@@ -161,7 +161,7 @@ Pose Animation::SolveCrawler(const Stance& s) const
     Pose local, whole;
     RestPose(m_Model, local);
     const float h = legs.H, size = legs.HipY();
-    // Who falls as a man would turns over, legs in the air.
+    // A motion that makes a person fall turns a crawler on its back, with its legs in the air.
     const float fallen = engine::Clamp01((std::max(std::abs(s.HipsTurn.X), std::abs(s.HipsTurn.Z)) - 45) / 35);
     const Quat spin = AngleAxis(s.Spin, engine::Up);
     const auto soft = [](float angle, float most) { return most * std::tanh(angle / most); };
@@ -174,7 +174,7 @@ Pose Animation::SolveCrawler(const Stance& s) const
                                       soft(s.HipsTurn.Z * 0.6f + s.Chest.Z * 0.3f, 12) * (1 - fallen) + 176 * fallen);
     local[Rear].Turn = Euler(soft(-s.Chest.X * 0.5f, 22), -s.Chest.Y * 0.4f, 0);
     local[Brow].Turn = Euler(soft(s.Head.X * 0.7f, 28), soft(s.Head.Y * 0.6f, 34), s.Head.Z * 0.6f);
-    // The tail stands over the back and strikes with the right hand.
+    // The tail is bent over the back. It strikes when the motion moves the right hand forward.
     const float strike = engine::Clamp01(s.R.At.Z) * engine::Clamp01(s.R.At.Y + 0.75f),
                 cock = engine::Clamp01(s.R.At.Y);
     for (size_t i = 0; i < m_Model.Bones.size(); ++i) {
@@ -188,12 +188,12 @@ Pose Animation::SolveCrawler(const Stance& s) const
     for (int pair = 0; pair < legs.Count; ++pair) {
         for (const float side : {-1.f, 1.f}) {
             const int first = FirstLeg + pair * 4 + (side < 0 ? 0 : 2);
-            const Foot& step = (pair + (side < 0)) % 2 ? s.FootL : s.FootR; // every second one with the same foot
+            const Foot& step = (pair + (side < 0)) % 2 ? s.FootL : s.FootR; // alternate between both feet
             const Hand& hand = side < 0 ? s.L : s.R;
             Vec3 foot = legs.Foot(pair, side);
             foot += {0, std::max(step.At.Y, 0.f) * h * 0.55f,
                      (step.At.Z - (isStanding ? 0 : 0.1f)) * h * (legs.IsHound() ? 0.42f : 0.4f)};
-            if (pair == 0 && hand.At.Y > -0.5f) { // the foremost reach out with the hands
+            if (pair == 0 && hand.At.Y > -0.5f) { // the front legs follow raised hands
                 const float raised = engine::Clamp01((hand.At.Y + 0.5f) / 0.4f);
                 foot = Lerp(foot,
                             Vec3{side * (0.2f + 0.5f * hand.At.X) * h, size + hand.At.Y * h * 0.85f,
@@ -215,8 +215,8 @@ Pose Animation::SolveCrawler(const Stance& s) const
     return local;
 }
 
-// A trunk of rings out of the ground, a maw on top. With "spikes" its head opens like a flower; with "belly" it is a
-// swollen bud, about to burst.
+// Builds a worm that stands upright in the ground, with its mouth on top. With the gear "spikes" its head is an open
+// flower, with "belly" a swollen bud.
 void BuildWorm(Sculptor& s)
 {
     const float h = s.Line.height, w = h * 0.17f * s.Line.bulk;
@@ -254,13 +254,13 @@ void BuildWorm(Sculptor& s)
         const Vec3 middle{0, top + r * 0.5f, 0};
         const Paint glow{s.Light[0], s.Light[1], s.Light[2], 160};
         s.Shape.Ball(middle, Vec3{1, 1.15f, 1} * r, 12, 8, Shade(s.Main, 1.2f), Shade(s.Main, 0.6f));
-        for (int i = 0; i < 12; ++i) { // it shines through
+        for (int i = 0; i < 12; ++i) { // glowing spots
             const float a = float(i) * 2.4f, up = -0.6f + 0.13f * float(i), size = (i % 3 ? 0.13f : 0.2f) * r;
             const Vec3 out = Vec3{std::sin(a), up, std::cos(a)} * (r / std::sqrt(1 + up * up));
             s.Shape.Ball(middle + out, Vec3{size, size, size}, 6, 3, glow, glow);
         }
         s.Shape.On(0);
-        for (int i = 0; i < 7; ++i) { // leaves about its foot
+        for (int i = 0; i < 7; ++i) { // leaves around the bottom
             s.Shape.Stand({0, 0.02f * h, 0}, AngleAxis(360.f / 7 * float(i), engine::Up) *
                                                  AngleAxis(i % 2 ? 62.f : 48.f, engine::Right));
             s.Shape.Sheet(std::array{Vec3{-0.15f, 0.1f, 0} * r, Vec3{-0.42f, 1.1f, 0.05f} * r,
@@ -316,7 +316,7 @@ Pose Animation::SolveWorm(const Stance& s, float share) const
     const float reach = engine::Clamp01(s.R.At.Z) * 26, side = s.Chest.Y * 0.5f + s.HipsTurn.Y * 0.4f;
     for (int i = 0; i <= Rings; ++i) {
         const float height = float(i) / Rings, wave = share * 2 * engine::Pi - height * 3.4f;
-        // Bent like a question mark, the maw ahead.
+        // The worm has the shape of a question mark, with its mouth to the front.
         const float rest = (1 - fallen) * (i < Rings / 2 ? -7.f : 13.f);
         const float more = fallen > 0 && i < 2 ? bend * 0.5f * fallen : (bend * (1 - fallen) + reach) / Rings;
         local[size_t(i)].Turn =

@@ -17,7 +17,7 @@ Biped Biped::Of(const Figure& f)
         b.Wide = wide / 1.8f * 1.14f;
         return b;
     }
-    // Brutes and machines: short legs, a mountain of a chest, a small head between the shoulders.
+    // Brutes and machines have short legs, a huge chest and a small head between the shoulders.
     b.Head = 0.165f * h * f.head;
     b.Neck = h - b.Head * 0.82f;
     b.Ankle = 0.05f * h, b.Knee = 0.19f * h, b.Hip = 0.35f * h, b.HipX = 0.088f * wide;
@@ -65,7 +65,7 @@ void AddBipedBones(Sculptor& s)
     }
 }
 
-// The places that game code looks for.
+// Adds bones without a shape that the game looks up by name, for example to attach weapons.
 void AddHolders(Sculptor& s)
 {
     const Biped& b = s.Body;
@@ -74,7 +74,7 @@ void AddHolders(Sculptor& s)
         const int hand = side < 0 ? HandL : HandR;
         const std::string letter = side < 0 ? "L" : "R";
         const int weapon = s.AddBone("Weapon" + letter, hand, {side * b.ShoulderX, palm, 0.01f});
-        s.Model.Bones[size_t(weapon)].Turn = engine::AngleAxis(90, engine::Right); // points on along the arm
+        s.Model.Bones[size_t(weapon)].Turn = engine::AngleAxis(90, engine::Right); // pointing along the arm
         s.Model.Bones[size_t(weapon)].FromModel =
             Matrix::Of(s.At(weapon), engine::AngleAxis(90, engine::Right)).Inverse();
         s.AddBone("Bip001 " + letter + " Finger0", hand, {side * b.ShoulderX, palm, 0.02f});
@@ -88,7 +88,7 @@ void AddHolders(Sculptor& s)
     s.AddBone("SkillStartPos", Chest, {0, b.Neck, 0.4f});
     if (s.Line.plan != Plan::machine) return;
     s.AddBone("eyes_bone", Head, {0, b.Neck + 0.5f * b.Head, 0.6f * b.Head});
-    s.AddBone("Bone001", Chest, {-b.ShoulderX, b.Shoulder + 0.3f, 0}); // where its rockets leave
+    s.AddBone("Bone001", Chest, {-b.ShoulderX, b.Shoulder + 0.3f, 0}); // starts of rockets
     s.AddBone("Bone002", Chest, {b.ShoulderX, b.Shoulder + 0.3f, 0});
 }
 
@@ -100,7 +100,7 @@ void BuildBiped(Sculptor& s)
     MakePart(s, &Texts::Body, "torso");
     for (const int side : {-1, 1}) {
         MakePart(s, &Texts::Body, "arm", side);
-        if (!s.Has("gown")) MakePart(s, &Texts::Body, "leg", side); // or knees would come through
+        if (!s.Has("gown")) MakePart(s, &Texts::Body, "leg", side); // a gown hides the legs
     }
     if (s.Line.plan == Plan::machine) {
         MakePart(s, &Texts::Body, "ironhead");

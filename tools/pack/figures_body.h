@@ -3,16 +3,16 @@
 
 namespace pack::figures {
 
-// Where a two-legged body has its joints, in metres at rest: standing, arms hanging, looking along +z.
+// The joints of a two-legged body in metres, while it stands with hanging arms and looks along +z.
 struct Biped {
     float Ankle, Knee, Hip, HipX, Waist, Chest, Shoulder, ShoulderX, Neck,
-        Head;                // heights, but for the …X; Head: its own
-    float Upper, Fore, Hand; // lengths of the arm's parts
-    float Wide;              // how stout it is
+        Head;                // …X: distance from the middle; Head: height of the head; others: height above ground
+    float Upper, Fore, Hand; // lengths of the upper arm, forearm and hand
+    float Wide;              // factor for the width of its parts
     static Biped Of(const Figure& figure);
 };
 
-// Bones of a body by what they are.
+// Indexes of the bones of a two-legged body.
 enum Part {
     Hips,
     Spine,
@@ -38,7 +38,7 @@ inline constexpr std::array<const char*, Parts> PartNames{
     "Bip001 L Thigh",   "Bip001 L Calf", "Bip001 L Foot",     "Bip001 R Thigh",   "Bip001 R Calf",
     "Bip001 R Foot"};
 
-// What the pieces of a figure share while it is built.
+// The data that all functions share that build a figure.
 struct Sculptor {
     ModelData& Model;
     const Figure& Line;
@@ -46,12 +46,12 @@ struct Sculptor {
     Shaper Shape;
     Biped Body;
     Paint Main, Dark, Light, Skin, Top, Legs, Boots;
-    bool IsFine; // not one of a crowd
+    bool IsFine; // false: fewer details, for figures in a crowd
 
-    int AddBone(const std::string& name, int parent, Vec3 place); // place in the model
+    int AddBone(const std::string& name, int parent, Vec3 place); // `place`: in the space of the model
     int Bone(const std::string& name) const { return Model.FindBone(name); }
     bool Has(std::string_view piece) const { return Line.Has(piece); }
-    Vec3 At(int bone) const; // in the model
+    Vec3 At(int bone) const; // position in the space of the model
 };
 
 void BuildBiped(Sculptor& s);
@@ -60,7 +60,7 @@ void BuildWorm(Sculptor& s);
 void BuildThing(Sculptor& s); // weapons
 void AddGear(Sculptor& s);
 
-// Parts are written in content/models/parts/.
+// Parts are described in content/models/parts/.
 void MakePart(Sculptor& s, Texts::Text text, std::string_view part, int side = 0); // −1 left, 1 right
 bool HasPart(std::string_view text, std::string_view part);
 

@@ -66,7 +66,7 @@ ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& 
     s.Main = colour(0, {160, 160, 160, 0});
     s.Dark = colour(1, {42, 47, 58, 0});
     s.Light = colour(2, {200, 200, 190, 0});
-    if (line.IsPerson()) { // dark clothes, one bright colour, a warm face
+    if (line.IsPerson()) { // dark clothes with one bright colour
         s.Skin = s.Light;
         s.Top = Shade(s.Dark, 1.12f);
         s.Legs = Shade(s.Dark, 0.92f);
@@ -83,7 +83,7 @@ ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& 
     case Plan::thing: BuildThing(s); break;
     default: BuildBiped(s); break;
     }
-    std::vector<int> parts; // the trunk's bones hardly move against each other
+    std::vector<int> parts; // the bones of the trunk are one part: they hardly move against each other
     for (size_t i = 0; i < model.Bones.size(); ++i)
         parts.push_back(line.plan != Plan::thing && i <= size_t(Chest) ? 0 : int(i));
     s.Shape.Finish(parts);

@@ -13,6 +13,7 @@ using engine::MeshData;
 
 namespace {
 
+// Converts a linear colour value to sRGB.
 float ToSeen(float light)
 {
     light = engine::Clamp01(light);
@@ -22,7 +23,7 @@ float ToSeen(float light)
 struct GltfReader {
     const tinygltf::Model& File;
 
-    // Any kind of numbers as floats, `width` for each entry.
+    // Returns the numbers of an accessor as floats: the first `width` components of each entry.
     std::vector<float> Floats(int number, size_t width) const
     {
         if (number < 0 || size_t(number) >= File.accessors.size())
@@ -82,7 +83,7 @@ struct GltfReader {
         return list[size_t(number)];
     }
 
-    // Nodes become bones, parents first.
+    // Turns all nodes into bones. Parents have lower indexes than their children.
     std::vector<int> BoneOfNode;
     void Bones(ModelData& model)
     {
@@ -118,7 +119,7 @@ struct GltfReader {
         };
         for (size_t i = 0; i < File.nodes.size(); ++i) {
             if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0)
-                add(add, i, 0); // a skinned mesh stands nowhere itself
+                add(add, i, 0); // nodes of skinned meshes have no position
         }
         if (model.Bones.size() > 255) Fail("it has {0} bones, 255 are the most", model.Bones.size());
         for (const auto& skin : File.skins) {
@@ -184,10 +185,10 @@ struct GltfReader {
                         corner.Bones[w] = uint8_t(std::max(bone, 0));
                         if (corner.Weights[w] > corner.Weights[heaviest]) heaviest = w;
                     }
-                    corner.Weights[heaviest] = uint8_t(corner.Weights[heaviest] + left); // they sum to one whole
+                    corner.Weights[heaviest] = uint8_t(corner.Weights[heaviest] + left); // the sum must be 255
                 } else {
                     corner.Bones = {uint8_t(std::max(ownBone, 0)), 0, 0, 0};
-                    if (ownBone >= 0) { // stored in the space of its node
+                    if (ownBone >= 0) { // move from the node's space to the model's
                         const Matrix place = model.Bones[size_t(ownBone)].FromModel.Inverse();
                         corner.Place = place.Point(corner.Place);
                         corner.Normal = Normalize(place.Direction(corner.Normal));
@@ -207,7 +208,7 @@ struct GltfReader {
                     made.Triangles.push_back(corners[c]);
                 }
             }
-            if (normals.empty()) { // flat faces
+            if (normals.empty()) { // without normals, faces are flat
                 std::vector<MeshCorner> flat;
                 for (size_t i = 0; i + 2 < made.Triangles.size(); i += 3) {
                     MeshCorner face[] = {made.Corners[made.Triangles[i]], made.Corners[made.Triangles[i + 1]],
@@ -236,7 +237,7 @@ struct GltfReader {
             const auto times = Floats(sampler.input, 1);
             const size_t width = channel.target_path == "rotation" ? 4 : 3;
             const auto values = Floats(sampler.output, width);
-            const bool isCubic = sampler.interpolation == "CUBICSPLINE"; // the curve between is left out
+            const bool isCubic = sampler.interpolation == "CUBICSPLINE"; // tangents are ignored
             auto& track = tracks[bone];
             track.Bone = bone;
             for (size_t i = 0; i < times.size(); ++i) {
@@ -279,7 +280,8 @@ struct GltfReader {
     }
 };
 
-// One mesh, in metres, as the figure stands at rest: other tools like centimetres, and a mesh for each material.
+// Joins all meshes into one and converts it to metres in the rest pose. Other programs often use centimetres, and a
+// mesh for each material.
 void Join(ModelData& model)
 {
     if (model.Meshes.empty()) return;

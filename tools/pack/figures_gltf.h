@@ -7,7 +7,7 @@
 #include <tiny_gltf.h>
 #pragma GCC diagnostic pop
 
-// Between figures and their files, whose x axis points the other way.
+// Converts between the game's axes and those of glTF files, whose x axis points in the opposite direction.
 namespace pack::figures {
 
 inline Vec3 Other(Vec3 v) { return {-v.X, v.Y, v.Z}; }

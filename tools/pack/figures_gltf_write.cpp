@@ -12,7 +12,7 @@ using engine::MeshData;
 
 namespace {
 
-// Files keep light, we keep what a screen shows.
+// Converts an sRGB colour value to the linear value that glTF files contain.
 float ToLight(float seen) { return seen <= 0.04045f ? seen / 12.92f : std::pow((seen + 0.055f) / 1.055f, 2.4f); }
 
 struct Writer {
@@ -38,7 +38,7 @@ struct Writer {
         accessor.count = count;
         accessor.normalized = isNormal;
         if constexpr (std::is_same_v<T, float>) {
-            if (isPlace || kind == TINYGLTF_TYPE_SCALAR) { // demanded for places and times
+            if (isPlace || kind == TINYGLTF_TYPE_SCALAR) { // glTF requires the range of positions and times
                 const size_t width = kind == TINYGLTF_TYPE_SCALAR ? 1 : 3;
                 accessor.minValues.assign(width, 1e30);
                 accessor.maxValues.assign(width, -1e30);
@@ -69,7 +69,7 @@ struct Writer {
             for (size_t i = 0; i < 3; ++i)
                 colours.push_back(uint16_t(ToLight(float(corner.Colour[i]) / 255) * 65535 + 0.5f));
             colours.push_back(65535);
-            glow.insert(glow.end(), {corner.Colour[3], 0, 0, 0}); // each corner on four bytes
+            glow.insert(glow.end(), {corner.Colour[3], 0, 0, 0}); // glTF requires entries of 4 bytes
             bones.insert(bones.end(), corner.Bones.begin(), corner.Bones.end());
             weights.insert(weights.end(), corner.Weights.begin(), corner.Weights.end());
         }

@@ -16,7 +16,7 @@ using engine::ToFloat;
 
 namespace {
 
-// A record's numbers by name; three of them are also called x, y and z.
+// One or three floats in a record that motions set by name. Three floats can also be set one by one as x, y and z.
 struct Part {
     std::string_view Name;
     size_t Offset;
@@ -56,7 +56,7 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    float Far, From, To; // of a wave: rounds and how late
+    float Far, From, To; // height; begin and end, or for a wave its number of rounds and its delay in radians
     void On(Stance& stance, float share) const
     {
         float value = 0;
@@ -96,7 +96,8 @@ public:
 private:
     enum class Entry { None, Stance, Gait, Film, Loop, Walk };
 
-    bool Counts(std::string_view& line) const // and takes the brackets off
+    // Checks whether a line with a condition like "[run stomp]" is for this motion, and removes the condition.
+    bool Counts(std::string_view& line) const
     {
         if (!line.starts_with('[')) return true;
         const size_t end = line.find(']');
@@ -145,7 +146,7 @@ private:
         }
     }
 
-    // "for gunner guard": what follows is theirs alone, until "for all".
+    // Reads "for gunner guard": the next lines are only for these motions, until the next "for".
     void For(const Words& words)
     {
         Finish();
@@ -180,7 +181,7 @@ private:
         }
     }
 
-    // "chest.x 24", "hips 0 -.1 .2", "arms.y ~.02:1:.7"
+    // Reads a name with its values, like "chest.x 24", "hips 0 -.1 .2" or "arms.y ~.02:1:.7". false: unknown name.
     bool Values(const Words& words, size_t& i, std::span<const Part> parts, bool isRight, void* record)
     {
         if (!isRight) return false;
@@ -243,7 +244,8 @@ private:
         return found->second;
     }
 
-    // There and back again if it loops, so it never jumps. A whole film that loops ends as it begins.
+    // Adds a part of another clip. If it loops, it plays forwards and backwards, so that it does not jump; a whole
+    // clip already ends as it begins.
     void Take(std::string_view other, float from, float to, bool isLoop)
     {
         const auto whole =
@@ -261,7 +263,7 @@ private:
     {
         const size_t line = m_Name.rfind('_'), dash = m_Name.find('-', line == m_Name.npos ? 0 : line);
         if (dash == m_Name.npos) {
-            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // the later one wins
+            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // replaced by this one
             return m_Moves.push_back({m_Name, seconds, isLoop, at});
         }
         const std::string name = m_Name.substr(0, line + 1);
@@ -296,8 +298,8 @@ private:
     std::map<std::string, Stance, std::less<>> m_Stances;
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
-    bool m_IsOthers = false;     // what is read is not for this motion
-    Entry m_Entry = Entry::None; // what is being read
+    bool m_IsOthers = false;     // true: skip lines for other motions
+    Entry m_Entry = Entry::None; // the kind of the current entry
     std::string m_Name;
     float m_Seconds = 1, m_Force = 1;
     Stance m_Stance;

@@ -22,7 +22,7 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
         phase -= std::floor(phase);
         const float way = g.Stride * (1 - 0.35f * drag);
         float along, lift = 0, pitch = 0;
-        if (phase < g.Ground) { // on the ground it goes back evenly
+        if (phase < g.Ground) { // on the ground the foot moves back at constant speed
             const float t = phase / g.Ground;
             along = way * (0.5f - t);
             pitch = t > 0.72f ? (t - 0.72f) / 0.28f * 38 : t < 0.15f ? -(0.15f - t) / 0.15f * 16 : 0;
@@ -33,7 +33,7 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
             lift = std::sin(t * engine::Pi) * g.Lift * (1 - 0.85f * drag) + (1 - t) * 0.03f;
             pitch = (t < 0.5f ? 38 + 20 * t : 48 - (t - 0.5f) * 128) * (1 - 0.7f * drag) + 24 * drag;
         }
-        foot.At.X *= 0.35f; // closer together than while standing
+        foot.At.X *= 0.35f; // feet are closer together than while standing
         foot.At.X += g.Wide;
         foot.At.Z = foot.At.Z * 0.15f + along * g.Ahead;
         foot.At.Y = lift;
@@ -42,9 +42,9 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
         return along;
     };
     const float left = foot(s.FootL, share, g.Limp), right = foot(s.FootR, share + 0.5f, 0);
-    s.FootL.At.X -= left * g.Aside; // out is to the left for the left foot
+    s.FootL.At.X -= left * g.Aside; // +x points outwards: left for the left foot
     s.FootR.At.X += right * g.Aside;
-    // The body is highest while a foot passes below it, and leans over that foot.
+    // The body is highest while one foot passes below it, and leans over this foot.
     const float step = std::cos((share - g.Ground / 2) * 2 * Round), side = std::cos((share - g.Ground / 2) * Round);
     const float stride = std::sin((share - g.Ground / 2) * Round);
     s.Hips.Y += -g.Low + g.Bounce * (g.Ground < 0.5f ? -step : step);
@@ -90,7 +90,7 @@ void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std:
     }
     const Animation animation(model, figure);
     for (const Move& move : moves) {
-        const bool isClip = std::isupper(uint8_t(move.Name[0])); // the others are only called by name
+        const bool isClip = std::isupper(uint8_t(move.Name[0])); // lower case: only used by other motions
         if (isClip && (onlyClip.empty() || move.Name == onlyClip))
             model.Clips.push_back(animation.Make(move.Name, move.Seconds, move.IsLoop, move.At));
     }

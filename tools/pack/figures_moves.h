@@ -3,17 +3,19 @@
 
 namespace pack::figures {
 
+// How a figure walks. The names are explained in content/models/README.md.
 struct Gait {
-    float Stride = 0.6f, Lift = 0.16f; // legs' lengths: from the first touch to the last; of the foot
-    float Ground = 0.55f;              // share of a round that a foot is on the ground
+    float Stride = 0.6f, Lift = 0.16f; // length of a step, height of the foot; 1: length of a leg
+    float Ground = 0.55f;              // share of the time that a foot is on the ground
     float Bounce = 0.03f, Low = 0.04f, Sway = 0.025f, Lean = 6, Twist = 8, Wide = 0;
-    float Swing = 0.35f;        // of the arms
-    float Limp = 0;             // 0…1: the left foot drags
+    float Swing = 0.35f;        // of the arms; 1: length of an arm
+    float Limp = 0;             // 0-1: how much the left foot drags
     float Ahead = 1, Aside = 0; // direction
 };
-// A step of legs, hips and trunk over `stance`, whose hands stay where they are but for the swing.
+// Returns `stance` with legs, hips and trunk moved by walking; hands only swing. `share`: 0-1, position in two steps.
 Stance Walk(const Gait& gait, const Stance& stance, float share);
 
+// A motion before it becomes a clip of a model.
 struct Move {
     std::string Name;
     float Seconds;
@@ -21,7 +23,7 @@ struct Move {
     StanceAt At;
 };
 
-// Of a text of motions, as it counts for one of them. TextError.
+// Reads the motions in a text that are for figures with this `motion`, for example "archer". Throws TextError.
 std::vector<Move> ReadMoves(const Texts& texts, Texts::Text text, std::string_view motion);
 
 }

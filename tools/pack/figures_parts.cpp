@@ -18,7 +18,7 @@ using Words = std::vector<std::string_view>;
 
 Words WordsOf(std::string_view line) { return engine::Words(line.substr(0, line.find('#'))); }
 
-// Makes a part out of its lines.
+// Builds the shapes of a part from its lines in content/models/parts/.
 class Carver {
 public:
     Carver(Sculptor& s, int side)
@@ -47,7 +47,7 @@ public:
     void Make(Texts::Text text, std::string_view part)
     {
         std::vector<Words> lines;
-        bool isIts = true; // colours before the first part are for all
+        bool isIts = true; // colours above the first part are for all parts
         for (const std::string_view line : engine::Split(m_S.Written.*text, '\n')) {
             Words words = WordsOf(line);
             if (!words.empty() && words[0] == "part") isIts = words.size() > 1 && words[1] == part;
@@ -70,7 +70,7 @@ private:
             const bool counts = Counts();
             if (!IsMore()) continue;
             const std::string_view what = Word();
-            const bool isDetail = what == "ring" || what == "corner"; // of what stands above it
+            const bool isDetail = what == "ring" || what == "corner"; // belongs to the shape above
             if (!isDetail) m_IsOut = !counts;
             if (what != "both") {
                 if (counts && !(isDetail && m_IsOut)) Do(what);
@@ -90,7 +90,7 @@ private:
         }
     }
 
-    // "[fine] [not brute machine]": only for those.
+    // Checks conditions like "[fine] [not brute machine]" at the start of a line. false: the figure skips the line.
     bool Counts()
     {
         bool counts = true;
@@ -148,7 +148,7 @@ private:
             const Vec3 place = IsMore() ? Point() : Vec3();
             const float x = Maybe(0, 1), y = Maybe(0, 1), z = Maybe(0, 1);
             m_S.Shape.Stand(place, engine::Euler(x, Sided(y), Sided(z)));
-        } else if (what == "around") { // so many of what follows in the line, in a ring
+        } else if (what == "around") { // several copies of the shape in this line, in a circle
             const int count = Count();
             const float radius = Number();
             const size_t at = m_At;
@@ -159,10 +159,10 @@ private:
                 Do(Word());
             }
             m_Off = {};
-        } else if (what == "trail") { // two bones that swing: First and Second
+        } else if (what == "trail") { // two bones that swing, for cloth or hair
             const int parent = Bone();
             const Vec3 place = Point();
-            const auto name = [&] { // goes on from those that are there
+            const auto name = [&] { // the next free number
                 int count = 1;
                 while (m_S.Bone("Cloth" + std::to_string(count)) >= 0) ++count;
                 return "Cloth" + std::to_string(count);
@@ -172,7 +172,7 @@ private:
         } else if (what == "bone") {
             const std::string name(Word());
             m_S.AddBone(name, 0, Point());
-        } else if (what == "clip") { // how the thing itself moves in the hand; its keys follow
+        } else if (what == "clip") { // a motion of the thing itself in the hand; keys follow
             const std::string name(Word());
             const float seconds = Number(1);
             m_S.Model.Clips.push_back({name, seconds, IsMore() && Word() == "loop", {{}}, {}});
@@ -216,7 +216,7 @@ private:
             const Paint above = Colour(), below = HasColour() ? Colour() : above;
             const float taper = Maybe(1, 1);
             shape.Box(centre, size, above, below, taper, Maybe(0));
-        } else if (what == "bar") { // a box along z; the taper is ahead
+        } else if (what == "bar") { // a box along z with its narrow end in front
             const Vec3 centre = Point(), size = Size();
             const Paint paint = Colour();
             shape.Stand(centre, engine::AngleAxis(90, engine::Right));
@@ -255,7 +255,7 @@ private:
         }
     }
 
-    // Shapes whose rings or corners follow are made when these are there.
+    // Draws a shape later, when the lines below it have given its rings or corners.
     void Later(std::function<void()> draw) { m_Later = {m_Line, std::move(draw)}; }
     void Flush()
     {
@@ -284,7 +284,7 @@ private:
         if (found == m_Measures.end()) Fail("there is no measure {0}", name);
         return found->second;
     }
-    // ".2" of the part's own measure, "neck-.2", ".02m", "knee*.7"
+    // Reads a length like ".2" (in `unit`), "neck-.2", ".02m" or "knee*.7".
     float Number(float unit)
     {
         const std::string_view all = Word();
@@ -313,7 +313,7 @@ private:
     float Number() { return Number(m_Unit); }
     float Maybe(float otherwise) { return IsMore() ? Number() : otherwise; }
     float Maybe(float otherwise, float unit) { return IsMore() ? Number(unit) : otherwise; }
-    int Count() // "8/6": of one in the crowd, 6
+    int Count() // "8/6": 8, or 6 for figures in a crowd
     {
         const auto counts = engine::Split(Word(), '/');
         const int count = engine::ToInt(m_S.IsFine ? counts.front() : counts.back());
@@ -331,7 +331,7 @@ private:
         return Vec3{Sided(point.X), point.Y, point.Z} + m_Off;
     }
 
-    int Bone() // "Head", "ArmR"; "Arm": that of the side
+    int Bone() // "Head", "ArmR"; "Arm": on the current side
     {
         static constexpr auto names = engine::NamesUpTo<FootR>();
         const std::string_view name = Word();
@@ -345,7 +345,7 @@ private:
     }
 
     bool HasColour() const { return IsMore() && std::isalpha(uint8_t(m_Words[m_At][0])); }
-    // "146 156 176"; "main*.8" is darker, "main*1.1" lighter, "main~dark*.3" partly dark, "light!235" glows
+    // Reads a colour: "146 156 176", "main*.8" (darker), "main~dark*.3" (a mixture) or "light!235" (glowing).
     Paint Colour()
     {
         if (!HasColour()) {
@@ -374,15 +374,15 @@ private:
     Sculptor& m_S;
     std::map<std::string, Paint, std::less<>> m_Colours;
     std::map<std::string, float, std::less<>> m_Measures;
-    float m_Side, m_Unit = 1; // −1 left, 1 right, 0 neither
+    float m_Side, m_Unit = 1; // -1: left; 1: right; 0: no side
     Vec3 m_Off;
     std::pair<int, int> m_Trail;
-    bool m_IsOut = false; // what stood above does not count, nor do its rings and corners
+    bool m_IsOut = false; // true: skip rings and corners of a skipped shape
     size_t m_Line = 0, m_At = 0;
     Words m_Words;
     std::vector<Ring> m_Rings;
     std::vector<Vec3> m_Corners;
-    std::pair<size_t, std::function<void()>> m_Later; // and its line
+    std::pair<size_t, std::function<void()>> m_Later; // line number and function of a shape that is not drawn yet
 };
 
 }

@@ -12,7 +12,7 @@ using engine::Pose;
 
 namespace {
 
-constexpr int Rate = 30;
+constexpr int Rate = 30; // key frames per second
 
 using Floats = std::array<float, StanceFloats>;
 Floats ToFloats(const Stance& stance)
@@ -52,7 +52,7 @@ Stance Film::At(float share) const
     return now;
 }
 
-// Smooth through the keys, level where the movement turns back, so nothing swings past its end.
+// Returns the stance on a smooth curve through the keys. The curve never goes beyond a key's values.
 Stance Film::Plain(float share) const
 {
     const size_t count = m_Keys.size();
@@ -97,7 +97,7 @@ Vec3 Reach(const ModelData& model, Pose& local, Pose& whole, const Limb& limb, V
     Vec3 out = pole - way * Dot(pole, way);
     out = LengthSquared(out) > 1e-6f ? Normalize(out) : Normalize(Cross(way, engine::Right));
     const Vec3 joint = from + way * along + out * aside, end = from + way * reach;
-    const auto turn = [&](Vec3 direction) { // −y runs along the bone, +z keeps to one side
+    const auto turn = [&](Vec3 direction) { // −y: along the bone; +z: always to the same side
         const Vec3 side = Normalize(Cross(-direction, limb.BendsBack ? -out : out));
         return engine::LookRotation(Cross(side, -direction), -direction);
     };
@@ -127,7 +127,7 @@ Pose Animation::SolveBiped(const Stance& s) const
     local[Hips].Turn = spin * Euler(s.HipsTurn);
     local[Spine].Turn = Euler(s.Spine + Vec3{hunch * 0.45f, 0, 0});
     local[Chest].Turn = Euler(s.Chest + Vec3{hunch * 0.55f, 0, 0});
-    // The dead look up at whoever looks down on them.
+    // Zombies look up, so that players see their faces from above.
     local[Head].Turn = Euler(s.Head - Vec3{hunch * 0.9f + (m_Line.IsPerson() ? 0 : 11 * s.Stoop), 0, 0});
     ToModelSpace(m_Model, local, whole);
 
@@ -143,7 +143,7 @@ Pose Animation::SolveBiped(const Stance& s) const
                   {first, first + 1, m_Body.Hip - m_Body.Knee, m_Body.Knee - m_Body.Ankle, false}, goal, pole);
         local[size_t(first + 2)].Turn = whole[size_t(first + 1)].Turn.Inverse() * flat;
     }
-    const Quat trunk = whole[Chest].Turn * Euler(-hunch, 0, 0); // hands do not follow the stoop of their owner
+    const Quat trunk = whole[Chest].Turn * Euler(-hunch, 0, 0); // hunched shoulders do not move the hands
     const auto reach = [&](float side, const Hand& hand, Vec3 goal) {
         const int first = side < 0 ? ArmL : ArmR;
         whole[size_t(first + 2)].Place =
@@ -166,7 +166,7 @@ Pose Animation::SolveBiped(const Stance& s) const
     return local;
 }
 
-// Cloth and braids: a spring that wants to hang down, a little late.
+// Moves the bones of cloth and braids: they swing behind the body's movement, as if on springs.
 void Animation::Hang(std::vector<Pose>& frames, bool isLoop) const
 {
     for (size_t bone = 0; bone < m_Model.Bones.size(); ++bone) {
@@ -182,7 +182,7 @@ void Animation::Hang(std::vector<Pose>& frames, bool isLoop) const
                 ToModelSpace(m_Model, frames[frame], whole);
                 const BonePose& above = whole[size_t(m_Model.Bones[bone].Parent)];
                 const Vec3 root = above.Place + above.Turn * frames[frame][bone].Place;
-                // Wind from the run, weight, and away from the back.
+                // The direction at rest: down and a little away from the back.
                 const Vec3 back = above.Turn * -engine::Forward;
                 const Vec3 wish =
                     root + Normalize(Vec3{0, -1, 0} + back * 0.28f + above.Turn * Vec3{0, -0.6f, 0}) * 0.4f;

@@ -3,43 +3,43 @@
 
 #include <functional>
 
-// Motions are written as stances: where hands and feet are, how the trunk is bent. The joints follow from that.
+// Motions consist of stances: positions of hands and feet and angles of the trunk, from which joints are computed.
 namespace pack::figures {
 
 struct Hand {
-    Vec3 At{0.06f, -0.94f, 0.12f};     // from the shoulder, in arms' lengths: out, up, ahead of the chest
-    Vec3 Elbow{0.55f, -0.35f, -0.75f}; // where the elbow points to
-    Vec3 Turn;                         // against the forearm, degrees
-    Vec3 Point;                        // where its weapon points to, seen from the trunk: pitch, yaw, roll
-    float Aim = 0;                     // 1: by Point, 0: by Turn
-    float Grip = 0;                    // 1: lies on the weapon of the other hand
+    Vec3 At{0.06f, -0.94f, 0.12f};     // from the shoulder: outwards, up, forwards; 1: length of an arm
+    Vec3 Elbow{0.55f, -0.35f, -0.75f}; // direction in which the elbow points
+    Vec3 Turn;                         // relative to the forearm, in degrees
+    Vec3 Point;                        // weapon's direction relative to the trunk: pitch, yaw, roll
+    float Aim = 0;                     // 0: the hand follows Turn; 1: it follows Point
+    float Grip = 0;                    // 1: holds the weapon of the other hand
 };
 struct Foot {
-    Vec3 At;   // from its place at rest, in legs' lengths: out, up, ahead; of the ground, not of the body
+    Vec3 At;   // from its rest position on the ground: outwards, up, forwards; 1: length of a leg
     Vec3 Turn; // pitch (toes down), yaw (out), roll
 };
 struct Stance {
-    Vec3 Hips, HipsTurn; // in legs' lengths; degrees: forward, to the right, to the left shoulder
+    Vec3 Hips, HipsTurn; // 1: length of a leg; degrees forwards, right, to the left shoulder
     Vec3 Spine, Chest, Head;
     Hand L, R;
     Foot FootL, FootR;
-    float Stoop = 1; // how much of its hunch is to be seen
-    float Spin = 0;  // of the whole figure, feet and all
+    float Stoop = 1; // 0-1: how much of its hunch the figure shows
+    float Spin = 0;  // turns the whole figure, in degrees
 };
 inline constexpr size_t StanceFloats = sizeof(Stance) / sizeof(float);
 
 Stance MixStances(const Stance& a, const Stance& b, float share);
 
-// A film of stances: each begins as the one before. Between them all goes smoothly.
+// A motion through several stances, with smooth movement between them.
 class Film {
 public:
     Film(float seconds, const Stance& first) : m_Seconds(seconds), m_Keys{{0, first}} {}
-    void AddKey(float share)
+    void AddKey(float share) // begins as a copy of the last stance
     {
         if (share > 0) m_Keys.push_back({share, Last()});
     }
     Stance& Last() { return m_Keys.back().Is; }
-    Stance At(float share) const; // head and hands come a little later: follow-through
+    Stance At(float share) const; // head and hands move a little later than the body
 
 private:
     struct Key {
@@ -53,15 +53,17 @@ private:
 
 using StanceAt = std::function<Stance(float share)>;
 
-// Two bones, each hanging along −y, that reach for a place and bend towards the pole.
+// An arm or leg of two bones, which point along −y at rest.
 struct Limb {
     int First, Second;
     float Upper, Lower;
-    bool BendsBack; // like an elbow: the pole is behind it
+    bool BendsBack; // true: like an elbow
 };
+// Turns a limb so that its end reaches `goal`, or as near as possible, and its joint bends towards `pole`. Returns
+// the position of the end.
 Vec3 Reach(const ModelData& model, engine::Pose& local, engine::Pose& whole, const Limb& limb, Vec3 goal, Vec3 pole);
 
-// Turns stances into the tracks of a clip. Bodies of any plan read the same stances in their own way.
+// Turns stances into the tracks of a clip. Spiders and worms use the same stances as people, in their own way.
 class Animation {
 public:
     Animation(const ModelData& model, const Figure& line);
@@ -72,13 +74,13 @@ private:
     engine::Pose SolveBiped(const Stance& stance) const;
     engine::Pose SolveCrawler(const Stance& stance) const;
     engine::Pose SolveWorm(const Stance& stance, float share) const;
-    void Hang(std::vector<engine::Pose>& frames, bool isLoop) const; // what trails behind
+    void Hang(std::vector<engine::Pose>& frames, bool isLoop) const; // moves cloth and hair
     const ModelData& m_Model;
     const Figure& m_Line;
     Biped m_Body;
 };
 
-// Keys that say nothing new are left out.
+// Returns the tracks of a clip, without keys that lie between their neighbours.
 engine::ClipData ToTracks(const ModelData& model, const std::string& name, float seconds, bool isLoop,
                           const std::vector<engine::Pose>& frames);
 

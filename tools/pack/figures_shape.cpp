@@ -18,7 +18,7 @@ Paint Mix(Paint a, Paint b, float share)
     return mixed;
 }
 
-// Shadows go to blue, light to yellow, as under a cold sky.
+// Makes a colour darker and more blue, or lighter and more yellow.
 Paint Shade(Paint paint, float light)
 {
     return light < 1 ? Mix(paint, {22, 26, 46, paint[3]}, 1 - light)
@@ -41,7 +41,7 @@ void Shaper::Face(std::span<const Vec3> corners, std::span<const Paint> paints, 
     for (size_t i = 0; i < count; ++i) places[i] = m_Frame.Point(corners[i]);
     Vec3 normal;
     for (size_t i = 0; i < count; ++i) normal += Cross(places[i], places[(i + 1) % count]);
-    if (LengthSquared(normal) < 1e-14f) return; // a ring without width
+    if (LengthSquared(normal) < 1e-14f) return; // no area, for example a ring without width
     normal = Normalize(normal);
     const auto first = uint32_t(m_Mesh.Corners.size());
     for (size_t i = 0; i < count; ++i) {
@@ -81,7 +81,7 @@ void Shaper::Loft(std::span<const Ring> rings, int sides, float square, bool isC
             const Paint paints[] = {low.Colour, low.Colour, high.Colour, high.Colour};
             const int bones[] = {low.Bone, low.Bone, high.Bone, high.Bone};
             const int also[] = {low.Also, low.Also, high.Also, high.Also};
-            // Flat ends are triangles.
+            // Next to a ring without width, faces are triangles.
             if (low.X + low.Z < 1e-4f)
                 Face(std::array{places[0], places[2], places[3]}, std::array{paints[0], paints[2], paints[3]},
                      std::array{bones[0], bones[2], bones[3]}, std::array{also[0], also[2], also[3]});
@@ -178,7 +178,7 @@ void Shaper::Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, Paint
 
 namespace {
 
-// Where on the way from a place a triangle lies; 0: not on it.
+// Returns the distance from `from` along `way` to a triangle. 0: the line misses it.
 float Hit(Vec3 from, Vec3 way, Vec3 a, Vec3 b, Vec3 c)
 {
     const Vec3 ab = b - a, ac = c - a, across = Cross(way, ac);
@@ -197,7 +197,7 @@ void Shaper::DropHidden(std::span<const int> parts)
         Vec3 A, B, C;
         int Part;
     };
-    const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // −1: it stretches between two
+    const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // -1: between two parts
         int part = -2;
         for (uint32_t i = 0; i < face.second; ++i) {
             const engine::MeshCorner& corner = m_Mesh.Corners[face.first + i];
@@ -253,12 +253,12 @@ void Shaper::DropHidden(std::span<const int> parts)
     m_Lids.clear();
 }
 
-// A limb that bends a little along its length keeps its edges, and needs half the corners.
+// Joins equal corners of faces if the edge between them is nearly flat. This halves the number of corners.
 void Shaper::JoinCorners()
 {
     constexpr float Blunt = 0.82f;
     engine::MeshData joined{m_Mesh.Name, m_Mesh.Material, {}, {}};
-    std::vector<Vec3> first; // normal of each
+    std::vector<Vec3> first; // normals of the faces that added them
     std::map<std::array<int, 3>, std::vector<uint32_t>> near;
     for (const uint32_t index : m_Mesh.Triangles) {
         const engine::MeshCorner& corner = m_Mesh.Corners[index];

@@ -38,7 +38,8 @@ std::string Hash(std::string_view bytes)
     return text;
 }
 
-// Unlike a save it need not be on the disk at once: six hundred of them would take their time.
+// Writes a file next to the old one and then replaces it. Does not wait until the data is on the disk, as saves do:
+// that would take too long for hundreds of assets.
 void WriteAsset(const fs::path& path, std::string_view bytes)
 {
     fs::create_directories(path.parent_path());
@@ -47,7 +48,7 @@ void WriteAsset(const fs::path& path, std::string_view bytes)
     fs::rename(beside, path);
 }
 
-// What lies in content/, each file read and hashed once however many jobs ask for it.
+// The files in content/. Each file is read only once, even if several jobs need it.
 class Sources {
 public:
     explicit Sources(const fs::path& content) : m_Content(content)
@@ -72,7 +73,7 @@ public:
     struct File {
         std::string Bytes, Hash;
     };
-    const File& Read(const std::string& name) // of one that is there
+    const File& Read(const std::string& name) // the file must exist
     {
         const std::lock_guard lock(m_Lock);
         const auto found = m_Files.find(name);
@@ -89,7 +90,8 @@ private:
     std::map<std::string, File> m_Files;
 };
 
-// What a job asked for, and what it was told: a job runs again when any answer would be another one now.
+// What a job wanted to know about content/: a file's text, whether a file exists, or the files in a folder. The job
+// runs again when the answer has changed.
 struct Question {
     enum Kind : char { Read = 'r', Has = 'h', List = 'l' } What;
     std::string Name, Ending;
@@ -109,17 +111,18 @@ struct Record {
     bool IsGood = false;
     std::string Code;
     std::map<Question, std::string> Answers;
-    std::map<std::string, std::string> Assets; // name and hash
+    std::map<std::string, std::string> Assets; // hashes by name
 };
 
-// One line for each fact, tabs between its words; a job's facts follow its name.
+// The file that keeps the records of all jobs. A line "job" begins a record, the lines after it belong to this job.
+// Tabs separate the words of a line.
 struct PackedList {
     std::map<std::string, Record> Jobs;
 
     void Read(const fs::path& path)
     {
         const std::string text = ReadFile(path).value_or("");
-        if (!text.ends_with("\nend\n")) return; // none, or not whole
+        if (!text.ends_with("\nend\n")) return; // missing or incomplete
         Record* job = nullptr;
         for (const std::string_view line : engine::Split(text, '\n')) {
             const auto words = engine::Split(line, '\t');
@@ -211,7 +214,7 @@ std::vector<Task> AllTasks(const Sources& sources, std::span<const Rule> rules)
             for (const std::string& file : files) tasks.push_back({&rule, file + "*" + ending, file});
         }
     }
-    // Two rules may take the same files.
+    // Two rules can pack the same file, but each job needs a unique name.
     std::map<std::string, int> seen;
     for (Task& task : tasks) {
         if (const int times = seen[task.Name]++) task.Name += std::to_string(times);
@@ -219,7 +222,7 @@ std::vector<Task> AllTasks(const Sources& sources, std::span<const Rule> rules)
     return tasks;
 }
 
-class Lock { // two runs at once would mix their files
+class Lock { // waits until no other packer uses the folder
 public:
     explicit Lock(const fs::path& assets) : m_File(open((assets / "packed.lock").c_str(), O_CREAT | O_RDWR, 0644))
     {
@@ -242,7 +245,7 @@ std::string CodeOf(const Rule& rule, std::span<const SourceFile> code)
     return Hash(all);
 }
 
-// The list for a run that is interrupted while it changes assets: the next run packs these again.
+// Marks all assets that are about to change as unfinished. If this run is interrupted, the next one packs them again.
 template <class F>
 void WriteUnfinished(PackedList list, const PackedList& after, F isChanged, const fs::path& assets)
 {
@@ -304,7 +307,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             run->Error(error.File, error.Line, error.what());
         } catch (const engine::JsonError& error) {
             run->Error(tasks[i].Source, error.Line, error.what());
-        } catch (const std::exception& error) { // a file that cannot be read, too
+        } catch (const std::exception& error) { // also if a file cannot be read
             run->Error(tasks[i].Source, 0, error.what());
         }
         runs[i] = std::move(run);
@@ -312,8 +315,8 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
 
     Packed result;
     result.Jobs = int(tasks.size());
-    std::map<std::string, std::string_view> written; // assets that change
-    std::map<std::string, std::string> hashes;       // as they lie there
+    std::map<std::string, std::string_view> written; // new or changed assets
+    std::map<std::string, std::string> hashes;       // of the assets from earlier runs
     for (const auto& [name, job] : before.Jobs) hashes.insert(job.Assets.begin(), job.Assets.end());
     std::set<Mistake> mistakes;
     std::map<std::string, std::string> makers;
@@ -324,7 +327,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             record.Answers = std::move(runs[i]->Answers);
             for (const auto& [asset, bytes] : runs[i]->Assets) record.Assets[asset] = Hash(bytes);
         } else if (const auto known = before.Jobs.find(name); known != before.Jobs.end()) {
-            record = known->second; // what a bad file gave when it was good stays
+            record = known->second; // keep the assets that were made before the file had errors
         }
         record.IsGood = !runs[i] || runs[i]->Mistakes.empty();
         record.Code = codes[rule];

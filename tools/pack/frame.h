@@ -15,18 +15,18 @@ struct Packed {
     std::vector<std::string> Errors; // "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
 };
 
-// What packs, each with its check sum: source files, and what content names of the game: "components" in objects,
-// "tasks" in trees, "names" in tables.
+// A source file of the packer with its checksum. Three entries are no files but lists of names from the game's code:
+// "components" for objects, "tasks" for behaviour trees, and "names" for tables.
 struct SourceFile {
     std::string_view Name, Sum;
 };
 
-// Packs what has changed since the last time, told by a list beside the assets. Where the code of a rule is another
-// one than last time, its files are packed anew. Assets whose source has gone are removed.
+// Packs all files that have changed since the last run, and all files of a rule whose code has changed. Deletes
+// assets whose source file no longer exists. A list in the folder `assets` records the last run.
 Packed Pack(const std::filesystem::path& content, const std::filesystem::path& assets, std::span<const Rule> rules,
             std::span<const SourceFile> code = {});
 
-// What one job writes, and nothing is kept. Its first mistake is thrown.
+// Runs a single job and returns its assets by name, without writing them to disk. Throws the job's first error.
 std::map<std::string, std::string> PackOne(const std::filesystem::path& content, void (*pack)(Job&));
 
 }

@@ -13,20 +13,20 @@ namespace pack {
 
 using namespace engine;
 
-// How heroes and their weapons grow: a line for each in growth.json gives the rows of all levels and stars.
+// Makes the rows for all levels and stars of heroes and their weapons from growth.json, one line for each hero.
 namespace {
 
 constexpr int Levels = 100, Stars = 5, Phases = 5, Strengths = 4;
 constexpr int Bill = 1001, HeroExperience = 2001, HeroStone = 2007, WeaponExperience = 3001, WeaponStone = 3007,
               SkillImprovement = 6004;
 
-int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // cut to whole numbers
+int Grown(int value, int level) { return value * (100 + 6 * (level - 1)) / 100; } // rounded down
 bool IsBreakthrough(int level) { return level % 10 == 5; }
 float StarFactor(int star, int phase) { return float(star * 20 + phase * 4 + 100) / 100; }
 int LevelLimit(int star) { return 25 + 15 * star; }
 
-// The first levels come with each stage; later ones grow dearer slowly, as what stages pay does. A breakthrough is
-// paid in badges, or parts for a weapon: five kinds, each for 20 levels.
+// Returns the cost of a level. The first levels cost about as much as a stage pays; later costs rise slowly, like the
+// rewards of stages. A breakthrough costs badges (weapons: parts), with a new kind every 20 levels.
 game::IntLists LevelCost(int level, int experience)
 {
     const int kind = std::min(experience + 1 + (level - 1) / 20, experience + 5);
@@ -54,7 +54,7 @@ struct GrowthTables {
     Rows<game::DRNewWeaponFeature> Features;
 
     void AddHero(int hero, const HeroGrowth& growth,
-                 const std::map<int, int>& skills) // by the breakthroughs that open them
+                 const std::map<int, int>& skills) // by the level that unlocks them
     {
         for (int level = 1; level <= Levels; ++level) {
             auto& row = RoleLevels.Add(hero * 1000 + level);
@@ -110,7 +110,7 @@ private:
             auto& feature = Features.Add(skill * 10 + star + 1);
             feature.SkillGroup = skill, feature.SkillLevel = star + 1;
             feature.Attack = 100, feature.Penetrate = growth.Pierce;
-            // The texts text_sp_weapon_{hero}_{star} name what grows.
+            // The texts text_sp_weapon_{hero}_{star} describe these improvements.
             const bool isFarther = star >= 3 && growth.ThirdStar == ThirdStar::range;
             const bool isHarder = star >= 3 && growth.ThirdStar == ThirdStar::push;
             feature.Range = growth.Range.Length + float(star >= 1) + float(isFarther) + float(star >= 5);

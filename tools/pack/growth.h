@@ -3,10 +3,10 @@
 #include "engine/base/ordered_map.h"
 #include "engine/base/spelled.h"
 
-// Lines of tables/growth.json.
+// The records in tables/growth.json.
 namespace pack {
 
-// How far it shoots; one that strikes a rectangle also says how wide to each side.
+// How far a weapon reaches, in metres. Weapons that hit a rectangle also have a width to each side.
 struct WeaponReach {
     float Length = 0, Width = 1;
     void PutItself(engine::Archive& a)
@@ -18,11 +18,12 @@ struct WeaponReach {
     }
 };
 
-enum class ThirdStar { push, range }; // what grows at three stars: range suits attacks that do not push
+// What improves at three stars. Weapons that do not push enemies need `range`.
+enum class ThirdStar { push, range };
 constexpr auto EnumNames(ThirdStar) { return engine::NamesUpTo<ThirdStar::range>(); }
 
 struct WeaponGrowth {
-    std::vector<int> Hands; // a model for each; the first is also the weapon's number
+    std::vector<int> Hands; // a model for each hand; the first is also the weapon's id
     int Attack = 0, Hp = 0, Defense = 0, Pierce = 0;
     WeaponReach Range;
     float Push = 0;
@@ -38,7 +39,7 @@ struct WeaponGrowth {
 struct HeroGrowth {
     int Attack = 0, Hp = 0, Defense = 0;
     float Interval = 0, Speed = 0;
-    std::vector<int> Crit; // chance and boost, percent
+    std::vector<int> Crit; // chance and boost in percent
     WeaponGrowth Weapon;
     void Fields(engine::Archive& a)
     {
@@ -47,8 +48,8 @@ struct HeroGrowth {
     }
 };
 
-using Growth = engine::OrderedMap<int, HeroGrowth>; // by hero
+using Growth = engine::OrderedMap<int, HeroGrowth>; // by the hero's id
 
-std::vector<int> SkillCost(int level); // for reaching it
+std::vector<int> SkillCost(int level); // to reach this level: [kind, item, count]
 
 }

@@ -44,13 +44,13 @@ std::string Drawing(Job& job, std::string_view name)
     return job.Read(file);
 }
 
-std::string Inside(const std::string& drawing) // without its outermost element
+std::string Inside(const std::string& drawing) // without its <svg> element
 {
     const size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
 }
 
-// Some signs say themselves on which colour they stand: <svg class="teal">.
+// Returns the background colour that a sign itself names: "teal" for <svg class="teal">.
 std::string_view OwnColour(std::string_view sign, std::string_view drawing)
 {
     constexpr std::string_view asks = "class=\"";
@@ -61,7 +61,7 @@ std::string_view OwnColour(std::string_view sign, std::string_view drawing)
     return rest.substr(0, rest.find('"'));
 }
 
-// "by ItemType" is ItemType_3 for a row whose ItemType is 3.
+// Returns the name in a cell. "by ItemType" depends on the row: it means ItemType_3 if ItemType is 3.
 std::string Chosen(std::string_view cell, const Json& row)
 {
     if (!cell.starts_with("by ")) return std::string(cell);
@@ -76,11 +76,11 @@ std::string Chosen(std::string_view cell, const Json& row)
 void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
 {
     if (!job.Has(List)) return;
-    const std::string items = job.Read("ui/" + package + ".xml"); // some are drawn there
+    const std::string items = job.Read("ui/" + package + ".xml"); // may contain icons with the same name
     std::set<std::string> there;
     for (const SheetPicture& picture : pictures) there.insert(picture.Name);
     Colours colours;
-    std::set<std::string, std::less<>> elsewhere; // signs of rows that show something else
+    std::set<std::string, std::less<>> elsewhere; // signs of rows that need no icon
     EachLine(job, List, [&](const Line& line) {
         if (line.Cell(1) == "colour") colours.Add(line);
         if (line.Cell(1) == "none") elsewhere.emplace(line.Cell(2));

@@ -4,21 +4,21 @@
 #include <string_view>
 #include <vector>
 
-// How content becomes assets. A rule names a folder of content/ and the function that packs a file of it;
-// each call is a job. What a job reads is noted, so it runs again only when one of these files has changed.
-// Jobs run side by side: no state outside of them.
+// Makes the assets that the game loads from the files in content/. A rule names a folder and the function that packs
+// a file in it; each call of this function is a job. The packer records what a job reads and runs the job again only
+// when one of these files has changed. Jobs run in parallel, so they must not share writable variables.
 namespace pack {
 
 class Job {
 public:
     virtual ~Job() = default;
-    virtual const std::string& Source() const = 0;         // the file, or folder, below content/
-    virtual std::string Read(const std::string& file) = 0; // below content/; missing: an error, and empty
+    virtual const std::string& Source() const = 0;         // path of the file or folder, in content/
+    virtual std::string Read(const std::string& file) = 0; // path in content/; missing: reports an error, returns ""
     virtual bool Has(const std::string& file) = 0;
-    // Returns the files in the folder and its subfolders, sorted.
+    // Returns the files in a folder and its subfolders with this ending, sorted.
     virtual std::vector<std::string> List(const std::string& folder, std::string_view ending) = 0;
-    virtual void Write(const std::string& asset, std::string_view bytes) = 0;           // below Assets/GameMain/
-    virtual void Error(const std::string& file, int line, const std::string& text) = 0; // all are shown at the end
+    virtual void Write(const std::string& asset, std::string_view bytes) = 0;           // path in Assets/GameMain/
+    virtual void Error(const std::string& file, int line, const std::string& text) = 0; // line 0: whole file
 };
 
 // "models/hands/Role1001.glb": Role1001
@@ -34,19 +34,21 @@ inline std::string Within(std::string_view folder, const std::string& file)
     return file.substr(folder.size(), file.rfind('.') - folder.size());
 }
 
-// A line of a .tsv, whose first cell is empty.
+// A line of a .tsv file. Its first cell is empty, the second has index 1.
 struct Line {
     int Number;
     std::string_view Text;
     std::vector<std::string_view> Columns, Cells;
 
-    std::string_view Cell(size_t i) const; // an error when there is nothing
+    std::string_view Cell(size_t i) const; // throws if the cell is empty
     std::string_view Maybe(size_t i) const { return i < Cells.size() ? Cells[i] : std::string_view(); }
 };
-// All lines but comments and empty ones; none when there is no such file. What `each` throws is told with its place.
+// Calls `each` for all lines except comments and empty lines; a missing file has no lines. Reports the exceptions of
+// `each` as errors in their lines.
 void EachLine(Job& job, const std::string& file, const std::function<void(const Line&)>& each);
 
-// The beginnings of the names of all sources that decide what is packed. Most of the engine only plays it.
+// The source files that can change what is packed, as beginnings of their paths. Most of the engine is not listed: it
+// only uses the packed files.
 inline const std::string PackingSources =
     "tools/pack src/game src/engine/app/text src/engine/base src/engine/draw/png src/engine/gui/glyphs "
     "src/engine/gui/look src/engine/gui/package src/engine/gui/pictures src/engine/motion/controller "
@@ -55,12 +57,12 @@ inline const std::string PackingSources =
 
 struct Rule {
     const char* Folder;
-    const char* Ending; // one job for each such file; empty: one job for the whole folder
+    const char* Ending; // one job for each file with this ending; empty: one job for the folder
     void (*Pack)(Job&);
-    std::string Sources = PackingSources; // packs again when one of them changes; slow rules name fewer
+    std::string Sources = PackingSources; // a change in one of them repeats the jobs
 };
 
-// The list of rules stands in rules.cpp.
+// All rules, see rules.cpp.
 extern const std::vector<Rule> Rules;
 
 }

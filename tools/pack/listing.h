@@ -2,11 +2,11 @@
 #include <filesystem>
 #include <string>
 
-// For whoever writes content: what there is to name.
+// Lists of names from the game's code, for people who write content.
 namespace pack {
 
-std::string ListTasks();
-std::string ListNames(); // that tables can use
-std::string ListUnused(const std::filesystem::path& content);
+std::string ListTasks();                                      // for behaviour trees, with fields
+std::string ListNames();                                      // for tables
+std::string ListUnused(const std::filesystem::path& content); // classes that no file in `content` names
 
 }

@@ -6,7 +6,8 @@ namespace pack {
 
 using namespace engine;
 
-// What the game loads at its start: to add a table or an interface package, add its file.
+// Writes the lists of tables, interface packages and baked animations that the game loads when it starts. A new file
+// is listed automatically.
 void PackLists(Job& job)
 {
     OrderedMap<std::string, std::string> tables;

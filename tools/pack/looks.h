@@ -2,12 +2,12 @@
 
 #include <string>
 
-// A weapon shows its stars: at 1, 3 and 5 it gets new looks, with a model, an object and a name of their own.
+// A weapon changes its appearance at 1, 3 and 5 stars. Each appearance has its own model, object and name.
 namespace pack {
 
 inline constexpr int StarsWithLooks[] = {1, 3, 5};
 
-// 10010 is 100103 from star 3 on.
+// Returns the number of a weapon's model: 10010 becomes 100103 at 3 stars.
 constexpr int WeaponLook(int model, int star)
 {
     int look = model;
@@ -17,7 +17,7 @@ constexpr int WeaponLook(int model, int star)
     return look;
 }
 
-// "Weapon10010" of "Weapon100103".
+// Returns the name of a weapon without its stars: "Weapon10010" for "Weapon100103".
 inline std::string FirstLook(std::string name)
 {
     if (name.size() > std::string_view("Weapon10010").size()) name.pop_back();

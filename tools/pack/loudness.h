@@ -4,8 +4,8 @@
 
 namespace pack {
 
-// A sound as ears weigh it: bass counts less, what is bright more (the K filter of ITU-R BS.1770). One for each
-// channel; the mean square of what comes out is its loudness.
+// Filters a sound so that its mean square is its loudness for human ears: bass becomes weaker, high tones become
+// stronger (the K filter of ITU-R BS.1770). Each channel needs its own filter.
 class Weighed {
 public:
     Weighed()
@@ -38,6 +38,9 @@ private:
     Filter m_Shelf{}, m_Floor{};
 };
 
-inline double Lufs(double power) { return -0.691 + 10 * std::log10(power + 1e-10); } // of both channels' mean squares
+inline double Lufs(double power)
+{
+    return -0.691 + 10 * std::log10(power + 1e-10);
+} // `power`: mean square of both channels
 
 }

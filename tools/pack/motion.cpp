@@ -4,7 +4,7 @@
 
 namespace pack {
 
-// Cut scenes and controllers go as they are written, once they can be read.
+// Cutscenes and animation controllers are packed unchanged, if they can be read without errors.
 void PackTimeline(Job& job)
 {
     engine::TimelineData film;

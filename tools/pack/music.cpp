@@ -11,7 +11,7 @@ namespace pack {
 
 using namespace engine;
 
-// A piece is a few bars for each part and the order of the parts:
+// A piece of music consists of parts with a few bars for each instrument, and the order in which they are played:
 //     tempo 76
 //     order A A B
 //     A pad    Dm | Bb | F | C
@@ -21,15 +21,15 @@ namespace {
 
 struct Stereo {
     Wave Left, Right;
-    std::map<std::string, Wave> Played;                            // a drum sounds a hundred times and is made once
-    void Put(const Wave& wave, float at, float volume, float side) // side: −1 left … 1 right
+    std::map<std::string, Wave> Played;                            // sounds by recipe, to reuse them
+    void Put(const Wave& wave, float at, float volume, float side) // `side`: -1 left, 1 right
     {
         Add(Left, wave, at, volume * std::sqrt((1 - side) / 2));
         Add(Right, wave, at, volume * std::sqrt((1 + side) / 2));
     }
 };
 
-int Semitone(std::string_view& text) // above c, and takes the letter off
+int Semitone(std::string_view& text) // semitones above c; removes the note from `text`
 {
     static constexpr std::string_view letters = "c d ef g a b";
     if (text.empty()) Fail("a note was expected");
@@ -50,7 +50,7 @@ float Note(std::string_view text)
     return Hertz(ToInt(text), semitone);
 }
 
-std::vector<float> Chord(std::string_view text) // Dm, Bb, F7: three or four notes round the middle
+std::vector<float> Chord(std::string_view text) // frequencies of the notes in Dm, Bb or F7
 {
     const int root = Semitone(text);
     const int third = text.starts_with('m') ? 3 : text == "4" ? 5 : 4;
@@ -65,7 +65,7 @@ std::vector<float> Chord(std::string_view text) // Dm, Bb, F7: three or four not
     return notes;
 }
 
-// What each instrument plays for one note.
+// Adds one note of an instrument to the piece. `at`, `seconds`: its start and length.
 void Play(Stereo& piece, std::string_view instrument, std::string_view what, float at, float seconds)
 {
     const auto recipe = [&](const std::string& text, float volume, float side) {
@@ -94,7 +94,7 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
         return;
     }
     const std::string hertz = NumberText(Note(what));
-    if (instrument == "bass") // small speakers give only its string
+    if (instrument == "bass") // small speakers play only the plucked string
         return recipe(Format("tri {0} {1} lp600 + sine {0} {1} v.7 + pluck {0} {1} v.6", hertz,
                              NumberText(std::max(0.2f, seconds * 0.95f))),
                       0.26f, 0);
@@ -102,7 +102,7 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
         return recipe(Format("saw {0} {1} lp420 + saw {2} {1} lp420 v.7 + pluck {0} {1} v.6", hertz,
                              NumberText(seconds * 0.9f), NumberText(Note(what) * 1.006f)),
                       0.2f, 0);
-    const float string = std::clamp(std::log2(Note(what) / 220) / 4, -0.3f, 0.3f); // they lie side by side
+    const float string = std::clamp(std::log2(Note(what) / 220) / 4, -0.3f, 0.3f); // stereo position by pitch
     if (instrument == "pluck")
         return recipe(Format("pluck {0} {1}", hertz, NumberText(std::max(1.2f, seconds))), 0.3f, -string);
     if (instrument == "harp")
@@ -164,13 +164,13 @@ Stereo Perform(std::string_view text)
         }
         at += bar * float(bars);
     }
-    // What still sounds at the end goes on at the beginning: a loop has no seam.
+    // Sounds that are longer than the piece continue at its beginning, so that the loop has no gap.
     const size_t length = size_t(at * SampleRate);
     for (Wave* wave : {&piece.Left, &piece.Right}) {
         for (size_t i = length; i < wave->size(); ++i) (*wave)[i - length] += (*wave)[i];
         wave->resize(length);
     }
-    // All pieces are equally loud; what stands out bends.
+    // Make all pieces equally loud and compress peaks.
     constexpr float loudness = 0.1f;
     double sum = 1e-9;
     for (const Wave* wave : {&piece.Left, &piece.Right}) {

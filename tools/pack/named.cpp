@@ -18,7 +18,7 @@ namespace {
 
 std::string Read(const fs::path& file) { return ReadFile(file).value_or(""); }
 
-std::vector<std::string> PackedRows(const fs::path& assets, const std::string& table) // as they are packed
+std::vector<std::string> PackedRows(const fs::path& assets, const std::string& table) // in binary form
 {
     const std::string bytes = Read(assets / "Assets/GameMain/Configs/DataTables" / (table + ".bytes"));
     std::vector<std::string> rows;
@@ -73,7 +73,7 @@ public:
             size_t from = open;
             while (from > 0 && IsWord(code[from - 1])) --from;
             const std::string table = Table(code.substr(from, open - from));
-            if (table.empty() || m_Ids[table].empty()) continue; // a table that was never good has its own mistakes
+            if (table.empty() || m_Ids[table].empty()) continue; // a table that was never packed has other errors
             const size_t end = std::min(code.find_first_of("();", open + 1), code.size());
             for (size_t at = open + 1; at < end; ++at) {
                 if (!std::isdigit(uint8_t(code[at])) || IsWord(code[at - 1]) || code[at - 1] == '.') continue;
@@ -83,8 +83,8 @@ public:
                 const bool isId =
                     number.size() >= 4 && number.size() <= 6 &&
                     std::all_of(number.begin(), number.end(), [](char c) { return std::isdigit(uint8_t(c)); });
-                const bool isOther =
-                    code.substr(last, 2) == " +" || code[last] == '.'; // rows above it; or no id at all
+                // "10017 + level" adds to a number, "2500.f" is no id
+                const bool isOther = code.substr(last, 2) == " +" || code[last] == '.';
                 if (isId && !isOther && !m_Ids[table].contains(ToInt(number)))
                     complain(at, Format("{0}: there is no such row in {1}", number, table));
                 at = last;

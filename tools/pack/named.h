@@ -5,9 +5,9 @@
 
 namespace pack {
 
-// Checks that what the game's code names exists in the content: each "text_…" is a key (or the beginning of one, if
-// it ends in "_" or contains {0}), each constant of a type like GameSoundId and each number in a call about music,
-// sounds or effects is a row. Returns the errors with file and line.
+// Checks that all texts, sounds, pieces of music and effects that the game's code uses exist. Each "text_…" must be
+// the key of a text, or the beginning of one if it ends in "_" or contains {0}. Each constant of a type like
+// GameSoundId, and each number in a call about music, sounds or effects, must be the Id of a row. Returns the errors.
 std::vector<std::string> CheckNamed(const std::filesystem::path& code, const std::filesystem::path& assets);
 
 }

@@ -10,7 +10,7 @@ namespace pack {
 
 using NameSet = std::set<std::string, std::less<>>;
 
-// How many letters must change to make the one out of the other.
+// Returns how many letters must be replaced, added or removed to turn `from` into `to`.
 inline size_t Changes(std::string_view from, std::string_view to)
 {
     std::vector<size_t> row(to.size() + 1);
@@ -25,9 +25,10 @@ inline size_t Changes(std::string_view from, std::string_view to)
     return row.back();
 }
 
-// Returns "; did you mean NormalEnemy?" for a name that is spelled almost like it, otherwise "".
+// Returns "; did you mean NormalEnemy?" if `name` is spelled almost like one of `names`, otherwise "". Up to a third
+// of the letters may differ. `wrong`: number of letters that can be wrong, for example without the folder; 0: all.
 template <class Names>
-std::string OrNearest(std::string_view name, const Names& names, size_t wrong = 0) // so many letters count
+std::string OrNearest(std::string_view name, const Names& names, size_t wrong = 0)
 {
     std::string_view nearest;
     size_t least = (wrong ? wrong : name.size()) / 3 + 1;

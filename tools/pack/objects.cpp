@@ -44,7 +44,7 @@ public:
     {
         if (json.Kind != engine::JsonKind::Object) return Bad(json, "an object was expected");
         if (const Json* use = json.Find("use")) Use(*use, node);
-        if (const Json* has = json.Find("has")) { // before the model, which looks for who shows it
+        if (const Json* has = json.Find("has")) { // first, because the model needs its component
             for (const auto& [component, fields] : has->Members) Has(component, fields, node);
         }
         for (const auto& [key, value] : json.Members) {
@@ -139,7 +139,8 @@ private:
         }
     }
 
-    // The model goes to the first component, here or below, that shows one.
+    // Sets the model of the components that can show one: those of this node, or otherwise of the first child that
+    // has any. false: no such component.
     bool GiveModel(const std::string& model, int line, Node& node)
     {
         bool isGiven = false;
@@ -274,7 +275,8 @@ Node ReadObject(Job& job, const std::string& object)
 
 namespace {
 
-bool Leads(const Node& top, std::string_view path) // as the game follows it: the last step may lie deeper
+// Returns whether the game would find an object at this path. The last name can be at any depth below the others.
+bool Leads(const Node& top, std::string_view path)
 {
     const auto steps = Split(path, '/');
     const Node* node = top.Child(steps[0]);
@@ -356,7 +358,7 @@ bool ReadNumbers(const Json& json, std::vector<float>& numbers)
 }
 
 namespace {
-// A hero who waits to be found: his looks, and nothing of what he does.
+// Returns a hero who waits in a battle to be recruited: the same appearance, but without components for fighting.
 Node Recruit(const Node& hero)
 {
     Node recruit;
@@ -377,7 +379,7 @@ void PackObject(Job& job)
     const Node top = WithPieces(std::move(place), name);
     const std::string text = NodeText(top);
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", text);
-    if (name.starts_with("Weapon/")) { // its later looks do what it does
+    if (name.starts_with("Weapon/")) { // models with more stars have the same components
         for (const int star : StarsWithLooks) {
             const std::string look = std::to_string(star);
             job.Write("Prefabs/" + name + look + ".object",

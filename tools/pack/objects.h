@@ -12,13 +12,13 @@ namespace pack {
 
 using engine::Json;
 
-// A component as it is written: its class and the fields that say something.
+// A component in a content file: its class, and the fields that differ from their defaults.
 struct Part {
     std::string Class; // "BoxCollider#2" is the second one of its class
     Json Fields;
 };
 
-// An object of a scene or template with all that hangs below it; what `use` brings is already in it.
+// An object in a scene or template, with its children. Contains the objects that its key `use` names.
 struct Node {
     std::string Name, Tag, Layer;
     bool IsOff = false;
@@ -29,19 +29,19 @@ struct Node {
     Node* Child(std::string_view name);
     const Node* Child(std::string_view name) const { return const_cast<Node*>(this)->Child(name); }
     const Node* Below(std::string_view name) const; // at any depth
-    Node& Make(std::string_view path);              // the child of that name or path, new where it is missing
+    Node& Make(std::string_view path);              // the child at this path, created if missing
     Part* Find(std::string_view component);
     engine::Matrix Place() const { return engine::Matrix::Of(At, engine::Euler(Turn), Scale); }
 };
 
-// Short forms that only scenes have are handed to `extra`; false: it does not know the key either.
+// Reads keys that only scenes have, such as "build". false: unknown key.
 using ExtraKey = std::function<bool(const std::string& key, const Json& value)>;
 void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra = {});
-void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {}); // named as the file
+void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {}); // gets the file's name
 Node ReadObject(Job& job, const std::string& object);
 Node ReadScene(Job& job, const std::string& scene);                  // without its scenery
-void CheckPaths(Job& job, const std::string& file, const Node& top); // "/Points/A" in a component must be there
-std::string NodeText(const Node& node);                              // as the game reads it
+void CheckPaths(Job& job, const std::string& file, const Node& top); // in components, like "/Points/A"
+std::string NodeText(const Node& node);                              // the packed text
 
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);

@@ -4,7 +4,7 @@
 
 namespace pack {
 
-// The interface's packages as they lie in content/.
+// Reads the packages of the user interface from content/ui/.
 class PackageFiles : public engine::gui::PackageSource {
 public:
     explicit PackageFiles(Job& job) : m_Job(job) {}

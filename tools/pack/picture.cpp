@@ -47,7 +47,7 @@ std::string Picture::Png() const { return WritePng(Width, Height, Pixels.data(),
 
 namespace {
 
-constexpr int Fine = 3; // samples along each side of a pixel
+constexpr int Fine = 3; // samples per pixel, in each direction
 
 struct Canvas {
     int Width, Height;
@@ -140,7 +140,7 @@ Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width
                     const int cx = x * Fine + sx, cy = y * Fine + sy;
                     const auto i = size_t(cy * canvas.Width + cx);
                     bool isEdge = false;
-                    if (eye.Outline > 0) { // the nearer side of a step in depth draws the line on what lies behind it
+                    if (eye.Outline > 0) { // draw the outline next to surfaces that are much nearer
                         for (const auto& [dx, dy] : {std::pair{-Fine, 0}, {Fine, 0}, {0, -Fine}, {0, Fine}}) {
                             const int nx = cx + dx, ny = cy + dy;
                             if (nx < 0 || ny < 0 || nx >= canvas.Width || ny >= canvas.Height) continue;

@@ -5,32 +5,33 @@
 #include <string>
 #include <vector>
 
-// Draws models without a graphics driver: for portraits, and to look at figures while making them.
+// Draws models without a graphics driver, for portraits and for overviews of all figures.
 namespace pack {
 
 struct Picture {
     Picture(int width, int height, std::array<uint8_t, 4> fill = {0, 0, 0, 0})
         : Width(width), Height(height), Pixels(size_t(width * height), fill)
     {}
-    void Put(const Picture& other, int x, int y); // over what is there
+    void Put(const Picture& other, int x, int y); // draws `other` on top
     Picture Outlined(float width, std::array<uint8_t, 3> colour) const;
     std::string Png() const;
 
     int Width, Height;
-    std::vector<std::array<uint8_t, 4>> Pixels; // RGBA from above
+    std::vector<std::array<uint8_t, 4>> Pixels; // RGBA, from the top row down
 };
 
+// A camera and its light.
 struct Eye {
     engine::Vec3 From, To;
-    float Height = 2;                      // metres from edge to edge at `To`; how much is seen
+    float Height = 2;                      // visible height at `To`, in metres
     bool IsFlat = false;                   // without perspective
-    engine::Vec3 Sun{-0.45f, 0.8f, 0.55f}; // where the light comes from
+    engine::Vec3 Sun{-0.45f, 0.8f, 0.55f}; // direction towards the light
     engine::Color SunColour{1.17f, 1.05f, 0.88f, 1}, Ambient{0.52f, 0.56f, 0.68f, 1};
-    float Outline = 0;    // metres of depth that make an edge; 0: none
-    bool IsShape = false; // black on white
+    float Outline = 0;    // difference in depth that gets an outline, in metres; 0: no outlines
+    bool IsShape = false; // true: a black shape
 };
 
-// `whole`: the bones in model space, as ToModelSpace gives them.
+// A model to draw. Whole: its bones in model space, see ToModelSpace.
 struct Posed {
     const engine::ModelData* Model;
     engine::Pose Whole;

@@ -17,7 +17,7 @@ using engine::Format;
 
 namespace {
 
-// Two items, or two skills, that look alike are taken for one.
+// Reports pictures that are equal: players would take two items or two skills for the same.
 void CheckThatNoneAreAlike(Job& job, const std::string& package, const std::vector<SheetPicture>& pictures)
 {
     std::map<std::string_view, const SheetPicture*> seen;
@@ -59,7 +59,7 @@ NameSet PictureNames(Job& job, const std::string& package)
     }
     const std::string file = "ui/" + package + ".xml";
     if (!job.Has(file)) return names;
-    const auto ignore = [](const engine::gui::Spot&, const std::string&) {}; // told by the package's own job
+    const auto ignore = [](const engine::gui::Spot&, const std::string&) {}; // reported by another job
     for (const auto& element : engine::gui::ReadElements(file, job.Read(file), ignore).Children) {
         if (element.Tag == "item") names.emplace(element.Get("name"));
     }
@@ -96,7 +96,7 @@ void DrawAllPictures(Job& job)
                                          {"Icon_Common", "icon_chapter_"}})
         show(package, begin), rows.emplace_back();
 
-    constexpr int Cell = 150, Most = 16; // pixels; pictures in a row
+    constexpr int Cell = 150, Most = 16; // size of a picture in pixels; pictures in a row
     std::vector<std::pair<const Picture*, std::pair<int, int>>> spots;
     int y = 0;
     for (const auto& row : rows) {

@@ -5,13 +5,13 @@
 
 namespace pack {
 
-// All pictures of a package of the interface: drawn by hand, from figures, or put together from signs.
+// Returns all pictures of an interface package: those drawn by hand, portraits of figures, and icons made from signs.
 std::vector<SheetPicture> PicturesOf(Job& job, const std::string& package);
 
-// Their names without drawing them, but for those made of signs; and whatever the package shows by a name.
+// Returns the names of these pictures, except icons made from signs, and of all items in the package. Draws nothing.
 NameSet PictureNames(Job& job, const std::string& package);
 
-// Whatever players collect, on one sheet: a row for each hero with his weapon and skills, then all else.
+// Draws everything that players can collect on one sheet: one row for each hero, then items, relics and all else.
 void DrawAllPictures(Job& job);
 
 }

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// ---- On the street ----
+// ---- Streets ----
 
 void DrawWheels(Shape& shape, float x, float z, float radius)
 {
@@ -22,17 +22,17 @@ void DrawWheels(Shape& shape, float x, float z, float radius)
     }
 }
 
-void DrawCar(Shape& shape, Dice& dice, Paint body) // its front looks along +z
+void DrawCar(Shape& shape, Dice& dice, Paint body) // front along +z
 {
     const Paint dark = Bright(body, 0.78f);
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
     shape.Box({-0.9f, 0.32f, -2.1f}, {0.9f, 0.62f, 2.1f}, dark);
     shape.Box({-0.92f, 0.6f, -2.12f}, {0.92f, 0.98f, 2.12f}, body, 0.07f);
-    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // windows all round
+    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // windows on all sides
     shape.Box({-0.66f, 1.46f, -1.37f}, {0.66f, 1.56f, 0.66f}, body, 0.05f);
     for (const float side : {-0.74f, 0.74f})
         shape.Box({side - 0.05f, 0.96f, -0.4f}, {side + 0.05f, 1.48f, -0.24f}, body, 0.02f);
-    const bool isOn = dice.Chance(0.35f); // somebody left in a hurry
+    const bool isOn = dice.Chance(0.35f); // headlights still on
     for (const float side : {-0.62f, 0.62f}) {
         shape.Box({side - 0.2f, 0.66f, 2}, {side + 0.2f, 0.86f, 2.14f},
                   isOn ? Paint{0xFFE9C4, 1} : Bright(Chalk, 1.1f));
@@ -52,9 +52,9 @@ void DrawCar(Shape& shape, Dice& dice)
     DrawCar(shape, dice, dice.One({0x54687C, 0x74504B, 0x66705F, 0x6C685E, 0x4C5468}));
 }
 
-void DrawPatrol(Shape& shape, Dice& dice) // what flashes on its roof is the scene's
+void DrawPatrol(Shape& shape, Dice& dice) // a police car; the scene adds its flashing lights
 {
-    DrawCar(shape, dice, 0x6C7482); // white under a lamp, and yet no brighter than who fights there
+    DrawCar(shape, dice, 0x6C7482); // looks white under a lamp, but is darker than the figures
     const Paint navy(0x2A3A5C);
     for (const float side : {-0.93f, 0.93f})
         shape.Box({side - 0.01f, 0.7f, -1.3f}, {side + 0.01f, 0.92f, 1.2f}, navy);
@@ -82,14 +82,14 @@ void DrawBus(Shape& shape, Dice& dice)
     shape.Box({-1.27f, 2.33f, -4.92f}, {1.27f, 2.72f, 4.92f}, body, 0.1f);
     shape.Box({-0.7f, 2.7f, -2.6f}, {0.7f, 2.95f, -0.9f}, Bright(Steel, 0.9f), 0.08f);
     shape.Box({-0.7f, 2.7f, 1.3f}, {0.7f, 2.86f, 2.6f}, Bright(body, 0.8f), 0.08f);
-    shape.Box({-0.9f, 2.38f, 4.85f}, {0.9f, 2.64f, 4.97f}, Paint{0xFFB347, 0.8f}); // the sign still shines
+    shape.Box({-0.9f, 2.38f, 4.85f}, {0.9f, 2.64f, 4.97f}, Paint{0xFFB347, 0.8f}); // the lit sign
     for (const float side : {-0.9f, 0.9f}) {
         shape.Box({side - 0.2f, 0.7f, 4.8f}, {side + 0.2f, 0.92f, 4.95f}, Bright(Chalk, 1.1f));
         shape.Box({side - 0.2f, 0.7f, -4.95f}, {side + 0.2f, 0.92f, -4.8f}, Paint(0x7A3A38));
     }
 }
 
-void DrawVan(Shape& shape, Dice&) // it carries money, and its engine runs
+void DrawVan(Shape& shape, Dice&) // an armoured van for money
 {
     const Paint steel(0x4E6A5E), dark = Bright(steel, 0.75f), gold{0xFFC83A, 0.7f};
     shape.Set({0, 0, 0.2f});
@@ -101,7 +101,7 @@ void DrawVan(Shape& shape, Dice&) // it carries money, and its engine runs
     shape.Box({-1.05f, 0.78f, 1.1f}, {1.05f, 1.3f, 2.72f}, steel, 0.05f);
     shape.Box({-0.98f, 1.28f, 1.1f}, {0.98f, 2.1f, 2.1f}, Glass, 0.16f);
     shape.Box({-0.85f, 2.06f, 1.1f}, {0.85f, 2.2f, 1.85f}, steel, 0.05f);
-    for (const float side : {-1.f, 1.f}) { // a coin on each side, lights before and behind
+    for (const float side : {-1.f, 1.f}) { // a coin on each side, lights in front and behind
         shape.Rod({side * 1.1f, 1.54f, -0.9f}, {side * 1.16f, 1.54f, -0.9f}, 0.5f, gold, 12);
         shape.Rod({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
         shape.Box({side * 0.75f - 0.2f, 0.86f, 2.66f}, {side * 0.75f + 0.2f, 1.08f, 2.78f}, Paint{0xFFE9C4, 1});
@@ -111,7 +111,7 @@ void DrawVan(Shape& shape, Dice&) // it carries money, and its engine runs
     shape.Prism({0, 2.5f, -0.2f}, 0.16f, 0.12f, 0.2f, 8, Paint{0xFFB347, 1});
 }
 
-void DrawBoom(Shape& shape, Dice&) // an arm of a roadblock, 6 m along x from its joint
+void DrawBoom(Shape& shape, Dice&) // the bar of a road barrier, 6 m along x from its joint
 {
     for (int i = 0; i < 10; ++i) {
         const float x = float(i) * 0.6f;
@@ -120,7 +120,7 @@ void DrawBoom(Shape& shape, Dice&) // an arm of a roadblock, 6 m along x from it
         if (i % 2) shape.Box({x + 0.24f, -0.85f, -0.03f}, {x + 0.36f, -0.14f, 0.03f}, Bright(Steel, 0.9f));
     }
     shape.Box({0.3f, -0.85f, -0.05f}, {6, -0.72f, 0.05f}, Bright(Steel, 0.8f));
-    shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // its weight
+    shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // counterweight
 }
 
 void DrawBoomFoot(Shape& shape, Dice&)
@@ -175,7 +175,7 @@ void DrawBarrel(Shape& shape, Dice& dice)
     shape.Prism({0.14f, 1, 0.1f}, 0.06f, 0.06f, 0.04f, 6, Dark);
 }
 
-void DrawLamp(Shape& shape, Dice& dice) // its arm reaches along +z
+void DrawLamp(Shape& shape, Dice& dice) // a street lamp with its arm along +z
 {
     const Paint iron = 0x3B424E;
     shape.Prism({}, 0.2f, 0.15f, 0.45f, 6, iron);
@@ -198,12 +198,12 @@ void DrawSign(Shape& shape, Dice& dice)
     shape.Face({{0.12f, -0.14f, 0.085f}, {0.3f, 0.01f, 0.085f}, {0.12f, 0.16f, 0.085f}}, Chalk);
 }
 
-void DrawCross(Shape& shape, Dice&) // of a chemist's, in neon
+void DrawCross(Shape& shape, Dice&) // the neon sign of a pharmacy
 {
     const Paint neon(0x59F0B0, 1);
     shape.Rod({}, {0, 3, 0}, 0.07f, Bright(Steel, 0.8f));
     shape.Box({-0.62f, 2.3f, -0.09f}, {0.62f, 3.54f, 0.03f}, Dark, 0.04f);
-    for (const float side : {0.f, 1.f}) { // a tube along the cross's edge
+    for (const float side : {0.f, 1.f}) { // neon tubes in the shape of a cross
         const float wide = side > 0 ? 0.18f : 0.5f, high = side > 0 ? 0.5f : 0.18f;
         shape.Box({-wide, 2.92f - high, 0.02f}, {wide, 2.92f + high, 0.09f}, neon);
     }
@@ -224,7 +224,7 @@ void DrawTree(Shape& shape, Dice& dice)
     shape.Ball({0.8f, height + 0.6f, 0.35f}, {0.8f, 0.7f, 0.8f}, Bright(leaves, 0.9f), dice, 0.16f);
     shape.Ball({-0.65f, height + 0.75f, -0.45f}, {0.85f, 0.75f, 0.85f}, Bright(leaves, 0.95f), dice, 0.16f);
     shape.SetSway(0);
-    for (int i = 0; i < 7; ++i) { // fallen ones
+    for (int i = 0; i < 7; ++i) { // fallen leaves
         const Vec2 at{dice.Roll(-1.8f, 1.8f), dice.Roll(-1.8f, 1.8f)};
         shape.Spot(at, {0.11f, 0.08f}, -0.008f, Paint(0x6B5F42), dice, 4);
     }
@@ -256,7 +256,8 @@ void DrawRubble(Shape& shape, Dice& dice)
 void DrawContainer(Shape& shape, Dice& dice) // 6 m along z
 {
     const Paint tin = dice.One({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Bright(tin, 0.8f);
-    shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f)); // what is left of it before the camera
+    // The floor stays visible while the rest is transparent.
+    shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f));
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
     for (int i = 0; i < 14; ++i) { // ribs
         const float z = float(i) * 0.42f - 2.86f;
@@ -273,7 +274,7 @@ void DrawContainer(Shape& shape, Dice& dice) // 6 m along z
     shape.Box({-0.02f, 0.2f, 3}, {0.02f, 2.4f, 3.04f}, Dark);
 }
 
-void DrawTent(Shape& shape, Dice& dice) // a field hospital's, 4 × 5 m
+void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
 {
     const Paint cloth = dice.One({0x6D7566, 0x77746A});
     const float x = 2, z = 2.5f, side = 1.3f, top = 2.5f;
@@ -307,7 +308,7 @@ void DrawTent(Shape& shape, Dice& dice) // a field hospital's, 4 × 5 m
     bar(0.5f, 0.16f), bar(0.16f, 0.5f);
 }
 
-void DrawTower(Shape& shape, Dice& dice) // a watchtower of beams
+void DrawTower(Shape& shape, Dice& dice) // a wooden watchtower
 {
     const Paint beam = Bright(Wood, 0.8f);
     for (const float x : {-1.f, 1.f}) {
@@ -317,7 +318,7 @@ void DrawTower(Shape& shape, Dice& dice) // a watchtower of beams
         }
         shape.Rod({x * 1.32f, 0.5f, -1.32f}, {x * 1.08f, 3.9f, 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
         shape.Rod({-1.32f, 0.5f, x * 1.32f}, {1.08f, 3.9f, x * 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
-        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // nobody walks through
+        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // shows that the way is blocked
         shape.Rod({-1.29f, 1, x * 1.29f}, {1.29f, 1, x * 1.29f}, 0.07f, beam, 4);
     }
     shape.Box({-1.4f, 4.4f, -1.4f}, {1.4f, 4.6f, 1.4f}, Wood);
@@ -330,7 +331,7 @@ void DrawTower(Shape& shape, Dice& dice) // a watchtower of beams
     shape.Box({-0.2f, 5.5f, 1.55f}, {0.2f, 5.8f, 1.64f}, Paint{0xFFE9C4, 1});
 }
 
-void DrawTank(Shape& shape, Dice& dice) // for fuel, lying along z
+void DrawTank(Shape& shape, Dice& dice) // a fuel tank along z
 {
     const Paint tin = dice.One({0x76808A, 0x7F7766});
     for (const float z : {-1.4f, 1.4f})
@@ -368,13 +369,13 @@ void DrawBones(Shape& shape, Dice& dice)
     }
 }
 
-void DrawCorpse(Shape& shape, Dice& dice) // somebody of whom half is left
+void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a body
 {
     const Paint cloth = dice.One({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), skin = 0xA89880, bone = 0xB8B4A0, ink = 0x24463F;
     shape.Spot({0.1f, -0.05f}, {1.15f, 0.95f}, 0.012f, ink, dice, 11);
     shape.Box({-0.27f, 0, -0.3f}, {0.27f, 0.22f, 0.12f}, cloth, 0.05f);
     shape.Box({-0.24f, 0, -0.55f}, {0.24f, 0.2f, -0.3f}, Bright(cloth, 0.6f), 0.03f);
-    for (int i = 0; i < 3; ++i) { // the chest is open
+    for (int i = 0; i < 3; ++i) { // ribs in the open chest
         const float z = 0.17f + 0.1f * float(i);
         for (const float side : {-1.f, 1.f})
             shape.Rod({side * 0.26f, 0.02f, z}, {side * 0.08f, 0.3f, z}, 0.03f, bone, 4);
@@ -390,8 +391,8 @@ void DrawCorpse(Shape& shape, Dice& dice) // somebody of whom half is left
 
 void DrawNothing(Shape&, Dice&) {}
 
-// What the dead leave: the only things on the ground that shine.
-void DrawBills(Shape& shape, Dice&) // a coin on its edge says money from 20 m, paper does not
+// Dropped money and other signs for players. Only these things on the ground glow.
+void DrawBills(Shape& shape, Dice&) // a coin: unlike banknotes, players recognise it from 20 m
 {
     const Paint gold{0xFFC83A, 0.85f}, dark{0xD98A1E, 0.7f}, light{0xFFF1BE, 0.95f};
     shape.Rod({0, 0.55f, -0.07f}, {0, 0.55f, 0.07f}, 0.36f, dark, 12);
@@ -410,7 +411,7 @@ void DrawDiamond(Shape& shape, Dice&)
     shape.Prism({0, 0.73f, 0}, 0.2f, 0.19f, 0.01f, 6, top);
 }
 
-void DrawPointer(Shape& shape, Dice&) // stands on its tip
+void DrawPointer(Shape& shape, Dice&) // an arrow that points down
 {
     const Paint gold{0xFFE58C, 0.8f}, edge{0x141A29, 0};
     constexpr float behind = 0.02f; // metres: the dark edge separates it from the golden point below
@@ -420,7 +421,7 @@ void DrawPointer(Shape& shape, Dice&) // stands on its tip
     shape.Face({{0, 0, 0}, {0, 0.72f, 0}, {0.75f, 1, 0}}, gold);
 }
 
-void DrawPlate(Shape& shape, Dice&) // stands behind letters
+void DrawPlate(Shape& shape, Dice&) // an upright sign, the background for text
 {
     constexpr float x = 1.4f, low = -0.75f, high = 0.75f, cut = 0.2f, behind = 0.02f;
     shape.Face({{cut - x, low, behind},
@@ -463,7 +464,7 @@ const std::vector<Piece>& AllPieces()
         {"pier", {2, 10}, {}, DrawPier},
         {"house", {}, block(4.6f, 4.1f, 6), DrawHouse, {}, false, false, 0, DrawRooms},
         {"wall", {}, block(3, 0.2f, 2.3f), DrawWall},
-        // A thinner fence would fit between the cells of the navigation mesh.
+        // The navigation mesh would miss a thinner fence, because it would fit between two cells.
         {"fence", {}, block(3, 0.15f, 2.1f), DrawFence, {}, true},
         {"car", {}, block(0.95f, 2.2f, 1.5f), DrawCar},
         {"patrol", {}, block(0.95f, 2.2f, 1.5f), DrawPatrol},

@@ -7,23 +7,23 @@
 
 namespace pack {
 
-// What blocks the way, as a rectangle seen from above.
+// A rectangle on the ground that blocks figures, in metres.
 struct Block {
     Vec2 Low, High;
     float Height;
 };
 
-// A piece of scenery: it is walked on, blocks, or neither.
+// A piece of scenery, such as a house or a street. Figures walk on its Ground, and cannot enter its Blocks.
 struct Piece {
     const char* Name;
-    Vec2 Ground; // half the size of what is walked on
+    Vec2 Ground; // half the size of the walkable area
     std::vector<Block> Blocks;
-    void (*Draw)(Shape& shape, Dice& dice); // the dice give each place its own colours and scratches
-    Vec3 Lamp;                              // where it shines; zero: it does not
-    bool IsThin = false;                    // nobody can hide behind it
-    bool IsNeon = false;                    // its light is green and flickers by night
-    float Height = 0;                       // of what is walked on
-    // Draws its rooms, seen while the rest is see-through. Null: it has none.
+    void (*Draw)(Shape& shape, Dice& dice); // the dice vary colours and details
+    Vec3 Lamp;                              // position of its light; 0, 0, 0: no light
+    bool IsThin = false;                    // too thin to hide figures
+    bool IsNeon = false;                    // its light is green and flickers at night
+    float Height = 0;                       // of the walkable area
+    // Draws its rooms, which are visible while the piece is transparent. null: no rooms.
     void (*DrawInside)(Shape& shape, Dice& dice) = nullptr;
 };
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-// A lorry that will not start, where it stopped, and where its gears may be found.
+// Pieces for the story missions: a broken lorry, the place around it, and places where players look for gears.
 namespace pack {
 
 using namespace engine;
@@ -16,7 +16,7 @@ void DrawWheel(Shape& shape, Vec3 at, float side, bool isFlat)
     shape.Rod({at.X, height, at.Z}, {at.X + side * 0.04f, height, at.Z}, radius * 0.5f, Bright(Steel, 1.1f), 7);
 }
 
-// 2.4 × 6 m, its front along +z, plated with whatever was thick enough. Ruin 3 is what is left.
+// Draws an armoured lorry, 2.4 × 6 m, with its front along +z. `ruin`: 0 (intact) to 3 (a burnt wreck).
 void DrawLorry(Shape& shape, Dice& dice, int ruin)
 {
     const bool isWreck = ruin == 3;
@@ -33,13 +33,13 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
     shape.Set({0, ruin < 2 ? 0 : -0.1f * float(ruin - 1), 0}, 0, lean);
     shape.Box({-1, 0.55f, -2.95f}, {1, 0.85f, 2.9f}, Dark); // the frame
 
-    // The cab: a snout, glass all round, a lamp on each side.
+    // The cab: a bonnet, windows on all sides, a lamp on each side.
     shape.Box({-1.08f, 0.8f, 1.75f}, {1.08f, 1.62f, 2.95f}, worn(paint), 0.08f);
     shape.Box({-1.12f, 0.8f, 0.55f}, {1.12f, 2.5f, 1.85f}, worn(paint), 0.07f);
     shape.Box({-0.92f, 1.68f, 1.7f}, {0.92f, 2.28f, 1.86f}, isWreck ? Dark : Glass);
     for (const float side : {-1.f, 1.f})
         shape.Box({side * 1.08f - 0.05f, 1.68f, 0.85f}, {side * 1.08f + 0.05f, 2.25f, 1.6f}, isWreck ? Dark : Glass);
-    for (int i = 0; i < 4; ++i) // bars before the radiator
+    for (int i = 0; i < 4; ++i) // bars in front of the radiator
         shape.Box({-0.72f, 0.95f + 0.15f * float(i), 2.92f}, {0.72f, 1.02f + 0.15f * float(i), 3.02f}, plate);
     shape.Box({-1.2f, 0.5f, 2.9f}, {1.2f, 0.84f, 3.15f}, plate, 0.04f);
     for (const float side : {-0.86f, 0.86f}) {
@@ -48,7 +48,7 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
     }
     if (ruin < 2) shape.Box({-0.5f, 2.48f, 1}, {0.5f, 2.64f, 1.3f}, Paint{0xFFB347, 0.9f}); // the beacon
 
-    // The load, under canvas as long as there is canvas.
+    // The load area. Its canvas disappears with growing damage.
     shape.Box({-1.2f, 0.85f, -3}, {1.2f, 1.05f, 0.4f}, worn(plate));
     for (int i = 0; i < 4; ++i) { // plates along both sides
         const float z = -2.95f + 0.84f * float(i);
@@ -58,7 +58,7 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
                       worn(dice.Chance(0.3f) ? paint : plate));
         }
     }
-    for (int i = 0; i < 5; ++i) { // hoops, and the canvas from one to the next
+    for (int i = 0; i < 5; ++i) { // hoops with canvas between them
         const float z = -2.9f + 0.8f * float(i);
         for (const float side : {-1.f, 1.f}) {
             shape.Rod({side * 1.12f, 1, z}, {side * 1.05f, 2.2f, z}, 0.045f, Dark, 4);
@@ -90,7 +90,7 @@ void DrawLorryHurt(Shape& shape, Dice& dice) { DrawLorry(shape, dice, 1); }
 void DrawLorryRuin(Shape& shape, Dice& dice) { DrawLorry(shape, dice, 2); }
 void DrawLorryWreck(Shape& shape, Dice& dice) { DrawLorry(shape, dice, 3); }
 
-void DrawGear(Shape& shape, Dice&) // on its edge, 1 m across: what shines is to be found
+void DrawGear(Shape& shape, Dice&) // upright, 1 m wide; glows, because players must find it
 {
     constexpr int Teeth = 8;
     const Paint gold{0xFFC83A, 0.8f}, dark{0xD98A1E, 0.6f}, light{0xFFF1BE, 0.95f};
@@ -106,7 +106,7 @@ void DrawGear(Shape& shape, Dice&) // on its edge, 1 m across: what shines is to
     }
 }
 
-void DrawPump(Shape& shape, Dice& dice) // two of them on their island, 4 m along x
+void DrawPump(Shape& shape, Dice& dice) // two petrol pumps on a base, 4 m along x
 {
     shape.Box({-2, 0, -0.5f}, {2, 0.16f, 0.5f}, Bright(Concrete, 1.15f), 0.05f);
     for (const float x : {-1.1f, 1.1f}) {
@@ -122,7 +122,7 @@ void DrawPump(Shape& shape, Dice& dice) // two of them on their island, 4 m alon
     shape.Spot({dice.Roll(-0.6f, 0.6f), 1.3f}, {0.8f, 0.5f}, -0.006f, Paint(0x1F232B), dice, 9);
 }
 
-void DrawScrap(Shape& shape, Dice& dice) // cars that were pressed and piled up
+void DrawScrap(Shape& shape, Dice& dice) // a pile of pressed cars
 {
     shape.Spot({0, 0}, {2.4f, 2}, -0.006f, Paint(0x262A32), dice, 10);
     const Vec3 places[]{
@@ -142,7 +142,7 @@ void DrawScrap(Shape& shape, Dice& dice) // cars that were pressed and piled up
     }
 }
 
-void DrawHoist(Shape& shape, Dice& dice) // a crane on four legs, 8 m along x; its hook has let go long ago
+void DrawHoist(Shape& shape, Dice& dice) // a crane on four legs, 8 m along x, without a load
 {
     const Paint beam(0xB08A3A);
     for (const float x : {-3.8f, 3.8f}) {

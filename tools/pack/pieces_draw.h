@@ -1,16 +1,16 @@
 #pragma once
 #include "pack/pieces.h"
 
-// How pieces are drawn, for the files of pieces alone. Fronts look along +z.
+// Functions that draw the pieces of scenery, for the pieces_*.cpp files only. The front of a piece points along +z.
 namespace pack {
 
-// Cold and dull but for what glows: figures must stay the brightest things.
+// Colours are cold and dull, except for glowing parts: figures must stand out from the scenery.
 inline constexpr Paint Street = 0x2E343F, Pavement = 0x4A5361, Concrete = 0x5B6472, Wood = 0x6E5643,
                        Leaves = 0x4F6B4A;
 inline constexpr Paint Dark = 0x23272F, Steel = 0x6B7583, Glass = 0x39465A, Rust = 0x6B4B3F, Chalk = 0x8A93A0;
 inline constexpr Paint LitWindow{0xFFC978, 0.85f}, ColdWindow{0x9FC4D8, 0.35f};
 
-// A crack along `points`, widest in the middle and tapering to both ends; width and height in metres.
+// Draws a crack along `points`, widest in the middle; width and height in metres.
 void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float height, Paint paint);
 
 void DrawGround(Shape& shape, Dice& dice);
@@ -22,7 +22,7 @@ void DrawRooms(Shape& shape, Dice& dice);
 void DrawWall(Shape& shape, Dice& dice);
 void DrawFence(Shape& shape, Dice& dice);
 
-// 20 × 20 m of faces that are lighter here and darker there; the edges are even, so that neighbours join.
+// Draws 20 × 20 m of ground with varying brightness. The edges have the same colour, so that neighbours fit together.
 void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contrast);
 void DrawMoor(Shape& shape, Dice& dice);
 void DrawField(Shape& shape, Dice& dice);

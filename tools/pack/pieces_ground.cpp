@@ -37,7 +37,7 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // leaves, paper, ca
 
 void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float height, Paint paint)
 {
-    const auto half = [&](size_t i) { // to the side of each point
+    const auto half = [&](size_t i) { // from a point to the crack's side
         const Vec2 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
         const float share = std::sin(Pi * float(i) / float(points.size() - 1));
         return Vec2{way.Y, -way.X} * (0.5f * width * std::max(share, 0.08f) / Length(way));
@@ -62,15 +62,15 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
     for (int x = 0; x < 10; ++x) {
         for (int z = 0; z < 10; ++z) {
             const Vec2 low{float(x) * 2 - 10, float(z) * 2 - 10};
-            if (dice.Chance(0.03f)) { // gone: earth and weeds
+            if (dice.Chance(0.03f)) { // a missing slab: earth and weeds
                 for (int i = 0; i < 4; ++i)
                     shape.Spot(low + Vec2{dice.Roll(0.4f, 1.6f), dice.Roll(0.4f, 1.6f)}, {0.22f, 0.16f}, -0.025f,
                                Bright(Leaves, dice.Roll(0.7f, 0.95f)), dice, 5);
-            } else if (dice.Chance(0.22f)) { // four small ones
+            } else if (dice.Chance(0.22f)) { // four small slabs
                 for (const Vec2 at : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) slab(low + at, 1);
             } else {
                 slab(low, 2);
-                if (!dice.Chance(0.1f)) continue; // cracked, and bent on its way
+                if (!dice.Chance(0.1f)) continue; // a bent crack
                 const float from = dice.Roll(0.3f, 1.7f), middle = dice.Roll(0.4f, 1.6f), to = dice.Roll(0.3f, 1.7f);
                 const Vec2 points[] = {low + Vec2{from, 0.03f}, low + Vec2{middle, 1}, low + Vec2{to, 1.97f}};
                 DrawCrack(shape, points, 0.07f, -0.026f, Bright(Pavement, 0.7f));
@@ -103,14 +103,14 @@ void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end 
             tone[x][z] = Bright(Street, isEdge ? 0.98f : dice.Roll(0.88f, 1.13f));
         }
     }
-    for (int x = 0; x < columns; ++x) { // worn asphalt, lighter here and darker there
+    for (int x = 0; x < columns; ++x) { // asphalt with varying brightness
         for (int z = 0; z < rows; ++z) {
             const Vec3 corners[] = {at[x][z], at[x][z + 1], at[x + 1][z + 1], at[x + 1][z]};
             const Paint paints[] = {tone[x][z], tone[x][z + 1], tone[x + 1][z + 1], tone[x + 1][z]};
             shape.Face(corners, paints);
         }
     }
-    for (int i = 0; i < 3; ++i) { // mended places
+    for (int i = 0; i < 3; ++i) { // repaired places
         const Vec2 middle{dice.Roll(-2.8f, 2.8f), dice.Roll(-8.5f, 8.5f)};
         const Vec2 size{dice.Roll(0.35f, 0.9f), dice.Roll(0.5f, 1.5f)};
         shape.Plate(middle - size, middle + size, -0.017f, Bright(Street, dice.Roll(0.87f, 0.94f)));
@@ -153,7 +153,7 @@ void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end 
     for (float side = -0.2f; side < 0.3f; side += 0.2f)
         shape.Plate({lid.X - 0.24f, lid.Y + side - 0.03f}, {lid.X + 0.24f, lid.Y + side + 0.03f}, -0.006f,
                     Bright(Steel, 0.42f));
-    if (dice.Chance(0.7f)) { // somebody braked hard
+    if (dice.Chance(0.7f)) { // skid marks
         const float x = dice.Roll(-2.8f, 1), from = dice.Roll(-9, 2), bend = dice.Roll(-0.8f, 0.8f);
         for (const float wheel : {0.f, 1.5f}) {
             shape.Face({{x + wheel, -0.011f, from},
@@ -166,7 +166,7 @@ void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end 
     Litter(shape, dice, {3.8f, 9.5f}, 5);
 }
 
-void DrawKerb(Shape& shape, Dice& dice) // 10 m of stones along z, with a gutter on its left; open at crossings
+void DrawKerb(Shape& shape, Dice& dice) // 10 m along z, with a gutter on the left; has gaps at crossings
 {
     for (int i = 0; i < 10; ++i) {
         const float from = float(i) - 5;

@@ -11,7 +11,7 @@ namespace {
 
 struct Front {
     int Floors;
-    float Width; // of the wall, its middle at x = 0
+    float Width; // of the wall, centred on x = 0
     bool HasShop;
 };
 
@@ -95,7 +95,7 @@ void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint w
     shape.Face({{-x, height, z}, {0, top - 0.1f, z}, {x, height, z}}, wall);
     shape.Face({{x, height, -z}, {0, top - 0.1f, -z}, {-x, height, -z}}, wall);
     constexpr int rows = 5;
-    for (int i = 0; i < rows; ++i) { // rows of tiles, each a little over the next
+    for (int i = 0; i < rows; ++i) { // overlapping rows of tiles
         const float from = float(i) / rows, to = float(i + 1) / rows;
         const float low = Lerp(eaves, top, from), high = Lerp(eaves, top, to) + 0.05f;
         const float out = Lerp(x + over, 0.f, from), in = Lerp(x + over, 0.f, to);
@@ -105,7 +105,7 @@ void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint w
         shape.Face({{out, low, z + over}, {out, low, -z - over}, {in, high, -z - over}, {in, high, z + over}},
                    Bright(row, 0.92f));
     }
-    for (const float side : {-1.f, 1.f}) { // the boards below the edge
+    for (const float side : {-1.f, 1.f}) { // boards below the roof's edge
         const float end = side * (z + over);
         const Vec3 a{-x - over, eaves - 0.16f, end}, b{-x - over, eaves, end}, c{0, top + 0.05f, end},
             d{0, top - 0.12f, end};
@@ -129,7 +129,7 @@ void DrawHouse(Shape& shape, Dice& dice) // 9 × 8 m, two or three floors
     const int floors = 2 + dice.Pick(2);
     const float x = 4.5f, z = 4, height = 0.5f + float(floors) * 2.7f;
     const bool hasShop = dice.Chance(0.6f);
-    // Shadows lie on what is no higher than 0.45 m.
+    // Above 0.45 m, shaders draw no shadows on surfaces.
     shape.Box({-x - 0.08f, 0, -z - 0.08f}, {x + 0.08f, 0.48f, z + 0.08f}, Bright(Concrete, 0.8f));
     shape.Box({-x, 0.4f, -z}, {x, height, z}, wall);
     shape.Set({0, 0, z});
@@ -161,7 +161,8 @@ void DrawHouse(Shape& shape, Dice& dice) // 9 × 8 m, two or three floors
         DrawGable(shape, dice, x, z, height, wall);
 }
 
-// Low walls and dark floors within a house: without them, its foundation would look like a free place.
+// Draws low walls and dark floors inside a house, which are visible while it is transparent. Without them, players
+// would think that they can walk there.
 void DrawRooms(Shape& shape, Dice& dice)
 {
     constexpr float x = 4.4f, z = 3.9f, thick = 0.3f, low = 0.4f, high = 1.1f;

@@ -2,15 +2,15 @@
 
 #include <cmath>
 
-// What a rampart is held with.
+// Pieces for the defence of a rampart: barricades and guns.
 namespace pack {
 
 using namespace engine;
 
-// 9 m of whatever was at hand, spikes to the front. With each step of ruin boards are gone, and the others hang.
+// Draws a barricade of 9 m with spikes to the front. With each step of `ruin`, more boards are missing or hang down.
 static void DrawBarricade(Shape& shape, Dice& dice, int ruin)
 {
-    for (int i = 0; i < 7; ++i) { // posts, and a spike before each
+    for (int i = 0; i < 7; ++i) { // posts, each with a spike in front
         const float x = float(i) * 1.45f - 4.35f, lean = float(ruin) * dice.Roll(-0.22f, 0.3f);
         shape.Rod({x, 0, -0.1f}, {x + lean * 0.5f, 1.75f - float(ruin) * 0.12f, -0.1f + lean}, 0.1f,
                   Bright(Wood, 0.8f), 5);
@@ -40,7 +40,7 @@ void DrawBarricade(Shape& shape, Dice& dice) { DrawBarricade(shape, dice, 0); }
 void DrawBarricadeHurt(Shape& shape, Dice& dice) { DrawBarricade(shape, dice, 1); }
 void DrawBarricadeRuin(Shape& shape, Dice& dice) { DrawBarricade(shape, dice, 2); }
 
-// The gun in its parts: each stands where it turns. The barrels lie along z.
+// The parts of the gun. Each part's origin is the point around which it turns; the barrels point along z.
 
 void DrawGunFoot(Shape& shape, Dice& dice)
 {
@@ -57,7 +57,7 @@ void DrawGunBody(Shape& shape, Dice& dice)
 {
     shape.Box({-0.34f, -0.24f, -0.75f}, {0.34f, 0.3f, 0.5f}, Paint(0xC98A3A), 0.05f);
     shape.Box({-0.28f, 0.28f, -0.6f}, {0.28f, 0.42f, 0.2f}, Dark, 0.04f);
-    for (const float side : {-1.f, 1.f}) { // ammunition, and plates against whatever jumps
+    for (const float side : {-1.f, 1.f}) { // ammunition, and plates that protect the gunner
         shape.Box({side * 0.56f - 0.2f, -0.3f, -0.5f}, {side * 0.56f + 0.2f, 0.16f, 0.12f},
                   Bright(Paint(0x4F6B4A), 1.1f), 0.03f);
         shape.Face({{side * 0.4f, -0.35f, 0.52f},

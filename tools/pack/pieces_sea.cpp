@@ -5,7 +5,7 @@
 #include <cmath>
 #include <span>
 
-// A harbour, and what lies about where its sea has been.
+// Pieces of a harbour, and of the dry sea bed next to it.
 namespace pack {
 
 using namespace engine;
@@ -14,7 +14,7 @@ namespace {
 
 constexpr Paint Bed = 0x4A4A50, Crust = 0x67676E, Wet = 0x3C3D46, Planks = 0x6B5C4E, Ochre = 0x86764C;
 
-struct Frame { // of a hull, across it
+struct Frame { // a cross-section of a ship's hull
     float Along, Keel, Deck, Height;
 };
 
@@ -48,9 +48,9 @@ void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint sid
 
 }
 
-// ---- The harbour
+// ---- Harbour
 
-void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m, a good metre below the quay
+void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m, more than a metre below the quay
 {
     const Paint water = 0x24384A;
     shape.Plate({-10, -10}, {10, 10}, -1.1f, water);
@@ -62,13 +62,13 @@ void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m, a good metre below the q
     }
 }
 
-void DrawQuay(Shape& shape, Dice& dice) // 20 m of edge along x; the water is ahead
+void DrawQuay(Shape& shape, Dice& dice) // 20 m along x, with the water on the side of +z
 {
     shape.Box({-10, -1.4f, -0.5f}, {10, 0.12f, 0.35f}, Bright(Concrete, 1.12f));
     for (int i = 0; i < 10; ++i) {
         const float x = float(i) * 2 - 10;
         shape.Box({x + 0.03f, 0.1f, -0.55f}, {x + 1.97f, 0.2f, 0.4f}, Bright(Concrete, dice.Roll(1.15f, 1.35f)));
-        if (i % 3 == 1) { // a bollard, and its rope
+        if (i % 3 == 1) { // a bollard with a rope
             shape.Prism({x, 0.2f, 0}, 0.2f, 0.16f, 0.45f, 8, Bright(Ochre, 0.9f));
             shape.Prism({x, 0.65f, 0}, 0.3f, 0.26f, 0.14f, 8, Ochre);
             shape.Rod({x, 0.45f, 0.2f}, {x + dice.Roll(-1, 1), -0.9f, 1.6f}, 0.04f, Bright(Wood, 1.1f), 4);
@@ -78,7 +78,7 @@ void DrawQuay(Shape& shape, Dice& dice) // 20 m of edge along x; the water is ah
     }
 }
 
-void DrawCrane(Shape& shape, Dice& dice) // stands astride 7 m, and reaches 13 m ahead
+void DrawCrane(Shape& shape, Dice& dice) // 7 m wide between its legs; its arm is 13 m long
 {
     const Paint beam = Bright(Ochre, dice.Roll(0.95f, 1.1f)), dark = Bright(beam, 0.75f);
     for (const float x : {-3.5f, 3.5f}) {
@@ -86,12 +86,12 @@ void DrawCrane(Shape& shape, Dice& dice) // stands astride 7 m, and reaches 13 m
             shape.Box({x - 0.45f, 0, z - 0.6f}, {x + 0.45f, 0.5f, z + 0.6f}, Dark);
             shape.Rod({x, 0.4f, z}, {x * 0.75f, 7, z * 0.7f}, 0.24f, beam, 4);
         }
-        shape.Rod({x, 0.8f, -2.4f}, {x, 0.8f, 2.4f}, 0.16f, beam, 4); // nobody walks through between its feet
+        shape.Rod({x, 0.8f, -2.4f}, {x, 0.8f, 2.4f}, 0.16f, beam, 4); // shows that the way is blocked
         shape.Rod({x * 0.97f, 1.4f, -2.2f}, {x * 0.8f, 6, 1.8f}, 0.09f, dark, 4);
         shape.Rod({x * 0.97f, 1.4f, 2.2f}, {x * 0.8f, 6, -1.8f}, 0.09f, dark, 4);
     }
     shape.Box({-3.1f, 6.8f, -2.1f}, {3.1f, 7.3f, 2.1f}, beam, 0.05f);
-    shape.Box({-1.5f, 7.3f, -3.4f}, {1.5f, 9.2f, 0.8f}, Bright(Chalk, 0.85f), 0.1f); // the driver's house
+    shape.Box({-1.5f, 7.3f, -3.4f}, {1.5f, 9.2f, 0.8f}, Bright(Chalk, 0.85f), 0.1f); // the driver's cabin
     shape.Box({-1.2f, 7.9f, 0.7f}, {1.2f, 8.8f, 0.9f}, LitWindow);
     for (const float side : {-0.6f, 0.6f}) {
         shape.Rod({side, 8.6f, 0.6f}, {side * 0.3f, 12.6f, 13}, 0.13f, beam, 4);
@@ -107,14 +107,14 @@ void DrawCrane(Shape& shape, Dice& dice) // stands astride 7 m, and reaches 13 m
     shape.Prism({0, 12.6f, 13}, 0.15f, 0.1f, 0.25f, 6, Paint{0xFFB347, 1});
 }
 
-void DrawShip(Shape& shape, Dice& dice) // a freighter, 34 m along z, its bow ahead; it has come to stay
+void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, with its bow along +z
 {
     static constexpr Frame hull[] = {{-17, 3, 4, 4.4f},         {-15, 3.8f, 4.3f, 4.2f}, {-5, 4, 4.4f, 3.9f},
                                      {5, 4, 4.4f, 3.9f},        {11, 3, 4, 4.5f},        {15, 1, 2.4f, 5.4f},
                                      {17.4f, 0.1f, 0.25f, 6.2f}};
     const Paint side(0x3E5866);
     DrawHull(shape, hull, -1.3f, side, Bright(Paint(0x5A4B48), 0.95f));
-    for (const float way : {-1.f, 1.f}) { // rust runs down from the rail, old paint lies along the water
+    for (const float way : {-1.f, 1.f}) { // rust below the rail, old paint at the waterline
         shape.Box({way * 4.1f - 0.1f, -0.4f, -14}, {way * 4.1f + 0.1f, 0.1f, 6}, Bright(Chalk, 0.8f));
         shape.Box({way * 4.32f - 0.1f, 3.05f, -14}, {way * 4.32f + 0.1f, 3.3f, 6}, Bright(Chalk, 0.95f));
         for (int i = 0; i < 6; ++i) {
@@ -122,13 +122,13 @@ void DrawShip(Shape& shape, Dice& dice) // a freighter, 34 m along z, its bow ah
             shape.Box({way * 4.3f - 0.12f, 3.5f - length, z}, {way * 4.3f + 0.12f, 3.6f, z + dice.Roll(0.15f, 0.5f)},
                       Bright(Rust, dice.Roll(0.9f, 1.2f)));
         }
-        for (float z = -12.4f; z < 6; z += 2) { // somebody left the light on
+        for (float z = -12.4f; z < 6; z += 2) { // lit portholes
             const Paint pane = dice.Chance(0.6f) ? LitWindow : Paint(Glass);
             shape.Rod({way * 4, 1.7f, z}, {way * 4.36f, 1.7f, z}, 0.44f, Dark, 10);
             shape.Rod({way * 4.3f, 1.7f, z}, {way * 4.42f, 1.7f, z}, 0.33f, pane, 10);
         }
     }
-    shape.Box({-3.4f, 3.6f, -15.4f}, {3.4f, 6.4f, -10}, Bright(Chalk, 0.9f), 0.1f); // the bridge, three decks high
+    shape.Box({-3.4f, 3.6f, -15.4f}, {3.4f, 6.4f, -10}, Bright(Chalk, 0.9f), 0.1f); // the bridge with three decks
     shape.Box({-3.1f, 6.4f, -15}, {3.1f, 8.8f, -10.6f}, Chalk, 0.1f);
     shape.Box({-3.8f, 8.8f, -14.4f}, {3.8f, 10.6f, -10.8f}, Bright(Chalk, 1.05f), 0.12f);
     for (const float y : {4.6f, 7.2f, 9.4f}) {
@@ -140,7 +140,7 @@ void DrawShip(Shape& shape, Dice& dice) // a freighter, 34 m along z, its bow ah
     }
     shape.Prism({0, 10.4f, -13.6f}, 1.1f, 0.95f, 2.8f, 10, Bright(Ochre, 0.85f));
     shape.Prism({0, 12.4f, -13.6f}, 1, 0.96f, 0.5f, 10, Dark);
-    for (int row = 0; row < 3; ++row) { // what nobody fetched
+    for (int row = 0; row < 3; ++row) { // containers
         for (int i = 0; i < 3; ++i) {
             if (dice.Chance(0.2f)) continue;
             const float x = float(i) * 2.5f - 3.7f, z = float(row) * 5.2f - 8.6f;
@@ -154,14 +154,14 @@ void DrawShip(Shape& shape, Dice& dice) // a freighter, 34 m along z, its bow ah
     shape.Rod({0, 9.6f, 12}, {0, 4.9f, 16.6f}, 0.03f, Dark, 3);
 }
 
-// ---- Where the sea has been
+// ---- Dry sea bed
 
-void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of its bed, broken into plates by the sun
+void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into plates
 {
     constexpr int cells = 11;
     constexpr float size = 20.f / cells;
     DrawFloor(shape, dice, -0.04f, Bed, 0.1f);
-    for (int i = 0; i < 5; ++i) { // shallow water that mirrors the sky, with a rim of salt
+    for (int i = 0; i < 5; ++i) { // shallow water with an edge of salt
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
             half{dice.Roll(0.5f, 1.9f), dice.Roll(0.4f, 1.2f)};
         const float height = -0.037f + 0.0012f * float(i);
@@ -174,13 +174,13 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of its bed, broken into pl
         for (int z = 0; z <= cells; ++z) {
             const bool isEdge = x == 0 || x == cells || z == 0 || z == cells;
             const float shift = isEdge ? 0 : size * 0.4f;
-            // Every second row stands between the others: plates have six sides, not four.
+            // Every second row is shifted by half a plate, so that plates have six sides.
             const float row = !isEdge && z % 2 ? size * 0.3f : 0;
             at[x][z] = {float(x) * size - 10 + row + dice.Roll(-shift, shift),
                         float(z) * size - 10 + dice.Roll(-shift, shift)};
         }
     }
-    // A crack is bent, wide in its middle and gone at its ends; here and there silt has closed it.
+    // Cracks are bent, and widest in the middle. Some are closed.
     const auto crack = [&](Vec2 from, Vec2 to) {
         if (dice.Chance(0.25f)) return;
         const Vec2 way = to - from, side = Vec2{way.Y, -way.X} / Length(way);
@@ -200,7 +200,7 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of its bed, broken into pl
     }
 }
 
-void DrawTrack(Shape& shape, Dice& dice) // 20 m along z: others have driven here
+void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z
 {
     for (const float side : {-0.85f, 0.85f}) {
         float from = side;
@@ -210,13 +210,13 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m along z: others have driven her
                         {to - half, -0.018f, z + 2.5f},
                         {to + half, -0.018f, z + 2.5f},
                         {from + half, -0.018f, z}},
-                       Bright(Wet, 0.88f)); // also to be seen where it is wet
+                       Bright(Wet, 0.88f)); // also visible on wet ground
             from = to;
         }
     }
 }
 
-void DrawBoat(Shape& shape, Dice& dice) // for fishing, 8 m along z; it leans as the water left it
+void DrawBoat(Shape& shape, Dice& dice) // a fishing boat that leans to one side, 8 m along z
 {
     static constexpr Frame hull[] = {{-3.9f, 0.8f, 1.3f, 1.5f},
                                      {-2, 1.1f, 1.6f, 1.4f},
@@ -238,7 +238,7 @@ void DrawBoat(Shape& shape, Dice& dice) // for fishing, 8 m along z; it leans as
     shape.Set({});
 }
 
-void DrawRibs(Shape& shape, Dice& dice) // of a larger one, 10 m along z: the rest was burnt in the first winter
+void DrawRibs(Shape& shape, Dice& dice) // the bare frame of a larger boat, 10 m along z
 {
     const Paint wood = Bright(Planks, dice.Roll(0.8f, 0.95f));
     shape.Spot({0, 0}, {2.4f, 5.4f}, -0.02f, Bright(Bed, 0.82f), dice, 14);
@@ -246,7 +246,7 @@ void DrawRibs(Shape& shape, Dice& dice) // of a larger one, 10 m along z: the re
     for (int i = 0; i < 8; ++i) {
         const float z = float(i) * 1.25f - 4.4f, wide = 2.1f * std::cos((z + 0.6f) * 0.24f);
         for (const float way : {-1.f, 1.f}) {
-            if (dice.Chance(0.12f) && i > 0 && i < 7) continue; // both ends are there: nobody walks in
+            if (dice.Chance(0.12f) && i > 0 && i < 7) continue; // never at the ends, to show that the way is blocked
             const float high = dice.Roll(1.9f, 2.9f), lean = dice.Roll(-0.15f, 0.15f);
             const Vec3 knee{way * wide * 0.85f, 0.55f, z}, end{way * wide, high, z + lean};
             shape.Rod({0, 0.08f, z}, knee, 0.11f, wood, 4);
@@ -254,10 +254,10 @@ void DrawRibs(Shape& shape, Dice& dice) // of a larger one, 10 m along z: the re
         }
     }
     shape.Rod({0, 0.1f, 4.9f}, {0, 3.3f, 6}, 0.16f, wood, 5);
-    shape.Rod({1.95f, 1.4f, -3}, {1.9f, 1.5f, 1.6f}, 0.07f, Bright(wood, 1.1f), 4); // one plank held
+    shape.Rod({1.95f, 1.4f, -3}, {1.9f, 1.5f, 1.6f}, 0.07f, Bright(wood, 1.1f), 4); // a single plank
 }
 
-void DrawBuoy(Shape& shape, Dice& dice) // its lamp goes on by itself when it gets dark, still
+void DrawBuoy(Shape& shape, Dice& dice) // with a lamp on top
 {
     const Paint tin = dice.One({0x58757A, 0x6E6A5A, 0x5E6580});
     shape.Spot({0, 0}, {1.3f, 1.1f}, -0.02f, Bright(Bed, 0.82f), dice, 11);
@@ -275,7 +275,7 @@ void DrawBuoy(Shape& shape, Dice& dice) // its lamp goes on by itself when it ge
     shape.Set({});
 }
 
-void DrawAnchor(Shape& shape, Dice& dice) // half in the ground, and a chain that leads nowhere
+void DrawAnchor(Shape& shape, Dice& dice) // half in the ground, with a piece of its chain
 {
     const Paint iron = Mix(Steel, Rust, 0.55f);
     shape.Spot({0, 0}, {1.4f, 0.8f}, -0.02f, Bright(Bed, 0.8f), dice, 10);
@@ -295,7 +295,7 @@ void DrawAnchor(Shape& shape, Dice& dice) // half in the ground, and a chain tha
     }
 }
 
-void DrawNets(Shape& shape, Dice& dice) // 6 m along x, hung up to dry: they are dry now
+void DrawNets(Shape& shape, Dice& dice) // hanging fishing nets, 6 m along x
 {
     for (const float x : {-2.95f, 0.f, 2.95f})
         shape.Rod({x, 0, 0}, {x + dice.Roll(-0.1f, 0.1f), 2.2f, 0}, 0.07f, Planks, 5);
@@ -311,11 +311,11 @@ void DrawNets(Shape& shape, Dice& dice) // 6 m along x, hung up to dry: they are
             shape.Rod({x + 1.47f, y - 0.14f, 0.04f}, {x + 2.95f, y, 0}, 0.018f, yarn, 3);
         }
     }
-    for (int i = 0; i < 5; ++i) // floats of cork
+    for (int i = 0; i < 5; ++i) // cork floats
         shape.Ball({dice.Roll(-2.6f, 2.6f), dice.Roll(0.3f, 1.8f), 0.06f}, {0.12f, 0.12f, 0.12f}, Ochre, dice, 0.05f);
 }
 
-void DrawLighthouse(Shape& shape, Dice& dice) // 14 m high. It stood at the end of the mole; now it just stands
+void DrawLighthouse(Shape& shape, Dice& dice) // 14 m high
 {
     shape.Ball({0, 0, 0}, {3.2f, 0.7f, 3}, Paint(0x5C5F68), dice, 0.2f);
     for (int i = 0; i < 6; ++i) {

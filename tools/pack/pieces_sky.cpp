@@ -6,19 +6,19 @@ namespace pack {
 
 using namespace engine;
 
-// What falls from the sky, and who brings it: gold and cyan, so that it is found among the grey.
+// Air drops and the helicopter that brings them. They are gold and cyan, so that players see them on grey ground.
 
 namespace {
 constexpr Paint Gold{0xFFC83A, 0.5f}, Cyan{0x2FB4DE, 0.45f}, White{0xF4F7FB, 0.4f}, Hull{0x4E6076, 0.05f};
 constexpr Paint Trunk{0x34548E, 0.45f}, Hatch{0xD9792E, 0.6f}, Ink = 0x0E131C;
 }
 
-void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of whoever hangs below it
+void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of a person below it
 {
     constexpr int Gores = 10, Rings = 3;
     const Paint gold{0xE8B030, 0.12f}, cloth{0xD8CEB8, 0.06f}, line{0x9AA3B0, 0.1f};
     const Vec3 shoulders{0, 1.45f, 0};
-    const auto edge = [](int gore, int ring) { // ring 0 is the hem
+    const auto edge = [](int gore, int ring) { // ring 0 is the lower edge
         const float up = Pi / 2 * float(ring) / Rings, angle = 2 * Pi * float(gore) / Gores;
         const float radius = 1.05f * std::cos(up);
         return Vec3{std::sin(angle) * radius, 3.3f + 0.8f * std::sin(up), std::cos(angle) * radius};
@@ -29,7 +29,7 @@ void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of wh
             const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
             const Paint its = Bright(paint, 0.75f + 0.08f * float(ring));
             if (ring + 1 < Rings)
-                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // its inside
+                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // the inside
             else
                 shape.Face({a, b, c}, its);
         }
@@ -45,7 +45,7 @@ void DrawSupply(Shape& shape, Dice&) // a crate of 1 m
     shape.Box({-0.14f, 0.92f, -0.14f}, {0.14f, 1, 0.14f}, White);
 }
 
-void DrawFlask(Shape& shape, Dice& dice) // strength, half a metre of it
+void DrawFlask(Shape& shape, Dice& dice) // makes a hero stronger; 0.5 m high
 {
     shape.Ball({0, -0.05f, 0}, {0.3f, 0.3f, 0.3f}, Paint{0xFFC83A, 0.8f}, dice, 0);
     shape.Prism({0, 0.18f, 0}, 0.1f, 0.1f, 0.24f, 7, White);
@@ -60,7 +60,7 @@ void DrawMedkit(Shape& shape, Dice&) // a case with a cross on it
     shape.Box({-0.12f, 0.12f, -0.36f}, {0.12f, 0.22f, -0.3f}, Gold);
 }
 
-void DrawHelicopter(Shape& shape, Dice& dice) // 6 m long, its nose along +z; the rotor turns by itself
+void DrawHelicopter(Shape& shape, Dice& dice) // 6 m long, its nose along +z; the rotor is a separate piece
 {
     shape.Ball({0, 0, 0.9f}, {0.95f, 0.9f, 1.5f}, Hull, dice, 0.03f);
     shape.Ball({0, 0.15f, 1.75f}, {0.66f, 0.6f, 0.75f}, Paint{0x9FD8F0, 0.3f}, dice, 0);
@@ -83,9 +83,9 @@ void DrawRotor(Shape& shape, Dice&)
     shape.Set({});
 }
 
-// ---- What works at once. Each stands upright and turns, so its outline must speak from every side.
+// ---- Items that have an effect when a hero picks them up. They turn, so players must recognise them from all sides.
 
-void DrawSnowflake(Shape& shape, Dice&) // the great frost
+void DrawSnowflake(Shape& shape, Dice&) // freezes enemies
 {
     const Vec3 middle{0, 0.5f, 0};
     for (int arm = 0; arm < 6; ++arm) {
@@ -99,7 +99,7 @@ void DrawSnowflake(Shape& shape, Dice&) // the great frost
     }
 }
 
-void DrawHourglass(Shape& shape, Dice&) // time stands still
+void DrawHourglass(Shape& shape, Dice&) // stops time
 {
     const Paint glass{0x9FE8FF, 0.6f}, sand{0xFFC83A, 0.9f};
     for (const float foot : {0.f, 0.92f}) shape.Prism({0, foot, 0}, 0.36f, 0.36f, 0.09f, 8, Gold);
@@ -112,7 +112,7 @@ void DrawHourglass(Shape& shape, Dice&) // time stands still
     }
 }
 
-void DrawRocket(Shape& shape, Dice&) // the very large bomb
+void DrawRocket(Shape& shape, Dice&) // a large bomb
 {
     shape.Prism({0, 0.16f, 0}, 0.16f, 0.2f, 0.5f, 8, White);
     shape.Prism({0, 0.4f, 0}, 0.205f, 0.205f, 0.1f, 8, Cyan);
@@ -125,7 +125,7 @@ void DrawRocket(Shape& shape, Dice&) // the very large bomb
     shape.Set({});
 }
 
-void DrawFlasks(Shape& shape, Dice& dice) // strength for everybody: three in a carrier
+void DrawFlasks(Shape& shape, Dice& dice) // makes all heroes stronger; three flasks in a carrier
 {
     shape.Prism({0, 0, 0}, 0.46f, 0.46f, 0.12f, 6, Cyan);
     shape.Rod({0, 0.1f, 0}, {0, 0.92f, 0}, 0.04f, White, 5);
@@ -137,7 +137,7 @@ void DrawFlasks(Shape& shape, Dice& dice) // strength for everybody: three in a 
     }
 }
 
-void DrawHealth(Shape& shape, Dice&) // health
+void DrawHealth(Shape& shape, Dice&)
 {
     shape.Box({-0.17f, 0.02f, -0.13f}, {0.17f, 0.98f, 0.13f}, White);
     shape.Box({-0.48f, 0.33f, -0.13f}, {0.48f, 0.67f, 0.13f}, White);
@@ -147,7 +147,7 @@ void DrawHealth(Shape& shape, Dice&) // health
     }
 }
 
-void DrawSpark(Shape& shape, Dice&) // charges what heroes do best: a bolt of lightning
+void DrawSpark(Shape& shape, Dice&) // charges the heroes' ultimate skills; a bolt of lightning
 {
     constexpr float z = 0.09f;
     const Paint gold{0xFFD24A, 0.9f}, edge{0xD98A1E, 0.7f};
@@ -167,7 +167,7 @@ void DrawSpark(Shape& shape, Dice&) // charges what heroes do best: a bolt of li
     }
 }
 
-void DrawChest(Shape& shape, Dice& dice) // 1.5 m wide, open, full
+void DrawChest(Shape& shape, Dice& dice) // an open treasure chest, 1.5 m wide
 {
     const Paint wood{0x2FB4DE, 0.3f};
     shape.Box({-0.75f, 0, -0.45f}, {0.75f, 0.55f, 0.45f}, wood);
@@ -185,13 +185,13 @@ void DrawChest(Shape& shape, Dice& dice) // 1.5 m wide, open, full
     shape.Set({});
 }
 
-void DrawCoin(Shape& shape, Dice&) // one of many out of it
+void DrawCoin(Shape& shape, Dice&) // a coin from the treasure chest
 {
     shape.Rod({0, 0.26f, -0.05f}, {0, 0.26f, 0.05f}, 0.25f, Paint{0xFFC83A, 0.9f}, 10);
     shape.Rod({0, 0.26f, -0.06f}, {0, 0.26f, 0.06f}, 0.11f, Paint{0xFFF1BE, 1}, 4);
 }
 
-void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and open in front: a trunk with lamps
+void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m wide and open in front
 {
     const Paint inside(0x1B2A48), lamp{0xFFE6A0, 1};
     shape.Rim({-0.86f, 0.06f, 0.5f}, {0.86f, 2.33f, 0.66f}, 0.045f, Ink);
@@ -202,7 +202,7 @@ void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and o
     shape.Box({-0.87f, 0.05f, -0.64f}, {0.87f, 0.2f, 0.64f}, Gold);
     shape.Box({-0.85f, 2.14f, -0.6f}, {0.85f, 2.34f, 0.6f}, Trunk, 0.05f);
     shape.Box({-0.87f, 2.14f, 0.56f}, {0.87f, 2.34f, 0.66f}, Gold);
-    for (int i = 0; i < 5; ++i) { // whoever is in there has been on a stage
+    for (int i = 0; i < 5; ++i) { // lamps as on a theatre stage
         const float x = float(i) * 0.37f - 0.74f;
         shape.Rod({x, 2.24f, 0.66f}, {x, 2.24f, 0.74f}, 0.075f, lamp, 7);
     }
@@ -215,12 +215,12 @@ void DrawLocker(Shape& shape, Dice&) // a hero's way to travel, 1.7 m wide and o
         for (const float up : {0.55f, 1.7f})
             shape.Box({side * 0.85f - 0.05f, up, -0.64f}, {side * 0.85f + 0.05f, up + 0.16f, 0.5f}, Gold);
         shape.Box({side * 0.62f - 0.16f, -0.02f, -0.5f}, {side * 0.62f + 0.16f, 0.08f, 0.5f}, Ink);
-        shape.Rod({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5); // where it hung
+        shape.Rod({side * 0.55f, 2.3f, 0}, {side * 0.2f, 2.62f, 0}, 0.045f, Gold, 5); // the handle on top
     }
     shape.Rod({-0.2f, 2.62f, 0}, {0.2f, 2.62f, 0}, 0.045f, Gold, 5);
 }
 
-void DrawLockerDoor(Shape& shape, Dice&) // about its middle, for it is not going to stay on
+void DrawLockerDoor(Shape& shape, Dice&) // its origin is in the middle, because it flies off
 {
     const Paint glass{0xFFF2C8, 1}, frame = Bright(Hatch, 0.72f);
     shape.Rim({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);
@@ -237,7 +237,7 @@ void DrawLockerDoor(Shape& shape, Dice&) // about its middle, for it is not goin
     }
     for (size_t i = 0; i < star.size(); ++i)
         shape.Face({Vec3{0, -0.36f, 0.16f}, star[(i + 1) % star.size()], star[i]}, i % 2 ? Gold : Bright(Gold, 1.2f));
-    shape.Rod({0.56f, -0.02f, 0.1f}, {0.56f, 0.22f, 0.1f}, 0.05f, White, 5); // there is no handle inside
+    shape.Rod({0.56f, -0.02f, 0.1f}, {0.56f, 0.22f, 0.1f}, 0.05f, White, 5); // the door handle
 }
 
 }

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-// The top floors of a house that was never finished, and the town far below.
+// Pieces for the trial tower: the top floors of an unfinished building, and the town far below.
 namespace pack {
 
 using namespace engine;
@@ -11,7 +11,7 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
 {
     shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.7f));
     for (int x = 0; x < 4; ++x) {
-        for (int z = 0; z < 4; ++z) { // fields of 5 m, each from another day
+        for (int z = 0; z < 4; ++z) { // slabs of 5 m with different brightness
             const Vec2 low{float(x) * 5 - 10, float(z) * 5 - 10};
             shape.Plate(low + Vec2{0.05f, 0.05f}, low + Vec2{4.95f, 4.95f}, -0.03f,
                         Bright(Pavement, dice.Roll(0.86f, 1.04f)));
@@ -19,12 +19,12 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
                 shape.Spot(low + corner, {0.07f, 0.07f}, -0.026f, Bright(Steel, 0.55f), dice, 6);
         }
     }
-    for (int i = 0; i < 6; ++i) { // where rain has stood
+    for (int i = 0; i < 6; ++i) { // water stains
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.4f, 1.2f), dice.Roll(0.3f, 0.9f)};
         shape.Spot(at, size * 1.3f, -0.025f, Bright(Pavement, 0.88f), dice, 13);
         shape.Spot(at, size, -0.024f, Bright(Pavement, 0.93f), dice, 11);
     }
-    const float lane = dice.Roll(-6, 4); // where somebody wanted to build a wall
+    const float lane = dice.Roll(-6, 4); // a marking line for a wall
     for (float z = -9; z < 9; z += 1.2f)
         shape.Plate({lane, z}, {lane + 0.09f, z + 0.7f}, -0.022f, Bright(Paint(0xC98A3A), dice.Roll(0.55f, 0.75f)));
     for (int i = 0; i < 3; ++i) { // cables
@@ -37,7 +37,7 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
     }
 }
 
-void DrawHatch(Shape& shape, Dice& dice) // 4 m of grating over a green light: zombies climb out here
+void DrawHatch(Shape& shape, Dice& dice) // a grating of 4 m over a green light, where zombies climb out
 {
     constexpr float half = 1.9f, rim = 0.25f;
     shape.Plate({-half, -half}, {half, half}, -0.016f, Paint{0x93A84A, 0.5f});
@@ -45,14 +45,14 @@ void DrawHatch(Shape& shape, Dice& dice) // 4 m of grating over a green light: z
         const Paint bar = Bright(Dark, dice.Roll(0.75f, 1));
         shape.Plate({-half, at}, {half, at + 0.3f}, -0.012f, bar);
     }
-    shape.Plate({-0.12f, -half}, {0.12f, half}, -0.008f, Bright(Steel, 0.7f)); // it opens in two halves
+    shape.Plate({-0.12f, -half}, {0.12f, half}, -0.008f, Bright(Steel, 0.7f)); // between its two halves
     for (const float side : {-half - rim, half}) {
         shape.Box({side, -0.02f, -half - rim}, {side + rim, 0.1f, half + rim}, Bright(Steel, 0.9f), 0.04f);
         shape.Box({-half, -0.02f, side}, {half, 0.1f, side + rim}, Bright(Steel, 0.9f), 0.04f);
     }
 }
 
-void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide; nobody has landed for long
+void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide, with worn paint
 {
     const auto stroke = [&](Vec2 from, Vec2 to, float width) {
         const Vec2 way = to - from, side = Vec2{way.Y, -way.X} * (width / 2 / Length(way));
@@ -64,7 +64,7 @@ void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide; nobody has landed for l
     };
     constexpr int Steps = 28;
     for (int i = 0; i < Steps; ++i) {
-        if (dice.Chance(0.1f)) continue; // worn away
+        if (dice.Chance(0.1f)) continue; // worn paint
         const auto point = [](int step) {
             const float angle = 2 * Pi * float(step) / Steps;
             return Vec2{std::sin(angle), std::cos(angle)} * 5.2f;
@@ -77,7 +77,7 @@ void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide; nobody has landed for l
     stroke({-1.1f, 0}, {1.1f, 0}, 0.5f);
 }
 
-void DrawBrink(Shape& shape, Dice& dice) // 20 m of railing along x; beyond it, ahead, the house goes down
+void DrawBrink(Shape& shape, Dice& dice) // 20 m of railing along x, with the outer wall on its +z side
 {
     constexpr float Depth = -24;
     shape.Box({-10, -0.6f, 0}, {10, 0.28f, 0.4f}, Bright(Concrete, 1.1f));
@@ -100,7 +100,7 @@ void DrawBrink(Shape& shape, Dice& dice) // 20 m of railing along x; beyond it, 
     }
 }
 
-void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of town as the pigeons see it
+void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of the town, 30 m below
 {
     constexpr float Ground = -30;
     shape.Plate({-20, -20}, {20, 20}, Ground, Bright(Street, 0.75f));
@@ -115,7 +115,7 @@ void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of town as the pigeons se
                         Bright(walls, 0.8f));
             shape.Box({middle.X - 1.6f, high.Y, middle.Z - 0.2f}, {middle.X + 0.4f, high.Y + 1.3f, middle.Z + 1.6f},
                       Bright(walls, 1.15f));
-            for (float y = Ground + 1.2f; y < high.Y - 1.2f; y += 2.1f) { // what looks south is seen
+            for (float y = Ground + 1.2f; y < high.Y - 1.2f; y += 2.1f) { // windows on the visible south side
                 for (float side = low.X + 0.9f; side < high.X - 0.9f; side += 1.7f) {
                     if (!dice.Chance(0.3f)) continue;
                     const float front = low.Z - 0.03f;
@@ -128,7 +128,7 @@ void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of town as the pigeons se
             }
         }
     }
-    for (int i = 0; i < 10; ++i) { // street lamps, and what they light
+    for (int i = 0; i < 10; ++i) { // street lamps with their light on the ground
         const Vec2 at{float(dice.Pick(3)) * 13.3f - 20, dice.Roll(-19, 19)};
         const Vec2 place = i % 2 ? at : Vec2{at.Y, at.X};
         shape.Spot(place, {1.5f, 1.5f}, Ground + 0.05f, Paint{0x8A6A44, 0.35f}, dice, 9);
@@ -136,7 +136,7 @@ void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of town as the pigeons se
     }
 }
 
-void DrawVent(Shape& shape, Dice& dice) // it still hums
+void DrawVent(Shape& shape, Dice& dice) // ventilation on the roof
 {
     const Paint metal = Bright(Steel, dice.Roll(0.85f, 1));
     shape.Box({-1.1f, 0, -0.8f}, {1.1f, 0.16f, 0.8f}, Bright(Concrete, 0.9f));
@@ -153,7 +153,7 @@ void DrawVent(Shape& shape, Dice& dice) // it still hums
         shape.Box({-0.8f, y, -0.74f}, {0.8f, y + 0.05f, -0.7f}, Bright(metal, 0.6f));
 }
 
-void DrawPillar(Shape& shape, Dice& dice) // the next floor never came
+void DrawPillar(Shape& shape, Dice& dice) // an unfinished pillar with steel bars
 {
     const float height = dice.Roll(1.5f, 1.9f);
     shape.Box({-0.5f, 0, -0.5f}, {0.5f, height, 0.5f}, Bright(Concrete, dice.Roll(0.95f, 1.12f)), 0.02f);

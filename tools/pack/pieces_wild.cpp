@@ -9,10 +9,10 @@ using namespace engine;
 
 namespace {
 
-constexpr Paint Earth{0x2B3B35, 0.4f}; // it shines a little, or the moon would make it any field
+constexpr Paint Earth{0x2B3B35, 0.4f}; // glows a little, to look different from other fields by moonlight
 constexpr Paint Grass = 0x484E48, DeadWood = 0x5A5048, Water = 0x222C30, Thread = 0x98A1A4, Silk = 0xA9AFA8;
 
-// Spokes and rings round the middle of the shape's place, each thread drawn by the caller.
+// Calls `thread` for each thread of a spider's web around 0, 0.
 template <class Draw>
 void SpinWeb(Dice& dice, float radius, int spokes, int rings, Draw thread)
 {
@@ -48,7 +48,7 @@ void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contra
 {
     constexpr int cells = 8;
     shape.Plate({-10.1f, -10.1f}, {10.1f, 10.1f}, height - 0.05f,
-                paint); // so that nothing shines through between two
+                paint); // hides gaps between neighbours
     Vec3 at[cells + 1][cells + 1];
     Paint tone[cells + 1][cells + 1] = {};
     for (int x = 0; x <= cells; ++x) {
@@ -69,17 +69,17 @@ void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contra
     }
 }
 
-void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has walked on for long
+void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable ground
 {
     DrawFloor(shape, dice, -0.04f, Earth, 0.12f);
-    for (int i = 0; i < 16; ++i) { // moss and wet earth, paler towards their edges
+    for (int i = 0; i < 16; ++i) { // moss and wet earth
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.3f, 1.1f), dice.Roll(0.25f, 0.9f)};
         const Paint patch = dice.Chance(0.6f) ? Grass : Bright(Earth, 0.84f);
         const float height = -0.036f + 0.0015f * float(i);
         shape.Spot(at, size * 1.3f, height, Mix(Earth, patch, 0.45f), dice, 13);
         shape.Spot(at, size, height + 0.0007f, patch, dice, 11);
     }
-    for (int i = 0; i < 5; ++i) { // pools, and what lives in them
+    for (int i = 0; i < 5; ++i) { // green, glowing pools with reeds
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
             size{dice.Roll(0.7f, 1.7f), dice.Roll(0.5f, 1.1f)};
         shape.Spot(at, size * 1.3f, -0.0125f, Bright(Earth, 0.6f), dice, 13);
@@ -101,7 +101,7 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has w
             shape.Rod(at + Up * 0.05f, at + Vec3{dice.Roll(-0.6f, 0.6f), 0.07f, dice.Roll(-0.6f, 0.6f)}, 0.025f,
                       DeadWood, 4);
     }
-    for (int i = 0; i < 3; ++i) { // spun over the ground
+    for (int i = 0; i < 3; ++i) { // webs on the ground
         const Vec2 middle{dice.Roll(-7, 7), dice.Roll(-7, 7)};
         SpinWeb(dice, dice.Roll(1.4f, 2.6f), 8, 4, [&](Vec2 from, Vec2 to) {
             const Vec2 way = to - from, side = Vec2{way.Y, -way.X} * (0.018f / Length(way));
@@ -115,7 +115,7 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of earth that nobody has w
     }
 }
 
-void DrawField(Shape& shape, Dice& dice) // 20 × 20 m of late summer; warmer and darker than whoever walks there
+void DrawField(Shape& shape, Dice& dice) // 20 × 20 m of dry grass, darker than the figures on it
 {
     const Paint meadow = 0x3B4029, dry = 0x645E3A;
     DrawFloor(shape, dice, -0.04f, meadow, 0.08f);
@@ -128,13 +128,13 @@ void DrawField(Shape& shape, Dice& dice) // 20 × 20 m of late summer; warmer an
         const Vec2 at{dice.Roll(-9.6f, 9.6f), dice.Roll(-9.6f, 9.6f)};
         DrawBlades(shape, dice, at, 5, dice.Roll(0.2f, 0.45f), dice.Chance(0.45f) ? dry : Bright(meadow, 1.3f));
     }
-    for (int i = 0; i < 9; ++i) { // flowers: somebody has to be in a good mood
+    for (int i = 0; i < 9; ++i) { // flowers
         const Vec3 at{dice.Roll(-9.5f, 9.5f), 0.16f, dice.Roll(-9.5f, 9.5f)};
         shape.Prism(at, 0.05f, 0.08f, 0.05f, 5, dice.One({0xD8C36A, 0xB8A0C8, 0xD6D2C0}));
     }
 }
 
-void DrawMire(Shape& shape, Dice& dice) // 20 × 20 m of dark water where a moor ends: nobody gets in
+void DrawMire(Shape& shape, Dice& dice) // 20 × 20 m of dark water, not walkable
 {
     DrawFloor(shape, dice, -0.08f, Water, 0.18f);
     for (int i = 0; i < 7; ++i) {
@@ -143,14 +143,14 @@ void DrawMire(Shape& shape, Dice& dice) // 20 × 20 m of dark water where a moor
                    dice, 9);
         DrawBlades(shape, dice, at, 7, 1.1f, Bright(Grass, 0.95f));
     }
-    for (int i = 0; i < 2; ++i) { // drowned trunks
+    for (int i = 0; i < 2; ++i) { // tree trunks in the water
         const Vec3 foot{dice.Roll(-8, 8), -0.1f, dice.Roll(-8, 8)};
         shape.Rod(foot, foot + Vec3{dice.Roll(-0.8f, 0.8f), dice.Roll(0.8f, 2), dice.Roll(-0.4f, 0.4f)}, 0.14f,
                   Bright(DeadWood, 0.8f), 5);
     }
 }
 
-void DrawBank(Shape& shape, Dice& dice) // 20 m of mud along x, between the moor behind it and the mire before it
+void DrawBank(Shape& shape, Dice& dice) // 20 m of mud along x; the moor is on its -z side, the mire on its +z side
 {
     constexpr int steps = 14;
     Vec3 wet = {-10, -0.06f, 1.2f}, dry = {-10, -0.055f, 0.5f};
@@ -164,7 +164,7 @@ void DrawBank(Shape& shape, Dice& dice) // 20 m of mud along x, between the moor
     }
 }
 
-void DrawSnag(Shape& shape, Dice& dice) // a dead tree, and what hangs in it
+void DrawSnag(Shape& shape, Dice& dice) // a dead tree with a spider's victim in it
 {
     const Paint bark = Bright(DeadWood, dice.Roll(0.85f, 1.05f));
     const float height = dice.Roll(2.6f, 3.4f);
@@ -187,7 +187,7 @@ void DrawSnag(Shape& shape, Dice& dice) // a dead tree, and what hangs in it
         }
     }
     shape.SetSway(0.1f);
-    const Vec3 bundle = tips[0] - Vec3{0, 1.1f, 0}; // somebody's last day
+    const Vec3 bundle = tips[0] - Vec3{0, 1.1f, 0}; // a victim wrapped in silk
     shape.Rod(bundle, tips[0], 0.016f, Thread, 3);
     shape.Ball(bundle - Vec3{0, 0.3f, 0}, {0.24f, 0.55f, 0.24f}, Silk, dice, 0.08f);
     shape.SetSway(0);
@@ -210,7 +210,7 @@ void DrawEggs(Shape& shape, Dice& dice)
     shape.Spot({0, 0}, {1.2f, 1}, -0.009f, Bright(Thread, 0.62f), dice, 11);
     for (int i = 0; i < 7; ++i) {
         const float size = dice.Roll(0.16f, 0.34f);
-        const Paint shell = i == 2 ? Paint{0xC3CDA4, 0.35f} : Bright(Silk, dice.Roll(0.85f, 1)); // one is about to
+        const Paint shell = i == 2 ? Paint{0xC3CDA4, 0.35f} : Bright(Silk, dice.Roll(0.85f, 1)); // one glows
         shape.Ball({dice.Roll(-0.7f, 0.7f), size * 0.8f, dice.Roll(-0.55f, 0.55f)}, {size, size * 1.15f, size}, shell,
                    dice, 0.06f);
     }

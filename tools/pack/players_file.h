@@ -5,7 +5,8 @@
 
 namespace pack {
 
-// What developers have switched on and players must not get, by its name in content/config/test.json.
+// Returns the names of the test settings in content/config/test.json that differ from their defaults. The file for
+// players must not contain them.
 std::vector<std::string> SwitchesLeftOn(const std::filesystem::path& assets);
 
 }

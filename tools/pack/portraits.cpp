@@ -21,19 +21,19 @@ using engine::Vec3;
 
 namespace {
 
-// Whoever sits for a picture: by its line, or as somebody made it by hand.
+// The models for pictures, from lines in figures.json or from files made by hand.
 struct Studio {
     figures::Lines Lines;
-    std::map<std::string, std::string> ByHand; // its file's bytes
+    std::map<std::string, std::string> ByHand; // bytes of the files, by name
     figures::Texts Texts;
 
-    explicit Studio(Job& job) // mistakes are told where the models are packed
+    explicit Studio(Job& job) // PackModels reports errors
         : Lines(Peek<figures::Lines>(job, figures::LinesFile)), Texts(figures::Texts::Read(job))
     {
         for (const auto& [name, file] : figures::MadeByHand(job)) ByHand[name] = job.Read(file);
     }
     bool Has(const std::string& name) const { return Lines.Has(name) || ByHand.contains(name); }
-    // As it looks with its stars.
+    // Returns a weapon's model with this number of stars.
     ModelData Weapon(const std::string& name, int star) const
     {
         const auto hand = ByHand.find("Weapon" + std::to_string(WeaponLook(engine::ToInt(name.substr(6)), star)));
@@ -47,10 +47,10 @@ struct Studio {
         const auto hand = ByHand.find(name);
         if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
         figures::Figure line = Lines.Get(name);
-        if (isAlone) line.crowd = false; // who is one of many in the street sits for his portrait alone
+        if (isAlone) line.crowd = false; // a portrait shows more details than a crowd
         return figures::BuildFigure(name, line, Texts, clip);
     }
-    std::vector<ModelData> Held(const std::string& name) const // none for an empty hand
+    std::vector<ModelData> Held(const std::string& name) const // an empty model for an empty hand
     {
         std::vector<ModelData> held;
         if (!Lines.Has(name)) return held;
@@ -71,7 +71,7 @@ Posed Pose(const ModelData& model, const std::string& clip, float share = 0.1f)
     return posed;
 }
 
-// With what he holds: in the right hand, in the left.
+// Returns a figure and the things in its right and left hand.
 std::vector<Posed> WithHeld(const Posed& figure, std::span<const ModelData> held)
 {
     std::vector<Posed> all{figure};
@@ -118,7 +118,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
     const float tall = body.High.Y - body.Low.Y,
                 size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X),
-                                0.3f * tall); // hats do not count
+                                0.3f * tall); // limited because of tall hats
     const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
 
     Eye eye;
@@ -132,7 +132,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
         eye.Height = size * (cut == Cut::Head ? 1.62f : 2.9f);
         eye.To.Y -= size * (cut == Cut::Head ? 0.16f : 0.72f);
     }
-    const engine::Quat turn = engine::Euler(6, 180 + 24, 0); // from its front, a little to the side
+    const engine::Quat turn = engine::Euler(6, 180 + 24, 0); // from the front, a little to the side
     eye.From = eye.To - turn * engine::Forward * (eye.Height * 3.2f);
     eye.Sun = turn * Vec3{-0.62f, 0.66f, -0.5f};
     eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
@@ -144,8 +144,8 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
 
 namespace {
 
-// How a weapon lies before a customer: its broadest side up, its muzzle above right. Of two long ones the second
-// looks the other way.
+// Turns a weapon so that its broadest side is visible and its muzzle points to the upper right. Of two long weapons,
+// the second points in the opposite direction.
 enum class Lies { Alone, Above, Below };
 Matrix Laid(const Bounds& own, Lies how)
 {
@@ -197,15 +197,16 @@ Picture DrawThings(std::span<const ModelData> things, int width, int height)
     return DrawFigures(posed, eye, width, height).Outlined(float(width) / 32, {20, 22, 34});
 }
 
-constexpr float Fine = 1.5f; // as pictures drawn from lines
+constexpr float Fine = 1.5f; // pixels per unit, as for SVG pictures
 
+// A portrait that is not drawn yet.
 struct Wanted {
     std::string Name;
     int Width, Height; // units
     std::function<Picture(int width, int height)> Draw;
 };
 
-// The corner of a puzzle lies over whom, or what, it is a piece of.
+// Marks a picture as one of a fragment: draws a piece of a puzzle over its corner.
 Picture WithPiece(Picture whole, const Picture& piece)
 {
     whole.Put(piece, 0, 0);
@@ -240,7 +241,7 @@ std::vector<Wanted> WantedOf(Job& job, const std::string& package, const Studio&
             portrait("role_HalfIcon_" + id + "1", figure, Cut::Bust, 260, 320);
             continue;
         }
-        std::vector<std::string> things; // what he holds, or what floats about him
+        std::vector<std::string> things; // the hero's weapons
         if (growth.Has(role->Id)) {
             for (const int hand : growth.Get(role->Id).Weapon.Hands)
                 things.push_back("Weapon" + std::to_string(hand));
@@ -313,8 +314,8 @@ Picture DrawSheet(const Studio& studio, bool isShapes)
 {
     constexpr float PixelsForMetre = 62;
     constexpr int Wide = 1440;
-    static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f},
-                                                                      {"ZB_Skeleton", 1.3f}}; // by class
+    // The game shows these models larger than they are.
+    static constexpr std::pair<std::string_view, float> Enlarged[] = {{"IronRam", 1.7f}, {"ZB_Skeleton", 1.3f}};
     struct Tile {
         Picture What;
         int Row;

@@ -2,10 +2,10 @@
 #include "engine/base/fields.h"
 #include "pack/unreadable.h"
 
-// Records that are written as JSON.
+// Reads records from JSON files.
 namespace pack {
 
-// Tells all that does not fit; false: something did not.
+// Reads a record and reports all errors. false: there were errors.
 template <class T>
 bool ReadRecord(Job& job, const std::string& file, T& record, engine::Names names = engine::Names::Known)
 {
@@ -15,7 +15,8 @@ bool ReadRecord(Job& job, const std::string& file, T& record, engine::Names name
     return problems.empty();
 }
 
-// One that has a job of its own, which tells its mistakes: as far as it is there and can be read.
+// Reads a record without reporting errors, because another job packs this file and reports them. Missing fields, or
+// all fields of a missing file, keep their default values.
 template <class T>
 T Peek(Job& job, const std::string& file)
 {

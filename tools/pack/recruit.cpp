@@ -11,7 +11,7 @@ namespace pack {
 
 using namespace engine;
 
-// Whom and what one can recruit: recruit.json names the things, the table of heroes the heroes.
+// Makes the table of what players can draw when they recruit. The items are from recruit.json.
 namespace {
 
 constexpr int Daric = 1001, Tiers = 3, Featured = 3;
@@ -23,8 +23,8 @@ struct Pool {
 };
 
 struct RecruitLines {
-    std::vector<int> Rare;      // offers sell them too
-    std::vector<int> Fragments; // least and most
+    std::vector<int> Rare;      // heroes whom special offers also sell
+    std::vector<int> Fragments; // minimum and maximum
     OrderedMap<int, Pool> Pools;
     void Fields(Archive& a) { a("rare", Rare)("fragments", Fragments)("pools", Pools); }
 };
@@ -47,13 +47,13 @@ void PackRecruiting(Job& job)
         if (hero->Id != Daric)
             heroes[size_t(tier - 1)].push_back({hero->Id, Contains(lines.Rare, hero->Id) ? 10 : 100});
     }
-    for (size_t tier = 1; tier < heroes.size(); ++tier) { // until somebody of it is there
+    for (size_t tier = 1; tier < heroes.size(); ++tier) { // a tier without heroes uses those of the next lower tier
         if (heroes[tier].empty()) heroes[tier] = heroes[tier - 1];
     }
     for (size_t tier = heroes.size() - 1; tier-- > 0;) {
         if (heroes[tier].empty()) heroes[tier] = heroes[tier + 1];
     }
-    std::vector<int> featured; // the best first, and whom offers sell last
+    std::vector<int> featured; // heroes of the best tier first, those of special offers last
     for (const bool areRare : {false, true}) {
         for (size_t tier = heroes.size(); tier-- > 0;) {
             for (const game::Ints& hero : heroes[tier]) {

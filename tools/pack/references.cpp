@@ -35,7 +35,7 @@ using namespace game;
 
 namespace {
 
-// ---- What code has names for
+// ---- Names from the game's code
 
 template <auto... Values>
 std::string_view Spelled()
@@ -48,7 +48,7 @@ std::string_view SpelledFrom(std::integer_sequence<int, I...>)
     return Spelled<E(First + I)...>();
 }
 
-// The names and numbers of all values of an enumeration, in the thousand that begins with each `First`.
+// Returns the names and numbers of the enumeration's values between each `First` and `First` + 999.
 template <class E, int... First>
 NameSet Values()
 {
@@ -57,7 +57,7 @@ NameSet Values()
     for (auto [number, text] : {std::pair(First, SpelledFrom<E, First>(thousand))...}) {
         text = text.substr(text.find(" = {") + 4);
         for (const std::string_view value : Split(text.substr(0, text.find('}')), ',')) {
-            if (!Trim(value).starts_with('(')) // else no name has this number
+            if (!Trim(value).starts_with('(')) // "(game::Side)7": no value has this number
                 words.emplace(value.substr(value.rfind(':') + 1)), words.insert(std::to_string(number));
             ++number;
         }
@@ -115,9 +115,9 @@ const std::map<std::string, NameSet (*)(), std::less<>> InCode{
     {"VipPrevilegeEnum", Values<VipPrevilegeEnum, 0>},
 };
 
-// ---- How columns say it
+// ---- Rules of columns
 
-// The pieces of "a or [b, c or d]" between " or ", but not within brackets.
+// Splits a text, but not inside brackets: at " or ", "a or [b, c or d]" has two pieces.
 std::vector<std::string_view> Pieces(std::string_view text, std::string_view between)
 {
     std::vector<std::string_view> pieces;
@@ -135,7 +135,7 @@ std::vector<std::string_view> Pieces(std::string_view text, std::string_view bet
 
 bool IsLiteral(std::string_view word) { return word.starts_with('\'') || std::isdigit(uint8_t(word[0])); }
 
-bool IsLiterally(std::string_view word, std::string_view value) // 'OpenForm', 1, 1-3
+bool IsLiterally(std::string_view word, std::string_view value) // `word`: 'OpenForm', 1 or 1-3
 {
     if (word.starts_with('\'')) return word.substr(1, word.size() - 2) == value;
     const auto ends = Split(word, '-');
@@ -143,7 +143,7 @@ bool IsLiterally(std::string_view word, std::string_view value) // 'OpenForm', 1
     return number && *number >= ToInt(ends.front()) && *number <= ToInt(ends.back());
 }
 
-std::string TextOf(const Json& value) // as a table has it
+std::string TextOf(const Json& value) // as it is written in a table
 {
     if (value.Kind == engine::JsonKind::List)
         return "[" + Join(value.Members, ",", [](const auto& one) { return TextOf(one.second); }) + "]";
@@ -169,8 +169,8 @@ public:
 private:
     struct Rows {
         std::vector<TableRow> All;
-        std::vector<Json> Values; // of each row, once somebody has asked for them
-        bool IsWhole = true;      // else whoever is missing may only be broken, which is told elsewhere
+        std::vector<Json> Values; // of each row; empty until they are needed
+        bool IsWhole = true;      // false: some rows cannot be read, so others may refer to them
     };
     struct Named {
         std::string What; // "row {0} in MonsterSkill"
@@ -216,7 +216,7 @@ private:
                     row.Line ? text : Format("{0} {1}: {2}", table, row.Row->Id, text));
     }
 
-    // Of lists in lists the innermost ones have the shape; without one, each value stands for itself.
+    // Calls `call` for each single value in nested lists. `isShape`: calls it for each innermost list instead.
     template <class F>
     static void Each(const Json& value, bool isShape, F call)
     {
@@ -226,7 +226,7 @@ private:
         for (const auto& [none, one] : value.Members) Each(one, isShape, call);
     }
 
-    // What is wrong with a value; "" when nothing is.
+    // Returns what is wrong with a value. "": valid.
     std::string Wrong(std::string_view names, const Json& value)
     {
         for (const std::string_view all : Pieces(names, " and ")) {
@@ -252,7 +252,8 @@ private:
         return "";
     }
 
-    bool IsForThisRow(std::string_view& one) const // "RechargeType=Chest […]"
+    // Checks the condition of a rule like "RechargeType=Chest […]" for the current row, and removes it from the rule.
+    bool IsForThisRow(std::string_view& one) const
     {
         const size_t equals = one.find('='), blank = one.find(' ');
         if (equals == one.npos || equals > blank) return true;
@@ -324,7 +325,7 @@ private:
                    ? ""
                    : Format("there is no picture {0}", address) + OrNearest(name, known->second);
     }
-    bool IsThere(const std::string& file) const // or made of one that is: a weapon's later looks
+    bool IsThere(const std::string& file) const // also for weapons with more stars, which have no own file
     {
         const std::string first = file.starts_with("objects/Weapon/") ? FirstLook(Stem(file)) : Stem(file);
         return m_Job.Has(Replace(file, Stem(file), first));
@@ -340,8 +341,7 @@ private:
         return text;
     }
 
-    // What stands in a list is given, lent or drawn: nobody meets a hero whom the configuration leaves out, not even
-    // in pieces.
+    // Returns an error if a list gives or lends a hero whom players must not meet yet, or fragments of this hero.
     std::string WrongGift(std::string_view word, const std::string& value) const
     {
         const std::string hero = word == "Item" && value.size() == 5 ? value.substr(0, 4) : value;
@@ -356,7 +356,7 @@ private:
         if (isNew) {
             try {
                 rows.All = ReadRows(m_Job, table);
-            } catch (const std::exception&) { // told by its own job
+            } catch (const std::exception&) { // reported by the table's own job
                 rows.IsWhole = false;
             }
         }
@@ -370,7 +370,7 @@ private:
     {
         NameSet forms;
         for (const std::string& file : m_Job.List("ui", ".xml")) {
-            const auto ignore = [](const gui::Spot&, const std::string&) {}; // told by the package's own job
+            const auto ignore = [](const gui::Spot&, const std::string&) {}; // reported by another job
             for (const gui::Element& element : gui::ReadElements(file, m_Job.Read(file), ignore).Children) {
                 if (element.Tag == "form") forms.emplace(element.Get("name"));
             }
@@ -407,11 +407,11 @@ private:
 
     Job& m_Job;
     const TextKeys m_Texts;
-    NameSet m_Absent; // heroes that are not whole yet
+    NameSet m_Absent; // ids of heroes whom players must not meet yet
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
-    std::map<std::string, NameSet> m_Pictures; // of each package
-    const Json* m_Row = nullptr;               // that is being looked at
+    std::map<std::string, NameSet> m_Pictures; // names by package
+    const Json* m_Row = nullptr;               // that is being checked
 };
 
 }

@@ -10,15 +10,15 @@ namespace pack {
 
 using namespace engine;
 
-// Which relics there are, and which boxes they come out of: a line for each kind in relics.json gives those of all
-// heroes, so whoever joins the table of heroes arrives with his.
+// Makes the tables of all relics, and of the boxes that contain them, from relics.json. It has one line for each kind
+// of relic. Each hero in the table of heroes gets one relic of each kind, so new heroes need no changes here.
 namespace {
 
 constexpr int FirstHero = 1001, FirstRelic = 21600, Copies = 3;
-constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // a relic of three stars took nine copies
-constexpr std::array PowerOf{6, 9, 12, 16, 22};   // of each quality, per mille of a hero's power
-constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // 1 to 6 in a row
-constexpr auto Talents = []<int... I>(std::integer_sequence<int, I...>) // names of RelicTalentTypeEnum, 40001 first
+constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // a relic with three stars costs nine copies
+constexpr std::array PowerOf{6, 9, 12, 16, 22};   // by quality, in thousandths of a hero's power
+constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // numbers 1 to 6 in rows
+constexpr auto Talents = []<int... I>(std::integer_sequence<int, I...>) // names in RelicTalentTypeEnum, from 40001 on
 {
     return std::array{engine::detail::SpelledValue<game::RelicTalentTypeEnum(40001 + I)>()...};
 }
@@ -35,7 +35,7 @@ int PlaceIn(const Names& names, const std::string& name)
 struct Kind {
     int Quality = 0;
     OrderedMap<std::string, int> Gives;
-    std::vector<std::string> Talents; // in the order in which stars wake them
+    std::vector<std::string> Talents; // one more is active with each star
     void Fields(Archive& a) { a("quality", Quality)("gives", Gives)("talents", Talents); }
 };
 
@@ -45,7 +45,7 @@ struct RelicLines {
     void Fields(Archive& a) { a("kinds", Kinds)("boxes", Boxes); }
 };
 
-// A hero has 100 ids, ten for each kind. Kinds 11 to 20 use the second half of these tens.
+// Each hero has 100 ids, ten for each kind of relic. Kinds 11 to 20 use the second half of these tens.
 int RelicId(int hero, int kind, int star)
 {
     return FirstRelic + (hero - FirstHero) * 100 + (kind - 1) % 10 * 10 + (kind - 1) / 10 * 5 + star;
@@ -70,7 +70,7 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
 
 }
 
-// The shop's pools stand in a file of their own.
+// Also packs the card pools of the shop, which have their own file.
 void PackRelics(Job& job)
 {
     RelicLines lines;
@@ -79,7 +79,8 @@ void PackRelics(Job& job)
     std::array<game::IntLists, PowerOf.size()> libraries; // by quality
     const Table<game::DRNewRoleBase> table(job);
     std::vector<const game::DRNewRoleBase*> heroes(table.begin(), table.end());
-    std::reverse(heroes.begin(), heroes.end()); // the handbook shows the last of each kind: the first hero's
+    // The handbook shows the last relic of each kind. It should be the first hero's.
+    std::reverse(heroes.begin(), heroes.end());
     for (const game::DRNewRoleBase* hero : heroes) {
         for (const auto& [type, kind] : lines.Kinds) {
             if (kind.Quality < 1 || kind.Quality > int(PowerOf.size()) || type < 1 || type > 20)

@@ -32,7 +32,7 @@ void PackTimeline(Job&);
 void PackTree(Job&);
 void PackUISounds(Job&);
 
-// "components", "tasks" and "names" are what the code lets content name, see main.cpp.
+// "components", "tasks" and "names" are lists of names from the game's code that content can use, see main.cpp.
 const std::string ObjectSources = PackingSources + " components", TreeSources = PackingSources + " tasks",
                   NameSources = PackingSources + " names";
 const std::string FigureSources =

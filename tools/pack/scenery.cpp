@@ -39,7 +39,7 @@ void Scenery::Place(const Piece& piece, Vec2 at, float turn)
     }
 }
 
-std::vector<Shape::Area> Scenery::StreetsAcross(const Placed& piece) const // for what is no street: all
+std::vector<Shape::Area> Scenery::StreetsAcross(const Placed& piece) const // all streets, if the piece is no street
 {
     const auto isStreet = [](const Placed& placed) { return placed.What->Name == std::string_view("street"); };
     std::vector<Shape::Area> streets;
@@ -56,11 +56,11 @@ void Scenery::Draw()
 {
     int grounds = 0;
     for (Placed& placed : m_Placed) {
-        if (!placed.Mesh.Name.empty()) return; // all are drawn
+        if (!placed.Mesh.Name.empty()) return; // already drawn
         placed.Mesh.Name = placed.Mesh.Material = "Scenery";
         const auto number = [](float value) { return uint32_t(int(value * 4)); };
         Dice dice(number(placed.At.X) * 73856093u ^ number(placed.At.Y) * 19349663u ^ number(placed.Turn));
-        // Flat pieces that lie over each other must not share a height.
+        // Flat pieces that overlap need different heights, or they flicker.
         const float lift = placed.What->Ground.X > 0 ? 0.0004f * float(grounds++) : 0;
         const std::vector<Shape::Area> streets = StreetsAcross(placed);
         Shape shape(placed.Mesh);
@@ -102,7 +102,8 @@ struct Extent {
     }
 };
 
-// The battle looks down at 52°, from whichever side: this far behind a figure is hidden from head to foot.
+// Returns whether a piece can hide a whole figure. The battle camera looks down at 52° and can be on any side, so
+// figures are checked on all four sides of the piece.
 bool HidesSomebody(const Extent& piece, const std::function<bool(Vec3)>& isWalked)
 {
     constexpr float Step = 0.5f, Figure = 1.8f;
@@ -121,12 +122,12 @@ bool HidesSomebody(const Extent& piece, const std::function<bool(Vec3)>& isWalke
            isAny({low.X - reach, low.Z}, {high.X + reach, high.Z});
 }
 
-// What lies below a knee, or the rest: of what reaches higher no plank may hang in the air.
+// Returns the triangles of a mesh that are completely below 0.5 m if `isFoot`, otherwise all others.
 MeshData PartOf(const MeshData& mesh, bool isFoot)
 {
     MeshData part;
     part.Name = mesh.Name, part.Material = mesh.Material;
-    std::map<uint32_t, uint32_t> places; // of its corners
+    std::map<uint32_t, uint32_t> places; // new indexes of corners, by old index
     for (size_t i = 0; i + 2 < mesh.Triangles.size(); i += 3) {
         const auto triangle = std::span(mesh.Triangles).subspan(i, 3);
         const bool isLow = std::all_of(triangle.begin(), triangle.end(),
@@ -186,7 +187,7 @@ Node Scenery::Show(const std::string& name, const std::string& model) const
 }
 
 namespace {
-Json Moths() // round a lamp
+Json Moths() // particles around a lamp
 {
     return ParseJson(R"({"draw": "spark", "loop": true, "rate": 3, "life": [1.5, 2.5], "speed": [0.2, 0.6],
         "size": [0.14, 0.1], "colour": ["#FFE9A800", "#FFE9A8", "#FFE9A800"], "shape": "sphere", "radius": 0.5,
@@ -254,7 +255,7 @@ void PlaceFile::Build(const Json& list)
     }
 }
 
-// One place, a list of places, or a ring of them: x, z, radius, count.
+// Reads one position, a list of positions, or {"ring": [x, z, radius, count]}.
 void PlaceFile::Points(const std::string& path, const Json& places)
 {
     Node& node = Top.Make(path);

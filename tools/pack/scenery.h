@@ -9,22 +9,23 @@
 
 namespace pack {
 
-// All pieces of a scene or object: one model, what blocks as colliders, lamps, and the ground that is walked on.
+// All pieces of scenery in a scene or object. Makes their model, colliders, lamps and walkable ground.
 class Scenery {
 public:
     void Place(const Piece& piece, Vec2 at, float turn);
     bool IsEmpty() const { return m_Placed.empty(); }
-    engine::ModelData Model(); // without what was split off
+    engine::ModelData Model(); // without pieces that Split has removed
     Node Show(const std::string& name, const std::string& model) const;
-    Node Lamps(); // the shaders know ten: those nearest to the middle
+    Node Lamps(); // the ten nearest to the middle, because shaders support no more
 
-    // Tall pieces that somebody can stand behind. Each has a mesh of its own, so that it can turn to glass; its foot
-    // stays with the others, for he still stops before it.
+    // A tall piece that can hide a figure. It has its own mesh, so that it can become transparent. Its lowest part
+    // stays in the common model, to show players where it blocks the way.
     struct Single {
         std::string Name; // "house 3"
         engine::MeshData Mesh;
-        Node Show(const std::string& model) const; // in a trigger on the layer "TransparentObj"
+        Node Show(const std::string& model) const; // with a trigger on the layer "TransparentObj"
     };
+    // Removes these pieces from the common model and returns them. `isWalked`: whether figures can walk at a point.
     std::vector<Single> Split(const std::function<bool(Vec3)>& isWalked);
 
     engine::WalkSource Walk;
@@ -34,7 +35,7 @@ private:
         const Piece* What;
         Vec2 At;
         float Turn;
-        engine::MeshData Mesh; // where it stands
+        engine::MeshData Mesh; // in the space of the scene
     };
     void Draw();
     std::vector<Shape::Area> StreetsAcross(const Placed& piece) const;
@@ -48,14 +49,14 @@ private:
     std::vector<Lamp> m_Lamps;
 };
 
-// A file of scenes/ or objects/, which may use the short forms `build` and `points`.
+// A file in scenes/ or objects/. Besides the usual keys, it can have `build` for pieces and `points` for positions.
 class PlaceFile {
 public:
     PlaceFile(Job& job, std::string file);
 
     Node Top;
     Scenery Pieces;
-    std::map<std::string, int> PointLines; // by their paths
+    std::map<std::string, int> PointLines; // lines in the file, by the path of the points
 
 private:
     void Bad(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }

@@ -57,7 +57,7 @@ private:
         }
     }
 
-    static void FillIn(Node& node, const std::string& scene) // "$scene", where an object asks for its scene's name
+    static void FillIn(Node& node, const std::string& scene) // replaces "$scene" by the scene's name
     {
         for (Part& part : node.Has) {
             for (auto& [field, value] : part.Fields.Members) {
@@ -67,7 +67,7 @@ private:
         for (Node& child : node.In) FillIn(child, scene);
     }
 
-    // Links and obstacles are components like any other, but the mesh must know them.
+    // Collects the links and obstacles of the navigation mesh from the components of all objects.
     void Collect(const Node& node, const Matrix& above)
     {
         const Matrix place = above * node.Place();
@@ -95,7 +95,7 @@ private:
         for (const Node& child : node.In) Collect(child, place);
     }
 
-    // Heroes may start at one of several places: "PlayerBorn", "PlayerBorn2" …
+    // Returns the positions where heroes can start: those of the objects "PlayerBorn", "PlayerBorn2" …
     std::vector<Vec3> Starts() const
     {
         std::vector<Vec3> starts;
@@ -105,7 +105,7 @@ private:
         return starts;
     }
 
-    // Whoever is born must stand on the ground and find the heroes.
+    // Checks that all spawn points of enemies are on the ground and connected to a start of the heroes.
     void CheckPoints(const WalkProbe& walk)
     {
         const std::vector<Vec3> starts = Starts();
@@ -145,8 +145,8 @@ void PackScene(Job& job)
     if (!job.Source().starts_with("scenes/styles/")) SceneReader(job).Pack();
 }
 
-// Times of day; weathers, whose names begin with "Weather"; colours of the chapter map, with "Map"; framings, with
-// "Camera".
+// Packs a preset for scenes. The beginning of its name gives its kind: "Weather", "Map" for colours of the chapter
+// map, "Camera" for camera settings; all others are times of day.
 void PackStyle(Job& job)
 {
     const std::string name = Within("scenes/styles/", job.Source());
@@ -171,7 +171,7 @@ void PackStyle(Job& job)
 
 Node ReadScene(Job& job, const std::string& scene) { return PlaceFile(job, "scenes/" + scene + ".json").Top; }
 
-// Each piece also by itself, for objects and templates.
+// Packs a model of each single piece, for objects that show it by its name.
 void PackPieces(Job& job)
 {
     for (const Piece& piece : AllPieces()) {

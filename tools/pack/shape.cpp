@@ -95,7 +95,7 @@ void Shape::Box(Vec3 low, Vec3 high, Paint paint, float taper)
     if (low.Y > 0.2f) Face({foot[3], foot[2], foot[1], foot[0]}, Bright(paint, 0.7f));
 }
 
-void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint) // only the far walls of a larger box are seen
+void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint) // a larger box, visible only from inside
 {
     const Vec3 l = low - Vec3{1, 1, 1} * width, h = high + Vec3{1, 1, 1} * width;
     const Vec3 foot[4] = {l, {l.X, l.Y, h.Z}, {h.X, l.Y, h.Z}, {h.X, l.Y, l.Z}};
@@ -155,7 +155,7 @@ void Shape::Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough)
             at[ring][i] = centre + radius * Vec3{std::sin(angle) * width, height, std::cos(angle) * width} * size;
         }
     }
-    // Each ring is turned by half a side, so all faces are triangles.
+    // Each ring is turned by half a side against the next one, so all faces are triangles.
     for (int ring = 0; ring < rings; ++ring) {
         const Paint low = Bright(paint, 0.72f + 0.1f * float(ring)), high = Bright(paint, 0.82f + 0.1f * float(ring));
         for (int i = 0; i < sides; ++i) {

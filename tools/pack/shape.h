@@ -11,7 +11,7 @@ using engine::MeshData;
 using engine::Vec2;
 using engine::Vec3;
 
-// A colour as written in the art direction, and how much it glows by itself (windows, lamps).
+// A colour, 0xRRGGBB, and how much it glows, 0-1.
 struct Paint {
     uint32_t Rgb = 0;
     float Glow = 0;
@@ -20,7 +20,7 @@ struct Paint {
 Paint Mix(Paint a, Paint b, float t);
 Paint Bright(Paint paint, float factor);
 
-// The same numbers for the same seed on every machine.
+// A random generator that gives the same numbers for the same seed on all machines.
 class Dice {
 public:
     explicit Dice(uint32_t seed) : m_State(seed * 2654435761u + 97) {}
@@ -33,27 +33,26 @@ private:
     uint32_t m_State;
 };
 
-// Builds flat-shaded low-poly shapes of metres. Corners near the ground are a little darker: that sets things down
-// on it without any shadow.
+// Builds shapes from flat faces, with sizes in metres. Corners near the ground are a little darker, like in a shadow.
 class Shape {
 public:
     explicit Shape(MeshData& mesh) : m_Mesh(mesh) {}
 
-    void Set(Vec3 place, float turn = 0, float tilt = 0); // of what follows, within Base
+    void Set(Vec3 place, float turn = 0, float tilt = 0); // for the next shapes, relative to the base; degrees
     void SetBase(Vec3 place, float turn);
 
     struct Area { // a rectangle on the ground
         engine::Matrix FromWorld;
         Vec2 Half;
     };
-    void SetSway(float sway) { m_Sway = sway; } // how far a wind of 1 bends what follows, in metres
+    void SetSway(float sway) { m_Sway = sway; } // how far wind bends the next shapes, in metres
     void SetStreets(std::span<const Area> others) { m_Streets = others; }
-    bool IsOnStreet(Vec2 point) const; // of another piece: there are no kerbs and lines
+    bool IsOnStreet(Vec2 point) const; // true: another street crosses here
 
-    void Face(std::initializer_list<Vec3> corners, Paint paint); // clockwise seen from outside, convex
+    void Face(std::initializer_list<Vec3> corners, Paint paint); // convex, clockwise seen from outside
     void Face(std::span<const Vec3> corners, std::span<const Paint> paints);
-    void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // taper: metres that the top is smaller on each side
-    void Rim(Vec3 low, Vec3 high, float width, Paint paint);     // a line round a box, from wherever one looks
+    void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // `taper`: the top is smaller by this on each side
+    void Rim(Vec3 low, Vec3 high, float width, Paint paint);     // an outline around a box
     void Prism(Vec3 foot, float radius, float topRadius, float height, int sides, Paint paint);
     void Rod(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 5);
     void Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough = 0.12f);

@@ -13,11 +13,11 @@
 namespace pack {
 
 namespace {
-constexpr float Finer = 1.5f;
+constexpr float Finer = 1.5f; // pixels per unit of a drawing
 constexpr int LongestSide = 2048;
-constexpr int Rim = 6; // clear pixels between pictures, for their smaller copies
+constexpr int Rim = 6; // transparent pixels between pictures, so that mipmaps do not mix them
 
-// The size that the drawing gives itself: its viewBox, else its width and height.
+// Returns the size of a drawing: that of its viewBox, or else its width and height.
 engine::Vec2 UnitsOf(std::string_view svg)
 {
     const auto value = [&](std::string_view name) {
@@ -38,7 +38,7 @@ SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes)
     engine::Vec2 units = isDrawing ? UnitsOf(bytes) : engine::Vec2{};
     if (isDrawing && (units.X <= 0 || units.Y <= 0)) engine::Fail("the drawing needs a viewBox");
 
-    static std::mutex lock; // the library sets itself up at its first picture
+    static std::mutex lock; // the library's first call initialises it
     SDL_Surface* plain = nullptr;
     {
         const std::lock_guard guard(lock);
@@ -83,7 +83,7 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
     std::vector<int> heights;
     int x = Rim, y = Rim, row = 0, page = 0;
     std::map<std::pair<int, std::string_view>, size_t> there;
-    for (const SheetPicture& picture : pictures) { // in rows, the highest first; what looks the same lies there once
+    for (const SheetPicture& picture : pictures) { // in rows, highest first; equal pictures share a place
         const auto& pixels = picture.Pixels.Pixels;
         const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4);
         const auto [same, isNew] = there.emplace(std::pair(picture.Pixels.Width, bytes), sheet.Entries.size());

@@ -5,19 +5,19 @@
 #include <string_view>
 #include <vector>
 
-// The interface's pictures, gathered on few large pages.
+// Collects the pictures of the user interface on a few large pages.
 namespace pack {
 
 struct SheetPicture {
-    std::string Name; // as addresses call it: "icon_item_1001"
+    std::string Name; // for example "icon_item_1001"
     Picture Pixels;
-    float UnitsWide, UnitsHigh; // as it was drawn; the pixels are finer
+    float UnitsWide, UnitsHigh; // size in the interface; there are 1.5 pixels per unit
 };
 
-// An SVG at 1.5 times its viewBox, or a PNG as it is; an error when it is neither.
+// Reads an SVG at 1.5 times the size of its viewBox, or a PNG at its own size. Throws if it is neither.
 SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes);
 
-// What the game loads as Assets/GameMain/UI/PACKAGE.pics. The same pictures give the same bytes.
+// Returns the bytes of Assets/GameMain/UI/PACKAGE.pics. The same pictures always give the same bytes.
 std::string MakeSheet(std::vector<SheetPicture> pictures);
 
 }

@@ -23,16 +23,16 @@ namespace {
 
 const std::string File = "tables/skills.json";
 
-int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? 6 : 10; } // a weapon's: its stars
+int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? 6 : 10; } // weapon: 0 to 5 stars
 
-// To whole numbers, small ones to tenths.
+// Returns a number at a level, rounded down to a whole number, or to tenths below 20.
 float Grown(float first, float percent, int level)
 {
     const float value = first * (100 + percent * float(level - 1)) / 100;
     return value >= 20 ? std::floor(value + 0.01f) : std::round(value * 10) / 10;
 }
 
-// What a skill's texts can name, in the order of SkillBuffValue.
+// The numbers that a skill's texts can name, in the order of SkillBuffValue.
 using Numbers = OrderedMap<std::string, float>;
 
 Numbers NumbersAt(const SkillGrowth& skill, int level)
@@ -59,7 +59,8 @@ Numbers NumbersAt(const SkillGrowth& skill, int level)
     return all;
 }
 
-// The first two figures and the length of its buffs are named by their places: {buff1}, {more1}, {lasts1}.
+// Adds three numbers for each buff of a skill, so that texts can name them: two values and the duration in seconds.
+// They are called buff1, more1 and lasts1 for the first buff.
 void AddBuffs(const SkillGrowth& skill, const Table<game::DRBuff>& buffs, Numbers& all)
 {
     int place = 0;
@@ -75,8 +76,7 @@ void AddBuffs(const SkillGrowth& skill, const Table<game::DRBuff>& buffs, Number
     }
 }
 
-// Chips that do the same sort of thing look alike: 1 strikes harder, 2 is quicker, 3 protects or heals, 4 has more of
-// them, 5 lasts longer.
+// Returns the icon of a chip, by what it improves: 1 damage, 2 speed, 3 protection or healing, 4 number, 5 duration.
 int ChipSign(std::string_view kind)
 {
     for (const auto& [word, sign] : {std::pair{"Speed", 2},
@@ -97,7 +97,7 @@ int ChipSign(std::string_view kind)
 
 constexpr auto ChipKinds = NamesUpTo<game::ChipType::Common_SkillCdTimeReduce>();
 
-// What the skill's code asks for.
+// Records which numbers and chips a skill's code reads.
 struct AskedNumbers final : game::SkillNumbers {
     std::vector<std::string> Names;
     std::vector<std::string_view> Chips;
@@ -143,7 +143,7 @@ private:
     {
         AskedNumbers asked;
         form.Read(asked);
-        std::vector<std::string> own; // of those, in their order
+        std::vector<std::string> own; // names in `with`, in the order of the code
         for (const std::string& name : asked.Names) {
             if (!numbers.Has(name)) error(Format("{0} is missing", name));
             if (Skill.With.Has(name)) own.push_back(name);
@@ -156,7 +156,7 @@ private:
             else if (size_t(at - own.begin()) != place++)
                 error(Format("with: {0} stands at another place than in its code", name));
         }
-        const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // from here on they are for every skill
+        const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // chips from here on fit all skills
         for (const auto& [name, value] : Skill.Chips) {
             const bool isDamage = name == "AttackPercent" && Skill.Damage != 0;
             const size_t kind = size_t(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
@@ -183,13 +183,13 @@ std::vector<SkillLine> ReadLines(Job& job)
 
 std::string Written(float value) { return Format("{0}", value); }
 
-// The higher levels ask for a hero who wears relics: 1 from level 4 on, 4 at the last.
+// Returns how many relics a hero must wear to reach a skill's level: 1 from level 4 on, 4 for level 10.
 int RelicsFor(const SkillGrowth& skill, int level)
 {
     return skill.Kind == SkillKind::weapon ? 0 : std::max(0, level / 2 - 1);
 }
 
-bool StepsUp(const SkillGrowth& skill, int level) // one of its lists does
+bool StepsUp(const SkillGrowth& skill, int level) // true: a number in a list changes at this level
 {
     const size_t at = size_t(level) - 1;
     for (const auto& [name, own] : skill.With) {
@@ -229,10 +229,10 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
     return row;
 }
 
-// Chips of a kind share their texts, unless a skill has its own. What is shown as a percentage is kept in
-// thousandths.
+// The texts of chips. Chips of a kind have the same texts, unless a skill has its own. If a text contains "%", the
+// chip's value is in thousandths.
 struct ChipTexts {
-    std::map<std::string, bool, std::less<>> IsShare; // of each description
+    std::map<std::string, bool, std::less<>> IsShare; // true: contains "%"; by key
 
     explicit ChipTexts(Job& job)
     {
@@ -315,7 +315,7 @@ SkillTexts::SkillTexts(Job& job)
 
 std::string SkillTexts::Numbered(const std::string& key, const std::string& text) const
 {
-    constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // and a skill, or a hero
+    constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // before an id
     const bool isWeapon = key.starts_with(ofWeapon);
     if (!isWeapon && !key.starts_with(ofSkill)) return text;
     const std::string_view rest = std::string_view(key).substr(isWeapon ? ofWeapon.size() : ofSkill.size());

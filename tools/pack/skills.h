@@ -6,13 +6,13 @@
 
 #include <map>
 
-// Lines of tables/skills.json: one for each skill gives all its levels, and its chips.
+// The records in tables/skills.json. Each one gives the rows for all levels of a hero's skill, and for its chips.
 namespace pack {
 
 enum class SkillKind { none, weapon, ultimate, passive, active }; // the values of SkillType
 constexpr auto EnumNames(SkillKind) { return engine::NamesUpTo<SkillKind::active>(); }
 
-// One number for all levels, or a list with one for each.
+// One number for all levels, or one for each level.
 struct ByLevel {
     std::vector<float> Values;
     void PutItself(engine::Archive& a);
@@ -20,18 +20,18 @@ struct ByLevel {
 
 struct SkillGrowth {
     SkillKind Kind = {};
-    float Every = 0;                               // seconds to charge,
-    float Chance = 0;                              // or percent, drawn whenever it is asked for,
-    float At = 0;                                  // or what the skill compares by itself: health, hits, a chance
-    float Range = 0, Distance = 0;                 // of what it does; to whom it is cast
+    float Every = 0;                               // seconds until it can be cast again
+    float Chance = 0;                              // or: chance in percent to be cast
+    float At = 0;                                  // or: a value that its code compares, such as health or hits
+    float Range = 0, Distance = 0;                 // of its effect; to its target; in metres
     float Seconds = 0;                             // SkillDuration
-    float Damage = 0, Breaks = 0;                  // percent of the attack; on things of the scene
-    engine::OrderedMap<int, int> Buffs;            // and the chance of each
-    engine::OrderedMap<std::string, ByLevel> With; // its own numbers: OtherParams, in this order
-    engine::OrderedMap<std::string, ByLevel> Adds; // to the hero's attributes, while it is ready as he begins
-    engine::OrderedMap<std::string, float> Grows;  // percent of the first level that each next one adds
+    float Damage = 0, Breaks = 0;                  // percent of the hero's attack; damage to objects
+    engine::OrderedMap<int, int> Buffs;            // chance in percent, by id
+    engine::OrderedMap<std::string, ByLevel> With; // its own numbers, in the order of OtherParams
+    engine::OrderedMap<std::string, ByLevel> Adds; // percent added to the hero's attributes, if ready at the start
+    engine::OrderedMap<std::string, float> Grows;  // added per level, in percent of the first level
     int Power = 0;                                 // SkillCE
-    engine::OrderedMap<std::string, float> Chips;  // by the names of ChipType
+    engine::OrderedMap<std::string, float> Chips;  // values by name of ChipType
 
     void Fields(engine::Archive& a)
     {
@@ -41,18 +41,18 @@ struct SkillGrowth {
     }
 };
 
-// The rows that come of them, with the lines they come from.
+// Return the rows made from these records, with their line numbers.
 std::vector<TableRow> ReadSkills(Job& job);
 std::vector<TableRow> ReadChips(Job& job);
 
-// Texts of skills and weapons name what they speak of, "{damage}%"; the game fills in numbers by their places.
+// Replaces the names of numbers in texts about skills and weapons, as in "{damage}%", by indexes for the game.
 class SkillTexts {
 public:
     explicit SkillTexts(Job& job);
-    std::string Numbered(const std::string& key, const std::string& text) const; // an unknown name: an error
+    std::string Numbered(const std::string& key, const std::string& text) const; // throws if a name is unknown
 
 private:
-    std::map<int, std::vector<std::string>> m_Names; // of each skill
+    std::map<int, std::vector<std::string>> m_Names; // names of numbers by skill id
 };
 
 }

@@ -11,8 +11,8 @@ using namespace engine;
 
 namespace {
 
-// A line of a sound table holds a recipe where the table has the file's name. In battle the ids of a line are made a
-// little different from each other, so that a crowd does not groan in chorus; a button is a button everywhere.
+// Makes the sounds in a table from the recipes in its lines, and writes the table. `isCrowd`: sounds from the same
+// line differ a little, so that many enemies do not sound the same at once.
 template <class Row, class F>
 void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
 {

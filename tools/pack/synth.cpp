@@ -16,9 +16,9 @@ namespace {
 
 constexpr float Pi2 = 2 * std::numbers::pi_v<float>;
 
-struct Dice { // the same on every machine
+struct Dice { // random numbers that are the same on all machines
     unsigned State;
-    float operator()() // −1…1
+    float operator()() // −1 to 1
     {
         State = State * 1664525u + 1013904223u;
         return float(State >> 8) / float(1 << 23) - 1;
@@ -35,9 +35,9 @@ struct LowPass {
     }
 };
 
-// Lets through what lies round a pitch: the vowels of a groan.
+// A filter for the frequencies around a pitch, which makes the vowels of voices.
 struct Formant {
-    float Pull, Damp, Gain; // of the last two samples
+    float Pull, Damp, Gain; // factors for the last two samples, and for the result
     float X1 = 0, X2 = 0, Y1 = 0, Y2 = 0;
     Formant(float hertz, float width, float gain)
     {
@@ -59,7 +59,7 @@ Wave RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
     Dice dice{seed};
     LowPass bright, soft, soft2;
     Formant vowels[] = {{470, 110, 1}, {850, 140, 0.6f}, {2300, 260, 0.2f}};
-    std::vector<float> string; // of a plucked one
+    std::vector<float> string; // one period of a plucked string
     size_t at = 0;
     float phase = 0, breath = 0, glide = layer.From * pitch, fall = 1;
     const float glideStep = std::pow(layer.To / layer.From, 1 / float(count));
@@ -87,7 +87,7 @@ Wave RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
             at = at + 1 < string.size() ? at + 1 : 0;
             break;
         case Layer::voice: {
-            breath += 0.0004f * (dice() - breath * 0.02f); // a throat is never steady
+            breath += 0.0004f * (dice() - breath * 0.02f); // a real voice is never steady
             const float source = 2 * phase - 1 + 0.25f * dice() + breath;
             for (Formant& vowel : vowels) value += vowel(source);
             value = std::tanh(value + 0.12f * source);
@@ -164,7 +164,7 @@ Wave Render(const std::vector<Layer>& layers, float pitch, float length, unsigne
             Add(wave, RenderOne(layer, pitch, length, seed += 77), (layer.Delay + layer.Apart * float(i)) * length,
                 1);
     }
-    LowPass rumble; // nobody hears what is below 40 Hz, it only takes room
+    LowPass rumble; // remove frequencies below 40 Hz, which are hardly audible
     for (float& value : wave) value -= rumble(value, 40);
     return wave;
 }
@@ -182,7 +182,7 @@ void Close(Wave& wave)
 void Level(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
-    constexpr float most = 0.75f; // it grows a little when it is decoded
+    constexpr float most = 0.75f; // decoding can increase the peak
     Weighed ear;
     float peak = 1e-6f;
     Wave heard = wave;
@@ -232,7 +232,7 @@ std::string OggBytes(const Wave& left, const Wave& right)
                 for (size_t i = 0; i < count; ++i) buffer[1][i] = at + i < right.size() ? right[at + i] : 0;
             }
         }
-        vorbis_analysis_wrote(&state, int(count)); // 0 ends it
+        vorbis_analysis_wrote(&state, int(count)); // 0: end of the sound
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);
             vorbis_bitrate_addblock(&block);

@@ -10,7 +10,7 @@
 
 namespace pack {
 
-// All rows of a class with their places, for checks between tables.
+// All rows of a table with their line numbers, for checks between tables.
 template <class Row>
 class Table {
 public:
@@ -40,13 +40,13 @@ public:
         const int line = row ? m_Lines.at(row) : 0;
         m_Job.Error(m_File, line, std::string(column) + ": " + engine::Format(text, values...));
     }
-    // 0 stands for none.
+    // Reports an error if `other` has no row `id`. 0: refers to no row.
     template <class Other>
     void Need(const Row* row, const char* column, int id, const Table<Other>& other) const
     {
         if (id != 0 && !other.Find(id)) Error(row, column, "no row {0} in {1}", id, other.Name());
     }
-    // The first word of each entry is what a scene or its configuration calls so.
+    // Reports each entry whose first word is not in `names`. The message names `where` as the source of the names.
     void Need(const Row* row, const char* column, const std::vector<std::vector<std::string>>& entries,
               const std::vector<std::string>& names, std::string_view where) const
     {

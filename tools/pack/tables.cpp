@@ -24,7 +24,7 @@ const Registry<DataRow>& RowClasses()
 
 thread_local std::map<std::string, std::string>* Heard = nullptr;
 
-// The job of another file, for the sake of its rows: nothing is written. What is wrong there it tells itself.
+// Runs the job of another file to get its rows, without writing assets. Throws Unreadable for errors in that file.
 class Rehearsal final : public Job {
 public:
     Rehearsal(Job& job, std::string source) : m_Job(job), m_Source(std::move(source)) {}
@@ -49,11 +49,11 @@ private:
     std::string m_Source;
 };
 
-// Of a file that gives several tables.
+// Returns the rows of a table that is made from `from`, a file with another name.
 std::vector<TableRow> MadeRows(Job& job, const std::string& table, const std::string& from)
 {
     std::vector<TableRow> rows;
-    if (from.ends_with(".tsv")) { // of sounds and effects
+    if (from.ends_with(".tsv")) { // sounds and effects
         EachLine(job, from, [&](const Line& line) {
             for (const ListedId& one : ReadIds(line.Cell(1))) {
                 rows.push_back({line.Number, MakeRow(table), true});
@@ -62,7 +62,7 @@ std::vector<TableRow> MadeRows(Job& job, const std::string& table, const std::st
         });
         return rows;
     }
-    const std::string own = Format("tables/{0}.tsv", table); // may add to it
+    const std::string own = Format("tables/{0}.tsv", table); // can have additional rows
     if (job.Has(own)) rows = ReadTable(job, own);
     std::set<int> known;
     for (const TableRow& row : rows) known.insert(row.Row->Id);
@@ -163,7 +163,7 @@ void PackTable(Job& job)
 {
     std::vector<std::reference_wrapper<const DataRow>> rows;
     const std::vector<TableRow> all = ReadTable(job, job.Source());
-    const std::string maker = FileOf(Stem(job.Source())); // adds rows of its own and writes them all
+    const std::string maker = FileOf(Stem(job.Source())); // if it exists, its job writes all rows of the table
     if (maker != job.Source() && job.Has(maker)) return;
     for (const TableRow& row : all) rows.push_back(*row.Row);
     WriteTable(job, Stem(job.Source()), rows);

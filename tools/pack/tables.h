@@ -9,22 +9,22 @@
 
 namespace pack {
 
-// The rows of a table with their lines, for packing and for checks.
+// A row of a table, for packing and for checks.
 struct TableRow {
     int Line;
     std::unique_ptr<engine::DataRow> Row;
-    bool IsBroken = false; // only its Id counts
+    bool IsBroken = false; // a cell is wrong; only Id can be used
 };
-std::vector<TableRow> ReadTable(Job& job, const std::string& file); // tells what does not fit
-std::vector<TableRow> ReadRows(Job& job, const std::string& table); // by its name; those of sounds have only an Id
-std::string FileOf(const std::string& table);                       // where its rows are written
-std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // an empty one; none for an unknown table
+std::vector<TableRow> ReadTable(Job& job, const std::string& file); // reports wrong cells
+std::vector<TableRow> ReadRows(Job& job, const std::string& table); // rows of sounds and effects have only an Id
+std::string FileOf(const std::string& table);                       // the file in content/ that has the rows
+std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // an empty row; null: unknown table
 
 struct Column {
     std::string Name;  // "" for a cell that is skipped
-    std::string Names; // what its values name, see game/data/rows/names.h
+    std::string Names; // the accepted values, see game/data/rows/names.h
 };
-std::vector<Column> ColumnsOf(engine::DataRow& row); // by their cells
+std::vector<Column> ColumnsOf(engine::DataRow& row); // in the order of the cells
 
 inline std::string TableAsset(std::string_view table)
 {
@@ -43,10 +43,10 @@ void WriteTable(Job& job, const std::string& table, const Rows& rows) // a list 
     job.Write(TableAsset(table), bytes);
 }
 
-// The first line names the columns, so a shifted one is found before its values do harm: Unreadable. "" is any.
+// Throws Unreadable if the column names in the first line of a file differ from `wanted`. "": any name is accepted.
 void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted);
 
-// Tables that are made from other files than one of their name.
+// Tables that are made from a file with another name.
 struct MadeTable {
     const char *Name, *From;
 };

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// "{0}" and "{1:D2}" are the places 0 and 1.
+// Returns the placeholders in a text: "0" and "1" for "{0} {1:D2}".
 std::set<std::string> Places(std::string_view text)
 {
     std::set<std::string> places;
@@ -27,18 +27,18 @@ std::set<std::string> Places(std::string_view text)
     return places;
 }
 
-// Letters that no font of the interface can draw would be boxes.
+// Finds characters that no font of the user interface contains. The game would draw them as boxes.
 class Letters {
 public:
     Letters()
     {
         FT_Init_FreeType(&m_Library);
         for (const gui::FontFile& font : gui::FontFiles()) {
-            FT_Face face = nullptr; // one that is missing is told where the fonts are packed
+            FT_Face face = nullptr; // PackInterface reports missing fonts
             if (FT_New_Face(m_Library, font.Installed, 0, &face) == 0) m_Faces.push_back(face);
         }
     }
-    ~Letters() { FT_Done_FreeType(m_Library); } // with its faces
+    ~Letters() { FT_Done_FreeType(m_Library); } // also frees the faces
     Letters(const Letters&) = delete;
 
     std::string Missing(std::string_view text)

@@ -6,6 +6,6 @@
 namespace pack {
 
 using TextKeys = std::set<std::string, std::less<>>;
-TextKeys ReadTextKeys(Job& job); // of all files of texts/
+TextKeys ReadTextKeys(Job& job); // from all files in texts/
 
 }

@@ -19,8 +19,8 @@ const Tasks& GameTasks()
 }
 }
 
-// A tree goes into one asset with all files that it uses, as they were written: mistakes and errors in the game are
-// told with their lines. Files in shared/ are checked in the trees that use them.
+// Packs a behaviour tree and all files that it uses into one asset. The files stay unchanged, so that errors in the
+// game can name their lines. Files in shared/ are checked with the trees that use them.
 void PackTree(Job& job)
 {
     const std::string folder = "trees/", ending = ".json";

@@ -21,14 +21,14 @@ using namespace engine;
 
 namespace {
 
-// What packages may refer to, looked up in content/.
+// Tells whether the pictures, texts and effects that packages use exist in content/.
 class Content : public PackageFiles {
 public:
     using PackageFiles::PackageFiles;
 
     bool HasPicture(const std::string& address) override
     {
-        // Films, figures and the portraits made of them are checked where they are made.
+        // Other jobs check cutscenes, figures and portraits.
         const std::string package = address.substr(0, address.find('/'));
         for (const char* made : {"Film", "Vertan", "Icon_Role", "Icon_Monster"}) {
             if (package == made) return true;
@@ -89,7 +89,7 @@ void PackPictures(Job& job, const std::string& package)
 
 }
 
-// A package with its own pictures. Everything in it is made once, so whatever is wrong shows here.
+// Packs an interface package with its pictures. Creates all its widgets once to find errors.
 void PackInterface(Job& job)
 {
     const std::string package = Stem(job.Source());
@@ -97,7 +97,7 @@ void PackInterface(Job& job)
     Content content(job);
     gui::Packages packages(content, [&](const gui::Spot& where, const std::string& complaint) {
         const std::string file = where.File ? *where.File : job.Source();
-        // Mistakes of Look and Common are told by their own jobs, not by everybody who uses them.
+        // Errors in the packages Look and Common are only reported by their own jobs.
         if (file == job.Source()) job.Error(file, where.Line, complaint);
     });
     if (package != "Look") packages.Check(package);
@@ -118,13 +118,13 @@ void PackInterface(Job& job)
     }
 }
 
-// Which package a form stands in, for those who know only its name.
+// Writes a list of all forms with their packages, so that the game can find a form by its name.
 void PackForms(Job& job)
 {
     std::string forms;
     std::set<std::string> names;
     for (const std::string& file : job.List("ui", ".xml")) {
-        const auto ignore = [](const gui::Spot&, const std::string&) {}; // told by the package's own job
+        const auto ignore = [](const gui::Spot&, const std::string&) {}; // reported by another job
         const gui::Element root = gui::ReadElements(file, job.Read(file), ignore);
         for (const gui::Element& element : root.Children) {
             if (element.Tag != "form") continue;

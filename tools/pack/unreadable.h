@@ -6,7 +6,7 @@
 
 namespace pack {
 
-// Of a file that cannot be read at all, only that is told: whoever needs it has nothing more to say.
+// Thrown if a file cannot be read at all. It ends each job that needs the file, so that only this error is reported.
 struct Unreadable : std::runtime_error {
     Unreadable(std::string file, int line, const std::string& text)
         : std::runtime_error(text), File(std::move(file)), Line(line)
@@ -15,6 +15,6 @@ struct Unreadable : std::runtime_error {
     int Line;
 };
 
-engine::Json ParseFile(Job& job, const std::string& file); // Unreadable
+engine::Json ParseFile(Job& job, const std::string& file); // throws Unreadable
 
 }
