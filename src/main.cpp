@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The packed content lies beside the program, or beside its folder while the game is being built.
+// Returns the packed content: in the program's folder, or in the folder above it for a development build.
 std::string Content()
 {
     std::error_code error;
@@ -61,7 +61,7 @@ engine::RunOptions Options()
     return options;
 }
 
-// As on a phone, without a screen.
+// Options for pictures without a window, in the format of a phone.
 engine::RunOptions ForPictures(int width)
 {
     engine::RunOptions options = Options();
@@ -71,7 +71,7 @@ engine::RunOptions ForPictures(int width)
 
 using engine::Arguments;
 
-std::string After(const char* option, Arguments arguments) // the value behind it; empty: not given
+std::string After(const char* option, Arguments arguments) // returns the argument after `option`; empty: not given
 {
     const auto found = std::find(arguments.begin(), arguments.end(), option);
     return arguments.end() - found > 1 ? *(found + 1) : "";
@@ -119,15 +119,16 @@ int Play(Arguments arguments)
     engine::RunOptions options = Options();
     options.Begin = game::GameEntry::Begin;
     options.DataFolder = PlayersFolder();
-    // Two games would overwrite each other's saves; but one that was just closed may still be on its way out.
+    // Two running games would overwrite each other's saves. Wait up to 5 seconds for a game that is just being
+    // closed.
     const engine::FolderLock lock(options.DataFolder, 5);
     if (lock.IsTaken()) {
         engine::TellOutside(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;
     }
-    if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) // the terminal is shut: an end like any other, which saves
-        std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
-    std::signal(SIGPIPE, SIG_IGN); // the reader of the log may end first
+    // When the terminal is closed, end the game like at SIGTERM, which saves it.
+    if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    std::signal(SIGPIPE, SIG_IGN); // the program that reads the log may end first
     engine::App app(options);
     if (!app.HasWindow()) {
         engine::TellOutside(
@@ -193,7 +194,7 @@ int main(int count, char** arguments)
 try {
     return engine::RunCommand("cinderhold", Commands, {arguments + 1, arguments + count});
 } catch (const std::exception& error) {
-    if (count == 1) // a player may see no terminal
+    if (count == 1) // started by double click: the player sees no terminal
         engine::TellOutside("Cinderhold", error.what());
     else
         std::fprintf(stderr, "%s\n", error.what());

@@ -6,14 +6,15 @@ namespace engine {
 struct DataRow;
 }
 
-// What stands in the cells of tables, read once, so that nobody else counts positions. A cell that is none of this
-// is an error with its row: `ReadRewards(stage, stage.RewardCommon)`.
+// Functions that convert table cells to records, so that no other code depends on the order of numbers in a cell.
+// Each one throws an error that names the row if a cell has another form.
+// Example: `ReadRewards(stage, stage.RewardCommon)`
 namespace game {
 
 using engine::DataRow;
 
 enum RewardKind { ItemReward = 1, RoleReward = 2 };
-enum LevelReward { LevelItem = 1, LevelFunction, LevelHero, LevelFunctionLevel }; // the first with a count
+enum LevelReward { LevelItem = 1, LevelFunction, LevelHero, LevelFunctionLevel }; // only LevelItem has a count
 struct Reward {
     int Kind = ItemReward, Id = 0, Count = 0;
     bool operator==(const Reward&) const = default;
@@ -22,28 +23,30 @@ struct Weighted {
     int Id = 0, Min = 1, Max = 1, Weight = 0;
     bool operator==(const Weighted&) const = default;
 };
-using Library = engine::PooledVector<Weighted>; // of which one is drawn
+using Library = engine::PooledVector<Weighted>; // one entry is drawn by weight
 struct Range {
-    int Min = 0, Max = 0; // both included
+    int Min = 0, Max = 0; // both inclusive
     bool operator==(const Range&) const = default;
 };
 struct Wave {
     int Normal = 0, Elite = 0;
-    float Seconds = 0; // over which they come
+    float Seconds = 0; // its enemies spawn evenly over this time
     int AirDropStrategy = 0;
-    float Pause = 0; // before the next
+    float Pause = 0; // seconds until the next wave
     int ComposeStrategy = 0;
-    int BornPoints = 0; // above 0 they come in a rush, from so many; in the story the id of a refresh circle
+    int BornPoints = 0; // above 0: all spawn at once, at this many points; story mode: id of a refresh circle
     bool operator==(const Wave&) const = default;
 };
 
-std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell);      // [kind, id, count] or [item, count]
-std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell); // of player levels, see LevelReward
-std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell);        // [_, item, count]
-Library ReadLibrary(const DataRow& row, const IntLists& cell); // [id, weight] or [id, min, max, weight]
-Library ReadDrops(const DataRow& row, const IntLists& cell);   // [_, item, min, max, …, weight]
+std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell); // [kind, id, count] or [item, count]
+// [LevelReward, id, count] in the table of player levels
+std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell);
+std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell); // [unused, item, count]
+Library ReadLibrary(const DataRow& row, const IntLists& cell);           // [id, weight] or [id, min, max, weight]
+Library ReadDrops(const DataRow& row, const IntLists& cell);             // [unused, item, min, max, …, weight]
 Range ReadRange(const DataRow& row, const Ints& cell);
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell);
-std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers); // 6: without the last one
+// `numbers`: entries per wave, 7 or 6 (without BornPoints)
+std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers);
 
 }

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// Cells of tables and configurations.
+// Types of the cells in tables and configurations.
 namespace game {
 
 using Ints = std::vector<int>;

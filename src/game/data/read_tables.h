@@ -3,7 +3,7 @@
 
 namespace game {
 
-// At once, for tools and tests that start no game.
+// For tools and tests that run without the game: both read the files immediately.
 void ReadTables(std::initializer_list<const char*> tables);
 void ReadTexts();
 

@@ -8,6 +8,6 @@ class Registry;
 
 namespace game {
 
-void RegisterRows(engine::Registry<engine::DataRow>& rows); // "DRItem" for the tables Item, Item_b …
+void RegisterRows(engine::Registry<engine::DataRow>& rows); // by class name; "DRItem" reads the tables Item, Item_b …
 
 }

@@ -8,8 +8,8 @@ class Registry;
 
 namespace game {
 
-// The components that scenes and objects name. Each folder lists its own in its register.cpp and is called here.
-// Filled for the run and for the packer, so nothing else may happen in it.
+// Registers all component classes that scenes and objects can use. Each folder lists its own in its register.cpp. The
+// packer calls this too, so registering must have no other effects.
 void RegisterComponents(engine::Registry<engine::Component>& components);
 
 }

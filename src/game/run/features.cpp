@@ -32,7 +32,7 @@
 #include "game/save/red_tags.h"
 #include "game/save/save_notice.h"
 
-// Which features there are. One that is not built yet is not in the lists.
+// Creates all features and updates them.
 namespace game {
 
 namespace {
@@ -46,23 +46,18 @@ struct List {
     }
 };
 
-// In this order: Vip, Player, Item, NewRole, Relic, Chapter, Recruit, Signin, Mall, BattlePass, DailyMission,
-// FunctionUnlock, AdsReward, NewGuide, OffLineReward, MonsterManual, TrialLand, RoleTalent, AdsTicket, ChipSystem,
-// Setting, Task, SurviveWay, Permanent.
+// Created in this order, because Init may use the features before it.
 using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
                      RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager,
                      FunctionUnlockManager, AdsRewardManager, NewGuideManager, OffLineRewardManager,
                      MonsterManualManager, TrialLandManager, RoleTalentManager, AdsTicketManager, ChipSystemManager,
                      SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
 
-using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // Task, Mall
-// Signin, DailyMission, OffLineReward, AdsReward, TrialLand, Setting
+using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // updated every second, also during battles
+// Updated every second in the lobby.
 using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, AdsRewardManager, TrialLandManager,
                     SettingManager>;
 
-// What the archive holds, in this order: NewRole, Chapter, Recruit, Player, Task, Signin, BattlePass, DailyMission,
-// PermanentAdFreeGift, MonsterManual, Mall, NewGuide, AdsReward, OffLineReward, SurviveWay, TrialLand, Vip,
-// ChipSystem, Relic, Item.
 template <class... F>
 std::vector<SavedBase*> Each()
 {
@@ -94,6 +89,7 @@ void TickFeatures(bool isInLobby)
     The<RedTags>().RefreshRedTag();
 }
 
+// The archive contains the modules in this order.
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,

@@ -5,8 +5,8 @@ namespace game {
 
 class SavedBase;
 
-void StartFeatures();                       // all, in their order
-void TickFeatures(bool isInLobby);          // a second of real time has passed
-std::vector<SavedBase*> ArchivedFeatures(); // whose saves the archive holds
+void StartFeatures();                       // creates all features in their order
+void TickFeatures(bool isInLobby);          // called once per second of real time
+std::vector<SavedBase*> ArchivedFeatures(); // features whose saves are part of the archive
 
 }

@@ -13,7 +13,8 @@
 
 namespace game {
 
-// Each step is one write and shows whether it was done, so a first start that was cut off goes on where it stopped.
+// Each step is saved separately and checks whether it is already done, so an interrupted first start continues at the
+// next start.
 void PrepareInitData()
 {
     auto& settings = The<engine::Settings>();
@@ -21,7 +22,8 @@ void PrepareInitData()
     std::vector<VOUIItemInfo> items;
     std::vector<int> starters;
     const DRGameBasic& basic = GetDRGameBasic();
-    for (const Reward& one : ReadRewards(basic, basic.InitialBackpPack)) { // whole first: a broken row costs nothing
+    // Read everything first: an invalid row then grants nothing.
+    for (const Reward& one : ReadRewards(basic, basic.InitialBackpPack)) {
         if (one.Kind == RoleReward)
             starters.push_back(one.Id);
         else

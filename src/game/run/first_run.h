@@ -2,6 +2,6 @@
 
 namespace game {
 
-void PrepareInitData(); // what a new player begins with, once
+void PrepareInitData(); // gives a new player the first heroes and items; does nothing later
 
 }

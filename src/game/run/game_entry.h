@@ -7,11 +7,11 @@ class App;
 
 namespace game {
 
-// Puts a run of the game together, and ends it.
+// Starts and ends the game.
 struct GameEntry {
-    static void Begin(engine::App& app);             // for RunOptions::Begin
-    static void Register();                          // what scenes and forms are made of, without a game
-    static void Shutdown(ShutdownType shutdownType); // after this frame
+    static void Begin(engine::App& app); // value for RunOptions::Begin
+    static void Register();              // registers the classes that scenes and forms use; needs no running game
+    static void Shutdown(ShutdownType shutdownType); // takes effect after the current frame
 
 private:
     struct Hearing;

@@ -25,14 +25,14 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
         change.Close = {UIFormId::PlayerUpgradeTipsForm, UIFormId::NewGuideForm};
-        change.Cleared = [] { // one page can have led to the next, and they all lie there still
+        change.Cleared = [] { // closes all pages of the lobby; several can be open at once
             auto& forms = The<engine::Forms>();
             for (const engine::Form* page : forms.Opened()) {
                 if (page->Group() == "Middle") forms.Close(page->Id());
             }
         };
         change.Load = The<ChosenBattle>().NextSceneName;
-        const int difficulty = The<ChapterMap>().GetSelectDiff(); // the lobby resets it when it closes
+        const int difficulty = The<ChapterMap>().GetSelectDiff(); // saved here, because closing the lobby resets it
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         The<ChapterMap>().SetSelectDiff(difficulty);
@@ -70,7 +70,8 @@ void ProcedureBattle::OnUpdate(float elapsed, float realElapsed)
     SetInFight(!The<BattleManager>().IsBattleFinish());
 }
 
-// Remembered on the disk: whoever ends the program meanwhile is told at the next start. The tower goes on by itself.
+// Stores on the disk that a battle is running. If the program ends before the battle does, the player is informed at
+// the next start. The tower is excluded: it continues its own runs.
 void ProcedureBattle::SetInFight(bool isInFight)
 {
     if (The<ChosenBattle>().CurrentBattleMode == BattleModeEnum::ROADOFTRIAL ||
@@ -114,7 +115,7 @@ void ProcedureChangeSceneBattleToMenu::OnLeave(bool isShutdown)
     if (isShutdown) return;
     auto& battle = The<ChosenBattle>();
     const auto target = std::exchange(battle.FormSkipType, {});
-    if (!target) // the page where the battle began
+    if (!target) // return to the page where the battle was started
         battle.MenuBottomIndex = battle.CurrentBattleMode == BattleModeEnum::CHAPTER ? MenuPanelIndexEnum::MenuMain
                                                                                      : MenuPanelIndexEnum::Adventure;
     else if (*target == FormSkipTargetType::SkipRoleForm)

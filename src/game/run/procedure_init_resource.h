@@ -3,8 +3,8 @@
 
 namespace game {
 
-// With all content in one file, as players have it. The run has opened that file already and would not have begun
-// with a broken one; here it must also hold the lists that everything else is found by.
+// Checks a game whose content is packed into one file, as players have it. The file itself was checked when the
+// program started; here the lists that are needed to find all other content must exist in it.
 class ProcedureInitResource : public ProcedureBase {
 public:
     const char* ProcedureName() const override { return "初始化资源流程"; }

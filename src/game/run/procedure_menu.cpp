@@ -39,10 +39,10 @@ namespace game {
 
 namespace {
 struct Destination {
-    int StageId = 0; // 0: there is none
+    int StageId = 0; // 0: no stage
     int SceneConfigId = 0, SubType = 0;
 };
-Destination DestinationOf(BattleModeEnum mode) // the stage that was chosen last
+Destination DestinationOf(BattleModeEnum mode) // the stage chosen last
 {
     if (mode == BattleModeEnum::CHAPTER) {
         const DRChapterStage& stage = The<ChapterManager>().GetCurrentStage();
@@ -88,12 +88,13 @@ void ProcedureMenu::OpenUiForms()
         if (forms.Has(form)) forms.Open(form);
     }
     const Loading menu = forms.Open(UIFormId::MenuForm, The<ChosenBattle>().MenuBottomIndex);
-    m_Scope.When(menu, [this](const Loading& opened) { // without it there is no way on
+    m_Scope.When(menu, [this](const Loading& opened) { // without the lobby's main page the game cannot continue
         if (opened.IsFailed()) FailStart({"MenuForm: " + opened.Reason()});
     });
 }
 
-// The hero's page that a defeat advised, unless the guide leads there.
+// Opens the page of the hero that the player was advised to improve after a defeat. Does nothing if the tutorial has
+// a step to show.
 static void OpenAdvised()
 {
     const int hero = std::exchange(The<ChosenBattle>().AdvisedHero, 0);
@@ -101,12 +102,12 @@ static void OpenAdvised()
     RoleEquipCultivateFormData page{.RoleId = hero};
     for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
         page.RoleList.push_back(role.RoleId);
-    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // of the hard stages' team
+    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // a hero from the team for hard stages
     page.IsWeapon = The<ChosenBattle>().IsWeaponAdvised;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }
 
-// Opens the team's page before the battle that was lost, with the heroes who could join.
+// Opens the team page for the lost battle again, with the heroes that can join.
 static void OpenLostBattle()
 {
     const BattleModeEnum mode = The<ChosenBattle>().CurrentBattleMode;
@@ -118,12 +119,12 @@ static void OpenLostBattle()
     if (!stage) return;
     const auto tower = The<TrialLandManager>().GetVOTrialLandInfo();
     if (mode == BattleModeEnum::ROADOFTRIAL && tower.CurrentChallengeNumber >= tower.TotalChallengeNumber)
-        return void(The<engine::Forms>().Open(UIFormId::TrialLandForm)); // no run is left today
+        return void(The<engine::Forms>().Open(UIFormId::TrialLandForm)); // no runs left today
     The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
                               MenuReadyBattleFormData{mode, VOStageInfo(*stage), true});
 }
 
-// The page that the finish form asked for.
+// Opens the page that the player chose on the result page.
 void ProcedureMenu::OpenUIForm()
 {
     OpenAdvised();
@@ -137,7 +138,7 @@ void ProcedureMenu::OpenUIForm()
         The<engine::Forms>().Open(form);
 }
 
-// After a battle of a mission its page is open again.
+// Opens the page of the daily mission again after one of its battles.
 static void OpenMissionAgain()
 {
     const int stage = CurrentDailyStage();
@@ -153,7 +154,7 @@ static void OpenMissionAgain()
 void ProcedureMenu::OnMenuFormOpened()
 {
     The<engine::Updates>().Keep();
-    OpenUIForm(); // above the lobby's own page, and the guide knows by now where it leads
+    OpenUIForm(); // after the lobby's main page has opened, so that this page is on top and the tutorial can start
     if (The<ChosenBattle>().MenuBottomIndex == MenuPanelIndexEnum::Adventure) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
     if (!IsBeforeFirstVictory()) {
@@ -162,7 +163,7 @@ void ProcedureMenu::OnMenuFormOpened()
     }
     const std::string& notice = The<ChosenBattle>().Notice;
     if (notice.empty()) return EnterFirstBattle();
-    The<LaunchPageComponent>().HideLaunchPage(); // it has failed: nobody is sent back into it unasked
+    The<LaunchPageComponent>().HideLaunchPage(); // the first battle failed to load: ask before trying again
     Confirm({.ConfirmCallBack = [this] { EnterFirstBattle(); },
              .Title = engine::Text("text_settings_title_prompt"),
              .Content = notice,
@@ -180,7 +181,7 @@ void ProcedureMenu::TellBrokenFight()
         1, [] { CommonUtility::FlyUIText(engine::Text("text_core_brokenfight")); }, engine::Time::Real);
 }
 
-// Under the guide a new player's first battle begins at once, the launch page still over the lobby.
+// Starts the first battle of a new player at once. The launch page still covers the lobby.
 void ProcedureMenu::EnterFirstBattle()
 {
     The<ChapterManager>().SetCurrentStage(Const::StageId::CHAPTER_SIMPLE_1_1);
@@ -188,7 +189,7 @@ void ProcedureMenu::EnterFirstBattle()
     PrepareEnter(BattleModeEnum::CHAPTER);
 }
 
-// The program ended in the middle of a run in the tower.
+// Offers to continue a tower run that was interrupted when the program ended.
 void ProcedureMenu::ShowReconnectTips()
 {
     constexpr int stage = 500001;
@@ -222,7 +223,7 @@ void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
     const int asked = ++m_Asked;
     const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(to.SceneConfigId, mode, to.SubType);
     m_Scope.When(loading, [this, asked, to, mode](const Loading& loaded) {
-        if (asked != m_Asked) return; // a later press counts
+        if (asked != m_Asked) return; // the player has pressed another battle button since
         if (loaded.IsFailed()) {
             CommonUtility::FlyUIText(engine::Text("text_core_noscene"));
             The<LaunchPageComponent>().HideLaunchPage();

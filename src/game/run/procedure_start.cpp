@@ -52,7 +52,7 @@ void ProcedureSplash::OnUpdate(float, float)
     std::error_code none;
     const auto& content = Owner().Options().Content;
     if (content.empty() || !std::filesystem::is_regular_file(content.front(), none))
-        Change<ProcedurePreload>(); // loose files, as during development: never updated
+        Change<ProcedurePreload>(); // loose files during development are never updated
     else if (GameConfig().CHECK_VERSION_URL.empty())
         Change<ProcedureInitResource>();
     else
@@ -76,7 +76,7 @@ void ProcedureInitResource::OnUpdate(float, float)
     if (m_IsInitResourceComplete) Change<ProcedurePreload>();
 }
 
-// ---- Everything that the game reads later without waiting
+// ---- Load everything that the game later uses without waiting
 
 template <class T>
 static void ReadList(const engine::Asset<TextAsset>& file, const std::string& name, T& list)
@@ -114,11 +114,12 @@ Routine ProcedurePreload::Load()
     if (!gate.Failures().empty()) co_return FailStart(gate.Failures());
     co_await LoadPictures();
     The<ScreenClickEffectComponent>().CreatePool();
-    The<engine::Shaders>().Warm(); // behind the start page, so that no first shot halts the game
+    // Compile the shaders behind the launch page, so that the first shot does not interrupt the game.
+    The<engine::Shaders>().Warm();
     Change<ProcedurePrepare>();
 }
 
-// So that no page opens before its pictures. One package that cannot be read stops nobody.
+// Loads all pictures, so that every page opens complete. A package that cannot be read is logged and skipped.
 Routine ProcedurePreload::LoadPictures()
 {
     const auto list = The<engine::Assets>().Load<TextAsset>(AssetUtility::GetFGUIPackageListAsset());
@@ -132,7 +133,7 @@ Routine ProcedurePreload::LoadPictures()
     for (const std::string& failure : gate.Failures()) Log(engine::Level::Error, "{0}", failure);
 }
 
-// ---- The features, and what the lobby opens quickly later
+// ---- Create the features and preload pages of the lobby
 
 void ProcedurePrepare::OnEnter()
 {
@@ -155,7 +156,7 @@ void ProcedurePrepare::PreloadUI()
           UIFormId::DailyMissionForm, UIFormId::OpenBoxForm, UIFormId::OffLineRewardForm}) {
         if (forms.Has(form)) m_Gate->Await(FormName(form), forms.Preload(form));
     }
-    // A window on a desk can become wide at any time; beside a narrow picture nobody sees the mask.
+    // A desktop window can become wide at any time; this form covers the sides of a narrow picture.
     const Vec2 window = Owner().WindowSize();
     if ((Owner().HasWindow() || window.X > window.Y * 0.6f) && forms.Has(UIFormId::IpadMaskForm))
         forms.Open(UIFormId::IpadMaskForm);

@@ -8,17 +8,19 @@
 #include <string>
 #include <vector>
 
-// What the game is doing at large: starting, in the lobby, in battle, or on the way between them.
+// The game's main states, called procedures: start, lobby, battle and the changes between them.
 namespace game {
 
 class ProcedureBase : public engine::Procedure {
 public:
-    virtual const char* ProcedureName() const = 0; // for the log
+    virtual const char* ProcedureName() const = 0; // name in the log
     void OnEnter() override;
 
 protected:
-    void FailStart(const std::vector<std::string>& reasons); // the launch page says so; "again" begins from the start
-    void Do(std::function<Routine()> work); // until it is left; an error in it counts as one of the procedure
+    // Shows the reasons on the launch page, where the player can try again.
+    void FailStart(const std::vector<std::string>& reasons);
+    // Runs `work` until this procedure is left. An exception in it is handled like an exception in the procedure.
+    void Do(std::function<Routine()> work);
 };
 
 // ---- The start
@@ -39,7 +41,7 @@ public:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 
-// Content from the version server. Whatever fails there, the game starts with what it has.
+// Information from the version server. If the update fails, the game starts with its current content.
 struct VersionInfo {
     bool ForceGameUpdate = false;
     std::string LatestGameVersion;
@@ -112,13 +114,13 @@ private:
     void OpenUIForm();
     void OnMenuFormOpened();
     void ShowReconnectTips();
-    void TellBrokenFight(); // the program ended in the middle of it
+    void TellBrokenFight(); // informs the player that the program ended during the last battle
     void PrepareEnter(BattleModeEnum mode);
 
     void EnterFirstBattle();
 
     bool m_EnterBattle = false;
-    int m_Asked = 0; // which press of a battle button counts
+    int m_Asked = 0; // number of battle buttons pressed; older requests are ignored
 };
 
 class ProcedureChangeSceneMenuToBattle : public ProcedureBase {

@@ -2,6 +2,6 @@
 
 namespace game {
 
-void RegisterAll(); // the classes that data names: components, entities, forms, rows. Each folder adds its own
+void RegisterAll(); // registers all components, entities, forms and table rows that data files can name
 
 }

@@ -6,8 +6,8 @@ class Tasks;
 
 namespace game {
 
-// The tasks and globals that behaviour trees name. Each folder lists its own in its register.cpp and is called here.
-// Filled for the run and for the packer, so nothing else may happen in it.
+// Registers all tasks and global variables that behaviour trees can use. Each folder lists its own in its
+// register.cpp. The packer calls this too, so registering must have no other effects.
 void RegisterTasks(engine::Tasks& tasks);
 
 }

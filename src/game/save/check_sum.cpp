@@ -6,15 +6,16 @@ namespace game {
 
 namespace {
 
+// Text before and after the number of the check sum.
 struct Surroundings {
     std::string_view Begin, End;
 };
-constexpr Surroundings Kinds[] = { // by SummedText
+constexpr Surroundings Kinds[] = { // indexed by SummedText
     {R"("CheckSum":")", R"("})"},
     {R"("0":{"id":0,"num":)", "}}"},
     {R"("CheckSum":{"CheckSum":")", R"("}})"}};
 
-int SumOf(std::string_view text) // FNV-1a: no change of a single byte leaves it as it was
+int SumOf(std::string_view text) // FNV-1a: every change of a single byte changes the result
 {
     uint32_t sum = 2166136261u;
     for (const char c : text) sum = (sum ^ uint8_t(c)) * 16777619u;
@@ -27,7 +28,7 @@ std::string AddCheckSum(std::string text, SummedText kind)
 {
     const auto& [begin, end] = Kinds[size_t(kind)];
     const int sum = SumOf(text);
-    text.pop_back(); // the closing brace
+    text.pop_back(); // remove the closing brace
     if (text.size() > 1) text += ',';
     return text.append(begin).append(std::to_string(sum)).append(end);
 }

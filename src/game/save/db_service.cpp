@@ -17,13 +17,13 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Part of the file format: whoever changes it loses every player's progress.
+// Part of the file format: changing it makes all saved games unreadable.
 constexpr std::string_view EncryptionSalt("Cinderhold keeps its embers warm through winter", 46);
 
-constexpr const char* CopyEnd = ".old"; // behind the name of the former file
+constexpr const char* CopyEnd = ".old"; // added to the name of the previous file
 std::string CopyOf(const std::string& path) { return path + CopyEnd; }
 
-bool IsSave(const fs::path& path) // or its copy, or one on its way
+bool IsSave(const fs::path& path) // also true for the previous file (.old) and a temporary file (.new)
 {
     const fs::path end = path.extension();
     return end == ".txt" || (path.stem().extension() == ".txt" && (end == ".old" || end == ".new"));
@@ -50,24 +50,24 @@ void DBService::SetFolder(const std::string& folder)
     if (folder.empty()) return;
     std::error_code error;
     fs::create_directories(folder, error);
-    if (error == std::errc::file_exists) // a link without a target: the drive may be mounted later
+    if (error == std::errc::file_exists) // a link without a target: its drive may be mounted later
         Fail("{0}",
              Text("text_save_folder", folder, make_error_code(std::errc::no_such_file_or_directory).message()));
     m_Lock = std::make_unique<FolderLock>(folder);
     std::vector<fs::path> files;
     for (const auto& file : fs::directory_iterator(folder, error)) files.push_back(file.path());
-    if (!error)
-        std::ignore = fs::status(folder + "/.", error); // who may list a folder may still not look at its files
+    // A folder can be listed although its files are not accessible.
+    if (!error) std::ignore = fs::status(folder + "/.", error);
     if (error && error != std::errc::no_such_file_or_directory)
         Fail("{0}", Text("text_save_folder", folder, error.message()));
     FinishReplacing(folder);
     for (fs::path place : files) {
-        if (IsSave(place) && fs::is_directory(place, error)) { // nothing could ever be written there
+        if (IsSave(place) && fs::is_directory(place, error)) { // a folder with this name would prevent every save
             Log(Level::Warning, "{0} is a folder and was kept as {1}", place.string(), engine::SetAside(place));
             continue;
         }
-        // A program that was killed while a new file took its place: it does so now. Where there is no older copy
-        // yet, it was killed while it wrote the very first file, and half a file is none.
+        // A .new file without its final file: the program was killed while it replaced the file, so the renaming is
+        // finished now. If the .old file is missing too, this was the first save; it is incomplete and ignored.
         if (place.extension() != ".new" || !IsSave(place)) continue;
         const fs::path beside = place;
         place.replace_extension();
@@ -107,20 +107,20 @@ std::optional<std::string> DBService::LoadOld(const std::string& module) const
 
 std::optional<std::string> DBService::Read(const std::string& path) const
 {
-    if (m_Folder.empty()) return {}; // a run that keeps nothing
+    if (m_Folder.empty()) return {}; // this run saves nothing
     try {
         auto bytes = ReadFile(path);
         if (bytes) bytes = GetXorBytes(std::move(*bytes));
         return bytes;
     } catch (const std::exception& error) {
         LogOnce(Level::Warning, "{0}", error.what());
-        return ""; // damaged, not missing: it is set aside, and the good copy serves
+        return ""; // damaged, not missing: the caller sets the file aside and uses the previous one
     }
 }
 
 bool DBService::Write(const std::string& module, const std::string& text) const
 {
-    if (m_Lock->IsReplaced()) return false; // FollowFolder decides
+    if (m_Lock->IsReplaced()) return false; // FollowFolder handles the new folder
     const std::string path = GetDBFilePath(module), copy = CopyOf(path);
     std::error_code error;
     const bool isCopyKept = m_AreCopiesKept && fs::exists(copy, error);
@@ -131,7 +131,7 @@ void DBService::KeepCopies(bool areKept) { m_AreCopiesKept = areKept; }
 
 bool DBService::Save(const std::string& module, const std::string& text)
 {
-    if (m_Folder.empty()) return true; // a run that keeps nothing
+    if (m_Folder.empty()) return true; // this run saves nothing
     DropWriting(module);
     TakeFailed();
     m_Newest.Set(module, text);
@@ -148,7 +148,7 @@ DBService::Transaction::~Transaction()
 
 bool DBService::WriteWaiting()
 {
-    if (m_Waiting.Count() == 1) { // needs no list of files
+    if (m_Waiting.Count() == 1) { // a single file needs no journal
         const auto [module, text] = *m_Waiting.begin();
         if (Write(module, text)) m_Waiting.Remove(module);
     }
@@ -163,8 +163,8 @@ void DBService::SaveSoon(const std::string& module, std::string text)
     if (m_Folder.empty()) return;
     TakeFailed();
     m_Newest.Set(module, text);
-    if (!m_Waiting.IsEmpty() || m_Transactions > 0) { // those are written first
-        DropWriting(module);                          // an older text that fails only now would take this one's place
+    if (!m_Waiting.IsEmpty() || m_Transactions > 0) { // unsaved texts are written first
+        DropWriting(module); // otherwise an older text that fails later would replace this one
         return m_Waiting.Set(module, std::move(text));
     }
     if (!m_Writer)
@@ -206,15 +206,15 @@ bool DBService::HasForeignSaves() const
     return std::any_of(begin(files), end(files), [](const auto& file) { return IsSave(file.path()); });
 }
 
-// False: the folder was replaced by one with saves, and nothing may be written. If the new folder has no saves, all
-// modules wait to be written there.
+// Returns false if another folder with saved games has replaced the original one; then nothing may be written. If the
+// new folder has no saved games, all modules are marked to be written there.
 bool DBService::FollowFolder()
 {
     if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
-    if (lock->IsReplaced()) return false;               // nothing is written: the former folder may return
-    m_Writer = nullptr;                                 // its thread uses the lock; its texts are among the newest
+    if (lock->IsReplaced()) return false;               // write nothing: the original folder may return
+    m_Writer = nullptr; // stop its thread, which uses the lock; m_Newest contains its texts
     m_Lock = std::move(lock);
     m_Waiting = m_Newest;
     return true;
@@ -273,7 +273,7 @@ bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files
         files.emplace_back(module + ".txt", GetXorBytes(text));
     }
     if (!ReplaceFiles(m_Folder, files, m_AreCopiesKept ? "" : CopyEnd)) return false;
-    const auto written = texts; // copied: they may be those that wait
+    const auto written = texts; // copied: `texts` may be m_Waiting itself
     for (const auto& [module, text] : written) {
         m_Newest.Set(module, text);
         m_Waiting.Remove(module);
@@ -281,7 +281,7 @@ bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files
     return true;
 }
 
-// ---- Text in text ----
+// ---- JSON texts inside JSON text ----
 
 std::string WrapModule(std::string_view json)
 {
@@ -294,7 +294,7 @@ std::string WrapModule(std::string_view json)
             const size_t begin = i;
             for (++i; json[i] != '"'; ++i)
                 if (json[i] == '\\') ++i;
-            if (depth == 1 && valueBegin == 0) { // a key
+            if (depth == 1 && valueBegin == 0) { // this text is a key
                 out += json.substr(begin, i + 1 - begin);
                 out += ':';
                 valueBegin = i + 2;

@@ -11,14 +11,16 @@ namespace engine {
 class FolderLock;
 }
 
-// The player's files: one for each module, its JSON text scrambled.
+// Reads and writes the saved games: one file per module, its JSON text obfuscated.
 namespace game {
 
 class SaveWriter;
 
 struct DamagedModule {
     std::string Module;
-    bool HasCopy = false; // the one before serves. False: that was damaged too, and what still fits of them serves
+    // True: the previous file is used. False: that file was damaged too, and only the readable parts of both are
+    // used.
+    bool HasCopy = false;
     bool operator==(const DamagedModule&) const = default;
 };
 
@@ -26,48 +28,52 @@ class DBService {
 public:
     DBService();
     ~DBService();
-    // Throws if the folder cannot be read, or if a link in its path has no target, as before its drive is mounted.
+    // Throws if the folder cannot be read, or if its path has a link without a target, such as a drive not mounted
+    // yet.
     void SetFolder(const std::string& folder);
     std::string GetDBFilePath(const std::string& module) const;
 
-    bool HasModule(const std::string& module) const;   // the file, or the good copy that is kept beside it
-    std::string Load(const std::string& module) const; // missing: an error with the module's name
+    bool HasModule(const std::string& module) const;   // true if the module's file or its previous version exists
+    std::string Load(const std::string& module) const; // throws if the file is missing
     std::optional<std::string> LoadNewest(const std::string& module) const;
-    std::optional<std::string> LoadOld(const std::string& module) const; // the last good one before this
+    std::optional<std::string> LoadOld(const std::string& module) const; // the previous version of the file
 
     // Writes a temporary file, flushes and renames it; the previous file stays as a backup. False: writing failed.
     // The next Save or SaveWaiting then writes all unsaved modules or none, so that no price is paid without its
     // goods.
     bool Save(const std::string& module, const std::string& text);
-    bool SaveWaiting(); // true: everything is on the disk
+    bool SaveWaiting(); // true: all modules are saved on the disk
     // True if the folder was replaced during the run by one that contains saves, for example by a drive mounted late.
     // Nothing is written there. A new folder without saves receives all modules.
     bool HasForeignSaves() const;
-    // Collects everything saved while it exists, and writes it when the last one ends: all modules or none. For deals
-    // that change several modules: a program that dies at any moment leaves neither a price without its goods nor
-    // goods without their price. What an exception leaves behind is written too: memory has changed already.
+    // While a Transaction exists, saved modules are only collected. When the last one ends, all of them are written
+    // or none. Used when a purchase changes several modules: if the program is killed, the player has neither paid
+    // without receiving the goods nor received them without paying. An exception also ends the transaction and writes
+    // the modules, because the changes in memory remain.
     class Transaction {
     public:
         Transaction();
         ~Transaction();
         Transaction(const Transaction&) = delete;
     };
-    void KeepCopies(bool areKept); // as they are: until a start has shown that the newest files are good
-    // For what only counts: comes back at once, and the text follows within a second. Whatever else is done with that
-    // module, and the end of the run, waits until it is written.
+    // True: keeps the previous files unchanged until the newest files have proved to be readable.
+    void KeepCopies(bool areKept);
+    // For counters that change often: returns at once; another thread writes the text within a second. Other calls
+    // for the same module, and the end of the program, wait until it is written.
     void SaveSoon(const std::string& module, std::string text);
-    void ClearModule(const std::string& module); // both files
+    void ClearModule(const std::string& module); // deletes the file and its previous version
 
-    // What cannot be read is kept under a name with the date, for whoever can still mend it.
+    // Renames unreadable files to a name with the date, so that they can still be repaired by hand.
     void SetAside(const std::string& module, bool withOld);
     void NoteDamage(const std::string& module, bool hasCopy);
-    void NoteMissing(const std::string& module);                      // a loss if it was there in the last run
-    std::string Modules() const;                                      // that have a file
-    void Expect(const std::string& modules) { m_Expected = modules; } // what Modules said in the last run
-    std::vector<DamagedModule> TakeDamaged(); // for the player, when there is somewhere to tell it
+    void NoteMissing(const std::string& module); // reports damage if the file existed in the last run
+    std::string Modules() const;                 // names of all modules with a file, separated by spaces
+    void Expect(const std::string& modules) { m_Expected = modules; } // result of Modules() in the last run
+    std::vector<DamagedModule> TakeDamaged(); // returns each damage once, to be shown to the player
 
-    // For a restore: all modules at once, and files of other kinds that belong to them, by name. Killed at any
-    // moment, the next start finds all old ones or all new ones. False: nothing has changed.
+    // Replaces all modules at once, together with other files that belong to them (by name), to restore an archive.
+    // If the program is killed, the next start finds either all old files or all new ones. False: nothing has
+    // changed.
     using Files = std::vector<std::pair<std::string, std::string>>;
     bool Replace(const engine::OrderedMap<std::string, std::string>& texts, Files others = {});
 
@@ -80,22 +86,23 @@ private:
     void FinishWriting(const std::string& module) const;
     void DropWriting(const std::string& module);
 
-    std::string m_Folder;                                   // "": keeps nothing
-    std::unique_ptr<engine::FolderLock> m_Lock;             // of the folder that was read
+    std::string m_Folder;                                   // empty: nothing is saved
+    std::unique_ptr<engine::FolderLock> m_Lock;             // lock of m_Folder
     engine::OrderedMap<std::string, std::string> m_Newest;  // text of each module saved in this run
     engine::OrderedMap<std::string, std::string> m_Waiting; // texts not on the disk yet
     std::atomic<bool> m_AreCopiesKept = false;              // also read by the writer's thread
-    int m_Transactions = 0;                                 // open ones
+    int m_Transactions = 0;                                 // number of open transactions
     std::vector<DamagedModule> m_Damaged;
     std::string m_Expected;
-    std::unique_ptr<SaveWriter> m_Writer; // from the first SaveSoon on
+    std::unique_ptr<SaveWriter> m_Writer; // created by the first SaveSoon
 };
 
-std::string GetXorBytes(std::string bytes); // scrambles and unscrambles
+std::string GetXorBytes(std::string bytes); // obfuscates a text, or restores it
 
-// A module's text holds each key's value as text in text: {"TaskLevel":"3"}. "Item" alone is written bare.
+// In a module's text, the value of each key is JSON inside a string: {"TaskLevel":"3"}. Only the module "Item" is
+// plain JSON.
 std::string WrapModule(std::string_view json);
-engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // key to JSON text
-std::string JoinKeys(const engine::OrderedMap<std::string, std::string>& keys); // as one JSON object
+engine::OrderedMap<std::string, std::string> ModuleKeys(std::string_view text); // key to the JSON text of its value
+std::string JoinKeys(const engine::OrderedMap<std::string, std::string>& keys); // returns one JSON object
 
 }

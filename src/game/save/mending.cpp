@@ -16,7 +16,7 @@ bool HasMembers(const Json& json)
 {
     return json.Kind == engine::JsonKind::Object || json.Kind == engine::JsonKind::List;
 }
-bool HasEntries(const Json& json) // a list, or a map by numbers
+bool HasEntries(const Json& json) // true for a list, and for an object whose keys are numbers
 {
     return json.Kind == engine::JsonKind::List ||
            (json.Kind == engine::JsonKind::Object && !json.Members.empty() &&
@@ -36,7 +36,8 @@ public:
     }
 
 private:
-    // Into `kept`, somewhere below the root: half by half, until those are found that cannot stay.
+    // Adds `more` to `kept`, a part of m_Root. If the result is not accepted, each half is tried separately, down to
+    // the single members that cause the error.
     void Add(Json& kept, Members more, bool areEntries)
     {
         if (more.empty()) return;
@@ -52,7 +53,8 @@ private:
         }
     }
 
-    // One that cannot stay as it is. The plain values of an entry belong together: half a hero is worse than none.
+    // Adds the acceptable part of a member. The plain values of a list entry are kept or dropped together: a hero
+    // with half of his values is worse than a missing hero.
     void AddPart(Json& kept, const std::pair<std::string, Json>& one, bool isEntry)
     {
         const auto isPlain = [&](const auto& member) { return isEntry && !HasMembers(member.second); };
@@ -71,11 +73,11 @@ private:
     Json m_Root;
 };
 
-// A text that was cut, up to its last whole part, and closed there. Parts are what ends with a bracket, and the
-// members of the outermost.
+// Repairs a truncated text: cuts it after the last complete list, object or top-level member, and adds the missing
+// closing brackets.
 std::string Closed(std::string_view text)
 {
-    std::string open, closers; // brackets that are open, now and at the last whole part
+    std::string open, closers; // closing brackets needed at the current position, and at `end`
     size_t end = 0;
     bool isQuoted = false;
     for (size_t i = 0; i < text.size(); ++i) {
@@ -120,7 +122,8 @@ Json SavedPart(std::string text, bool isBare)
 {
     if (isBare) return Parsed(text);
     Json json;
-    for (const char* end : {"", "}", "\"}", "\\\"}"}) { // a cut within a value leaves the first half of that, too
+    // If the text was truncated inside a value, the first half of the value is kept.
+    for (const char* end : {"", "}", "\"}", "\\\"}"}) {
         try {
             json = engine::ParseJson(text + end);
             break;

@@ -4,14 +4,14 @@
 #include <functional>
 #include <string>
 
-// What can still be had of a save that is damaged, and so is its copy.
+// Rescues parts of a saved module when its file and the previous version are both damaged.
 namespace game {
 
-// What can be read of a module's text: of a file that was cut, all before the cut.
+// Returns the readable parts of a module's text. If the file was truncated, this is everything before that point.
 engine::Json SavedPart(std::string text, bool isBare);
 
-// As much of it as `isBorne` bears. Lists and maps lose single entries, each as a whole; other records lose single
-// fields.
+// Returns as much of `whole` as `isBorne` accepts. Lists and maps lose only complete entries; other records can lose
+// single fields.
 engine::Json Mend(const engine::Json& whole, const std::function<bool(const engine::Json&)>& isBorne);
 
 }

@@ -12,8 +12,8 @@
 namespace game {
 
 namespace {
-constexpr int OfHeroes = 10000; // from here on a row stands for one node of each hero
-constexpr float Interval = 0.5f;
+constexpr int OfHeroes = 10000;  // rows with ids from here on stand for one node per hero
+constexpr float Interval = 0.5f; // seconds
 }
 
 void RedTags::Check(int node, std::function<Answer()> question) { m_Checks.emplace_back(node, std::move(question)); }
@@ -58,7 +58,7 @@ void RedTags::Add(int id, const std::vector<int>& parents)
     }
 }
 
-// Children first. A node that stands below itself is left where it is met.
+// Lists all parents so that each one follows its children. A cycle in the table is cut where it is found.
 void RedTags::Order()
 {
     m_Inner.clear();

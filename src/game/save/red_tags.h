@@ -10,29 +10,30 @@ namespace game {
 
 enum class RedTagTypeEnum;
 
-struct RedTagsUpdated {}; // an event: the dots may have changed
+struct RedTagsUpdated {}; // event: red dots may have changed
 
-// The red dots that say "something can be done here", as a tree: a leaf is a question to a feature, a node above is
-// lit while one below is. The shape comes from the table; forms bind their markers by View::Dot.
+// Red dots mark pages and buttons where the player can do something. They form a tree, defined by the table RedTag:
+// each leaf calls a check function of a feature, and a parent is lit while one of its children is. Forms show a node
+// with View::Dot.
 class RedTags {
 public:
-    using Answer = std::optional<bool>; // none: the node keeps its last state
+    using Answer = std::optional<bool>; // empty: the node keeps its state
 
-    // A feature registers its questions in Init.
+    // Features register their check functions in Init.
     void Check(int node, std::function<Answer()> question);
-    void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // one node for each hero
+    void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // called for each hero
     void CheckRole(int kind, std::function<Answer(int roleId)> question);
 
-    void Init(); // builds the tree, when the features are there
+    void Init(); // builds the tree after all features have been created
     void OpenRedCheck();
-    void CloseRedCheck();                      // during battles nobody asks
-    void Refresh();                            // now
-    void RefreshRedTag() { m_Refresh = true; } // soon: at most twice a second, in the lobby
+    void CloseRedCheck();                      // during battles, no check functions are called
+    void Refresh();                            // updates all nodes immediately
+    void RefreshRedTag() { m_Refresh = true; } // updates all nodes within half a second, in the lobby only
 
     bool GetRedTag(int id) const;
     bool HasRedTagNode(int id) const { return m_Nodes.contains(id); }
-    void UpdateRedTag(int id, bool state); // of a leaf; those above follow
-    std::vector<int> Unasked() const;      // leaves about which nobody has a question, as numbered in the table
+    void UpdateRedTag(int id, bool state); // sets a leaf and updates its parents
+    std::vector<int> Unasked() const;      // ids of leaves without a check function, as in the table
 
 private:
     struct Node {
@@ -44,12 +45,12 @@ private:
     void SumUp();
 
     std::unordered_map<int, Node> m_Nodes;
-    std::vector<int> m_Inner; // each after all below it
+    std::vector<int> m_Inner; // nodes with children; each follows its own children
     std::vector<int> m_RoleIds;
     std::vector<std::pair<int, std::function<Answer()>>> m_Checks;
     std::vector<std::pair<int, std::function<Answer(int)>>> m_RoleChecks;
     bool m_IsInit = false, m_Refresh = false;
-    float m_RefreshTime = 0; // since the last refresh, while checking
+    float m_RefreshTime = 0; // seconds since the last refresh
     engine::Scope m_Checking;
 };
 

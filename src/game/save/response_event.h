@@ -5,10 +5,10 @@ namespace game {
 
 enum class DBResponseResultEnum { SUCCESS, FAILURE };
 
-// Base of the events that a feature fires when it has changed and saved its records, or refused to.
+// Base of the events that a feature fires after it has changed and saved its data, or refused to.
 struct DBResponseEvent {
     DBResponseResultEnum ResponseResult = DBResponseResultEnum::SUCCESS;
-    std::string Message; // for the player or the log
+    std::string Message; // reason, for the player or the log
     int Code = 0;
 };
 

@@ -9,21 +9,22 @@
 
 namespace game {
 
-// What the reward popup is opened with; every grant returns one. The rewards have been granted by then.
+// Data for opening the reward popup, returned by every grant. The player already has the rewards.
 struct CommonGetRewardFormData {
-    std::vector<VOUIItemInfo> OriginUIItemInfos;             // as drawn
-    std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos; // what each became; none: nothing was converted
-    std::function<void()> CallBack = {};                     // when the popup closes
-    std::string Title = {};                                  // none: "Yours now"
+    std::vector<VOUIItemInfo> OriginUIItemInfos; // rewards as drawn
+    // The rewards after conversion, in the same order. Empty: nothing was converted.
+    std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos;
+    std::function<void()> CallBack = {}; // called when the popup closes
+    std::string Title = {};              // empty: "Yours now"
     enum { Plain, OffersDouble, OffersExtra };
-    int PanelStatu = Plain;                                  // OffersExtra: one more from the box
-    int ExtraNum = 0, ExtraTotal = 0;                        // how many more the box has today, and of how many
-    std::function<VOUIItemInfo()> ExtraAction = {};          // draws one more
-    std::string RewardSource;                                // of the grant, for adverts and reports
-    float Delay = 0; // seconds until the popup opens, for an animation that comes first
+    int PanelStatu = Plain;                         // OffersExtra: the player can draw once more from the box
+    int ExtraNum = 0, ExtraTotal = 0;               // extra draws left today, and per day
+    std::function<VOUIItemInfo()> ExtraAction = {}; // draws one more reward
+    std::string RewardSource;                       // reason of the grant, for adverts and reports
+    float Delay = 0;                                // seconds before the popup opens, to finish an animation
 };
 
-// Gives the player these rewards; `source` is the text for reports. Answered by the backpack.
+// Gives these rewards to the player. `source` is the reason named in reports. The ItemManager answers this question.
 inline const Question<CommonGetRewardFormData(std::vector<VOUIItemInfo> rewards, std::string source)> Grant{"Grant"};
 
 }

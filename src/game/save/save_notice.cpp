@@ -11,7 +11,8 @@
 
 namespace game {
 
-static constexpr const char* SavedModules = "Saves"; // in the settings: one that is gone by the next start was lost
+// Setting: names of the modules that had a file in the last run. A missing one was lost.
+static constexpr const char* SavedModules = "Saves";
 
 SaveNotice::SaveNotice()
 {
@@ -27,7 +28,7 @@ void SaveNotice::Init()
     m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
         if (event.Id != int(UIFormId::MenuForm)) return;
         m_IsWarningDue = true;
-        The<DBService>().KeepCopies(false); // the start has borne what was loaded
+        The<DBService>().KeepCopies(false); // the lobby opened, so the loaded files are usable
         The<engine::Settings>().Set(SavedModules, The<DBService>().Modules());
     });
 }
@@ -41,7 +42,7 @@ static void Tell(const std::string& content)
 
 void SaveNotice::Tick()
 {
-    const bool isSaved = The<DBService>().SaveWaiting(); // as soon as there is room
+    const bool isSaved = The<DBService>().SaveWaiting(); // also succeeds later, once the disk has free space
     const auto& forms = The<engine::Forms>();
     const UIFormId dialog = UIFormId::CommonConfirmTipsForm;
     if (!forms.Find(UIFormId::MenuForm) || forms.Find(dialog) || forms.IsComing(dialog)) return;

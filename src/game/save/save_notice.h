@@ -3,17 +3,17 @@
 
 namespace game {
 
-// Begins the player's files before any feature loads one, and tells the player in the lobby what could not be read or
-// written: the latter again after each battle, and it is tried each second.
+// Opens the folder of saved games before any feature loads from it. In the lobby it tells the player which files
+// could not be read or written. Failed writing is retried every second and reported again after each battle.
 class SaveNotice : public Feature {
 public:
     SaveNotice();
-    ~SaveNotice() override; // the last try for what is not on the disk yet
+    ~SaveNotice() override; // tries a last time to write unsaved modules
     void Init() override;
     void Tick() override;
 
 private:
-    bool m_IsWarningDue = false; // about what cannot be written
+    bool m_IsWarningDue = false; // true: report the next failed writing
 };
 
 }

@@ -9,29 +9,30 @@
 
 namespace game {
 
-// Writes the modules that only count, on a thread of its own: nobody waits for the disk. The newest text of each
-// wins.
+// Writes modules in its own thread, so that the game does not wait for the disk. If a module gets a newer text before
+// its turn, only that text is written.
 class SaveWriter {
 public:
     using Texts = engine::OrderedMap<std::string, std::string>;
-    explicit SaveWriter(std::function<bool(const std::string& module, const std::string& text)> write); // its thread
-    ~SaveWriter(); // when all is written
+    // Calls `write` in its own thread.
+    explicit SaveWriter(std::function<bool(const std::string& module, const std::string& text)> write);
+    ~SaveWriter(); // waits until everything is written
 
     void Put(const std::string& module, std::string text);
-    void Finish(const std::string& module); // returns when nothing of it is under way
-    void Drop(const std::string& module);   // likewise, but what has not begun is not written any more
-    Texts TakeFailed();                     // what could not be written and has no newer text
+    void Finish(const std::string& module); // waits until this module is written
+    void Drop(const std::string& module);   // waits for a running write of this module and cancels a pending one
+    Texts TakeFailed();                     // returns each text that could not be written, unless a newer one exists
 
 private:
     void Run();
 
     const std::function<bool(const std::string&, const std::string&)> m_Write;
-    std::mutex m_Mutex; // of all below
+    std::mutex m_Mutex; // protects all members below
     std::condition_variable m_Wake, m_Done;
     Texts m_Texts, m_Failed;
-    std::string m_Writing; // the module that is being written
+    std::string m_Writing; // module being written now
     bool m_IsEnding = false;
-    std::thread m_Thread; // last: it begins when all else is there
+    std::thread m_Thread; // last member: starts after all others are initialised
 };
 
 }

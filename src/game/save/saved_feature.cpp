@@ -32,10 +32,10 @@ ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features)
 bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts& texts, std::string& reason,
                     const ArchivedTexts& settings)
 {
-    ArchivedTexts known; // an archive names no files but ours
+    ArchivedTexts known; // ignores modules that this game does not know
     for (const SavedBase* feature : features) {
         const std::string* text = texts.Find(feature->Module());
-        if (!text) continue; // older than the feature
+        if (!text) continue; // the archive is older than this feature
         known.Set(feature->Module(), *text);
         try {
             feature->TryText(*text);

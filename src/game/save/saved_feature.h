@@ -8,13 +8,13 @@
 
 namespace game {
 
-// A feature whose record is a module, for whoever sends and restores them all.
+// A feature that saves its data in a module. This base class lets the archive read and restore all modules.
 class SavedBase : public Feature {
 public:
     const std::string& Module() const { return m_Module; }
     virtual std::string ModuleText() const = 0;
-    virtual void TryText(const std::string& text) const = 0; // an error when anything in it does not fit
-    virtual void TakeText(const std::string& text) = 0;      // in place of what is there; completed and saved
+    virtual void TryText(const std::string& text) const = 0; // throws if any value is invalid; changes nothing
+    virtual void TakeText(const std::string& text) = 0;      // replaces the current data, calls Complete and saves it
 
 protected:
     explicit SavedBase(const char* module) : m_Module(module) {}
@@ -26,8 +26,8 @@ private:
     std::string m_Module;
 };
 
-// A feature with a module of its own: the fields of Saved are its keys. A change goes to memory and to the disk
-// before its event is fired, all in one call.
+// A feature that saves its data in a module of its own; each field of Saved is a key in the file. A method that
+// changes m_Saved also saves it, and then fires its event.
 template <class Saved>
 class SavedFeature : public SavedBase {
 public:
@@ -37,9 +37,9 @@ public:
         Save();
         Listen();
     }
-    // False: not on the disk yet. The player is told, and the next save tries again.
+    // False: not on the disk yet. SaveNotice informs the player and tries again.
     bool Save(bool refreshRedTags = true) { return SaveModule(refreshRedTags); }
-    // For what only counts, as often as it will: nobody waits for the disk.
+    // For counters that change often: does not wait for the disk.
     void SaveSoon() const { SaveModuleSoon(); }
 
     std::string ModuleText() const override { return game::ModuleText(m_Saved); }
@@ -56,11 +56,11 @@ public:
 
 protected:
     using SavedBase::SavedBase;
-    virtual void Create() {} // first start, or nothing readable is left
-    // After every load: what tables gained or lost, what depends on the day. An error: the game cannot go on with
-    // what was read, and the copy serves, or what can be rescued.
+    virtual void Create() {} // sets the initial data at the first start, or if no file is readable
+    // Called after every load. Adapts the data to changed tables and to the current day. Throws if the game cannot
+    // continue with this data; then the previous file is tried, then the readable parts of both.
     virtual void Complete() {}
-    virtual void Listen() {} // subscribe in m_Scope
+    virtual void Listen() {} // subscribes to events in m_Scope
     Saved m_Saved;
 
 private:
@@ -72,8 +72,9 @@ private:
     }
 };
 
-// All modules as they are, and all of them replaced, together with the device's settings if any are given. Nothing
-// has changed unless every text fits and could be written; `reason` then says why.
+// Return the texts of all modules, or replace them all, together with the settings of this device if `settings` is
+// not empty. RestoreArchive changes everything or nothing: if a text is invalid or cannot be written, it returns
+// false and sets `reason`.
 using ArchivedTexts = engine::OrderedMap<std::string, std::string>;
 ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features);
 bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts& texts, std::string& reason,

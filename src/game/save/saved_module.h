@@ -4,22 +4,22 @@
 
 #include <functional>
 
-// How a module's record goes to its file and comes back, whatever happened to the file.
+// Converts a module's record to the text of its file, and reads it back even from a damaged file.
 namespace game {
 
-// Completes what was read, and throws when the game cannot go on with it.
+// Completes the loaded data. Throws if the game cannot continue with it.
 using Accept = std::function<void()>;
 
 namespace detail {
-// One kind of record, for code that is compiled once.
+// Functions for one type of record, so that the code in saved_module.cpp is compiled only once.
 struct SavedKind {
     void (*Clear)(void*);
-    void (*Read)(void*, const engine::Json& json); // an error when anything does not fit
+    void (*Read)(void*, const engine::Json& json); // throws if any value is invalid
     std::string (*Write)(const void*);
-    bool IsBare; // the "Item" module: a map without the text in text
+    bool IsBare; // true only for the module "Item": plain JSON, without JSON inside strings
 };
-// Into `saved`: the file, else the last good copy, else what the game can bear of them. False: nothing readable is
-// there.
+// Reads the file into `saved`; if it is damaged, the previous file; if that is damaged too, the readable parts of
+// both. False: nothing is readable.
 bool LoadModule(const std::string& module, const SavedKind& kind, void* saved, const Accept& accept);
 bool TakeModule(const std::string& text, const SavedKind& kind, void* saved, const Accept& accept);
 void ReadModule(const std::string& text, const SavedKind& kind, void* saved);
@@ -39,12 +39,14 @@ bool LoadModule(const std::string& module, Saved& saved, const Accept& accept = 
 {
     return detail::LoadModule(module, detail::KindOf<Saved>, &saved, accept);
 }
-template <class Saved> // what the game can bear of a text
+// Reads a text into `saved`. If parts of it are invalid, the other parts are still read.
+template <class Saved>
 bool TakeModule(const std::string& text, Saved& saved, const Accept& accept)
 {
     return detail::TakeModule(text, detail::KindOf<Saved>, &saved, accept);
 }
-template <class Saved> // an error when anything does not fit
+// Throws if any value is invalid.
+template <class Saved>
 void ReadModule(const std::string& text, Saved& saved)
 {
     detail::ReadModule(text, detail::KindOf<Saved>, &saved);

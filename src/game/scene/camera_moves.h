@@ -3,12 +3,12 @@
 #include "engine/draw/rig.h"
 #include "game/core/engine_names.h"
 
-// What else films a battle. Scenes hang these where they want them.
+// Components for additional cameras in battle scenes.
 namespace game {
 
-bool IsPlayer(const engine::Collider& other); // one of the heroes' own
+bool IsPlayer(const engine::Collider& other); // true for heroes of the player's team
 
-// The road turns: told by triggers across it, whenever a hero comes.
+// Events: the road now leads straight ahead, to the left or to the right. Fired when a hero enters a trigger.
 struct VcamLookatFront {};
 struct VcamLookatLeft {};
 struct VcamLookatRight {};
@@ -25,7 +25,8 @@ class CMMixDirectionF : public CMMixDirection<VcamLookatFront> {};
 class CMMixDirectionL : public CMMixDirection<VcamLookatLeft> {};
 class CMMixDirectionR : public CMMixDirection<VcamLookatRight> {};
 
-// On a mixing camera whose children film from the front, the left and the right: it glides to where the road leads.
+// Belongs on a mixing camera whose children look to the front, left and right. Blends to the child that looks along
+// the road.
 class CMMixingSwitch : public engine::Component {
 public:
     void LookatFront() { TweenChangeWeight(1, 0, 0); }
@@ -41,7 +42,7 @@ private:
     Scope m_Blend{m_Scope};
 };
 
-// Beside an impulse source: shakes the camera when it appears, and when a hero comes.
+// Belongs beside an impulse source. Shakes the camera when the object appears and when a hero enters its trigger.
 class CameraShakeTrigger : public engine::Component {
 public:
     void OnEnable() override { Shake(); }
@@ -54,7 +55,7 @@ private:
     void Shake() { Object().Need<engine::ImpulseSource>().Fire(); }
 };
 
-class LookCamera : public engine::Component { // what always looks where the main camera does
+class LookCamera : public engine::Component { // always has the direction of the main camera
 public:
     void OnPhysics(float elapsed) override;
 };

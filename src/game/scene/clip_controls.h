@@ -3,10 +3,10 @@
 #include "engine/world/template.h"
 #include "game/core/engine_names.h"
 
-// What scenes hang on their films and on what takes part in them.
+// Components for cutscenes in battle scenes, and for objects that appear in them.
 namespace game {
 
-// A film that begins the first time a hero comes.
+// Plays the cutscene on its object when a hero first enters the trigger.
 class CGControl : public engine::Component {
 public:
     bool open = true;
@@ -14,10 +14,10 @@ public:
     void OnEnter(engine::Collider& other) override;
 };
 
-class ClipCollision : public engine::Component { // a thing that goes to pieces when it is touched
+class ClipCollision : public engine::Component { // an object that breaks into pieces when it is touched
 public:
     void Fields(Archive& a) override { a("ps", m_Pieces); }
-    void OnStart() override; // its pieces look as it does
+    void OnStart() override; // gives the pieces the mesh of the object
     void OnEnter(engine::Collider& other) override;
 
 private:

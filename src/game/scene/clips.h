@@ -9,14 +9,14 @@
 
 namespace game {
 
-// Plays the film on its object. Its markers call the operations that OnCall knows.
+// Plays the cutscene on its object. Markers in the cutscene call the operations that OnCall handles.
 class TimeLineClipPlay : public engine::Component {
 public:
     void PlayBegin();
     void Stop();
-    // Once, when it has stopped: at its end, or because somebody stopped it.
+    // Called once when the cutscene ends or is stopped.
     void SetPlayEndCallBack(std::function<void()> call) { m_PlayEnd = std::move(call); }
-    void SetDealOther(std::function<void()> call) { m_DealOther = std::move(call); } // at a marker
+    void SetDealOther(std::function<void()> call) { m_DealOther = std::move(call); } // called by marker "DealOther"
 
     void Fields(Archive& a) override { a("timeScale", m_TimeScale); }
     void OnCreate() override;
@@ -25,10 +25,10 @@ public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:
-    void ClipTimeScaleBegin(); // the whole game goes slower; again: slower still
-    void ClipTimeScaleEnd();   // all of it ends
+    void ClipTimeScaleBegin(); // slows the game down; repeated calls add up
+    void ClipTimeScaleEnd();   // ends all slow motion
     void PlayComplete();
-    void OnKeypadDown(); // developers: P plays it again, once it is over
+    void OnKeypadDown(); // for developers: key P repeats the cutscene after its end
     virtual void PlayAgain() { PlayBegin(); }
 
     engine::Timeline* m_PlayableDirector = nullptr;
@@ -38,9 +38,9 @@ private:
     std::function<void()> m_PlayEnd, m_DealOther;
 };
 
-class ClipPlay : public TimeLineClipPlay {}; // one that its scene begins
+class ClipPlay : public TimeLineClipPlay {}; // a cutscene that is started by its scene
 
-// The boss changes before our eyes.
+// The cutscene in which a boss changes to its second state.
 class ClipPlay_BossChangeState : public TimeLineClipPlay {
 public:
     void SetChangeCamera(std::function<void()> call) { m_ChangeCamera = std::move(call); }
@@ -51,7 +51,7 @@ private:
     std::function<void()> m_ChangeCamera;
 };
 
-// One cutscene serves all bosses. Its figure is the one that is named like the boss's AssetName.
+// A cutscene used for all bosses. It contains a figure for each boss, named like the boss's AssetName.
 class ArtsTimelineBossSkinController : public engine::Component {
 public:
     void SetBossEnemyId(int enemyId);
@@ -61,16 +61,17 @@ public:
     {
         a("m_AnimatorList", m_AnimatorList)("voices", m_Voices)("sizes", m_Sizes)("View", m_View);
     }
-    bool OnCall(engine::Name operation, const engine::CallValues&) override; // "Cry": his voice
+    // The operation "Cry" plays the boss's voice.
+    bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:
-    // Returns the index of the boss's figure; without one, the last digit of its id.
+    // Returns the index of the boss's figure; if no figure has its name, the last digit of its id.
     size_t SkinOf(int enemyId) const;
     void Cast(int enemyId, std::initializer_list<const char*> tracks);
     std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
-    std::vector<int> m_Voices;                // sounds, one for each figure
-    std::vector<float> m_Sizes;               // how far away the film is taken; none: 1
-    engine::Tied<engine::SceneObject> m_View; // all places from which it is taken and seen
+    std::vector<int> m_Voices;                // sound ids, one per figure
+    std::vector<float> m_Sizes;               // scale of the camera distance, one per figure; empty: 1
+    engine::Tied<engine::SceneObject> m_View; // parent of all camera positions and targets
     size_t m_Skin = 0;
 };
 

@@ -40,9 +40,10 @@ namespace {
 
 // ---- Enemies
 
-struct AddMonsterExecuter : SceneObjectExecuter { // a stream of them, once
+struct AddMonsterExecuter : SceneObjectExecuter { // spawns enemies one after another, once
     std::vector<MonsterBornInfo> m_born_Info;
-    float m_DelayTime = 0; // seconds from the scene's start in which nobody is noticed; from 10 on there are none
+    // Seconds after the start of the scene in which the trigger is ignored. 10 or more: no delay.
+    float m_DelayTime = 0;
     bool m_IsCanTrigger = false, m_IsLoad = false;
 
     void Fields(Archive& a) override { a("m_born_Info", m_born_Info)("m_DelayTime", m_DelayTime); }
@@ -59,7 +60,7 @@ struct AddMonsterExecuter : SceneObjectExecuter { // a stream of them, once
     }
 };
 
-struct AddMonsterStackExecuter : SceneObjectExecuter { // a cluster that stands there, once
+struct AddMonsterStackExecuter : SceneObjectExecuter { // spawns a standing group of enemies, once
     std::vector<MonsterBornInfo> m_BornInfoList;
     bool m_IsExecuted = false;
 
@@ -74,7 +75,7 @@ struct AddMonsterStackExecuter : SceneObjectExecuter { // a cluster that stands 
 };
 
 struct ClearEnemyExecuter : SceneObjectExecuter {
-    int clear_direction = 0; // ahead of the point, behind it, left or right of it
+    int clear_direction = 0; // 0: in front of clear_point, then behind, left and right of it
     Tied<SceneObject> clear_point;
 
     void Fields(Archive& a) override { a("clear_direction", clear_direction)("clear_point", clear_point); }
@@ -85,13 +86,13 @@ struct ClearEnemyExecuter : SceneObjectExecuter {
     }
 };
 
-// ---- Mood and way
+// ---- Weather, sound and directions
 
 struct ChangeStyleExecuter : SceneObjectExecuter {
     Tied<StyleScenesSetting> setting;
     SceneStyle sceneStyle = SceneStyle::Daytime;
     bool isWeather = false;
-    int weatherStyle = 0; // 0 to 2
+    int weatherStyle = 0; // 0–2: index in the scene's list of weathers
 
     void Fields(Archive& a) override
     {
@@ -106,7 +107,7 @@ struct ChangeStyleExecuter : SceneObjectExecuter {
     }
 };
 
-struct MoveDirectionExecuter : SceneObjectExecuter { // from here on the arrow on the ground points there
+struct MoveDirectionExecuter : SceneObjectExecuter { // changes the target of the direction arrow on the ground
     Tied<SceneObject> GuidDirPoint;
 
     void Fields(Archive& a) override { a("GuidDirPoint", GuidDirPoint); }
@@ -118,7 +119,7 @@ struct MoveDirectionExecuter : SceneObjectExecuter { // from here on the arrow o
 
 struct PlaySoundExecuter : SceneObjectExecuter {
     int gameSoundId = 0;
-    Tied<SceneObject> targetTrans; // none: heard everywhere
+    Tied<SceneObject> targetTrans; // position of the sound; null: heard everywhere
     bool isOnce = false, isNeedStop = false;
     float m_FadeTime = 0.5f;
     int m_SoundSerialId = 0;
@@ -141,7 +142,7 @@ struct PlaySoundExecuter : SceneObjectExecuter {
     }
 };
 
-// ---- Doors, bridges, things that break
+// ---- Doors, bridges and breaking objects
 
 struct ChangeShowExecuter : SceneObjectExecuter {
     Tied<Animator> anim;
@@ -162,7 +163,7 @@ struct ChangeShowExecuter : SceneObjectExecuter {
     }
 };
 
-struct CGControlExecuter : SceneObjectExecuter { // a film, once
+struct CGControlExecuter : SceneObjectExecuter { // plays a cutscene once
     Tied<engine::Timeline> playDirector;
     bool isOpen = false;
 
@@ -173,7 +174,7 @@ struct CGControlExecuter : SceneObjectExecuter { // a film, once
     }
 };
 
-struct ChangeObjectShowExecuter : SceneObjectExecuter { // the second takes the place of the first
+struct ChangeObjectShowExecuter : SceneObjectExecuter { // replaces the first group of objects by the second
     Objects StaticMeshRenderers, NotStaticMeshRenderers;
 
     void Fields(Archive& a) override
@@ -203,9 +204,9 @@ struct GlassBrokenDownExecuter : SceneObjectExecuter {
 };
 
 struct GameObjectBoomExecuter : SceneObjectExecuter {
-    std::string BoomEffectPerfab; // an object of Effects
+    std::string BoomEffectPerfab; // name of an object in the folder Effects
     Tied<SceneObject> BoomPoint, OldObject, NewObject;
-    bool IsChange = false; // the new one then stands where the old one was
+    bool IsChange = false; // true: replaces OldObject by NewObject
     Ref<SceneObject> boom;
 
     void Fields(Archive& a) override
@@ -240,7 +241,7 @@ private:
     engine::Asset<engine::Template> m_Effect;
 };
 
-// Switches an object after a delay. Leaving the trigger before the delay ends cancels it.
+// Shows or hides an object some seconds after a hero enters the trigger. If the hero leaves earlier, nothing changes.
 struct GameObjectActiveExecuter : SwitchOneExecuter<SceneObject, &SceneObject::SetActive> {
     float delayTime = 0; // seconds
 

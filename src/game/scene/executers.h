@@ -11,14 +11,15 @@ template <class Base>
 class Registry;
 }
 
-// What triggers can set off.
+// Components that react to a trigger in the scene, such as spawning enemies or playing a sound.
 namespace game {
 
 void RegisterExecuters(engine::Registry<engine::Component>& components);
 
 using Objects = std::vector<engine::Tied<engine::SceneObject>>;
-void ShowAll(const Objects& objects, bool isShown);                                     // skips those that are gone
-void PlayClip(const engine::Tied<engine::Animator>& animator, const std::string& clip); // either may be missing
+void ShowAll(const Objects& objects, bool isShown); // skips destroyed objects
+// Does nothing if the animator or the clip is missing.
+void PlayClip(const engine::Tied<engine::Animator>& animator, const std::string& clip);
 
 // Turns objects on or off while a hero is inside the trigger: isTriggerActive is their state then, and the opposite
 // outside. `Turn` is the member function that does it.

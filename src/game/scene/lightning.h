@@ -4,7 +4,7 @@
 
 namespace game {
 
-// On a light: now and then it blazes up, and settles within a second.
+// Makes a light flash at random intervals. After a flash it returns to its normal intensity within a second.
 class Lightning : public engine::Component {
 public:
     void isLightning(); // flashes at once
@@ -16,10 +16,11 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    static constexpr float Seconds = 1;         // duration of a flash
-    float m_LightningIntensity = 4, m_Rest = 0; // of the light: at the beginning of a flash, before and after it
-    int m_NextTimeMin = 5, m_NextTimeMax = 12;  // whole seconds from flash to flash
-    float m_TimeCount = 0, m_Time = Seconds;    // until the next one; since the last
+    static constexpr float Seconds = 1; // duration of a flash
+    // Intensity of the light at the start of a flash, and without a flash.
+    float m_LightningIntensity = 4, m_Rest = 0;
+    int m_NextTimeMin = 5, m_NextTimeMax = 12; // whole seconds between two flashes
+    float m_TimeCount = 0, m_Time = Seconds;   // seconds until the next flash, and since the last one
     bool m_IsOpenThunder = false;
 };
 

@@ -10,7 +10,7 @@ namespace game {
 using namespace engine;
 
 namespace {
-struct LobbyStyle { // for the run
+struct LobbyStyle { // kept until the game exits
     SceneStyle Now = SceneStyle::Daytime;
 };
 }
@@ -43,7 +43,7 @@ void IMainUIAmbient::SetAmbient(float elapsed) const
     auto& around = The<Drawing>().Around();
     around.Ambient = blend(around.Ambient, ambientColor);
     around.Fog = blend(around.Fog, fogCol);
-    around.FogFrom = 28, around.FogDepth = 34; // the map lies farther away than a street
+    around.FogFrom = 28, around.FogDepth = 34; // the map is farther from the camera than a battle scene
     auto& shaders = The<Shaders>();
     const std::pair<const char*, const Color&> globals[] = {{"_SimpleModelBaseCol", baseCol},
                                                             {"_SimpleModeAddCol", addLightCol},

@@ -8,31 +8,32 @@ namespace game {
 
 enum class SceneStyle;
 
-// One step from a colour towards another; close by, it is there.
+// Changes a colour step by step. A colour close to the target becomes the target.
 class ColorSetManager {
 public:
     Color SetColor(const Color& current, const Color& target, float speed, float elapsed) const;
-    bool ColorContrast(const Color& a, const Color& b, float contrast) const; // r, g and b alike within it
+    // Returns true if r, g and b each differ by at most `contrast`.
+    bool ColorContrast(const Color& a, const Color& b, float contrast) const;
 };
 
-// The colours of the chapter map in one difficulty.
+// The colours of the chapter map at one difficulty.
 struct IMainUIAmbient : ScenePreset<IMainUIAmbient> {
     Color lightCol, addLightCol, baseCol, maskCol, fogCol, backgroundCol, backgroundColB, textCol, ambientColor,
         pathCol;
-    float switchSpeed = 2; // part of the way in a second
+    float switchSpeed = 2; // share of the remaining difference per second
 
     void Fields(Archive& a);
-    void SetAmbient(float elapsed) const; // one step of light, haze and map towards them
+    void SetAmbient(float elapsed) const; // moves the colours of light, haze and map one step towards these
 };
 
-// Blends the chapter map towards a preset: another one starts a new fade from the colours of now.
+// Fades the chapter map to the colours of a preset. A new preset starts from the current colours.
 class NavSceneSetting : public engine::Component {
 public:
     void SetAmbient(const std::string& preset);
 
     void Fields(Archive& a) override;
     void OnCreate() override;
-    void OnEnable() override; // scenery has the map's colours as long as it is there
+    void OnEnable() override; // the scenery uses the map's colours while this component is active
     void OnDisable() override;
     void OnFrame(float elapsed) override;
 
@@ -47,11 +48,11 @@ struct MainUISceneStyleChangeEvent {
     SceneStyle Style;
 };
 
-// The lobby's time of day; a battle in between does not change it.
+// The time of day in the lobby. It is kept during battles.
 class MainUISceneSetting : public engine::Component {
 public:
     void SetSceneStyle(SceneStyle style);
-    static SceneStyle Now(); // also while no lobby is there
+    static SceneStyle Now(); // also valid while the lobby is closed
     const IStyleScene* CurrStyle() const { return m_CurrStyle.Get(); }
 
     void Fields(Archive& a) override;
@@ -59,7 +60,7 @@ public:
     void OnStart() override;
 
 private:
-    std::vector<std::string> m_StyleNames; // three, in the order of SceneStyle
+    std::vector<std::string> m_StyleNames; // three names in the order of SceneStyle
     engine::Asset<IStyleScene> m_CurrStyle;
 };
 

@@ -4,20 +4,20 @@
 
 namespace game {
 
-// Lamps that the shaders know: 10 at most, listed in the scene.
+// Passes up to 10 lamps of the scene to the shaders.
 class MultiLitsSet : public engine::Component {
 public:
     void SetShaderLit();
 
     void Fields(Archive& a) override;
     void OnPhysics(float elapsed) override;
-    void OnDisable() override; // its lamps go out: the next scene has its own
+    void OnDisable() override; // removes the lamps; the next scene has its own
 
 private:
     std::vector<engine::Tied<engine::SceneObject>> m_PointLits;
 };
 
-// Those of a battle scene: lit when it is night.
+// The lamps of a battle scene. They are on at night and in dark styles.
 class MultiLitsContainer : public MultiLitsSet {
 public:
     void OnEnable() override;
@@ -27,7 +27,7 @@ private:
     bool m_IsNight = false;
 };
 
-class MultiLitsTag : public engine::Component { // on a lamp: how much it flickers
+class MultiLitsTag : public engine::Component { // belongs on a lamp; sets how much it flickers
 public:
     float shakeStrength = 0.5f;
     void Fields(Archive& a) override { a("shakeStrength", shakeStrength); }

@@ -10,8 +10,8 @@ class Renderer;
 
 namespace game {
 
-// On the camera of a battle: what stands between it and the leader turns to glass, and back when the view is free.
-// It knows what lies on the layer "TransparentObj".
+// Belongs on the battle camera. Objects that hide the leader become transparent until the view is free again. Only
+// objects on the layer "TransparentObj" are checked.
 class OcclusionTransparent : public engine::Component {
 public:
     void Fields(Archive& a) override { a("fadeInTime", m_FadeInTime); }
@@ -21,18 +21,18 @@ public:
 private:
     struct FadeParam {
         Ref<engine::Renderer> Who;
-        Ref<engine::ParticleSystem> InitialPS; // its smoke or sparks, which stop meanwhile
-        bool isTransparent = false;            // it blocks the view
+        Ref<engine::ParticleSystem> InitialPS; // smoke or sparks of the object, stopped while it is transparent
+        bool isTransparent = false;            // true: it hides the leader
         bool wasTransparent = false;           // in the previous frame
-        float currentFadeTime = 0;             // since it last changed between the two
+        float currentFadeTime = 0;             // seconds since isTransparent last changed
     };
     void FindBlockers();
     void Add(engine::SceneObject& blocker);
-    bool Fade(FadeParam& one, float elapsed) const; // false: it is whole again
+    bool Fade(FadeParam& one, float elapsed) const; // false: fully visible again
 
     Ref<engine::SceneObject> m_TargetObject;
     std::vector<FadeParam> m_Faded;
-    float m_FadeInTime = 1; // seconds until it is glass
+    float m_FadeInTime = 1; // seconds until an object is transparent
 };
 
 }

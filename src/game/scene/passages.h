@@ -6,8 +6,8 @@ class SceneObject;
 
 namespace game {
 
-// Shows or hides a model of the scene with what blocks bodies and paths there: for each of its meshes, and for the
-// model, the objects NAME_Collider and NAME_Obstacle.
+// Shows or hides a model together with its obstacles for bodies and for paths. These are the objects NAME_Collider
+// and NAME_Obstacle, where NAME is the name of the model or of one of its meshes.
 void SetNodeObsOrCol(engine::SceneObject& model, bool isActive);
 
 }

@@ -12,7 +12,7 @@ constexpr UISoundId PlainBoxSound = 60301;
 
 using namespace engine;
 
-// ---- The film
+// ---- The cutscene
 
 void ClipPlayManager::Fields(Archive& a) { a("anim", m_Anim)("glow", m_Glow)("doorDamage", m_DoorDamage); }
 
@@ -55,12 +55,12 @@ void ClipPlayManager::Touch()
 void ClipPlayManager::PlayComplete()
 {
     m_IsCanOnClick = false;
-    const auto complete = std::exchange(m_Complete, nullptr); // stopping the film comes back here
+    const auto complete = std::exchange(m_Complete, nullptr); // Stop() calls PlayComplete again
     m_Timeline->Stop();
     if (complete) complete();
 }
 
-// ---- Its light
+// ---- The light inside the box
 
 void ClipRecruitQuality::Fields(Archive& a) { a("qualityColor", m_QualityColor)("lightObj", m_LightObj)("ps", m_Ps); }
 

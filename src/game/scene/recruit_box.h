@@ -7,16 +7,18 @@
 
 #include <functional>
 
-// The box that a draw brings, as an object for a form's stage: somebody in there wants out.
+// The box that appears when the player recruits. A form shows it as a 3D object.
 namespace game {
 
 enum class QualityEnum { N, R, SR, SSR, SP, SSS };
 
-// Plays the box's film. It waits for a touch, opens, and is over; one more touch is for those in a hurry.
+// Plays the cutscene of the box. It pauses until the player touches the box, opens it and ends. Another touch skips
+// the rest.
 class ClipPlayManager : public engine::Component {
 public:
-    void Open(std::function<void()> complete); // called once, when all is over. The first two seconds take no touch
-    void Touch(); // opens it, then ends the film; the pointer does the same wherever it is
+    // Ignores touches in the first two seconds. `complete` is called once at the end.
+    void Open(std::function<void()> complete);
+    void Touch(); // opens the box, then skips the rest; a touch anywhere does the same
     void PlayComplete();
     bool IsOpen() const { return m_IsOpen; }
 
@@ -33,22 +35,23 @@ private:
     std::function<void()> m_Complete;
 };
 
-// The light in the box tells what the best thing in it is worth.
+// The colour of the light in the box shows the quality of its best reward.
 class ClipRecruitQuality : public engine::Component {
 public:
     struct QualityInfo {
         Color mainCol;
-        std::vector<Color> psCol; // of a spark, over its life
+        std::vector<Color> psCol; // colours of a spark during its lifetime
         void Fields(Archive& a) { a("mainCol", mainCol)("psCol", psCol); }
     };
-    void SetQuality(QualityEnum quality); // beyond the last: the light stays as it was
+    void SetQuality(QualityEnum quality); // unknown quality: the light does not change
 
     void Fields(Archive& a) override;
-    bool OnCall(engine::Name operation, const engine::CallValues&) override; // "Chime": one hears it, too
+    // The operation "Chime" plays the sound of the quality.
+    bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:
-    std::vector<QualityInfo> m_QualityColor;      // one for each
-    engine::Tied<engine::SceneObject> m_LightObj; // with whatever shines below it
+    std::vector<QualityInfo> m_QualityColor;      // one entry per quality
+    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below it get the colour
     engine::Tied<engine::ParticleSystem> m_Ps;
     QualityEnum m_Quality = QualityEnum::N;
 };

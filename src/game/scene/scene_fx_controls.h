@@ -9,7 +9,7 @@
 
 namespace game {
 
-// On a particle system of a scene that goes with its time of day or weather.
+// Base of components that start and stop a particle system with the time of day or weather.
 class SceneFXControl : public engine::Component {
 public:
     void OnCreate() override { m_Particles = &Object().Need<engine::ParticleSystem>(); }
@@ -18,7 +18,7 @@ protected:
     engine::ParticleSystem* m_Particles = nullptr;
 };
 
-// Leaves and dust: only in dry weather; with furacanUse only from the first storm on.
+// Leaves and dust. They play only in dry weather; with furacanUse, from the first storm on.
 class ScenesFXControl : public SceneFXControl {
 public:
     void Fields(Archive& a) override { a("furacanUse", m_FuracanUse)("ringbuffMode", m_RingbuffMode); }
@@ -29,13 +29,13 @@ private:
     bool m_FuracanUse = false, m_RingbuffMode = false, m_FuracanStart = false;
 };
 
-// What the lamps draw: plays while they are lit.
+// Particles around lamps. They play while the lamps are on.
 class SceneFXLitControl : public SceneFXControl {
 public:
     void OnEnable() override;
 };
 
-// There at one time of day only: fireflies by night, the lights of a patrol car at dusk.
+// Shows its object at one time of day only, for example fireflies at night or the lights of a patrol car at dusk.
 class FireflyControl : public engine::Component {
 public:
     void Fields(Archive& a) override { a("style", m_Style); }
@@ -43,10 +43,11 @@ public:
 
 private:
     SceneStyle m_Style = SceneStyle::Night;
-    Scope m_Always; // also while it is away
+    Scope m_Always; // stays active while the object is hidden
 };
 
-// Particles drift as a picture of the ground says: red to the east, green to the north, half of each stands still.
+// Moves particles in the directions of a picture of the ground. Its red value is the speed to the east, green the
+// speed to the north; half of the maximum means no movement.
 class ParticleFlowMap : public SceneFXControl {
 public:
     struct Flow : engine::Picture {
@@ -57,13 +58,13 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    std::optional<Vec3> FlowAt(Vec3 place) const; // none: beyond the picture
+    std::optional<Vec3> FlowAt(Vec3 place) const; // empty: outside the picture
 
-    std::string m_FlowMapName; // an asset
+    std::string m_FlowMapName; // asset name
     engine::Asset<Flow> m_FlowMap;
-    Vec3 m_Size{10, 10, 10}; // metres, around its object
-    float m_Strength = 5;    // metres a second; below 0: they go their own way
-    bool m_Boundary = false; // who leaves the picture vanishes
+    Vec3 m_Size{10, 10, 10}; // metres; the picture covers this area around the object
+    float m_Strength = 5;    // metres per second; below 0: not used
+    bool m_Boundary = false; // true: particles outside the picture are removed
     bool m_Reverse = false;
 };
 

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A sign that flickers by night.
+// A neon sign that flickers at night.
 class NeonLightColControl : public engine::Component {
 public:
     void OnCreate() override;
@@ -18,7 +18,7 @@ private:
     bool m_IsNight = false;
 };
 
-// The red and the blue lamp of a patrol car. On what carries both.
+// Lets the red and the blue lamp of a patrol car flash. Belongs on their parent.
 class FlashLampColControl : public engine::Component {
 public:
     void Fields(Archive& a) override { a("speed", m_Speed)("r1", m_R1)("r2", m_R2); }
@@ -29,7 +29,7 @@ private:
     engine::Tied<engine::Renderer> m_R1, m_R2;
 };
 
-// On the main camera: the air trembles while the time of day asks for it.
+// Belongs on the main camera. Shows heat haze while the time of day requires it.
 class HotDisturbanceEffect : public engine::Component {
 public:
     void Fields(Archive& a) override { a("hotStrength", m_HotStrength)("hotSpeed", m_HotSpeed); }

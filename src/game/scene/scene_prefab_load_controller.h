@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Fetches the heavy art of its scene and tells when all of it is there, or known to be missing.
+// Loads the large objects of its scene and reports when all of them are loaded or have failed.
 class ScenePrefabLoadController : public engine::Component {
 public:
     void Fields(Archive& a) override;
@@ -14,10 +14,10 @@ public:
 private:
     void Show(const std::string& name, const engine::Template& art);
 
-    std::string m_SceneName; // as the change of scene knows it
+    std::string m_SceneName; // name used when scenes change
     engine::Tied<engine::SceneObject> m_InstanceParent;
     std::vector<std::string> m_AssetNames;
-    engine::Scope m_Coming; // until all is there
+    engine::Scope m_Coming; // active until everything is loaded
 };
 
 }

@@ -28,7 +28,7 @@ Light* MainLight()
     return light && light->Kind() == LightKind::Directional ? light : nullptr;
 }
 
-float Wind(float power) { return IsTimeStopped() ? 0 : power; } // a skill holds the world's breath
+float Wind(float power) { return IsTimeStopped() ? 0 : power; } // no wind while a skill stops the time
 
 }
 
@@ -82,7 +82,8 @@ void IStyleScene::SetSceneStyle() const
     The<Drawing>().Around().Ambient = ambientColor;
     engine::Surroundings& around = The<Drawing>().Around();
     around.Fog = hazeColor, around.Overhead = cameraCol;
-    around.FogFrom = 26, around.FogDepth = hazeDepth; // the heroes stand before it, the far end of the street in it
+    // The haze begins behind the heroes and hides the far end of the street.
+    around.FogFrom = 26, around.FogDepth = hazeDepth;
     shaders.Switch("NEON_ON", isNeon);
     shaders.Switch("NightON", lightSwitch);
     if (Camera* camera = Camera::Main()) camera->SetBackground(cameraCol);
@@ -161,7 +162,7 @@ void LightningFlashes::StartAddWeather(const IWeather& weather, float elapsed, c
     m_IntervalTime -= elapsed;
     if (m_CurrTime <= 0) return;
     m_CurrTime -= 2 * elapsed;
-    // It flares up twice and is dark again before it ends.
+    // The light rises twice and is dark again before the flash ends.
     const float u = (m_CurrTime - 0.33f) / 0.33f, saw = -u - 0.5f - std::floor(-u - 0.5f);
     shaders.Set(brightness, Clamp01(2 * std::min(saw, u)));
 }

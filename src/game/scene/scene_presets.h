@@ -9,13 +9,13 @@
 
 namespace game {
 
-std::string StyleAssetName(const std::string& preset);        // "Night"
-void SetPicture(const char* global, const std::string& name); // for all shaders; no name: it stays as it is
+std::string StyleAssetName(const std::string& preset);        // example of a preset: "Night"
+void SetPicture(const char* global, const std::string& name); // sets a picture for all shaders; empty name: unchanged
 
-// Fields that a file of the scenes' styles holds.
+// Base of presets, which are read from files in Scenes/Styles.
 template <class T>
 struct ScenePreset {
-    static engine::Asset<T> Load(const std::string& name) // no name: none
+    static engine::Asset<T> Load(const std::string& name) // empty name: returns an empty asset
     {
         return name.empty() ? engine::Asset<T>() : The<engine::Assets>().LoadNow<T>(StyleAssetName(name));
     }
@@ -27,32 +27,32 @@ struct ScenePreset {
     }
 };
 
-// Haze near the ground, of a time of day or of a weather.
+// Haze near the ground, defined by a time of day or a weather.
 struct SceneFog {
     bool isFog = false;
     float fogRange = 0, heightFogLum = 1;
-    std::string fogGradientMap, heightFogTexture; // pictures
+    std::string fogGradientMap, heightFogTexture; // names of pictures
     Vec4 heightFogTile{1, 1, 0, 0};
     Color heightFogColor;
 
     void Fields(Archive& a);
-    void Apply() const; // all but the switch
+    void Apply() const; // sets everything except isFog
 };
 
-// A time of day. Written to the global values that all shaders read; it takes effect at once.
+// A time of day. SetSceneStyle writes it to the global values of all shaders, without a fade.
 struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
-    std::string windNoise; // picture
+    std::string windNoise; // name of a picture
     Vec3 windDir{1, 0, 0};
     float windPow = 0;
-    std::string sceneParticle; // an effect before the camera; empty: none
-    bool isActiveSFX = true;   // whether small effects of the scene may play
+    std::string sceneParticle; // effect in front of the camera; empty: no effect
+    bool isActiveSFX = true;   // false: stops small effects of the scene
     Color lightColor, ambientColor;
     float lightIntensity = 1;
     Vec3 lightDir; // degrees
     bool isNeon = false;
-    bool lightSwitch = false; // lamps and windows are lit
+    bool lightSwitch = false; // true: lamps and windows are lit
     Color cameraCol, hazeColor;
-    float hazeDepth = 32; // metres until it is thick
+    float hazeDepth = 32; // metres in which the haze becomes dense
     float gray = 0, monsterBrightness = 1, effectBrightness = 1;
     bool onHotDistrot = false; // heat haze
 
@@ -60,37 +60,37 @@ struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
     void SetSceneStyle() const;
 };
 
-// Rain, snow or dust over a time of day.
+// A weather, such as rain, snow or dust. It changes the current time of day.
 struct IWeather : SceneFog, ScenePreset<IWeather> {
-    bool heightFogRange = false; // a storm
+    bool heightFogRange = false; // true: a storm
     Vec3 windDir{1, 0, 0};
     float windPow = 0;
     std::string weatherParticle;
     bool isSnow = false;
     Color snowColor;
     float snowIntensity = 0;
-    std::string snowNoise; // picture
+    std::string snowNoise; // name of a picture
     bool isRain = false;
-    bool isFlowMap = false; // with rain: wet ground
+    bool isFlowMap = false; // true: the ground is wet when it rains
     bool isFlash = false;
-    Vec2 timeRange{5, 12}; // seconds from flash to flash
+    Vec2 timeRange{5, 12}; // seconds between two flashes
     float monsterBrightness = 1;
 
     void Fields(Archive& a);
-    static void InitializeWeather(); // dry ground, and the sky keeps still
+    static void InitializeWeather(); // removes wet ground, snow and flashes
     void StartWeather(const IStyleScene* style) const;
     void EndWeather(const IStyleScene* style) const;
 };
 
-// Lightning: one flash of half a second, then a pause of its weather's range.
+// Lightning in the sky. A flash lasts half a second; the weather defines the pause after it.
 class LightningFlashes {
 public:
     void StartAddWeather(const IWeather& weather, float elapsed, const std::function<void()>& playSound);
     void EndAddWeather();
 
 private:
-    float m_CurrTime = 0;     // of the running flash, 1 down to 0
-    float m_IntervalTime = 0; // seconds until the next
+    float m_CurrTime = 0;     // state of the current flash, from 1 down to 0
+    float m_IntervalTime = 0; // seconds until the next flash
 };
 
 }

@@ -2,22 +2,23 @@
 #include "engine/world/physics.h"
 #include "game/core/engine_names.h"
 
-// What a scene does by itself: a trigger says when, the executers on its object and below it say what.
+// Reactions of a scene to heroes and enemies. A trigger detects them and calls all executers on its object and below
+// it.
 namespace game {
 
 class SceneObjectExecuter : public engine::Component {
 public:
     virtual void OnTriggerEnterExecute() {}
-    virtual void OnTriggerUpdateExecute() {} // each step while somebody is inside
+    virtual void OnTriggerUpdateExecute() {} // called in every step while something is inside
     virtual void OnTriggerExitExecute() {}
 
 protected:
-    bool isEnabled = true; // cleared by those that act once
+    bool isEnabled = true; // set to false by executers that react only once
 };
 
 class SceneObjectTrigger : public engine::Component {
 public:
-    void OnStart() override; // who is inactive by now is never asked
+    void OnStart() override; // ignores executers that are inactive now
 
 protected:
     void OnTriggerEnterExecute() { Each(&SceneObjectExecuter::OnTriggerEnterExecute); }
@@ -26,13 +27,13 @@ protected:
 
 private:
     void Each(void (SceneObjectExecuter::*execute)());
-    std::vector<Ref<SceneObjectExecuter>> m_Executers; // in the order of the scene
+    std::vector<Ref<SceneObjectExecuter>> m_Executers; // in the order of the scene file
 };
 
-enum class TriggerType { Player, Monster }; // the tags that are meant
+enum class TriggerType { Player, Monster }; // values are the tags of the detected objects
 constexpr std::array<std::string_view, 2> EnumNames(TriggerType) { return {"Player", "Monster"}; }
 
-// A hero is there, or an enemy.
+// Reacts when a hero or an enemy enters, stays or leaves.
 class RangeTrigger : public SceneObjectTrigger {
 public:
     void Fields(Archive& a) override { a("triggerType", m_TriggerType)("isOnceTrigger", m_IsOnceTrigger); }

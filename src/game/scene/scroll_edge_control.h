@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Lets the edge of a picture drift: the clouds over the chapter map, the pattern behind a quiet page.
+// Moves the edge of a picture, such as the clouds over the chapter map or the pattern behind a page.
 class ScrollEdgeControl : public engine::Component {
 public:
     bool isScroll = false;
@@ -15,7 +15,7 @@ public:
 
 private:
     engine::Renderer* m_Renderer = nullptr;
-    float m_Time = 0; // since the scene was loaded
+    float m_Time = 0; // seconds since the scene was loaded
 };
 
 }

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// On one of the crowd: it is seen for a moment behind the loading page, so that the first real one halts nothing.
+// Belongs on an ordinary enemy shown for a moment behind the loading page. This compiles its shaders, so that the
+// first enemy in the battle does not interrupt the game.
 class PreDealShaderWarmUp : public engine::Component {
 public:
     void OnStart() override;

@@ -87,7 +87,7 @@ void StyleScenesSetting::SetSceneWeather(const Asset<IWeather>& weather)
 {
     m_CurrWeather = weather;
     Start(*weather.Get(), true);
-    // Without particles light and wind are the style's again at once; haze and events stay.
+    // A weather without particles does not keep its light and wind, only its haze and events.
     if (weather->weatherParticle.empty()) weather->EndWeather(CurrStyle());
 }
 
@@ -143,7 +143,7 @@ void StyleScenesSetting::OnFrame(float)
         The<Shaders>().Set("_Playerpos", Vec4{place.X, place.Y, place.Z, 0});
     }
     if (!The<Test::TestComponent>().IsTestData) return;
-    const auto& input = The<Input>(); // developers try presets and haze
+    const auto& input = The<Input>(); // for developers: F5 applies the style again, F switches the haze
     if (input.KeyDown(KeyCode::F5)) SetSceneStyle(m_SceneStyle);
     if (!input.KeyDown(KeyCode::F)) return;
     const bool isFog = !The<Shaders>().IsOn("STYLEFOG_ON");

@@ -10,14 +10,14 @@ struct SceneStyleChangeEvent {
     SceneStyle Style;
 };
 struct SnowEvent {};
-struct FuracanEvent {}; // a storm
+struct FuracanEvent {}; // event: a storm began
 
-// Time of day and weather of a battle scene. The battle sets both as its scene configuration says.
+// Time of day and weather of a battle scene. The battle sets both from the scene configuration.
 class StyleScenesSetting : public engine::Component {
 public:
-    void SetSceneStyle(const std::string& preset); // by its name; empty: nothing
-    void SetSceneStyle(SceneStyle style);          // of the scene's own three, then the weather
-    void SetIWeather(const std::string& preset);   // empty: the weather of the level
+    void SetSceneStyle(const std::string& preset); // empty: does nothing
+    void SetSceneStyle(SceneStyle style);          // uses the scene's own preset, then applies the weather
+    void SetIWeather(const std::string& preset);   // empty: uses the weather of the level
     void SetWeatherStart(bool isStart) { m_WeatherStart = isStart; }
     bool GetWeatherStart() const { return m_WeatherStart; }
     void SetWeatherFlash(bool isOpen);
@@ -31,27 +31,28 @@ public:
     void OnCreate() override;
     void OnStep(float elapsed) override;
     void OnFrame(float elapsed) override;
-    void OnDisable() override; // the next scene has its own weather, or none
+    void OnDisable() override; // removes the weather, because the next scene has its own
 
 private:
     void Apply(const engine::Asset<IStyleScene>& style);
     void SetSceneWeather(const engine::Asset<IWeather>& weather);
     void SetLevelWeather();
     void Start(const IWeather& weather, bool isNew);
-    void ShowParticle(const std::string& effect); // one for all, before the camera
+    void ShowParticle(const std::string& effect); // one effect in front of the camera; replaces the previous one
     void PlayThunderSound();
 
     SceneStyle m_SceneStyle = SceneStyle::Daytime;
-    std::vector<std::string> m_StyleNames, m_WeatherNames; // three in the order of SceneStyle, or none; by level
-    std::string m_CustomStyle;                             // when there are none
+    // Presets of the scene. m_StyleNames: three in the order of SceneStyle, or empty; m_WeatherNames: by level.
+    std::vector<std::string> m_StyleNames, m_WeatherNames;
+    std::string m_CustomStyle; // used if m_StyleNames is empty
     std::vector<int> m_ThunderSoundsId{11020, 11021, 11022};
     engine::Asset<IStyleScene> m_CurrStyle;
     engine::Asset<IWeather> m_CurrWeather, m_CustomWeather;
-    int m_WeatherLevel = 1, m_CurrentWeatherLevel = 1; // 1 is the first of the list
+    int m_WeatherLevel = 1, m_CurrentWeatherLevel = 1; // from 1
     bool m_WeatherStart = false, m_AddWeatherFlash = false, m_EndAddWeather = false;
     LightningFlashes m_Flashes;
     Ref<engine::SceneObject> m_DefaultFX;
-    engine::Tied<engine::SceneObject> m_PlayerPosTest; // the shaders take it for the leader
+    engine::Tied<engine::SceneObject> m_PlayerPosTest; // the shaders use its position as the leader's
 };
 
 }

@@ -3,10 +3,10 @@
 #include "engine/world/template.h"
 #include "game/core/engine_names.h"
 
-// What developers stand into a scene to look at it without a battle.
+// Components for developers who want to view a scene without a battle.
 namespace game {
 
-// A figure that the pointer steers. A battle switches it off.
+// A figure controlled with the pointer. Battles disable it.
 class PlayerControlTest : public engine::Component {
 public:
     void Fields(Archive& a) override { a("fogPoint", m_FogPoint); }
@@ -14,22 +14,22 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    engine::Tied<engine::SceneObject> m_FogPoint; // goes along: the camera may look at it
-    Vec2 m_From;                                  // pixels, where the pointer came down
-    bool m_IsHeld = false, m_IsLeaning = false;   // the right button: he aims, and leans forward while he runs
+    engine::Tied<engine::SceneObject> m_FogPoint; // moves with the figure; the camera can look at it
+    Vec2 m_From;                                  // pixels: start of the drag
+    bool m_IsHeld = false, m_IsLeaning = false;   // m_IsLeaning: the figure runs and aims (right mouse button)
 };
 
-class UnitManager : public engine::Component { // a crowd of two kinds, on 100 × 100 m
+class UnitManager : public engine::Component { // 200 figures of two types on 100 × 100 metres
 public:
-    std::vector<engine::SceneObject*> UnitList; // below it, so they live as long
+    std::vector<engine::SceneObject*> UnitList; // its child objects, destroyed together with it
     void Fields(Archive& a) override { a("male", m_Kinds[0])("female", m_Kinds[1]); }
     void OnStart() override;
 
 private:
-    std::string m_Kinds[2]{"Role/Role1001", "Role/Role1007"}; // objects
+    std::string m_Kinds[2]{"Role/Role1001", "Role/Role1007"}; // names of objects
 };
 
-class EnemyTest : public engine::Component { // one of the crowd that stands there
+class EnemyTest : public engine::Component { // a standing enemy
 public:
     void OnStart() override;
 };

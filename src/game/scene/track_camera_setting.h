@@ -5,20 +5,21 @@
 
 namespace game {
 
-// Beside the look-at point: a camera above it takes down what lies on a layer that nobody else sees, for shaders.
+// Creates a camera above the look-at point that draws a layer, hidden from the main camera, into a texture for
+// shaders.
 class BaseRTCameraCreate : public engine::Component {
 public:
-    virtual engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) = 0; // makes it below root
+    virtual engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) = 0; // creates the camera below `root`
 
     void Fields(Archive& a) override { a("CameraSize", m_CameraSize); }
 
 protected:
     engine::SceneObject& Make(engine::SceneObject& root, const char* name, const char* layer,
                               std::shared_ptr<engine::RenderTarget> target) const;
-    float m_CameraSize = 10; // metres to each side
+    float m_CameraSize = 10; // metres from the centre to each edge
 };
 
-// From the first snow on. The snow on the ground is thinner where something lies on "TrackLayer".
+// Makes the snow on the ground thinner around objects on the layer "TrackLayer". Starts at the first snowfall.
 class TrackCameraSetting : public BaseRTCameraCreate {
 public:
     engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) override;

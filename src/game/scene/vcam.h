@@ -4,19 +4,19 @@
 
 namespace game {
 
-// How the battle is framed, as a preset.
+// A preset for the distance and damping of the battle camera.
 struct IVcamSetting : ScenePreset<IVcamSetting> {
-    Vec3 cameraDamping{0.6f, 0.4f, 0.6f}; // seconds: right, up, ahead
+    Vec3 cameraDamping{0.6f, 0.4f, 0.6f}; // seconds: to the right, up and forward
     float cameraDistance = 20;
     float cameraDistance_max = 24;
 
     void Fields(Archive& a);
     void SetVcamValue(engine::VirtualCamera& camera, float distance, Vec3 damping) const;
-    void IntiMainVcamValue(engine::VirtualCamera& camera) const; // without lag, for the entrance
+    void IntiMainVcamValue(engine::VirtualCamera& camera) const; // without damping, for the entrance of the team
     void SetMainVcamValue(engine::VirtualCamera& camera) const;
 };
 
-// Beside the battle's virtual camera: follows closely at first, with its lag once the fight has begun.
+// Belongs beside the battle's virtual camera. The camera has no damping until the battle begins.
 class CustomVcam : public engine::Component {
 public:
     void Fields(Archive& a) override;
@@ -28,25 +28,25 @@ private:
     engine::Asset<IVcamSetting> m_VcamSetting;
 };
 
-// What the virtual camera looks at: the leader, half the way towards a boss that is shown.
+// The point at which the battle camera looks: the leader, shifted towards a boss that is presented.
 class LookatPoint : public engine::Component {
 public:
     void SetFollowTarget(engine::SceneObject* target) { m_FollowTarget = target; }
     engine::SceneObject* FollowTarget() const { return m_FollowTarget.Get(); }
     void SetTarget(engine::SceneObject* target) { m_Target = target; }
-    void GlideTo(engine::SceneObject& target); // follows it alone, and comes there slowly
-    engine::SceneObject* GetBoss() const;      // in the scene and alive, else none
+    void GlideTo(engine::SceneObject& target); // follows only this object and moves to it slowly
+    engine::SceneObject* GetBoss() const;      // a living boss in the scene; null: no boss
 
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnPhysics(float elapsed) override;
 
 private:
-    void Glide(float speed); // for a moment, instead of jumping
+    void Glide(float speed); // moves slowly for 1.5 seconds instead of jumping
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
-    float m_CmSpeed = 90;    // share of the way in a second; from 60 on it is there at once
-    float m_MaxDistance = 4; // from the leader, twice
+    float m_CmSpeed = 90;    // share of the distance per second; from 60 on it arrives in one step
+    float m_MaxDistance = 4; // metres; the point moves at most half of this towards the boss
     Scope m_Glide{m_Scope};
 };
 

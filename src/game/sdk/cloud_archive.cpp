@@ -27,12 +27,13 @@ using engine::Text;
 
 namespace {
 
-constexpr float Patience = 30; // seconds that the platform has for an upload or a download
+constexpr float Patience = 30; // seconds until an upload or download fails
 
-using Keys = ArchivedTexts;                    // of one member
-using Members = OrderedMap<std::string, Keys>; // of the archive
+using Keys = ArchivedTexts;                    // keys and values of one member
+using Members = OrderedMap<std::string, Keys>; // members of the archive
 
-// The settings that travel. A flag of what was seen counts by being there, so one that is not set is left out again.
+// The settings stored in the archive. For a setting of the kind Seen, only its existence matters: "False" is stored
+// for a missing one, which Restore removes again.
 enum class Kind { Flag, Seen, Whole, Number, Told };
 struct Travelling {
     const char* Key;
@@ -73,7 +74,7 @@ Keys GetSettingData()
     return texts;
 }
 
-Keys SetSettingData(const Keys& archived) // what the settings are with them
+Keys SetSettingData(const Keys& archived) // returns this device's settings, changed to the archived values
 {
     Keys settings = The<engine::Settings>().All();
     for (const auto& [key, kind] : Settings) {
@@ -100,12 +101,13 @@ void CloudArchive::Begin(std::vector<SavedBase*> features)
     m_Scope.On<ArchiveReport>([this] { UpLoadAllDbData(); });
 }
 
-// ---- Away
+// ---- Upload
 
 std::string CloudArchive::Text() const
 {
     ArchivedTexts members = ArchiveTexts(m_Features);
-    if (std::string* bag = members.Find(Constant::DBModule::Item)) // the one module without texts in its text
+    // The only module that is plain JSON; all others have JSON inside strings.
+    if (std::string* bag = members.Find(Constant::DBModule::Item))
         *bag = engine::WriteJson(Keys{{Constant::DBModule::Item, *bag}});
     members.Set(Setting::Settings, engine::WriteJson(GetSettingData()));
     return AddCheckSum(JoinKeys(members), SummedText::Archive);
@@ -115,7 +117,8 @@ void CloudArchive::UpLoadAllDbData()
 {
     if (!The<ChapterManager>().IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5)) return UpLoadAnswered(false);
     auto& requests = The<PlatformRequests>();
-    m_IsUpLoadDue = requests.Find(PlatformRequests::Kind::Upload); // its answer would say nothing about this text
+    // The current upload does not contain the newest data.
+    m_IsUpLoadDue = requests.Find(PlatformRequests::Kind::Upload);
     if (m_IsUpLoadDue) return;
     Log(engine::Level::Info, "上传游戏存档");
     requests.Begin(PlatformRequests::Kind::Upload, Patience, [this](Outcome outcome, const std::string&) {
@@ -150,12 +153,12 @@ void CloudArchive::UpLoadAllDataSuccess(bool isSuccess)
 void CloudArchive::UpLoadAnswered(bool isSuccess)
 {
     const auto callBack = std::exchange(m_UpLoadCallBack, nullptr);
-    if (!callBack) return; // the waiting cover belongs to another request
+    if (!callBack) return; // the waiting mask belongs to another request
     ShowWaitingMask(false);
     callBack(isSuccess);
 }
 
-// ---- Back
+// ---- Download
 
 void CloudArchive::DownAllDbData()
 {
@@ -166,7 +169,7 @@ void CloudArchive::DownAllDbData()
     requests.Begin(PlatformRequests::Kind::Download, Patience, [this](Outcome outcome, const std::string& archive) {
         ShowWaitingMask(false);
         if (outcome != Outcome::Done) return TellFailure();
-        if (!archive.empty()) Offer(archive); // empty: nothing was ever uploaded
+        if (!archive.empty()) Offer(archive); // empty: nothing has been uploaded yet
     });
     DownGameDBInfo(GameData);
 }
@@ -217,7 +220,7 @@ void CloudArchive::Take(const std::string& archive)
                       .Content = engine::Text("text_downloadsuccess_describe2"),
                       .OkText = engine::Text("text_downloadsuccess_Sure")});
     };
-    m_Scope.After(0.2f, take, engine::Time::Real); // a slow disk takes a while: the cover is seen first
+    m_Scope.After(0.2f, take, engine::Time::Real); // show the waiting mask before the disk blocks the game
 }
 
 bool CloudArchive::Restore(const std::string& archive, std::string& reason)

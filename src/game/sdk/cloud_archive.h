@@ -9,27 +9,29 @@ namespace game {
 
 class SavedBase;
 
-// The player's whole progress as one text, which the platform keeps for his other machines.
+// The player's whole progress as one text, stored on the platform for the player's other devices.
 class CloudArchive {
 public:
-    static constexpr const char* GameData = "GameData"; // its name there
+    static constexpr const char* GameData = "GameData"; // name of the archive on the platform
 
-    void Begin(std::vector<SavedBase*> features); // whose records it holds, in its order
+    void Begin(std::vector<SavedBase*> features); // the archive holds their modules in this order
 
-    // Uploads the archive in the background; nothing before stage 1-5 is won. One upload at a time: a further one
-    // follows with the newest progress.
+    // Uploads the archive in the background. Does nothing before stage 1-5 is won. If the progress changes during an
+    // upload, another upload follows with the newest data.
     void UpLoadAllDbData();
-    void UpLoadAllDbData(std::function<void(bool isSaved)> callBack); // by hand: the player waits for the answer
-    void DownAllDbData(); // asks the player before it replaces the local progress
-    // Uploads one module under its own name, without waiting for an answer. `data`: a JSON object, else it throws.
+    // Started by the player, who waits for the result.
+    void UpLoadAllDbData(std::function<void(bool isSaved)> callBack);
+    void DownAllDbData(); // asks the player before replacing the local progress
+    // Uploads one module under its own name and ignores the result. Throws if `data` is not a JSON object.
     static void UpLoadDbData(const std::string& data, const std::string& dBModule);
 
-    // What the platform answers
+    // Called when the platform has answered.
     void UpLoadAllDataSuccess(bool isSuccess);
     void DealArchives(bool isSuccess, const std::string& archive);
 
     std::string Text() const;
-    bool Restore(const std::string& archive, std::string& reason); // all of it, or nothing and why
+    // Restores everything, or nothing and sets `reason`.
+    bool Restore(const std::string& archive, std::string& reason);
 
 private:
     void UpLoadAnswered(bool isSuccess);
@@ -38,8 +40,8 @@ private:
     static void TellFailure();
 
     std::vector<SavedBase*> m_Features;
-    std::function<void(bool)> m_UpLoadCallBack; // null: no player waits
-    bool m_IsUpLoadDue = false;                 // progress was made during the present upload
+    std::function<void(bool)> m_UpLoadCallBack; // null: the upload was not started by the player
+    bool m_IsUpLoadDue = false;                 // true: the progress has changed since the current upload began
     Scope m_Scope;
 };
 

@@ -26,7 +26,7 @@ std::string TextOf(const std::vector<SdkValue>& arguments, size_t i)
     return i < arguments.size() ? Read<std::string>(arguments[i]) : "";
 }
 
-std::string DeviceId() // made up once
+std::string DeviceId() // created at the first call, then stored in the settings
 {
     auto& settings = The<engine::Settings>();
     constexpr const char* key = "Desktop.DeviceId";
@@ -119,12 +119,12 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
     return {};
 }
 
-// ---- The archive is a file
+// ---- The archive, stored in a local file
 
 std::string DesktopChannel::ArchiveFile(const std::string& name) const
 {
     const std::string& saves = engine::TheApp().Options().DataFolder;
-    if (saves.empty() && m_Info.ArchiveFolder.empty()) return ""; // a run that keeps nothing
+    if (saves.empty() && m_Info.ArchiveFolder.empty()) return ""; // this run saves nothing
     return (m_Info.ArchiveFolder.empty() ? saves + "/Cloud" : m_Info.ArchiveFolder) + "/" + name + ".json";
 }
 
@@ -159,7 +159,7 @@ void DesktopChannel::Pay(const std::string& item, const std::string& payExtand)
         const std::string id =
             std::to_string(The<engine::Calendar>().Now().Ticks) + "-" + std::to_string(m_Orders.size());
         m_Orders.push_back({item.substr(item.rfind('.') + 1), id, item, payExtand});
-        SaveOrders(); // before the game hears of it
+        SaveOrders(); // saved before the game is informed, so that no paid order is lost
         if (m_Info.Payment != "lost") Answer(SdkFlag::Payment, 1, engine::WriteJson(m_Orders.back()));
     };
     ConfirmOnTop({.ConfirmCallBack = pay,

@@ -10,12 +10,12 @@ namespace game {
 
 class SaveWriter;
 
-struct PlatformInfo { // content/config/platform.json
+struct PlatformInfo { // settings in content/config/platform.json
     engine::OrderedMap<std::string, std::string> Cloud;
-    std::vector<TalvoraPaymentInfo> Products; // prices in hundredths
-    std::string Payment;                      // "paid", "failed", or "lost": paid, but the game does not hear of it
+    std::vector<TalvoraPaymentInfo> Products; // prices in hundredths of the currency
+    std::string Payment; // result of every payment: "paid", "failed", or "lost" (paid, but the game is not informed)
     int SettingPanel = 2;
-    std::string ArchiveFolder; // empty: "Cloud" beside the saves
+    std::string ArchiveFolder; // empty: the folder "Cloud" in the folder of saved games
     void Fields(engine::Archive& a)
     {
         a("Cloud", Cloud)("Products", Products)("Payment", Payment);
@@ -23,8 +23,8 @@ struct PlatformInfo { // content/config/platform.json
     }
 };
 
-// Stands in for the phone and says so on every page it shows. Orders lie in a file until they are delivered. Without
-// a display there is no advert, and every payment is cancelled. It never ships.
+// Replaces the phone's platform on a desktop computer, for development only. Each of its dialogs says that it is a
+// test. Undelivered orders are kept in a file. Without a window, adverts fail and payments are cancelled.
 class DesktopChannel : public SdkChannel {
 public:
     DesktopChannel();
@@ -32,7 +32,8 @@ public:
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override;
 
 private:
-    void Answer(int flag, int code, const std::string& message = ""); // with a later frame, as the phone does
+    // Calls Listener in a later frame, like the phone's SDK.
+    void Answer(int flag, int code, const std::string& message = "");
     void Pay(const std::string& item, const std::string& payExtand);
     void Delivered(const std::string& order);
     void SaveOrders() const;
@@ -43,8 +44,9 @@ private:
     PlatformInfo m_Info;
     std::vector<TalvoraOrderInfo> m_Orders;
     std::string m_OrderFile;
-    std::shared_ptr<DesktopChannel*> m_Self = std::make_shared<DesktopChannel*>(this); // none after its end
-    std::unique_ptr<SaveWriter> m_Archives;                                            // written beside the game
+    // Expires with this object, so that late answers are dropped.
+    std::shared_ptr<DesktopChannel*> m_Self = std::make_shared<DesktopChannel*>(this);
+    std::unique_ptr<SaveWriter> m_Archives; // writes the archive in its own thread
 };
 
 }

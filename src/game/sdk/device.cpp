@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-void EachNetwork(const std::function<bool(const ifaddrs&)>& call) // until it says no
+void EachNetwork(const std::function<bool(const ifaddrs&)>& call) // stops when `call` returns false
 {
     ifaddrs* all = nullptr;
     if (getifaddrs(&all)) return;
@@ -37,7 +37,7 @@ std::string Device::GetPlatform()
 
 std::string Device::GetRegion()
 {
-    for (const char* name : {"LC_ALL", "LANG"}) { // "de_AT.UTF-8"
+    for (const char* name : {"LC_ALL", "LANG"}) { // example: "de_AT.UTF-8"
         const char* value = std::getenv(name);
         const std::string_view locale = value ? value : "";
         if (locale.size() >= 5 && locale[2] == '_') return std::string(locale.substr(3, 2));
@@ -77,7 +77,7 @@ std::string Device::GetMac()
 std::string Device::GetRandomUUID(int length)
 {
     static constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
-    std::random_device random; // not the game's: two devices that start alike must differ
+    std::random_device random; // not the game's random numbers: two devices with the same seed would get the same id
     std::uniform_int_distribution<size_t> any(0, letters.size() - 1);
     std::string text;
     for (int i = 0; i < length; ++i) text += letters[any(random)];

@@ -1,13 +1,13 @@
 #pragma once
 #include <string>
 
-// What the machine tells of itself.
+// Information about the device.
 namespace game::Device {
 
-std::string GetPlatform(); // "android", "ios", or empty on a desk
-std::string GetRegion();   // the two letters of its country; empty when it names none
-std::string GetIP();       // the last IPv4 address of its networks; empty without any
-std::string GetMac();      // of its first network that has an address
+std::string GetPlatform(); // "android" or "ios"; empty on a desktop computer
+std::string GetRegion();   // two letters of the country; empty: unknown
+std::string GetIP();       // IPv4 address of the last network; empty: no network
+std::string GetMac();      // MAC address of the first network that has one
 std::string GetRandomUUID(int length);
 
 }

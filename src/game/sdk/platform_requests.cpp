@@ -35,7 +35,8 @@ bool PlatformRequests::End(int id, Outcome outcome, const std::string& message)
     const Pending* request = Find(id);
     if (!request) return false;
     const Pending ended = *request;
-    m_Pending.remove_if([id](const Pending& one) { return one.Id == id; }); // first: the answer may start a new request
+    // Remove it first: the handler may start a new request.
+    m_Pending.remove_if([id](const Pending& one) { return one.Id == id; });
     if (ended.Limit) ended.Limit->Destroy();
     if (ended.Answer) ended.Answer(outcome, message);
     return true;

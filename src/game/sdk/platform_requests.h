@@ -7,26 +7,27 @@
 
 namespace game {
 
-// What was asked of the platform and is not answered yet. Each request gets exactly one answer: the platform's, or
-// Failed when its time is over.
+// Requests to the platform that have no result yet. Each request ends exactly once: with the platform's result, or
+// with Failed when its time is over.
 class PlatformRequests {
 public:
     enum class Kind { Video, Interstitial, Payment, Upload, Download };
     struct Request {
         int Id = 0;
         Kind Is = {};
-        std::string Item; // of a payment: the store's name of the goods
-        double Since = 0; // real time
+        std::string Item; // for payments: the store's name of the goods
+        double Since = 0; // start in seconds of real time
     };
 
-    int Begin(Kind kind, float seconds, SdkAnswer answer, const std::string& item = ""); // returns its id
-    void Extend(int id, float seconds);                                                  // counted from now
-    // False: it was answered before, or none of that kind is pending.
+    // Starts a request that fails after `seconds` without a result. Returns its id.
+    int Begin(Kind kind, float seconds, SdkAnswer answer, const std::string& item = "");
+    void Extend(int id, float seconds); // restarts its time limit from now
+    // False: the request has already ended, or no request of this kind is pending.
     bool End(int id, Outcome outcome, const std::string& message = "");
     bool End(Kind kind, Outcome outcome, const std::string& message = "");
 
     template <class F>
-    const Request* Find(F isIt) const // the newest; null: none is pending
+    const Request* Find(F isIt) const // the newest matching request; null: no match
     {
         const Request* found = nullptr;
         for (const Pending& one : m_Pending) {

@@ -11,7 +11,7 @@ struct APIResponseInfo {
     void Fields(Archive& a) { a("code", code)("msg", msg)("data", data); }
 };
 
-std::string DataOf(const engine::WebReply& reply) // "": this is no answer
+std::string DataOf(const engine::WebReply& reply) // empty: no valid response
 {
     APIResponseInfo answer;
     try {

@@ -8,16 +8,16 @@
 
 namespace game {
 
-// Tells the makers' server what is played: one report after the other, beside the game. Nobody ever waits for it, and
-// what it does not take is lost.
+// Sends statistics about the played game to the publisher's server, one report after another in the background. The
+// game never waits for the server; reports that fail are lost.
 class ReportServer {
 public:
-    static constexpr size_t Most = 100; // that wait; then the oldest goes
+    static constexpr size_t Most = 100; // maximum of waiting reports; another one replaces the oldest
 
-    void Begin(const std::string& address); // empty: there is no server, and nothing is sent
+    void Begin(const std::string& address); // empty address: sends nothing
     bool IsOn() const { return !m_Address.empty(); }
-    // Values go out as the server reads them: encoded once more than a form needs. `answered` hears the data of the
-    // server's answer, if it gives one.
+    // The server expects values that are URL-encoded twice; Send adds the second encoding. `answered` is called with
+    // the data of the response, unless it is empty.
     void Send(const std::string& report, engine::WebForm fields,
               std::function<void(const std::string& data)> answered = {});
 

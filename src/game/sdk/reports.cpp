@@ -35,7 +35,7 @@ namespace {
 
 DateTime Now() { return The<engine::Calendar>().Now(); }
 
-// ---- Analytics
+// ---- Platform analytics
 
 std::string StageText(const VOStageInfo& stage, const char* between)
 {
@@ -77,7 +77,7 @@ void Count(const BattleReport& report, const std::string& duration)
     if (IsWon(report)) Fire(ArchiveReport{});
 }
 
-// ---- The report server: the fields of each report, in its order. Without any it is not sent.
+// ---- Report server: each function returns the fields of a report in the server's order. Empty: not sent.
 
 using engine::WebForm;
 
@@ -127,12 +127,13 @@ WebForm FieldsOf(const PurchaseReport& report)
     const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(report.GoodsId);
     const GoodsKind type = row ? row->RechargeType : GoodsKind();
     const bool isPass = type >= GoodsKind::StarPass, isAdFree = type == GoodsKind::AdFree;
-    const bool isGood = report.Result && !(report.IsBuy && (isPass || isAdFree)); // their attempts count as failures
+    // The server counts attempts to buy these as failures.
+    const bool isGood = report.Result && !(report.IsBuy && (isPass || isAdFree));
     std::string kind = report.Kind, position = report.Position, name = Text(report.GoodsId), left = "0";
     if (isAdFree) {
         kind = "付费去广告";
         position = "付费去广告界面";
-    } else if (!isPass) { // passes say all themselves
+    } else if (!isPass) { // reports of passes already have all texts
         kind = type == GoodsKind::BlackMarket   ? "超级礼包"
                : type == GoodsKind::FirstCharge ? "首冲礼包"
                : type == GoodsKind::Diamonds    ? "钻石充值"
@@ -208,7 +209,7 @@ WebForm FieldsOf(const GuideReport& report)
     return {{"uid", Uid()}, {"guide_type", "1"}, {"guide_id", Text(report.Step)}, {"guide_name", ""}};
 }
 
-// Who fought, and what he brought along: at the end also what he wore.
+// The team's heroes with their weapons and skills; after the battle also their chips and relics.
 std::string TeamText(int team, bool isEnd)
 {
     std::string text = "角色数据=>";
@@ -304,7 +305,7 @@ void Register()
 
 void SendReports(engine::Scope& run)
 {
-    const auto began = std::make_shared<DateTime>(); // of the battle
+    const auto began = std::make_shared<DateTime>(); // start of the battle
     auto& server = The<ReportServer>();
     server.Begin(The<SDKComponent>().Build().APIUrl);
     run.On<SetOffReport>([](const SetOffReport& report) { Count(report); });

@@ -8,49 +8,50 @@ namespace engine {
 class Scope;
 }
 
-// For whoever counts what players do. Features fire these; the fields and words of the outside stand in reports.cpp.
+// Events for statistics. Features fire them; reports.cpp sends them with the names that the platform and the server
+// expect.
 namespace game {
 
 struct ClickReport {
-    int Position; // of the button, in the list of all that are counted
+    int Position; // number of the button in the report server's list; 0: not reported
     std::string Name;
-    int Result; // 1: it did what it says
+    int Result; // 1: the button did what it is for
 };
 
-struct SetOffReport { // the team is sent out
+struct SetOffReport { // the player sent the team to a battle
     VOStageInfo Stage;
-    bool IsAgain = false; // from the page after a battle
+    bool IsAgain = false; // true: repeated from the result page
 };
 
-struct BattleStartReport { // the fight began
+struct BattleStartReport { // the battle began
     VOStageInfo Stage;
 };
 
-struct BattleReport { // a battle was fought to its end
+struct BattleReport { // a battle ended
     VOStageInfo Stage;
     BattleFinishResultEnum Result;
 };
 
-struct PurchaseReport { // in the shop, whatever it cost
-    bool IsBuy;         // true: an attempt; false: what came of it
+struct PurchaseReport { // a purchase in the shop, also with items or adverts
+    bool IsBuy;         // true: an attempt; false: its result
     int GoodsId;
     std::string Position, Kind, Name, Price;
     bool Result;
 };
 
-struct AdReport { // 2 loaded or not, 5 begun, 6 closed: with the reward or without
+struct AdReport { // 2: loading ended, 5: advert began, 6: advert ended; Result: successful
     int Type;
     std::string Position;
     bool Result;
 };
 
-struct GuideReport { // of the guide for new players: a step has begun, or is done
+struct GuideReport { // a step of the tutorial began or ended
     int Step;
     bool IsDone;
 };
 
-struct ArchiveReport {}; // a good moment to take the save to the cloud
+struct ArchiveReport {}; // requests an upload of the archive after important progress
 
-void SendReports(engine::Scope& run); // from now on
+void SendReports(engine::Scope& run); // sends reports until `run` ends
 
 }

@@ -10,34 +10,34 @@ namespace game {
 
 using SdkValue = std::variant<std::monostate, bool, int, float, std::string>;
 template <class T>
-T Read(const SdkValue& value) // one of another kind: false, 0 or ""
+T Read(const SdkValue& value) // false, 0 or "" if the value has another type
 {
     const T* is = std::get_if<T>(&value);
     return is ? *is : T();
 }
 
-// The platform outside of the game, spoken to in the method names, flags and codes of the phone's SDK.
+// Connection to the platform outside the game. Uses the method names, flags and codes of the phone's SDK.
 class SdkChannel {
 public:
     virtual ~SdkChannel() = default;
-    // A method that a channel lacks returns nothing.
+    // Returns an empty value if the channel does not have this method.
     virtual SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) = 0;
-    std::function<void(int flag, int code, const std::string& message)> Listener; // on the game thread
+    std::function<void(int flag, int code, const std::string& message)> Listener; // called on the game thread
 };
 
 using SdkAnswer = std::function<void(Outcome, const std::string& message)>;
 
-namespace SdkFlag { // of what the listener hears
+namespace SdkFlag { // what a message to the listener is about
 inline constexpr int Interstitial = 1002, Video = 1003, SensitiveWords = 1005, Banner = 1006, Native = 1007;
 inline constexpr int Payment = 2001, MissedOrder = 2002, Products = 2003;
 inline constexpr int ThirdLogin = 3001;
-inline constexpr int ArchiveSent = 4001, ArchiveFetched = 4002; // ours: the phone's SDK keeps none
+inline constexpr int ArchiveSent = 4001, ArchiveFetched = 4002; // added by this game; the phone's SDK has no archive
 }
 
-namespace SdkCode { // for payments, products, words, banners and archives
+namespace SdkCode { // codes for payments, products, sensitive words, banners and archives
 enum : int { Cancelled = -2, Success = 1, MissedGift };
 }
-namespace AdCode { // for videos, interstitials and native adverts
+namespace AdCode { // codes for videos, interstitials and native adverts
 enum : int { NotLoaded = -1, Closed, Rewarded, Clicked, Loaded, Shown, NotShown };
 }
 
@@ -50,7 +50,7 @@ struct TalvoraOrderInfo {
     }
 };
 
-struct ProductsAnswer { // the list is a text within the text
+struct ProductsAnswer { // `list` is a JSON text inside the JSON text
     std::string list;
     template <class A>
     void Fields(A& a)

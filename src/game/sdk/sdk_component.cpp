@@ -26,12 +26,13 @@ namespace game {
 using RequestKind = PlatformRequests::Kind;
 
 namespace {
-// Seconds until the platform counts as silent. A video may be displaced sooner, while it has not begun.
+// Seconds until a request without a result fails. A video that has not begun can be replaced earlier.
 constexpr float VideoLimit = 180, InterstitialLimit = 60, PaymentLimit = 600;
 
 PlatformRequests& Requests() { return The<PlatformRequests>(); }
 
-TalvoraOrderInfo ReadOrder(const std::string& message) // empty: the message is no order, as those of refusals may be
+// Returns an empty order if the message contains none, like some messages about refused payments.
+TalvoraOrderInfo ReadOrder(const std::string& message)
 {
     TalvoraOrderInfo order;
     try {
@@ -43,7 +44,7 @@ TalvoraOrderInfo ReadOrder(const std::string& message) // empty: the message is 
     return order;
 }
 
-// The store's prices come in hundredths.
+// The store sends prices in hundredths.
 std::string Decimal(std::string price)
 {
     if (price.size() < 3) price.insert(0, 3 - price.size(), '0');
@@ -115,9 +116,12 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
             ShowAds(pos, mode, difficulty, [answer](Outcome outcome, const std::string&) { answer(outcome); });
             return true;
         });
-    m_Scope.Run([this]() -> Routine { // until there is a film to show; then when one is gone, or there again
+    // Fires AdsLoadedRefreshEvent every 0.4 seconds until an advert or a ticket is available for the first time, then
+    // after each change.
+    m_Scope.Run([this]() -> Routine {
         struct Ways {
-            bool Any = false, Video = false, Ticket = false; // not every button takes a ticket
+            // Ticket is separate because not every button accepts a ticket.
+            bool Any = false, Video = false, Ticket = false;
             bool operator==(const Ways&) const = default;
         } ways;
         for (bool wereAny = false;; wereAny |= ways.Any) {
@@ -132,7 +136,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
 int SDKComponent::GetSettingPanel() const
 {
     const SdkValue panel = AskSdk("GetSettingPanel", {});
-    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // the phone's
+    return std::holds_alternative<int>(panel) ? std::get<int>(panel) : 1; // the phone's SDK does not have this method
 }
 
 bool SDKComponent::HasVideo() const { return TalvoraAdvert::VideoIsReady(); }
@@ -162,8 +166,8 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     };
     if (NeedsNoAds(mode, difficulty)) return given(Outcome::Done, "");
     if (!HasNetwork()) return given(Outcome::NotStarted, "");
-    // A video that has not begun while the waiting cover was shown makes room. One that plays does not: its answer
-    // would be taken for that of the next.
+    // A requested video that does not begin within 20 seconds is given up for the next request. A video that is
+    // playing is never given up, because its result would be taken for that of the next one.
     constexpr double Cover = 20; // seconds
     const auto* other = Requests().Find(RequestKind::Video);
     if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {
@@ -231,12 +235,12 @@ void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
 void SDKComponent::HearPayment(int code, const std::string& message)
 {
     const TalvoraOrderInfo order = ReadOrder(message);
-    if (const MissOrder* known = Known(order); known && known->Is >= MissOrder::Given) return; // its goods arrived
-    // An answer without an order belongs to the purchase started last.
+    if (const MissOrder* known = Known(order); known && known->Is >= MissOrder::Given) return; // already delivered
+    // A result without an order belongs to the payment started last.
     const auto* request = Requests().Find([&order](const PlatformRequests::Request& one) {
         return one.Is == RequestKind::Payment && (order.item.empty() || one.Item == order.item);
     });
-    if (!request) { // paid in an earlier run, or later than its request was given up
+    if (!request) { // paid in an earlier run, or after the request had timed out
         if (code == SdkCode::Success && !order.orderId.empty()) Hear(SdkFlag::MissedOrder, code, message);
         return;
     }
@@ -248,7 +252,7 @@ void SDKComponent::HearPayment(int code, const std::string& message)
                    code == SdkCode::Success     ? "支付成功"
                    : code == SdkCode::Cancelled ? "支付取消"
                                                 : "支付失败");
-    if (code == SdkCode::Success) { // the goods are there
+    if (code == SdkCode::Success) { // the player has received the goods
         if (MissOrder* known = Known(order))
             known->Is = MissOrder::Given;
         else
@@ -278,11 +282,12 @@ void SDKComponent::CheckRecover()
 {
     for (size_t i = 0; i < m_MissOrders.size(); ++i) {
         if (m_MissOrders[i].Is != MissOrder::New) continue;
-        m_MissOrders[i].Is = MissOrder::Tried; // if it fails half-way, that was all for this run
+        m_MissOrders[i].Is = MissOrder::Tried; // if the delivery throws, do not repeat it in this run
         const std::string item = m_MissOrders[i].Order.item;
-        engine::Guard("the order of " + item, [&] { // goods that nobody knows may be known later
+        // Goods that this version does not know are only logged: they may be known after an update.
+        engine::Guard("the order of " + item, [&] {
             m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Given : MissOrder::New;
-            // A payment for the same goods that still waits has most likely come this way. Else it will, later.
+            // A pending payment for the same goods is probably this order. If not, its result arrives later.
             const auto* waiting = m_MissOrders[i].Is == MissOrder::Given ? Paying(item) : nullptr;
             if (waiting) Requests().End(waiting->Id, Outcome::NotStarted);
         });
@@ -292,7 +297,8 @@ void SDKComponent::CheckRecover()
 
 void SDKComponent::TellDelivered()
 {
-    if (!The<DBService>().SaveWaiting()) return; // else the goods would be gone with the program, and the order too
+    // Without this check, the program could end with neither the goods saved nor the order open.
+    if (!The<DBService>().SaveWaiting()) return;
     for (MissOrder& one : m_MissOrders) {
         if (one.Is != MissOrder::Given) continue;
         one.Is = MissOrder::Told;
@@ -309,9 +315,9 @@ SDKComponent::MissOrder* SDKComponent::Known(const TalvoraOrderInfo& order)
     return known == m_MissOrders.end() ? nullptr : &*known;
 }
 
-// ---- What the platform says
+// ---- Messages from the platform
 
-// The platform never says which video it means.
+// The platform does not say which video a message is about.
 void SDKComponent::HearVideo(int code)
 {
     if (code == AdCode::Shown) {
@@ -325,7 +331,7 @@ void SDKComponent::HearVideo(int code)
     else if (code == AdCode::Closed || code == AdCode::NotShown)
         Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
 
-    enum { Load = 2, Begin = 5, End }; // of an AdReport
+    enum { Load = 2, Begin = 5, End }; // values of AdReport::Type
     struct Told {
         int Code, Type;
         bool Result;

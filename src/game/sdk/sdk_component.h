@@ -13,22 +13,22 @@
 
 namespace game {
 
-struct DBAdVideoPlaySuccessEvent { // an advert ended, or this player needs none
+struct DBAdVideoPlaySuccessEvent { // an advert ended or was not needed
     bool IsEarned;
     AdType Type;
 };
 
-inline const Question<bool()> IsBuyPermanent{"IsBuyPermanent", false};    // the pack without adverts is owned
-inline const Question<bool(int goodsId)> RecoverBuy{"RecoverBuy", false}; // true: what was paid for is delivered
+inline const Question<bool()> IsBuyPermanent{"IsBuyPermanent", false};    // true: the player owns the ad-free pack
+inline const Question<bool(int goodsId)> RecoverBuy{"RecoverBuy", false}; // true: the paid goods were delivered
 
 enum class ReleasePlatform { OverseasAndroid, OverseasIOS, HomeAndroid, HomeIOS };
 constexpr auto EnumNames(ReleasePlatform) { return std::array{"海外_安卓", "海外_IOS", "国内_安卓", "国内_IOS"}; }
 enum class CompanyEnum { Vorelle, Dastrin, Mirebank };
 constexpr auto EnumNames(CompanyEnum) { return engine::NamesUpTo<CompanyEnum::Mirebank>(); }
 
-struct BuildSettings {       // content/config/build.json
-    bool IsAdsSwitch = true; // off: every advert counts as watched, and none is shown
-    std::string APIUrl;      // of the server that hears what is played; empty: nobody is told
+struct BuildSettings {       // settings in content/config/build.json
+    bool IsAdsSwitch = true; // false: adverts are skipped and count as watched
+    std::string APIUrl;      // address of the report server; empty: no reports
     bool IsTest = false;
     ReleasePlatform Platform = ReleasePlatform::OverseasAndroid;
     CompanyEnum Company = CompanyEnum::Vorelle;
@@ -38,57 +38,62 @@ struct BuildSettings {       // content/config/build.json
     }
 };
 
-// The one road to the outside: adverts, the store, the publisher's pages, analytics.
+// The game's connection to the platform: adverts, the store, the publisher's pages and analytics.
 class SDKComponent {
 public:
     static constexpr const char* m_ProductId = "com.talvora.cinderhold.";
 
-    // `channel` null: uses the desktop's.
+    // `channel`: null uses DesktopChannel.
     void InitSDK(std::function<void()> callBack, std::unique_ptr<SdkChannel> channel = nullptr);
     const BuildSettings& Build() const { return m_Build; }
     bool HasVideo() const;
-    bool HasRewardedVideo() const; // or something that does without: the ad-free pack, a ticket
-    bool GetInpSwitch() const;     // things are for sale
+    bool HasRewardedVideo() const; // also true with an advert ticket or the ad-free pack
+    bool GetInpSwitch() const;     // true: articles for real money are shown
 
-    // `pos` says what it is for. Skipped, and done, where the player need not watch any.
+    // Shows an advert, or returns Done at once if the player does not have to watch any. `pos`: purpose, for reports.
     void ShowAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
     void ShowInterstitialAds(const std::string& pos, BattleModeEnum mode, int difficulty, SdkAnswer answer);
 
-    void Pay(const std::string& goodsId, SdkAnswer answer); // while the same is being paid for: NotStarted
-    std::string GetGoodsPrice(int goodsId) const;           // the store's, else the table's
+    void Pay(const std::string& goodsId, SdkAnswer answer); // NotStarted if these goods are already being paid for
+    std::string GetGoodsPrice(int goodsId) const;           // the store's price; if unknown, the price in the table
     static int GetProductId(const std::string& item);
-    void CheckRecover(); // delivers what was paid for and never arrived
+    void CheckRecover(); // delivers paid goods that the player has not received yet
 
     void CustomEvent(const std::string& event, const std::map<std::string, std::string>& labels);
-    int GetSettingPanel() const; // 0 the settings alone, 1 with the publisher's pages, 2 with the archive
+    int GetSettingPanel() const; // 0: settings only, 1: with the publisher's pages, 2: also with the archive
 
-    SdkValue Ask(const std::string& method, const std::vector<SdkValue>& arguments) const; // talvora.h has them all
+    // Calls a method of the platform. talvora.h lists all of them.
+    SdkValue Ask(const std::string& method, const std::vector<SdkValue>& arguments) const;
 
 private:
-    struct MissOrder { // paid for. Until it is Told, the store waits for the report that its goods have arrived
+    // A paid order. The store repeats it until the game reports that the goods have arrived.
+    struct MissOrder {
         TalvoraOrderInfo Order;
-        std::string Kind, Text;                    // in the platform's words
-        enum { New, Tried, Given, Told } Is = New; // kept when told: the platform may repeat its messages
+        std::string Kind, Text; // for the report to the platform
+        // Tried: delivery threw an error; Told: reported to the store. Told orders are kept because the platform may
+        // repeat its messages.
+        enum { New, Tried, Given, Told } Is = New;
     };
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
-    const PlatformRequests::Request* Paying(const std::string& item) const; // null: these goods have no open payment
+    // Returns the open payment for these goods. Null: they are not being paid for.
+    const PlatformRequests::Request* Paying(const std::string& item) const;
     void Hear(int flag, int code, const std::string& message);
     void HearVideo(int code);
     void HearPayment(int code, const std::string& message);
-    MissOrder* Known(const TalvoraOrderInfo& order);                  // null: this run has not met it
-    void TellDelivered();                                             // what has been given and is on the disk
-    const TalvoraPaymentInfo* Product(const std::string& item) const; // of the player's price group
+    MissOrder* Known(const TalvoraOrderInfo& order); // null: unknown in this run
+    void TellDelivered();                            // reports delivered orders once the goods are saved on the disk
+    const TalvoraPaymentInfo* Product(const std::string& item) const; // from the player's price group
 
     std::unique_ptr<SdkChannel> m_SDK;
     BuildSettings m_Build;
-    std::string m_AdsPos; // what the last video was for
+    std::string m_AdsPos; // purpose of the last video
     bool m_IsVideoPlaying = false;
     // Failures still expected from videos that were given up before they began. Example: video A does not begin
     // within 20 seconds, and the player requests video B. The platform then reports NotShown for A, which must not
     // end B.
     int m_StaleFailures = 0;
     std::vector<TalvoraPaymentInfo> m_GoodsPrice;
-    std::vector<MissOrder> m_MissOrders; // of this run, each once
+    std::vector<MissOrder> m_MissOrders; // orders received in this run, without repetition
     Scope m_Scope;
 };
 

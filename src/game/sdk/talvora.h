@@ -6,10 +6,10 @@
 #include <algorithm>
 #include <map>
 
-// What the phone's SDK can be asked, one line each, by its own names. What comes back later, the listener hears.
+// All methods of the phone's SDK, under the SDK's own names. Later results arrive at SdkChannel::Listener.
 namespace game {
 
-SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments); // of the run's channel
+SdkValue AskSdk(const std::string& method, const std::vector<SdkValue>& arguments); // calls the current SdkChannel
 
 template <class>
 class SdkCall;
@@ -20,7 +20,7 @@ public:
     R operator()(A... arguments) const
     {
         const SdkValue answer = AskSdk(m_Method, {SdkValue(std::move(arguments))...});
-        if constexpr (!std::is_void_v<R>) return Read<R>(answer); // a channel that is silent: false, 0 or ""
+        if constexpr (!std::is_void_v<R>) return Read<R>(answer); // false, 0 or "" if the channel returns nothing
     }
 
 private:
@@ -29,11 +29,11 @@ private:
 
 using SdkText = std::string;
 using SdkTexts = std::map<std::string, std::string>;
-SdkText SdkJson(const SdkTexts& texts); // one object
+SdkText SdkJson(const SdkTexts& texts); // returns one JSON object
 
 enum class TalBannerLocation { Top, Bottom };
 
-struct TalThirdUserInfo { // of an outside account
+struct TalThirdUserInfo { // user of a third-party account
     std::string userName, headUrl, userId, deviceId;
     template <class A>
     void Fields(A& a)
@@ -42,7 +42,7 @@ struct TalThirdUserInfo { // of an outside account
     }
 };
 
-// What it answers to questions that only developers' pages ask, as events.
+// Results of methods that only the developers' pages use, fired as events.
 struct SensitiveWordsAnswer {
     bool AreUsable;
 };
@@ -50,7 +50,7 @@ struct BannerAdAnswer {
     bool IsShown;
 };
 struct NativeAdAnswer {
-    int AdEvent; // see AdCode; a native advert brings no reward
+    int AdEvent; // values: see AdCode; native adverts never give a reward
 };
 struct ThirdLoginAnswer {
     bool IsSuccess;
@@ -61,7 +61,7 @@ namespace TalvoraAdvert {
 inline constexpr SdkCall<void()> LoadRewardVideo{"loadVideoAd"}, LoadInterstitialAd{"loadInterstitialAd"};
 inline constexpr SdkCall<void(SdkText placementKey)> ShowRewardVideo{"showVideo"};
 inline constexpr SdkCall<bool()> VideoIsReady{"videoIsReady"}, InterstitialIsReady{"interstitialIsReady"};
-inline void ShowInterstitialAd(bool mustShow) { AskSdk("showInterstitialAd", {""}); } // the SDK decides anyway
+inline void ShowInterstitialAd(bool mustShow) { AskSdk("showInterstitialAd", {""}); } // the SDK ignores mustShow
 inline bool CanShowInterstitial(bool mustShow)
 {
     return mustShow || Read<bool>(AskSdk("canShowInterstitial", {SdkValue()}));
@@ -75,7 +75,7 @@ inline constexpr SdkCall<void(int height, int bottom)> ShowNative{"showNativeAd"
 inline constexpr SdkCall<float()> GetNativeRatio{"getNativeRatio"};
 inline constexpr SdkCall<bool()> NativeIsReady{"nativeIsReady"};
 inline constexpr SdkCall<void(bool close)> CloseSplashAd{"closeSplashAd"};
-int BannerHeight(); // pixels
+int BannerHeight(); // in pixels
 
 inline constexpr SdkCall<void()> ShowPolicyPage{"showPolicyPage"}, showUserPotocol{"showUserPotocol"};
 inline void OpenFeedback(const SdkTexts& attributes = {})
@@ -87,17 +87,17 @@ inline constexpr SdkCall<bool()> isInMarket{"isInMarket"};
 inline constexpr SdkCall<void()> ExitGame{"exitGame"};
 inline constexpr SdkCall<void(SdkText account)> SetAccountId{"setAccountId"};
 inline SdkTexts GetDeviceInfo() { return {{"did", Read<SdkText>(AskSdk("getDeviceId", {}))}}; }
-inline constexpr SdkCall<void(SdkText words)> CheckWordsUsable{"checkSensitiveWords"}; // SensitiveWordsAnswer
-inline void ThirdLogin() { AskSdk("thirdLogin", {0}); } // WX, the only outside account. ThirdLoginAnswer
+inline constexpr SdkCall<void(SdkText words)> CheckWordsUsable{"checkSensitiveWords"}; // fires SensitiveWordsAnswer
+inline void ThirdLogin() { AskSdk("thirdLogin", {0}); } // 0: WX, the only supported account; fires ThirdLoginAnswer
 }
 
-// A text within the text: a list of products, their values written as numbers or as texts. One without a name
-// or a price cannot be sold.
+// Reads the list of products from a message of the store; the list is a JSON text inside the JSON text. Numbers may
+// be written as text. Skips products without a name or a price.
 std::vector<TalvoraPaymentInfo> ProductsIn(const std::string& message);
 
 namespace TalvoraPayment {
 inline constexpr SdkCall<void()> QuaryMissOrder{"checkOrder"};
-inline void GetProductList(const std::vector<std::string>& ids = {}) // none: all
+inline void GetProductList(const std::vector<std::string>& ids = {}) // empty: all products
 {
     AskSdk("getProducts", ids.empty() ? std::vector<SdkValue>() : std::vector<SdkValue>{engine::Join(ids, ",")});
 }
@@ -127,8 +127,8 @@ inline void Event(const std::string& event, const SdkTexts& attributes)
 }
 }
 
-// What the phone's adapter leaves empty.
-class OnlineCall { // nothing without a network
+// Methods that do nothing on the phone yet.
+class OnlineCall { // does nothing without a network
 public:
     constexpr explicit OnlineCall(const char* method) : m_Method(method) {}
     void operator()() const
@@ -142,11 +142,11 @@ private:
 inline constexpr OnlineCall PayNoAds{"PayNoAds"}, PreferentialBuyNoAds{"PreferentialBuyNoAds"},
     DiscountBuyNoAds{"DiscountBuyNoAds"}, FirstFlushBuy{"FirstFlushBuy"}, LaunchReview{"LaunchReview"};
 
-// The archive of the player's progress, which the phone's SDK does not keep.
+// Upload and download of the player's progress, added by this game; the phone's SDK has no archive.
 inline constexpr SdkCall<void(SdkText archive, SdkText name)> UpLoadGameDBInfo{"UpLoadGameDBInfo"};
 inline constexpr SdkCall<void(SdkText name)> DownGameDBInfo{"DownGameDBInfo"};
 
-namespace TalvoraConfig { // what was packed with the app
+namespace TalvoraConfig { // settings packed with the app
 inline constexpr SdkCall<SdkText(SdkText key)> getGameConfig{"getBasicConfigValueFromAssets"};
 inline SdkText getIdForVideo() { return getGameConfig("mPlacementId_rewardvideo_all"); }
 inline SdkText getIdForInterstitial() { return getGameConfig("mPlacementId_interstitial_all"); }
@@ -160,7 +160,7 @@ inline SdkText getChannel() { return getGameConfig("mGameId_analytic_channel"); 
 
 namespace SDKUtility {
 inline constexpr SdkCall<SdkText()> GetCountry{"GetCountry"};
-inline constexpr SdkCall<SdkText()> GetUUID{"DeviceUuidFactory"}; // stays the same on one device
+inline constexpr SdkCall<SdkText()> GetUUID{"DeviceUuidFactory"}; // constant for each device
 inline void SetApplicationBrightnessTo(float brightness)
 {
     AskSdk("screenBrightness", {std::clamp(brightness, 0.f, 1.f)});

@@ -8,67 +8,68 @@ enum class CameraPosType;
 using engine::Archive;
 using engine::OrderedMap;
 
-// What somebody may want to tune, from content/config/game.json. All of it must stand there.
+// Values for tuning the game, read from content/config/game.json. Every field must be present in that file.
 struct GameConfigInfo {
-    // The outside
+    // Servers
     std::string RESOURCE_UPLOAD_SERVER_URL, CHECK_VERSION_URL, UPDATE_RESOURCE_URL;
 
-    // Growth
-    int TEST_CHAPTER_INDEX = 0;  // hidden without test data
-    Ints ROLE_LIST_NOT_USE;      // heroes that have rows but no class yet
-    int ROLE_MAX_STAR_PHASE = 0; // phases of a star
+    // Levels, stars and skills
+    int TEST_CHAPTER_INDEX = 0;  // chapter that only appears with test data
+    Ints ROLE_LIST_NOT_USE;      // heroes with table rows but without a class
+    int ROLE_MAX_STAR_PHASE = 0; // upgrade steps per star
     int WEAPON_MAX_STAR = 0, WEAPON_MAX_STAR_PHASE = 0;
-    Ints SPECIAL_ROLE_FRAG_LIST; // fragments that are not drawn before their hero is there
+    Ints SPECIAL_ROLE_FRAG_LIST; // fragments that are only drawn if the player owns their hero
     Ints SPECIAL_WEAPON_FRAG_LIST;
-    int SkillReSetCost = 0; // diamonds
+    int SkillReSetCost = 0; // diamonds for resetting a skill
 
-    // How enemies wake and where they come
-    float BATTLE_ENEMY_ACTIVE_INTERVAL = 0; // seconds between two wakings
-    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // woken each time
+    // Waking and spawning of enemies
+    float BATTLE_ENEMY_ACTIVE_INTERVAL = 0; // seconds between two wake-ups
+    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // enemies woken each time
     int ENEMY_SPECIAL_SEEK_INTERVAL_FRAME = 0, ELITE_BOSS_SEEk_INTERVAL_FRAME = 0;
-    int BATTLE_ENEMY_MAX_LIMIT = 0; // awake at once
-    int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer, the next ones come early
+    int BATTLE_ENEMY_MAX_LIMIT = 0; // maximum of awake enemies
+    int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer awake enemies, the next wave starts early
     int BATTLE_ENEMY_MAX_LIMIT_SPIDER = 0, BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD = 0;
     int BATTLE_ENEMY_MAX_LIMIT_MINIGUN = 0;
-    int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0; // metres from the leader
-    int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;
-    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // of them between the two
+    int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0;           // metres from the leader: nearest spawn point
+    int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;            // metres from the leader: farthest spawn point
+    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent: chance of a point between both distances
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE = 0, BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE = 0;
     int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE = 0;
     Ints BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
 
-    // Fights
-    float BATTLE_FOLLOW_MAIN_ROLE_MOVE_DISTANCE = 0; // the leader's way before the others follow
-    int BATTLE_MonsterNum_Min = 0; // with at most this many left, or more than the next awake, new ones come running
+    // Combat
+    float BATTLE_FOLLOW_MAIN_ROLE_MOVE_DISTANCE = 0; // metres the leader moves before the team follows
+    // New enemies run to the heroes at once if at most Min enemies are left in the battle or more than Max are awake.
+    int BATTLE_MonsterNum_Min = 0;
     int BATTLE_MonsterNum_Max = 0;
-    Ints SpecialDealSkillIds;               // four times the damage to plain zombies
-    int BATTLE_ATTR_STRENGTH_MAX_LEVEL = 0; // in one battle
+    Ints SpecialDealSkillIds;               // skills with fourfold damage to ordinary zombies
+    int BATTLE_ATTR_STRENGTH_MAX_LEVEL = 0; // highest strength level of a hero in a battle
 
-    // Music: id to the scenes that play it; one of the boss's is drawn
+    // Music: id of the music to the scenes that play it. A boss battle plays a random entry of BATTLE_BGM_BOSS.
     OrderedMap<int, Texts> BATTLE_BGM_DICT;
     Ints BATTLE_BGM_BOSS;
 
-    // Modes
-    OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;      // hero to weight; missing heroes are never drawn
-    float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds
-    int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // with fewer left, arrows point at them
-    Texts STANDOUT_SCENES;                                     // where enemies just stand there
+    // Battle modes
+    OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;      // hero id to weight; heroes not listed are never drawn
+    float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds to free a hero from a cocoon
+    int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // with fewer enemies left, arrows point at them
+    Texts STANDOUT_SCENES;                                     // scenes where new enemies appear standing
     float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds
-    Ints BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;         // stages whose entrance is filmed once
-    int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0;          // the same in chapters, with at most this many
+    Ints BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;         // stages with a camera flight at the first visit
+    int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0; // with at most this many enemies left, arrows point at them
 
-    // The turret
+    // The turret of the machine gun mode
     float BATTLE_MINIGUN_MAX_TURN_ANGLE = 0, BATTLE_MINIGUN_GUN_TURN_SPEED = 0;
     float BATTLE_MINIGUN_SHOOT_ANGLE_OFFSET = 0;
-    float BATTLE_MINIGUN_DAMAGED_STAGE_HP_PERCENT = 0; // share of health at which it smokes
+    float BATTLE_MINIGUN_DAMAGED_STAGE_HP_PERCENT = 0; // share of its health (0–1) below which it smokes
     float BATTLE_MINIGUN_MAX_ROTATE_MUZZLE_SPEED = 0, BATTLE_MINIGUN_MUZZLE_ROTATE_ACCELERATION = 0;
     float BATTLE_MINIGUN_PRE_FIRE_TIME = 0, BATTLE_MINIGUN_STOP_FIRE_TIME = 0;
-    Ints BATTLE_MINIGUN_DISABLE_ROLE_LIST; // who cannot come along
+    Ints BATTLE_MINIGUN_DISABLE_ROLE_LIST; // heroes that cannot join this mode
     float BATTLE_MINIGUN_ROTATE_SOUND_DELAY_TIME = 0;
 
-    // Reports
-    Ints BATTLE_RUNAWAY_NPC_ROLES;    // companions
-    Ints BATTLE_REPORT_ROLE_SKILL_ID; // whose damage the banner tells
+    // Companions and damage reports
+    Ints BATTLE_RUNAWAY_NPC_ROLES;    // heroes that join the team in runaway mode
+    Ints BATTLE_REPORT_ROLE_SKILL_ID; // skills whose total damage is shown in a banner
 
     void Fields(Archive& a)
     {

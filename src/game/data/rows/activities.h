@@ -3,13 +3,13 @@
 #include "game/core/enums/tasks.h"
 #include "game/data/rows/names.h"
 
-// What the game rewards from day to day.
+// Daily and long-term rewards: VIP, passes, tasks, sign-in, offline rewards and the monster manual.
 namespace game {
 
-// Grades have consecutive ids.
+// A VIP grade. The ids of the grades are consecutive.
 struct DRVip : DataRow {
     int VIPgrade = 0;
-    int Levelupexperience = 0; // from the grade below
+    int Levelupexperience = 0; // points needed from the previous grade
     Ints VIPprivilege;
     int VIPgiftbag = 0;
     int Dailypack = 0;
@@ -49,13 +49,14 @@ struct DRVipPrivilegeLib : DataRow {
         a("Numericalvalue", Numericalvalue);
     }
     bool IsFor(What rewards) const { return !RewardType.empty() && RewardType[0] == rewards; }
-    bool IsPerMille() const { return Numerictype == 1; } // of the count; false: the value is added to it
+    // True: Numericalvalue is per mille of the count; false: it is added to the count.
+    bool IsPerMille() const { return Numerictype == 1; }
 };
 
-// One step of a pass, reached by winning a stage.
+// One step of a battle pass, reached by winning a stage.
 struct DRBattlePass : DataRow {
-    int BattlePassType = 0;      // 1 stars, 2 growth fund, 3 breakthroughs, 4 skills
-    int BattlePassCondition = 0; // stage
+    int BattlePassType = 0;      // 1: stars, 2: growth fund, 3: breakthroughs, 4: skills
+    int BattlePassCondition = 0; // id of the stage to win
     IntLists BattlePassNormalReward, BattlePassSpecialReward;
 
     void Fields(Archive& a) override
@@ -67,16 +68,16 @@ struct DRBattlePass : DataRow {
     }
 };
 
-// A task. Achievements climb through TaskValues, the others know only the first.
+// A task. Achievements have several goals in TaskValues, reached one after another; other tasks use only the first.
 struct DRTaskLib : DataRow {
     static constexpr const char* Missing = "任务库表.xlsx 中找不到id={0}的配置数据!";
 
-    int TaskCategory = 0; // 3 is an achievement
+    int TaskCategory = 0; // 3: achievement
     TaskEnum TaskType = {};
     enum Target { Anything, Mission, Hero, Chapter, RelicQuality = 5, RelicKey };
-    Ints TaskRoleId; // [Anything], else [Target, id]
+    Ints TaskRoleId; // [Anything] or [Target, id]
     Ints TaskValues;
-    std::vector<IntLists> TaskReward; // for each value: [kind, id, count]
+    std::vector<IntLists> TaskReward; // for each goal: [kind, id, count]
     int TaskActivity = 0;
 
     void Fields(Archive& a) override
@@ -90,15 +91,15 @@ struct DRTaskLib : DataRow {
     }
 };
 
-// The daily or weekly tasks of one task level.
+// The daily or weekly tasks for one task level of the player.
 struct DRTaskDaily : DataRow {
     static constexpr const char* Missing = "任务库表.xlsx 中找不到id={0}的配置数据!";
 
-    int Tasktype = 0; // 1 daily, 2 weekly
+    int Tasktype = 0; // 1: daily, 2: weekly
     int DailyTaskLevel = 0;
     Ints TaskLibIds;
     int UnlockPlayerLevel = 0;
-    std::vector<IntLists> DailyActivityRewards; // [item, count], for 20, 40, 60, 80 and 100 points
+    std::vector<IntLists> DailyActivityRewards; // [item, count] for reaching 20, 40, 60, 80 and 100 activity points
 
     void Fields(Archive& a) override
     {
@@ -108,7 +109,7 @@ struct DRTaskDaily : DataRow {
     }
 };
 
-// Pages follow each other in table order, from 100001 on.
+// A page of survival tasks. The pages follow each other in table order; the first id is 100001.
 struct DRSurviveWayPage : DataRow {
     static constexpr const char* Missing = "求生之路篇章表.xlsx 中找不到id={0}的配置数据！";
 
@@ -129,7 +130,7 @@ struct DRSurviveWayTask : DataRow {
     SurviveWayTaskEnum SurvivalTasktype = {};
     int SurvivalTaskRoleId = 0, SurvivalTaskValues = 0;
     IntLists SurvivalTaskreward; // [kind, id, count]
-    int TargetType = 0;          // 0 none, 1 a hero, 2 a monster, 3 a relic
+    int TargetType = 0;          // 0: no target, 1: hero, 2: monster, 3: relic
 
     void Fields(Archive& a) override
     {
@@ -142,12 +143,12 @@ struct DRSurviveWayTask : DataRow {
     }
 };
 
-// A day of the eight, as 1000 + day.
+// The rewards of one of the eight sign-in days. The id is 1000 + day.
 struct DRSignin : DataRow {
     static constexpr const char* Missing = "签到配置表.xlsx 中找不到id={0}的配置！";
 
-    Ints SigninWeek;         // [kind, id, count] the first time round
-    IntLists SigninFollowup; // later rounds; the last one stays
+    Ints SigninWeek;         // [kind, id, count] in the first round of eight days
+    IntLists SigninFollowup; // for each later round; the last entry repeats
 
     void Fields(Archive& a) override
     {
@@ -155,16 +156,16 @@ struct DRSignin : DataRow {
     }
 };
 
-// What the team earns while nobody plays.
+// Rewards that the team earns while the game is closed.
 struct DROffLineReward : DataRow {
     int Offlinelevel = 0;
-    int Unlocklevel = 0;    // stage
-    int Hanguptime = 0;     // seconds that count at most
-    IntLists Hangupbonus1;  // [item, count] a minute
-    IntLists Hangupbonus2;  // [item, count] a half hour
-    Ints Bezahlenaufgelegt; // diamonds for each quick one after the free one
+    int Unlocklevel = 0;    // id of the stage that unlocks this level
+    int Hanguptime = 0;     // seconds: longest time that earns rewards
+    IntLists Hangupbonus1;  // [item, count] per minute
+    IntLists Hangupbonus2;  // [item, count] per half hour
+    Ints Bezahlenaufgelegt; // diamonds for each quick patrol after the free one
     int SchnelleDauer = 0;
-    int HangupMaxNum = 0; // paid ones a day
+    int HangupMaxNum = 0; // paid quick patrols per day
 
     void Fields(Archive& a) override
     {
@@ -175,13 +176,13 @@ struct DROffLineReward : DataRow {
     }
 };
 
-// What the tower's layers pay, and what may be bought there.
+// Rewards of the tower's layers, and the goods of the tower's shop.
 struct DRTrialLandRewardLib : DataRow {
     static constexpr const char* Missing = "爬塔奖励表.xlsx 中没找到id={0}的数据！请检查！";
 
     int ClimbthetowerLayers = 0;
     int PushTowerdifficulty = 0;
-    int Typeofactivity = 0; // 1 daily, 2 for sale
+    int Typeofactivity = 0; // 1: daily reward, 2: for sale
     int Climbthetowertype = 0;
     IntLists Climbthetoweraward; // [kind, id, count]
     int Purchases = 0, Originalpricediamonds = 0, Currentpricediamonds = 0, IconID = 0;
@@ -196,7 +197,7 @@ struct DRTrialLandRewardLib : DataRow {
     }
 };
 
-// A monster that can be collected once its stage is passed.
+// A monster of the manual. Its reward can be collected once the stage is won.
 struct DRMonsterManual : DataRow {
     static constexpr const char* Missing = "怪物图鉴表.xlsx 中没找到id={0}的数据！请检查！";
 

@@ -1,16 +1,17 @@
 #pragma once
 #include "game/data/rows/waves.h"
 
-// What happens in one battle of each mode.
+// Battles of each mode: enemies, drops and goals.
 namespace game {
 
-// A chapter battle.
+// A battle of a chapter.
 struct DRBattleBase : WaveRow {
     static constexpr const char* Missing = "战斗配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    int NaturalRefreshLibBoss = 0;           // 0: none
-    TextLists TriggerRefresh;                // [trigger, enemies, seconds]; the last one of a name counts
-    std::vector<IntLists> TriggerRefreshLib; // for the first, second … trigger that fires: [monster, weight]
+    int NaturalRefreshLibBoss = 0; // 0: no boss
+    TextLists TriggerRefresh;      // [trigger, enemies, seconds]; of several entries for a trigger the last is used
+    // [monster, weight] for each trigger, in the order in which they fire. The last entry is not used.
+    std::vector<IntLists> TriggerRefreshLib;
 
     void Fields(Archive& a) override
     {
@@ -20,7 +21,7 @@ struct DRBattleBase : WaveRow {
     }
 };
 
-// A turret holds an obstacle.
+// A battle in which the team defends a barricade with a turret.
 struct DRBattleBaseMiniGun : WaveRow {
     static constexpr const char* Missing = "战斗配置表-机枪守卫.xlsx 中没找到id={0}的数据！请检查！";
 
@@ -29,18 +30,18 @@ struct DRBattleBaseMiniGun : WaveRow {
     void Fields(Archive& a) override { WaveFields(a)("ObstructionsHp", Naming(ObstructionsHp, "health>0")); }
 };
 
-// Kill a number of enemies in time, among poison traps.
+// A battle in which the team must kill a number of enemies in time and avoid poison traps.
 struct DRBattleBaseSpider : WaveRow {
     static constexpr const char* Missing = "战斗配置表-蜘蛛领地.xlsx 中没找到id={0}的数据！请检查！";
 
     int NaturalRefreshLibBoss = 0, SpiderCocoonNumber = 0, AdditionRoleNumber = 0;
     IntLists AdditionRoleLib;
     int TrapNumber = 0;
-    int TrapResidue = 0; // what the traps leave
+    int TrapResidue = 0; // what a sprung trap leaves on the ground
     int StageTime = 0;   // seconds
     int TargetKillNumber = 0;
-    int DropBattleItemRate = 0; // percent for each kill
-    IntLists DropBattlItemLib;  // [battle item, most in one battle]
+    int DropBattleItemRate = 0; // percent: chance per kill
+    IntLists DropBattlItemLib;  // [battle item, maximum per battle]
 
     void Fields(Archive& a) override
     {
@@ -52,19 +53,19 @@ struct DRBattleBaseSpider : WaveRow {
     }
 };
 
-// Reach the end of the street.
+// A battle in which the team must reach the end of the street.
 struct DRBattleBaseRunaway : DataRow {
     static constexpr const char* Missing = "战斗配置表-逃出生天.xlsx 中没找到id={0}的数据！请检查！";
 
-    TextLists TriggerStackGroup;                 // [trigger, normal, elite] for each of its born groups
-    std::vector<IntLists> TriggerStackNormalLib; // for each entry above: [monster, weight]
-    std::vector<IntLists> TriggerStackEliteLib;  // likewise
-    TextLists TriggerRefresh;                    // [trigger, enemies, seconds]; here the first one of a name counts
-    std::vector<IntLists> TriggerRefreshLib;     // for the first, second … trigger that fires: [monster, weight]
-    TextLists PickThingConfig;                   // [point, pick-up]
-    int DropBattleItemRate = 0;                  // percent for each kill
-    IntLists DropBattlItemLib;                   // [battle item, most in one battle]
-    Texts DropBattleItemPointGroup;              // one group is drawn, its points get the library's items in order
+    TextLists TriggerStackGroup; // [trigger, normal, elite]: enemies for each spawn group of the trigger
+    std::vector<IntLists> TriggerStackNormalLib; // for each entry of TriggerStackGroup: [monster, weight]
+    std::vector<IntLists> TriggerStackEliteLib;  // same form as TriggerStackNormalLib
+    TextLists TriggerRefresh; // [trigger, enemies, seconds]; of several entries for a trigger the first is used
+    std::vector<IntLists> TriggerRefreshLib; // [monster, weight] for each trigger, in the order in which they fire
+    TextLists PickThingConfig;               // [name of a point in the scene, id in RunawayPickItem]
+    int DropBattleItemRate = 0;              // percent: chance per kill
+    IntLists DropBattlItemLib;               // [battle item, maximum per battle]
+    Texts DropBattleItemPointGroup; // one group is drawn; its points get the items of DropBattlItemLib in order
 
     void Fields(Archive& a) override
     {
@@ -81,22 +82,22 @@ struct DRBattleBaseRunaway : DataRow {
     }
 };
 
-// One round of guarding the car, then searching. A stage lists its rounds.
+// One round of a story battle: the team guards a car, then searches for things. A stage lists its rounds.
 struct DRBattleBaseStory : WaveRow {
     static constexpr const char* Missing = "战斗配置表-剧情副本.xlsx 中没找到id={0}的数据！请检查！";
 
-    int CarHp = 0;                           // of the first round's row, as TargetGearNumber
-    int DropBattleItemRate = 0;              // percent for each kill
-    IntLists DropBattleItemLib;              // [battle item, most in one battle]
-    TextLists TriggerRefresh;                // as in BattleBase
-    std::vector<IntLists> TriggerRefreshLib; // the first serves all triggers
-    int TargetGearNumber = 0;                // things to find
-    int TimeLimit = 0;                       // seconds of a search
-    int RefreshGearUpperLimit = 0;           // most things laid out in one round
-    Ints CollectSort;                        // order of the collection points
-    Ints MonsterNumber;                      // [least, most] of a group
+    int CarHp = 0;                           // used from the first round only
+    int DropBattleItemRate = 0;              // percent: chance per kill
+    IntLists DropBattleItemLib;              // [battle item, maximum per battle]
+    TextLists TriggerRefresh;                // same form as in DRBattleBase
+    std::vector<IntLists> TriggerRefreshLib; // [monster, weight]; the first entry is used for all triggers
+    int TargetGearNumber = 0;                // things to find; used from the first round only
+    int TimeLimit = 0;                       // seconds for the search
+    int RefreshGearUpperLimit = 0;           // maximum of things placed in one round
+    Ints CollectSort;                        // order in which the collection points are used
+    Ints MonsterNumber;                      // [min, max] enemies in a group
     IntLists MonsterType;                    // [monster, weight]
-    int MonsterNumberLimit = 0;              // alive at once
+    int MonsterNumberLimit = 0;              // maximum of living enemies
 
     void Fields(Archive& a) override
     {
@@ -111,23 +112,23 @@ struct DRBattleBaseStory : WaveRow {
     }
 };
 
-// One layer of the tower.
+// A layer of the tower.
 struct DRBattleBaseRoadOfTrial : DataRow {
     static constexpr const char* Missing = "战斗配置表-试炼之路.xlsx 中没找到 id={0}的数据！请检查！";
 
     int PushTowerdifficulty = 0;
-    int PushTowerlayers = 0;    // runs on across difficulties
-    Ints PushTowermonstergroup; // in the order of their Monsterdifficulty
-    int PushTowertalent = 0;    // 0: no talents before this layer
-    Ints Talentrefresh;         // price of each redraw: diamonds, 0 free, below 0 an advert
-    int DoubletalentWay = 0;    // diamonds for taking a talent twice; below 1 an advert
+    int PushTowerlayers = 0;    // monster groups to choose from, by ascending Monsterdifficulty
+    Ints PushTowermonstergroup; // one for each Monsterdifficulty, in ascending order
+    int PushTowertalent = 0;    // 0: this layer offers no talents
+    Ints Talentrefresh;         // price of each redraw. Above 0: diamonds, 0: free, below 0: an advert
+    int DoubletalentWay = 0;    // price for taking a talent twice. Above 0: diamonds, otherwise an advert
     int DifficultyId = 0;
     int SceneConfigId = 0;
-    int DropBattleItemRate = 0; // percent for each kill
-    IntLists DropBattlItemLib;  // [battle item, most in one battle]
+    int DropBattleItemRate = 0; // percent: chance per kill
+    IntLists DropBattlItemLib;  // [battle item, maximum per battle]
     Texts SceneConfig;          // [CameraPosType, weather, thunder, style, weather preset]
     float IntegralAdd = 0, CombatPowerAdd = 0;
-    int Difficultyunlocked = 0; // chapter stage that must be passed first
+    int Difficultyunlocked = 0; // stage that must be won before this difficulty opens
 
     void Fields(Archive& a) override
     {
@@ -144,16 +145,16 @@ struct DRBattleBaseRoadOfTrial : DataRow {
     }
 };
 
-// Factors on what MonsterBase says, for the stage of the same id.
+// Factors for the attributes in MonsterBase. They apply to the stage with the same id.
 struct DRStageDifficulty : DataRow {
     static constexpr const char* Missing = "关卡难度表.xlsx 中没找到id={0}的数据！请检查！";
 
     int ChapterStageId = 0;
     float AttackAdd = 0, HpAdd = 0;
-    float AttackSpeedAdd = 0; // on the seconds from attack to attack
+    float AttackSpeedAdd = 0; // factor for the seconds between two attacks
     float DefenseAdd = 0, ShieldAdd = 0, CritRateAdd = 0, CritBoostAdd = 0, CritResistAdd = 0;
-    float MoveSpeedAdd = 0; // an addition, unlike its neighbours: 0 changes nothing
-    float MoneyDropAdd = 0; // on the bills found
+    float MoveSpeedAdd = 0; // added, not a factor. 0: unchanged
+    float MoneyDropAdd = 0; // factor for the money found
 
     void Fields(Archive& a) override
     {
@@ -164,15 +165,15 @@ struct DRStageDifficulty : DataRow {
     }
 };
 
-// One line of a dialogue.
+// A line of a dialogue.
 struct DRPlot : DataRow {
     static constexpr const char* Missing = "剧情表.xlsx 中没找到id={0}的数据！请检查！";
 
     int PlotGroup = 0;
-    int RoleId = 0; // a hero, 0 to 10 a place in the team, below 0 nobody
+    int RoleId = 0; // hero id. 0 to 10: position in the team, below 0: no speaker
     bool RoleIsFlip = false;
-    std::string PlotContent; // the text is "plot" + this
-    int PlotPosition = 0;    // 0 left
+    std::string PlotContent; // text key without the prefix "plot"
+    int PlotPosition = 0;    // 0: left side
 
     void Fields(Archive& a) override
     {

@@ -2,27 +2,27 @@
 #include "game/core/enums/battles.h"
 #include "game/data/rows/names.h"
 
-// What falls on a battlefield.
+// Drops and supplies in a battle.
 namespace game {
 
-// What dead monsters drop for the backpack.
+// Items that killed monsters drop for the player's backpack.
 struct DRDropLib : DataRow {
     static constexpr const char* Missing = "掉落库表.xlsx找不到对应id={0}的数据！";
 
-    IntLists Reward; // [kind, item, least, most, weight]; one is drawn
+    IntLists Reward; // [kind, item, min, max, weight]; one entry is drawn
 
     void Fields(Archive& a) override { a("Id", Id)("Reward", Naming(Reward, "[kind, Item, least, most, weight]")); }
 };
 
-// What dead monsters drop for use in the same battle.
+// An item that killed monsters drop and that works only in the same battle.
 struct DRBattleItem : DataRow {
     static constexpr const char* Missing = "战斗道具表.xlsx中找不到id={0}的数据！";
 
     std::string AssetName;
-    std::string EntityLogic; // its class, which says what it does
-    IntLists DropMonster;    // [monster, weight]
+    std::string EntityLogic; // C++ class that defines the effect
+    IntLists DropMonster;    // [monster, weight]: which monsters drop it
     int ValidCount = 0;
-    int ValidValue = 0; // percent healed or charged
+    int ValidValue = 0; // percent of health or charge restored
     Ints BuffList;
 
     void Fields(Archive& a) override
@@ -33,13 +33,13 @@ struct DRBattleItem : DataRow {
     }
 };
 
-// What a parachuted box can hold.
+// A possible content of a supply box that falls by parachute.
 struct DRAirDropBase : DataRow {
     static constexpr const char* Missing = "空投基础表.xlsx中找不到id={0}的数据！";
 
     AirDropItemTypeEnum ItemType = {};
-    std::string AssetName;   // below AirDropObjects/Item/
-    std::string EntityClass; // its class
+    std::string AssetName;   // file in objects/AirDropObjects/Item
+    std::string EntityClass; // C++ class of the object
 
     void Fields(Archive& a) override
     {
@@ -49,14 +49,14 @@ struct DRAirDropBase : DataRow {
     }
 };
 
-// A schedule of boxes, started by a wave.
+// A series of supply boxes that starts with a wave of enemies.
 struct DRAirDropStrategy : DataRow {
     static constexpr const char* Missing = "空投策略表.xlsx中找不到id={0}的数据！";
 
-    std::vector<IntLists> AirDropRefreshLib; // for each drop [prop, weight]
-    Floats IntervalTime;                     // seconds before each drop; as many as drops
-    Ints DropDistance;                       // [least, most] from the leader
-    int BoxType = 0;                         // 1 opens when a hero stays, 2 by itself
+    std::vector<IntLists> AirDropRefreshLib; // for each box: [AirDropBase, weight]
+    Floats IntervalTime;                     // seconds before each box; one number per box
+    Ints DropDistance;                       // [min, max] metres from the leader
+    int BoxType = 0;                         // 1: opens while a hero stands beside it, 2: opens by itself
 
     void Fields(Archive& a) override
     {
@@ -66,13 +66,13 @@ struct DRAirDropStrategy : DataRow {
     }
 };
 
-// A schedule of parachuted heroes, started by a wave.
+// A series of heroes that arrive by parachute. It starts with a wave of enemies.
 struct DRBattleRoleComposeStrategy : DataRow {
     static constexpr const char* Missing = "战斗角色合成策略表.xlsx中找不到id={0}的数据！";
 
-    std::vector<IntLists> RefreshLib; // for each hero [_, _, weight]
-    Floats IntervalTime;              // seconds before each; as many as heroes
-    Ints DropDistance;                // [least, most] from the leader
+    std::vector<IntLists> RefreshLib; // for each hero: [unused, unused, weight]
+    Floats IntervalTime;              // seconds before each hero; one number per hero
+    Ints DropDistance;                // [min, max] metres from the leader
 
     void Fields(Archive& a) override
     {
@@ -81,10 +81,10 @@ struct DRBattleRoleComposeStrategy : DataRow {
     }
 };
 
-// What strength adds to a hero in battle. These are additions: 0 changes nothing.
+// Attributes that a strength level adds to a hero in battle. All values are added; 0: unchanged.
 struct DRRoleComposeLevel : DataRow {
     int RoleId = 0;
-    int RankId = 0; // strength: 0 to BATTLE_ATTR_STRENGTH_MAX_LEVEL
+    int RankId = 0; // strength level, 0 to BATTLE_ATTR_STRENGTH_MAX_LEVEL
     float AttackAdd = 0, HpAdd = 0, AttackSpeedAdd = 0, DefenseAdd = 0, ShieldAdd = 0;
     float CritRateAdd = 0, CritBoostAdd = 0, CritResistAdd = 0, MoveSpeedAdd = 0;
 
@@ -100,7 +100,7 @@ struct DRRoleComposeLevel : DataRow {
 struct DRRunawayPickItem : DataRow {
     static constexpr const char* Missing = "逃出生天模式-拾取表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists Reward; // [kind, item, least, most], all of them
+    IntLists Reward; // [kind, item, min, max]; the player gets every entry
 
     void Fields(Archive& a) override
     {

@@ -3,36 +3,36 @@
 #include "game/core/enums/fighting.h"
 #include "game/data/rows/names.h"
 
-// Enemies, the turret, and what can befall everybody.
+// Enemies, the turret, buffs and areas on the ground.
 namespace game {
 
-// A kind of enemy.
+// A type of enemy.
 struct DRMonsterBase : DataRow {
     static constexpr const char* Missing = "怪物基础表.xlsx 中没找到id={0}的数据！请检查！";
 
     std::string ClassName;
-    std::string AssetName; // below Enemy/
+    std::string AssetName; // file in objects/Enemy
     enum { OwnTree, AtCar, AtBarricade };
-    int BehaviorType = OwnTree; // what its tree is made for
+    int BehaviorType = OwnTree; // battle for which its behaviour tree is made
     EnemyType MonsterType = {};
-    bool IsShowTimeLine = false; // a boss that enters with a film
+    bool IsShowTimeLine = false; // true: a boss with its own entrance cutscene
     bool IsCanKnockDown = false;
-    float ShapeFactor = 0; // size of the effects on it
+    float ShapeFactor = 0; // size factor of effects on its body
     int Attack = 0;
-    float AttackSpeed = 0; // seconds from attack to attack
+    float AttackSpeed = 0; // seconds between two attacks
     int Hp = 0, Defense = 0, Shield = 0;
     int CritRate = 0;  // percent
     int CritBoost = 0; // percent
     int CritResist = 0;
-    float MoveSpeed = 0;      // when it wanders
-    float MoveSpeed1 = 0;     // when it chases
-    float SensingRange = 0;   // notices heroes from here
-    float AttackDistance = 0; // strikes from here
-    float DamageDistance = 0; // and reaches this far
-    Ints Skill;               // 0 is skipped
-    IntLists DropReward;      // [drop library, percent], each rolled on its own
-    float BodyHight = 0;      // metres up: hits on the body show here
-    float HeadHight = 0;      // and hits on the head here
+    float MoveSpeed = 0;      // metres per second while it wanders
+    float MoveSpeed1 = 0;     // metres per second while it chases heroes
+    float SensingRange = 0;   // metres: notices heroes within this distance
+    float AttackDistance = 0; // metres: attacks heroes within this distance
+    float DamageDistance = 0; // metres: range of its hit
+    Ints Skill;               // ids in MonsterSkill; 0 is ignored
+    IntLists DropReward;      // [drop library, percent]; each entry has its own chance
+    float BodyHight = 0;      // metres above the ground: effects of body hits appear here
+    float HeadHight = 0;      // metres above the ground: effects of head hits appear here
 
     void Fields(Archive& a) override
     {
@@ -50,25 +50,25 @@ struct DRMonsterBase : DataRow {
     }
 };
 
-// A skill of an elite or a boss.
+// A skill of an elite enemy or a boss.
 struct DRMonsterSkill : DataRow {
     static constexpr const char* Missing = "怪物技能表.xlsx 中没找到id={0}的数据！请检查！";
 
     int SkillEffectType = 0;
-    int SkillPriority = 0; // the lowest wins, 100 never
-    int SkillTrigger = 0;  // 1 seconds, 2 chance, 3 a value below TriggerValue
+    int SkillPriority = 0; // the ready skill with the lowest number is used; 100: never chosen
+    int SkillTrigger = 0;  // 1: every TriggerValue seconds, 2: by chance, 3: when a value falls below TriggerValue
     int TriggerValue = 0;
-    float HpTriggerValue = 0; // usable from this share of its health down; 1 always
-    Floats ReleaseDis;        // [least, most] distance of the target
-    Ints SkillObject;         // whom it hurts: 1 and 2 zombies, 3 elites, 4 bosses, 5 heroes
-    int SkillRangeType = 0;   // 1 sector, 2 rectangle
+    float HpTriggerValue = 0; // share of its health (0–1): usable at or below it; 1: always
+    Floats ReleaseDis;        // [min, max] metres to the target
+    Ints SkillObject;         // whom it damages: 1, 2: ordinary zombies, 3: elites, 4: bosses, 5: heroes
+    int SkillRangeType = 0;   // 1: sector, 2: rectangle
     Floats SkillRange;        // [radius, degrees] or [length, width]
     float SkillCd = 0;
     float SkillDuration = 0; // seconds
-    int SkillApplyValue = 0; // percent of its attack, mostly
+    int SkillApplyValue = 0; // usually percent of the enemy's attack
     Ints SkillBuff;
-    Texts OtherParams;        // read by the skill's own tasks
-    float ObsDamageValue = 0; // on things of the scene
+    Texts OtherParams;        // arguments for the code of this skill
+    float ObsDamageValue = 0; // damage to scene objects
 
     void Fields(Archive& a) override
     {
@@ -83,12 +83,12 @@ struct DRMonsterSkill : DataRow {
     }
 };
 
-// The turret; its id is 10000 + the average level of the team.
+// The turret of the machine gun mode. Its id is 10000 + the average level of the team.
 struct DRMiniGun : DataRow {
     static constexpr const char* Missing = "机枪守卫模式-机枪表.xlsx 中没找到id={0}的数据！请检查！";
 
     int GunLevel = 0, Attack = 0;
-    float AttackSpeed = 0; // seconds from attack to attack
+    float AttackSpeed = 0; // seconds between two attacks
     int Hp = 0, Defense = 0;
     float CritRate = 0; // percent
     int CritBoost = 0;  // percent
@@ -108,12 +108,12 @@ struct DRBuff : DataRow {
     game::BuffType BuffType = {};
     int BuffStorey = 0;
     float BuffFigureType = 0;
-    Floats BuffFigureList; // percentages, as its type needs them
-    float BuffSec = 0;     // how long it lasts
-    float BuffDot = 0;     // seconds between two applications; 0: once
+    Floats BuffFigureList; // percentages; BuffType defines their meaning
+    float BuffSec = 0;     // seconds that the buff lasts
+    float BuffDot = 0;     // seconds between two applications; 0: applied once
     int BuffDamage = 0;
     std::string BuffCategory; // BUFF, DEBUFF or None
-    Ints BuffExclusiveList;   // types that keep it off, up to the first 0
+    Ints BuffExclusiveList;   // an active buff of these types blocks this buff; the list ends at the first 0
     Ints BuffWeedOutList;
 
     void Fields(Archive& a) override
@@ -126,13 +126,13 @@ struct DRBuff : DataRow {
     }
 };
 
-// What stays on the ground and keeps handing out buffs.
+// An area on the ground, such as fire or poison, that repeatedly applies buffs.
 struct DRResidue : DataRow {
     static constexpr const char* Missing = "残留物表.xlsx中找不到id={0}的数据！";
 
-    float DurationTime = 0; // seconds; 0 or less stays and does nothing
+    float DurationTime = 0; // seconds; 0 or less: stays for the whole battle and applies nothing
     float DamageRange = 0;
-    float DamageRate = 0; // seconds between two hand-outs
+    float DamageRate = 0; // seconds between two applications
     Ints BuffList;
     std::string AssetName;
     int SoundId = 0;

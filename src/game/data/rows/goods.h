@@ -3,7 +3,7 @@
 #include "game/core/enums/items.h"
 #include "game/data/rows/names.h"
 
-// Items, what is for sale, and what is drawn.
+// Items, goods in the shops, and libraries for random rewards.
 namespace game {
 
 struct DRItem : DataRow {
@@ -11,14 +11,14 @@ struct DRItem : DataRow {
 
     ItemTypeEnum ItemType = {};
     int ItemQuality = 0;
-    int TransformStarDust = 0;  // for a fragment whose hero has all stars
-    float TransformDiamond = 0; // price of one that is missing
+    int TransformStarDust = 0;  // for a fragment whose hero already has all stars
+    float TransformDiamond = 0; // diamonds for buying one when the player has too few
     int TransformGold = 0;
-    IntLists GetWay;          // [text, PropGetWayEnum]; never empty
-    IntLists Optionalrewards; // what a select box offers: [1, item, count]
+    IntLists GetWay;          // [text, PropGetWayEnum]: where to get it; never empty
+    IntLists Optionalrewards; // choices of a select box: [1, item, count]
     int StoreHouseSort = 0;
     int RandomBoxId = 0;
-    int Backpackdisplay = 0; // 0: held, but not listed
+    int Backpackdisplay = 0; // 0: hidden in the backpack
     int Backpacksort = 0;
 
     void Fields(Archive& a) override
@@ -33,14 +33,14 @@ struct DRItem : DataRow {
     }
 };
 
-// A pack that is offered when a hero has grown, or a stage was won or lost.
+// A pack offered after a hero reaches a level or the player wins or loses a stage.
 struct DRGiftReward : DataRow {
     static constexpr const char* Missing = "礼包表.xlsx中找不到id={0}的数据！";
 
-    int RechargeType = 0; // 1 a hero's level, 2 a stage lost, 3 a stage won
+    int RechargeType = 0; // 1: hero level, 2: lost stage, 3: won stage
     int GiftId = 0;
     IntLists Condition; // [hero, level] or [stage, times]
-    int Duration = 0;   // seconds
+    int Duration = 0;   // seconds for which it is offered
     int TitleType = 0, ShowRoleSpineId = 0;
 
     void Fields(Archive& a) override
@@ -52,19 +52,19 @@ struct DRGiftReward : DataRow {
     }
 };
 
-// Everything that is for sale.
+// An article for sale.
 struct DRRechargeLib : DataRow {
     static constexpr const char* Missing = "充值表中没有商品：{0}";
 
     GoodsKind RechargeType = {};
     int Storetype = 0;
     IntLists RechargeItem;
-    int RechargeTimes = 0;     // most purchases; a chest's below 0: any number
-    int PreferentialTimes = 0; // first purchases that count double
+    int RechargeTimes = 0;     // maximum of purchases; below 0: unlimited (chests only)
+    int PreferentialTimes = 0; // number of first purchases with a double reward
     int Originalprice = 0;
     enum { ForMoney = 1, ForItem = 3 };
-    Floats RechargePrice;     // [ForMoney, _, price], [ForItem, item, count], or [_, videos]
-    int RechargeDiscount = 0; // percent shown; 0: none
+    Floats RechargePrice;     // [ForMoney, unused, price], [ForItem, item, count] or [unused, adverts to watch]
+    int RechargeDiscount = 0; // percent shown as the discount; 0: not shown
     int RefreshTime = 0;      // seconds
     bool Surprise = false;
     int VIPexperience = 0;
@@ -85,13 +85,13 @@ struct DRRechargeLib : DataRow {
     }
 };
 
-// Tables to draw from: a library by LibWeight, then one of its entries. See RewardUtility::Draw.
+// A random reward: one library is drawn by LibWeight, then one entry of that library. See RewardUtility::Draw.
 struct LibraryRow : DataRow {
-    enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // places of libraries
-    Ints LibWeight;                                           // one for each library below
-    IntLists NormalLib;                                       // [item, least, most, weight], as the next four
+    enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // indexes in LibWeight
+    Ints LibWeight;                                           // one weight per library below
+    IntLists NormalLib; // [item, min, max, weight], also in the next four libraries
     IntLists ExpItemLib, StarItemLib, RoleCardLib, EquipCardLib;
-    IntLists Role1Lib; // [hero, weight], as the next two
+    IntLists Role1Lib; // [hero, weight], also in the next two libraries
     IntLists Role2Lib2, Role3Lib;
 
 protected:
@@ -119,14 +119,14 @@ struct DRAdsReward : LibraryRow {
     void Fields(Archive& a) override { AllLibraries(a("Id", Id)); }
 };
 
-// One card group at one recruit level.
+// A group of recruit cards at one recruit level.
 struct DRRecruitCard : DataRow {
     static constexpr const char* Missing = "招募卡池表.xlsx中找不到对应id的数据！";
 
     int RecruitGroup = 0, RecruitLevel = 0;
-    float RecruitFactor = 0; // on what NormalLib gives
-    int RecruitUnlock = 0;   // player level
-    int RecruitCost = 0;     // ticket
+    float RecruitFactor = 0; // factor for the counts of items from NormalLib
+    int RecruitUnlock = 0;   // required player level
+    int RecruitCost = 0;     // item that pays for a card
     int RecruitLib = 0;
     DateTime RecruitStart, RecruitEnd;
 
@@ -138,11 +138,11 @@ struct DRRecruitCard : DataRow {
     }
 };
 
-// What recruiting draws from, with its guarantees.
+// Libraries for recruiting, and the hero guaranteed after a number of cards.
 struct DRRecruitLib : LibraryRow {
     static constexpr const char* Missing = "招募库.xlsx中找不到id={0}的数据！";
 
-    IntLists BigGuarantLib; // [hero, weight]
+    IntLists BigGuarantLib; // guaranteed hero: [hero, weight]
     Ints ProbabilityUp;
 
     void Fields(Archive& a) override
@@ -152,10 +152,10 @@ struct DRRecruitLib : LibraryRow {
     }
 };
 
-// The last row of a group that the player's level has reached serves.
+// A card group has one row per required player level. The last row that the player has reached is used.
 struct DRCardPool : LibraryRow {
     int CardRewardGroup = 0;
-    int CardRewardUnlock = 0; // player level
+    int CardRewardUnlock = 0; // required player level
 
     void Fields(Archive& a) override
     {

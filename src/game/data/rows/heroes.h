@@ -2,24 +2,24 @@
 #include "game/core/enums/heroes.h"
 #include "game/data/rows/names.h"
 
-// Heroes and how they grow.
+// Heroes, their levels, stars, skills and chips.
 namespace game {
 
 struct DRNewRoleBase : DataRow {
     static constexpr const char* Missing = "New角色基础表.xlsx 中没找到id={0}的数据！请检查！";
 
-    int RoleFragment = 0;       // item that raises the stars
-    int RolePieceUnlock = 0;    // diamonds; 0: not for diamonds
-    int RoleTransformPiece = 0; // fragments in place of a second hero
+    int RoleFragment = 0;       // item needed for raising stars
+    int RolePieceUnlock = 0;    // price in diamonds; 0: cannot be bought with diamonds
+    int RoleTransformPiece = 0; // fragments given instead of a hero that the player already owns
     int RoleProfession = 0;
     Ints RoleLevel;       // [lowest, highest]
     Ints RoleStar;        // [lowest, highest]
-    Ints RoleSkill;       // in the order of the slots
-    Ints RoleSkillUnlock; // the level that the prompt names, for each skill
+    Ints RoleSkill;       // skill groups in the order of the skill slots
+    Ints RoleSkillUnlock; // for each skill: hero level shown as the requirement
     int RoleWeapon = 0;
-    Ints RoleScore; // grades: attack, health, defence, attack speed, crit rate, crit boost
+    Ints RoleScore; // grades of attack, health, defence, attack speed, critical rate and critical damage
     int RoleBasesort = 0;
-    IntLists GetWay; // [text, form, area]
+    IntLists GetWay; // where to get the hero: [text, form, area]
 
     void Fields(Archive& a) override
     {
@@ -38,18 +38,18 @@ struct DRNewRoleBase : DataRow {
     }
 };
 
-// A hero at one level, and the step to the next.
+// Attributes of a hero at one level, and the cost of the next level.
 struct DRNewRoleLevel : DataRow {
     int RoleId = 0, RoleLevel = 0, Attack = 0;
-    float AttackSpeed = 0; // seconds from attack to attack
+    float AttackSpeed = 0; // seconds between two attacks
     int Hp = 0, Defense = 0, Shield = 0;
     float CritRate = 0; // percent
     int CritBoost = 0;  // percent
     int CritResist = 0;
     float MoveSpeed = 0;
-    int LevelWay = 0;       // see LevelWay
-    int SkillGroup = 0;     // opened by this breakthrough; 0: none
-    IntLists RoleLevelCost; // [_, item, count]
+    int LevelWay = 0;       // values: see enum LevelWay
+    int SkillGroup = 0;     // skill unlocked by this breakthrough; 0: unlocks nothing
+    IntLists RoleLevelCost; // [unused, item, count]
     int RoleCE = 0;         // combat power
 
     void Fields(Archive& a) override
@@ -61,14 +61,14 @@ struct DRNewRoleLevel : DataRow {
     }
 };
 
-// A hero at one phase of a star, and the step to the next.
+// Attributes of a hero at one phase of a star, and the cost of the next phase.
 struct DRNewRoleStar : DataRow {
     int RoleId = 0, RoleStar = 0, RoleStarPhase = 0;
-    float RoleStarFactor = 0; // on attributes and combat power
+    float RoleStarFactor = 0; // factor for attributes and combat power
     Ints RoleStarFactorAdd;
-    int RoleLeveLimit = 0;       // highest level at this step
+    int RoleLeveLimit = 0;       // highest hero level at this phase
     int RoleStarCostFirst = 0;   // fragments
-    IntLists RoleStarCostSecond; // [_, item, count]
+    IntLists RoleStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override
     {
@@ -79,28 +79,29 @@ struct DRNewRoleStar : DataRow {
     }
 };
 
-// One level of a hero's or weapon's skill. The levels of a group stand in order, without gaps.
+// One level of a hero's or weapon's skill. The levels of a skill group follow each other without gaps.
 struct DRNewRoleSkill : DataRow {
-    int SkillGroup = 0; // hero × 10 + number of the skill; 1 is the weapon's
-    int SkillType = 0;  // see SkillType
+    int SkillGroup = 0; // hero id × 10 + number of the skill; number 1 is the weapon's skill
+    int SkillType = 0;  // values: see enum SkillType
     int SkillLevel = 0;
-    int SkillTrigger = 0; // 1 seconds, 2 chance, 3 a value below SkillTriggerValue
+    // 1: every SkillTriggerValue seconds, 2: by chance, 3: when a value falls below SkillTriggerValue
+    int SkillTrigger = 0;
     float SkillTriggerValue = 0;
     Ints SkillObject;
     float SkillRange = 0, SkillCastDistance = 0;
     float SkillDuration = 0;  // seconds
-    Texts SkillValue;         // texts, read by the skill itself
-    float ObsDamageValue = 0; // on things of the scene
+    Texts SkillValue;         // numbers as text; the skill's code defines their meaning
+    float ObsDamageValue = 0; // damage to scene objects
     Ints SkillBuff;
-    Ints SkillBuffAddRate;            // percent, one for each buff
+    Ints SkillBuffAddRate;            // percent chance of each buff in SkillBuff
     FloatLists SkillAttrAdd;          // [AttributeTypeEnum, value]
-    Ints UpgradeConsumption;          // [_, item, count] for reaching this level
-    int Upgradetounlock = 0;          // relics that the hero must wear
+    Ints UpgradeConsumption;          // cost of this level: [unused, item, count]
+    int Upgradetounlock = 0;          // number of relics that the hero must wear
     int SkillCE = 0;                  // combat power
-    bool IsUnlockSpecialAttr = false; // listed in the skill panel
-    bool IsOtherlevel = false;        // beyond the regular levels, and so all that follow
-    Texts OtherParams;                // as SkillValue
-    Texts SkillBuffValue;             // filled into the description
+    bool IsUnlockSpecialAttr = false; // true: listed in the skill panel
+    bool IsOtherlevel = false;        // true: this level and all later ones are not regular levels
+    Texts OtherParams;                // like SkillValue
+    Texts SkillBuffValue;             // numbers inserted into the description
 
     void Fields(Archive& a) override
     {
@@ -123,15 +124,15 @@ struct DRSkillChipLib : DataRow {
 
     int Roleid = 0, SkillId = 0, Chipsequencing = 0;
     ChipType Chiptype = {};
-    enum { ShownAsItIs = 1 }; // else a tenth of it
-    int CalculationType = 0;  // of Chipvalue
+    enum { ShownAsItIs = 1 }; // any other value: one tenth is shown
+    int CalculationType = 0;  // how Chipvalue is shown
     float Chipvalue = 0;
     int UnlockDiamonds = 0;
-    int UnlockLevel = 0; // of the skill
+    int UnlockLevel = 0; // required level of the skill
     int ChipIcon = 0;
     int ChipCE = 0;       // combat power
-    std::string Name;     // empty: text_Chiptitle_{id}
-    std::string Describe; // empty: text_Chipdescription_{id}
+    std::string Name;     // empty: text_Chiptitle_{Id}
+    std::string Describe; // empty: text_Chipdescription_{Id}
 
     void Fields(Archive& a) override
     {

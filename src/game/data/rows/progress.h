@@ -2,16 +2,16 @@
 #include "game/core/enums/modes.h"
 #include "game/data/rows/names.h"
 
-// Chapters, daily dungeons and the player's level.
+// Chapters, daily missions and player levels.
 namespace game {
 
 struct DRChapterBase : DataRow {
     static constexpr const char* Missing = "章节基础表.xlsx 中没找到id={0}的数据！请检查！";
 
     std::string ChapterName;
-    int Chapter = 0; // the index by which stages name it
+    int Chapter = 0; // chapter index used by the stages
     std::string ChapterIcon;
-    bool IsTestChapter = false; // never opens for players
+    bool IsTestChapter = false; // true: locked for players
 
     void Fields(Archive& a) override
     {
@@ -20,7 +20,7 @@ struct DRChapterBase : DataRow {
     }
 };
 
-// A chapter's stages stand in the order of play.
+// A stage of a chapter. Stages are listed in the order of play.
 struct DRChapterStage : DataRow {
     static constexpr const char* Missing = "章节关卡表.xlsx 中没找到id={0}的数据！请检查！";
 
@@ -28,25 +28,25 @@ struct DRChapterStage : DataRow {
     std::string StageTitle, StageDesc;
     enum { MainRoute = 1 };
     int StageRoute = 0;
-    int StageDifficulty = 0; // see StageDifficulty
+    int StageDifficulty = 0; // values: see enum StageDifficulty
     int StageNumber = 0, BranchStageUnlock = 0;
-    int StageType = 0; // see StageType
+    int StageType = 0; // values: see enum StageType
     int SceneConfigId = 0;
     int BattleId = 0;
-    Ints MonsterInfo; // whom the team page shows
+    Ints MonsterInfo; // monsters shown on the team page
     int RecommendBattle = 0;
     Ints RecommendRole;
-    IntLists TryRole;      // lent: [hero, level, star, weapon level, weapon star, skill level]
-    IntLists RewardFirst;  // neither shown nor given
+    IntLists TryRole;      // lent heroes: [hero, level, star, weapon level, weapon star, skill level]
+    IntLists RewardFirst;  // not used in the game
     IntLists RewardCommon; // [kind, id, count]
     int MonsterExhibit = 0;
-    int StartPlotGroupID = 0; // 0: nobody speaks
-    int EndPlotGroupID = 0;
-    int EndAdSwitch = 0; // 1: the reward can be doubled by an advert
+    int StartPlotGroupID = 0; // dialogue at the start; 0: no dialogue
+    int EndPlotGroupID = 0;   // dialogue at the end; 0: no dialogue
+    int EndAdSwitch = 0;      // 1: an advert can double the reward
     int Interstitialswitch = 0, SdkReportIndex = 0;
-    Texts WillOpenForms;       // names of UIFormId
-    int BattleReadyPopup = 0;  // picture of a tip; 0: none
-    int BattleRoleLimited = 0; // places in the team, at most 5
+    Texts WillOpenForms;       // names of forms, see UIFormId
+    int BattleReadyPopup = 0;  // picture of a hint; 0: no hint
+    int BattleRoleLimited = 0; // positions in the team, at most 5
     IntLists AscensionPath;
 
     void Fields(Archive& a) override
@@ -70,17 +70,17 @@ struct DRChapterStage : DataRow {
     }
 };
 
-// A daily dungeon.
+// A daily mission.
 struct DRDailyMissionBase : DataRow {
     static constexpr const char* Missing = "日常本基础表.xlsx 中找不到id={0}的数据！";
 
     DailyMissionType Type = {};
-    int DailyChallengeTimes = 0;    // sweeps a day
-    int AdsDailyChallengeTimes = 0; // of them for an advert
+    int DailyChallengeTimes = 0;    // sweeps per day; a sweep collects the reward without a battle
+    int AdsDailyChallengeTimes = 0; // how many of these sweeps cost an advert
     int BuyTimesLimit = 0;
-    Ints BuyPriceList;         // diamonds, by the sweeps already used
+    Ints BuyPriceList;         // price in diamonds by the number of sweeps already used
     IntLists Reward;           // [kind, id, count]
-    int UnlockPlayerLevel = 0; // below 0: without a test
+    int UnlockPlayerLevel = 0; // below 0: not checked
     std::string UnlockStageStr;
 
     void Fields(Archive& a) override
@@ -94,16 +94,16 @@ struct DRDailyMissionBase : DataRow {
     }
 };
 
-// A mission's stages stand in the order of play.
+// A stage of a daily mission. Stages are listed in the order of play.
 struct DRDailyMissionStage : DataRow {
     static constexpr const char* Missing = "日常本关卡表.xlsx中找不到id={0}的数据！";
 
     int DailyMissionId = 0;
-    int Order = 0; // 1, 2 …
+    int Order = 0; // number within the mission, from 1
     int UnlockPlayerLevel = 0;
     std::string UnlockStageStr;
-    Ints SceneConfigId;    // the first counts
-    Ints BattleId;         // likewise
+    Ints SceneConfigId;    // only the first id is used
+    Ints BattleId;         // only the first id is used
     IntLists StageRewards; // [kind, id, count]
     IntLists VIPRewards;
     Ints MonsterInfo, RecommendRole;
@@ -123,13 +123,13 @@ struct DRDailyMissionStage : DataRow {
     }
 };
 
-// In ascending order: the last row is the highest level.
+// A player level. Rows are in ascending order; the last row is the highest level.
 struct DRPlayerLevel : DataRow {
     static constexpr const char* Missing = "玩家等级表.xlsx中找不到对应id={0}的数据！";
 
     std::string StageLevelCondition;
     int PlayerGrade = 0;
-    int PlayerEXP = 0; // to the next level
+    int PlayerEXP = 0; // points needed for the next level
     // One or two of [LevelItem, id, count], [LevelFunction, id], [LevelHero, id] and [LevelFunctionLevel, id].
     IntLists PlayerReward;
 

@@ -2,7 +2,7 @@
 #include "game/core/enums/heroes.h"
 #include "game/data/rows/names.h"
 
-// Relics, worn by heroes.
+// Relics that heroes wear.
 namespace game {
 
 // A relic at one star level.
@@ -11,10 +11,10 @@ struct DRRelicStarLevelLib : DataRow {
 
     int RelicType = 0, RelicQuality = 0, RelicStar = 0;
     IntLists RelicProperties; // [attribute, per mille]
-    int RelicRisingstar = 0;  // copies for the next level
+    int RelicRisingstar = 0;  // copies needed for the next star level
     int Reliccombatpower = 0; // per mille
     Ints Relicctalent;
-    int RelicRole = 0; // the only hero who wears it
+    int RelicRole = 0; // the only hero who can wear it
     int Previouslevel = 0, Nextlevel = 0;
 
     void Fields(Archive& a) override
@@ -31,13 +31,13 @@ struct DRRelicStarLevelLib : DataRow {
     }
 };
 
-// A place for a relic; each hero has one for each row.
+// A slot for a relic. Every hero has all slots in this table.
 struct DRRelicGridLib : DataRow {
     static constexpr const char* Missing = "遗物格子表.xlsx 中没有找到 ID= {0}的数据! 请检查";
 
     int RelicOrder = 0;
-    int UnlockLevel = 0;   // of the hero
-    int UnlockDiamond = 0; // before that level
+    int UnlockLevel = 0;   // hero level that unlocks the slot
+    int UnlockDiamond = 0; // diamonds for unlocking it earlier
 
     void Fields(Archive& a) override
     {
@@ -45,13 +45,13 @@ struct DRRelicGridLib : DataRow {
     }
 };
 
-// What opening many boxes earns.
+// Rewards for opening many relic boxes.
 struct DRRelicBoxLevelLib : DataRow {
     static constexpr const char* Missing = "遗物抽取等级奖励表.xlsx 中没有找到 ID= {0} 的数据! 请检查";
 
     int RelicChestlevel = 0;
     IntLists RelicLevelreward;
-    int BoxExp = 0; // from the level below
+    int BoxExp = 0; // points needed from the previous level
 
     void Fields(Archive& a) override
     {
@@ -60,14 +60,14 @@ struct DRRelicBoxLevelLib : DataRow {
     }
 };
 
-// One step of a talent. The last one that is reached counts.
+// One step of a relic talent. The last step reached is used.
 struct DRRelicTalentLib : DataRow {
     static constexpr const char* Missing = "遗物天赋库表.xlsx 中没有找到 ID= {0}的数据! 请检查";
 
-    int Talentunlocked = 0; // worn relics that carry it
+    int Talentunlocked = 0; // number of worn relics with this talent that is needed
     RelicTalentTypeEnum Talenttype = {};
     enum { Percentage = 1 };
-    int TalentNumericType = 0; // how Talentvalue is shown
+    int TalentNumericType = 0; // Percentage: Talentvalue is shown as percent
     int Talentvalue = 0;
 
     void Fields(Archive& a) override

@@ -2,17 +2,17 @@
 #include "game/core/enums/lobby.h"
 #include "game/data/rows/names.h"
 
-// What the whole game asks for: forms, sounds, effects, its constants, the guide.
+// Forms, sounds, effects, general constants, the tutorial and red dots.
 namespace game {
 
-// A form: its class, where it lies, whom it stops. The ids are those of UIFormId.
+// A form (page or dialogue). Its id is the value in UIFormId.
 struct DRUIForm : DataRow {
     static constexpr const char* Missing = "UI界面表.xlsx 中没找到id={0}的数据！请检查！";
 
-    std::string AssetName; // class and component
+    std::string AssetName; // name of the C++ class and of the layout
     std::string UIGroupName;
     bool AllowMultiInstance = false;
-    bool PauseCoveredUIForm = false; // full-screen forms only
+    bool PauseCoveredUIForm = false; // true: hides the forms below it; for full-screen forms only
 
     void Fields(Archive& a) override
     {
@@ -27,7 +27,7 @@ struct DRUISound : DataRow {
 
     std::string AssetName;
     bool Loop = false;
-    float Volume = 0; // 0 to 1, within its group
+    float Volume = 0; // 0–1, multiplied by the volume of its group
 
     void Fields(Archive& a) override { a("Id", Id)("AssetName", AssetName)("Loop", Loop)("Volume", Volume); }
 };
@@ -36,7 +36,7 @@ struct DRMusic : DataRow {
     static constexpr const char* Missing = "背景音乐表.xlsx 中没找到id={0}的数据！请检查！";
 
     std::string AssetName;
-    float Volume = 0; // 0 to 1, within its group
+    float Volume = 0; // 0–1, multiplied by the volume of its group
 
     void Fields(Archive& a) override { a("Id", Id)("AssetName", AssetName)("Volume", Volume); }
 };
@@ -47,9 +47,9 @@ struct DRGameSound : DataRow {
     std::string AssetName;
     int Priority = 0;
     bool Loop = false;
-    float Volume = 0;       // 0 to 1, within its group
-    float SpatialBlend = 0; // 0 flat, 1 in its place
-    float MaxDistance = 0;  // not heard beyond, when played at a position
+    float Volume = 0;       // 0–1, multiplied by the volume of its group
+    float SpatialBlend = 0; // 0: equally loud everywhere, 1: depends on its position
+    float MaxDistance = 0;  // metres: silent beyond this distance if it has a position
 
     void Fields(Archive& a) override
     {
@@ -62,7 +62,7 @@ struct DRGameEffect : DataRow {
     static constexpr const char* Missing = "游戏特效表.xlsx 中没找到id={0}的数据！请检查！";
 
     std::string AssetName;
-    bool IsRingBuff = false; // one for all: shown again, it moves
+    bool IsRingBuff = false; // true: exists only once; showing it again moves it
 
     void Fields(Archive& a) override { a("Id", Id)("AssetName", AssetName)("IsRingBuff", IsRingBuff); }
 };
@@ -75,24 +75,24 @@ struct DRUIEffect : DataRow {
     void Fields(Archive& a) override { a("Id", Id)("AssetName", AssetName); }
 };
 
-// The game's constants, all in row 10000. An …Unlock column is met by [player level] or by
-// [difficulty, chapter, stage]; empty is locked for good.
+// General constants, all in row 10000. A column ending in "Unlock" holds [player level] or [difficulty, chapter,
+// stage] as the requirement; empty: locked forever.
 struct DRGameBasic : DataRow {
     static constexpr const char* Missing = "游戏基础表.xlsx中找不到id={0}的数据！";
 
-    IntLists InitialBackpPack; // [kind, id, count], given once; heroes join the team
+    IntLists InitialBackpPack; // [kind, id, count], given at the first start; heroes join the team
     Ints FirstChargeUnlock;
-    Ints RecruitUnlock; // opens the relics
+    Ints RecruitUnlock; // also unlocks the relics
     Ints ShopUnlock, RoleUnlock, WeaponUnlock, HardModeUnlock, AdventureUnlock, AdBoxUnlock;
-    Ints RolePlaceUnlock; // the fifth place of the team
+    Ints RolePlaceUnlock; // fifth position of the team
     Ints AdGiftUnlock, OffLineUnLock, SigninUnlock, TaskUnlock, DaricGiftUnlock;
     Ints PermanentAdFreeGiftUnlock, MonsterManualUnlock, SidebarUnlock, OmegaGiftUnlock;
     Ints JarrowGiftUnlock, SurviveWayUnlock, TrialLandShopUnLock;
     int RecruitSmallGuarant = 0, RecruitBigGuarant = 0;
     int RecruitFreeCd = 0;       // seconds
     int AdBoxRefresh = 0;        // seconds
-    int AdBoxTime = 0;           // boxes a day
-    std::string FunctionRefresh; // time of day at which the day begins
+    int AdBoxTime = 0;           // advert boxes per day
+    std::string FunctionRefresh; // time of day at which a new day begins
     Ints VipUnlock, StarWarorderunlock, Fundunlock, BreakWarorderunlock, SkillWarorderunlock;
 
     void Fields(Archive& a) override
@@ -114,26 +114,26 @@ struct DRGameBasic : DataRow {
     }
 };
 
-// One step of the guide.
+// One step of the tutorial.
 struct DRNewGuide : DataRow {
     static constexpr const char* Missing = "New新手引导表.xlsx找不到对应id={0}的数据！";
 
     int Group = 0;
     NewGuideType GuideType = {};
-    TextLists StartGuideCondition;    // [NewGuideStartConditionTypeEnum, arguments], all of them
-    TextLists CompleteGuideCondition; // [NewGuideCompleteConditionTypeEnum, arguments], all of them
+    TextLists StartGuideCondition;    // [NewGuideStartConditionTypeEnum, arguments]; all must be met
+    TextLists CompleteGuideCondition; // [NewGuideCompleteConditionTypeEnum, arguments]; all must be met
     int PrevGuideId = 0, NextGuideId = 0;
-    int ResetGuideId = 0;       // where a new start begins again; 0: here
-    Texts GuideShowTargetPath;  // [UIFormId, child, child …]
-    Texts GuideValidTargetPath; // likewise: what must be pressed
-    Texts CompleteAction;       // [CloseForm, UIFormId] or nothing
+    int ResetGuideId = 0;       // step to continue from after a restart of the game; 0: this step
+    Texts GuideShowTargetPath;  // widget to highlight: [UIFormId, child, child …]
+    Texts GuideValidTargetPath; // widget to press, in the same form
+    Texts CompleteAction;       // [CloseForm, UIFormId] or empty
     bool IsShowDialog = false;
     int DialogRoleId = 0;
     Ints DialogPosition;
     enum { Mirrored, Unmirrored };
     int DialogRoleDirection = Mirrored;
     Ints RolePosition;
-    int TextId = 0; // the text is "plot" + this
+    int TextId = 0; // text key without the prefix "plot"
     int ShowType = 0;
     Ints ShowSize, ShowOffset;
     float DelayShowTime = 0;
@@ -164,9 +164,9 @@ struct DRNewGuide : DataRow {
     }
 };
 
-// A node of the tree of red dots. From 10000 on it stands for one node of each hero.
+// A node in the tree of red dots. An id from 10000 on stands for one node per hero.
 struct DRRedTag : DataRow {
-    Ints ParentId; // 0 is skipped; none: a root
+    Ints ParentId; // 0 is ignored; empty: a root
 
     void Fields(Archive& a) override { a("Id", Id)("ParentId", Naming(ParentId, "none or RedTag")); }
 };

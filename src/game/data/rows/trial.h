@@ -2,17 +2,17 @@
 #include "game/core/enums/heroes.h"
 #include "game/data/rows/waves.h"
 
-// What a layer of the tower offers.
+// Monsters and talents that the layers of the tower offer.
 namespace game {
 
-// A group of monsters that a layer offers.
+// A group of monsters that the player can choose in a layer.
 struct DRRoadOfTrialStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路怪物策略表.xlsx 中没找到id={0}的数据！请检查！";
 
-    enum { InSpecialArea = 1 };    // fights there
-    int Monsterdifficulty = 0;     // also its place in the layer's list
+    enum { InSpecialArea = 1 };    // the battle takes place in the special area
+    int Monsterdifficulty = 0;     // also the position in the layer's PushTowermonstergroup
     IntLists MonsterConfiguration; // [row of RoadOfTrialEnemyLib, weight]
-    int Integral = 0;              // gold for the layer
+    int Integral = 0;              // gold for winning
     int CombatPower = 0;
 
     void Fields(Archive& a) override
@@ -24,16 +24,16 @@ struct DRRoadOfTrialStrategy : DataRow {
     }
 };
 
-// The waves of such a group.
+// The waves of one group of monsters.
 struct DRRoadOfTrialEnemyLib : WaveRow {
     static constexpr const char* Missing = "试炼之路怪物配置表.xlsx 中没找到id={0}的数据！请检查！";
 
-    IntLists MonsterInfo; // [monster, number], as the offer shows them
+    IntLists MonsterInfo; // [monster, number], shown when the player chooses
 
     void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", Naming(MonsterInfo, "[MonsterBase, number]")); }
 };
 
-// What an offer of talents draws from.
+// Libraries from which an offer of talents is drawn.
 struct DRRoadOfTrialTalentStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路天赋策略表.xlsx 中没找到id={0}的数据！请检查！";
 
@@ -53,12 +53,12 @@ struct DRRoadOfTrialTalentLib : DataRow {
 
     int Talentquality = 0;
     TalentTypeEnum TalentType = {};
-    int TalentRole = 0; // see TalentRole
+    int TalentRole = 0; // values: see enum TalentRole
     enum { Percentage = 1 };
-    int TalentValueType = 0; // how Talentvalue is shown
+    int TalentValueType = 0; // Percentage: Talentvalue is shown as percent
     float Talentvalue = 0;
     int CalculationType = 0, TalentWeights = 0;
-    int Talentaddition = 0; // per mille of attack, for the estimate that is shown
+    int Talentaddition = 0; // per mille of attack; used only for the displayed estimate
     int TakeEffect = 0, TalentIcon = 0, Doubletalent = 0;
 
     void Fields(Archive& a) override

@@ -1,10 +1,10 @@
 #pragma once
 #include "game/data/rows/row.h"
 
-// Tables that can be listed, loaded and checked like all others. Nothing asks for their rows.
+// Tables that the packer checks but that the game does not use.
 namespace game {
 
-struct DRRoleBuffValue : DataRow { // which numbers of a skill are those of its buffs
+struct DRRoleBuffValue : DataRow { // which numbers of a skill belong to its buffs
     int SkillGroup = 0;
     Ints PropertyOvBuff, BuffIdList;
     Texts PropertyFieldList;
@@ -38,7 +38,7 @@ struct DRNewWeaponSkill : DataRow {
 struct DREquipBase : DataRow {
     std::string EquipName;
     int EquipUnlock = 0, EquipType = 0;
-    Ints EquipLevel, EquipStar; // first and last
+    Ints EquipLevel, EquipStar; // [first, last]
     int EquipFragment = 0;
     std::string EquipStory;
     int SkillGroup = 0;
@@ -83,7 +83,7 @@ struct DREquipStar : DataRow {
     }
 };
 
-struct DRNewRedTag : DataRow { // another red-dot tree
+struct DRNewRedTag : DataRow { // an unused second tree of red dots
     Ints ParentId;
     void Fields(Archive& a) override { a("Id", Id)("ParentId", ParentId); }
 };

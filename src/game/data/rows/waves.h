@@ -3,11 +3,11 @@
 
 namespace game {
 
-// Tables that let enemies come in waves begin with these columns.
+// Common first columns of all tables with waves of enemies.
 struct WaveRow : DataRow {
-    IntLists NaturalRefresh;                       // see ReadWaves; the first stands there at the start
-    std::vector<IntLists> NaturalRefreshLibNormal; // for each wave [monster, weight]
-    std::vector<IntLists> NaturalRefreshLibElite;  // likewise
+    IntLists NaturalRefresh;                       // see ReadWaves; the first wave is on the field at the start
+    std::vector<IntLists> NaturalRefreshLibNormal; // [monster, weight] for each wave
+    std::vector<IntLists> NaturalRefreshLibElite;  // same form as NaturalRefreshLibNormal
 
 protected:
     Archive& WaveFields(Archive& a)

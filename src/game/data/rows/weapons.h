@@ -1,7 +1,7 @@
 #pragma once
 #include "game/data/rows/names.h"
 
-// Weapons and how they grow.
+// Weapons, their levels and stars, and how they shoot.
 namespace game {
 
 struct DRNewWeaponBase : DataRow {
@@ -9,8 +9,8 @@ struct DRNewWeaponBase : DataRow {
 
     Ints WeaponLevel;       // [lowest, highest]
     Ints WeaponStar;        // [lowest, highest]
-    int WeaponFragment = 0; // item that raises the stars
-    int SkillGroup = 0;     // its skill in NewRoleSkill
+    int WeaponFragment = 0; // item needed for raising stars
+    int SkillGroup = 0;     // the weapon's skill in NewRoleSkill
 
     void Fields(Archive& a) override
     {
@@ -22,17 +22,17 @@ struct DRNewWeaponBase : DataRow {
     }
 };
 
-// What a weapon at one level adds to its hero, and the step to the next.
+// Attributes that a weapon at one level adds to its hero, and the cost of the next level.
 struct DRNewWeaponLevel : DataRow {
     int WeaponId = 0, WeaponLevel = 0, Attack = 0;
-    float AttackSpeed = 0; // added to the hero's, so 0
+    float AttackSpeed = 0; // added to the hero's value; always 0
     int Hp = 0, Defense = 0, Shield = 0;
     float CritRate = 0; // percent
     int CritBoost = 0;  // percent
     int CritResist = 0;
-    float MoveSpeed = 0;      // added, so 0
-    int LevelWay = 0;         // see LevelWay
-    IntLists WeaponLevelCost; // [_, item, count]
+    float MoveSpeed = 0;      // added to the hero's value; always 0
+    int LevelWay = 0;         // values: see enum LevelWay
+    IntLists WeaponLevelCost; // [unused, item, count]
     int WeaponCE = 0;         // combat power
 
     void Fields(Archive& a) override
@@ -46,14 +46,14 @@ struct DRNewWeaponLevel : DataRow {
 
 struct DRNewWeaponStar : DataRow {
     int WeaponId = 0;
-    Ints WeaponAssetId; // models, one for each hand
+    Ints WeaponAssetId; // model ids, one per hand
     int WeaponStar = 0, WeaponStarPhase = 0;
     float WeaponStarFactor = 0;
     Ints WeaponStarFactorAdd;
-    int WeaponLeveLimit = 0; // highest level at this step
+    int WeaponLeveLimit = 0; // highest weapon level at this phase
     int SkillLevel = 0;
     int WeaponStarCostFirst = 0;   // fragments
-    IntLists WeaponStarCostSecond; // [_, item, count]
+    IntLists WeaponStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override
     {
@@ -64,16 +64,16 @@ struct DRNewWeaponStar : DataRow {
     }
 };
 
-// How a weapon shoots.
+// How a weapon shoots at one skill level.
 struct DRNewWeaponFeature : DataRow {
     int SkillGroup = 0, SkillLevel = 0;
-    float Attack = 0; // percent of the hero's
+    float Attack = 0; // percent of the hero's attack
     float Range = 0;
     int BulletNum = 0, BulletRow = 0;
     float Angle = 0;
-    int Penetrate = 0;        // targets that one shot passes
-    float Repel = 0;          // metres that a hit pushes
-    float ExplosionRange = 0; // width, for weapons that strike a rectangle
+    int Penetrate = 0;        // targets that one shot passes through
+    float Repel = 0;          // metres by which a hit pushes the target back
+    float ExplosionRange = 0; // metres: width of the rectangle for weapons that hit a rectangle
 
     void Fields(Archive& a) override
     {

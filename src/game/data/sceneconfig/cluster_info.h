@@ -6,7 +6,7 @@
 
 namespace game {
 
-struct SaveClusterInfo { // how the group born there behaves; no scene configuration holds one
+struct SaveClusterInfo { // behaviour of the group spawned there; not used in any scene configuration
     std::string bornGroupObjectName;
     ClusterType clusterType = {};
     void Fields(engine::Archive& a) { a("bornGroupObjectName", bornGroupObjectName)("clusterType", clusterType); }

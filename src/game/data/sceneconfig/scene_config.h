@@ -4,17 +4,17 @@
 #include "game/core/enums/fighting.h"
 #include "game/data/cell_types.h"
 
-// What a battle needs to know of its scene. Points, groups and triggers are named, never placed, so somebody can move
-// them in the scene without touching this.
+// Configuration of a battle's scene. It refers to points, groups and triggers by their name in the scene, so that
+// moving them there needs no change here.
 namespace game {
 
 using engine::Archive;
 
 struct WeatherInfo {
-    SceneStyle artType = SceneStyle::Daytime; // these two count unless both presets are named
+    SceneStyle artType = SceneStyle::Daytime; // artType and weatherLevel apply unless both presets below are set
     WEATHERLEVEL weatherLevel = WEATHERLEVEL::小雨;
     bool openWeather = false, isOpenThunder = false;
-    std::string styleScene, iWeather; // presets
+    std::string styleScene, iWeather; // names of presets
 
     void Fields(Archive& a)
     {
@@ -26,7 +26,7 @@ struct WeatherInfo {
 struct SaveMonsterBornInfo {
     std::string bornGroupName;
     EnemyBronType bornType = {};
-    std::string rallyPointName; // where they go first
+    std::string rallyPointName; // point to which the enemies walk first
     EnemyRallyType rallyType = EnemyRallyType::WALK;
 
     void Fields(Archive& a)
@@ -36,8 +36,9 @@ struct SaveMonsterBornInfo {
     }
 };
 
-struct SaveBossChangeInfo {                               // the boss's second state
-    Texts bossSecondPosNameList, playerSecondPosNameList; // one of each is drawn
+// Changes when the boss enters its second state.
+struct SaveBossChangeInfo {
+    Texts bossSecondPosNameList, playerSecondPosNameList; // one of each list is drawn
     Texts effectObjNameList;
     WeatherInfo weatherInfo;
 
@@ -49,9 +50,9 @@ struct SaveBossChangeInfo {                               // the boss's second s
 };
 
 struct SaveBossWarInfo {
-    Texts bossBornPosNameList;       // groups; the boss comes in the first, without one there is none
-    Texts transferPosNameList;       // the heroes are moved to one of these
-    Texts closeIntersectionNameList; // what closes the way behind them
+    Texts bossBornPosNameList;       // spawn groups; the boss appears in the first. Empty: no boss
+    Texts transferPosNameList;       // the heroes are moved to one of these points
+    Texts closeIntersectionNameList; // objects that block the way back
     WeatherInfo weatherInfo;
     SaveBossChangeInfo bossChangeStateInfo;
 
@@ -67,16 +68,16 @@ struct SaveBaseConfigInfo {
     int SceneConfigId = 0;
     std::string sceneName;
     CameraPosType cameraPosType = CameraPosType::BACK;
-    std::string guidPointName; // where the first arrow points
+    std::string guidPointName; // target of the first direction arrow
     WeatherInfo weatherInfo;
     bool isBossWar = false;
     SaveBossWarInfo bossWarInfo;
-    Texts playerBornPosNameList; // the team starts at one of these
-    int stageTriggerNum = 2;     // as many triggers release enemies
-    Texts triggerNameList;       // the others are switched off
-    Texts modeNameList;          // models that are hidden here
+    Texts playerBornPosNameList; // the team starts at one of these points
+    int stageTriggerNum = 2;     // number of triggers that spawn enemies
+    Texts triggerNameList;       // triggers used in this battle; all others are switched off
+    Texts modeNameList;          // models hidden in this battle
     std::vector<SaveMonsterBornInfo> bornInfoList;
-    Texts airDropPointNameList; // groups
+    Texts airDropPointNameList; // groups of points for supply boxes
 
     void Fields(Archive& a)
     {
@@ -93,20 +94,20 @@ struct SaveChapterModeBaseConfigInfo {
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };
 
-struct SaveMiniGunModeBaseConfigInfo { // the first three groups lie ahead, left and right
+struct SaveMiniGunModeBaseConfigInfo { // the first three spawn groups are ahead, left and right
     SaveBaseConfigInfo commonInfo;
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };
 
 struct SaveMonsterRefreshCircleInfo {
-    int RefreshId = 0; // as waves name it; the first of an id counts
+    int RefreshId = 0; // id used by the waves; of several entries for an id the first is used
     std::string bornGroupObjectName;
     void Fields(Archive& a) { a("RefreshId", RefreshId)("bornGroupObjectName", bornGroupObjectName); }
 };
 
 struct SaveGuardModeBaseInfo {
     SaveBaseConfigInfo commonInfo;
-    Texts CarShowPointNameList; // one is drawn
+    Texts CarShowPointNameList; // one of these points is drawn
     std::vector<SaveMonsterRefreshCircleInfo> MonsterRefreshCircleInfoList;
 
     void Fields(Archive& a)
@@ -117,14 +118,15 @@ struct SaveGuardModeBaseInfo {
 };
 
 struct SavePatrolRefreshInfo {
-    std::string bornGroupObjectName, PatrolPointName; // the children of the second are the way
+    // PatrolPointName: object whose children are the points of the patrol path.
+    std::string bornGroupObjectName, PatrolPointName;
     void Fields(Archive& a) { a("bornGroupObjectName", bornGroupObjectName)("PatrolPointName", PatrolPointName); }
 };
 
 struct SaveSearchModeSceneConfigInfo {
     SaveBaseConfigInfo commonInfo;
     Texts CollectionRefreshPointNameList;
-    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // taken in turn
+    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // used in turn
 
     void Fields(Archive& a)
     {
@@ -156,8 +158,9 @@ struct SaveSpiderModeBaseConfigInfo {
 
 struct SaveRoadOfTrialModeBaseConfigInfo {
     SaveBaseConfigInfo commonInfo;
-    Texts styleScenes, weathers; // presets; a layer picks one of each by its place
-    Texts playerBornPosNameList; // these two instead of the common ones, in the special area
+    Texts styleScenes, weathers; // names of presets; the layer number selects one of each
+    // For battles in the special area: used instead of the lists in commonInfo.
+    Texts playerBornPosNameList;
     std::vector<SaveMonsterBornInfo> bornInfoList;
 
     void Fields(Archive& a)
@@ -167,7 +170,7 @@ struct SaveRoadOfTrialModeBaseConfigInfo {
     }
 };
 
-// The records as assets.
+// A configuration as an asset that can be loaded from its JSON file.
 template <class Record>
 struct SceneConfigOf {
     Record baseInfo;

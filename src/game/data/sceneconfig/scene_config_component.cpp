@@ -20,7 +20,7 @@ std::string SceneConfigComponent::GetSubDirName(BattleModeEnum mode)
     return "";
 }
 
-constexpr int GuardPart = 1; // as in BattleModeStory
+constexpr int GuardPart = 1; // same value as in BattleModeStory
 
 // Calls `call` with the type of the mode's configuration.
 template <class F>
@@ -55,7 +55,7 @@ Loading SceneConfigComponent::Load(int id, BattleModeEnum mode, int subType)
             answer.Fail(loaded.Reason());
             return Fire(SceneConfigLoadFailureEventArgs{id, loaded.Reason()});
         }
-        std::get<Cache<Config>>(m_Configs).try_emplace(id, *loaded.Get()); // the first one stays, with its changes
+        std::get<Cache<Config>>(m_Configs).try_emplace(id, *loaded.Get()); // keeps an existing copy and its changes
         answer.Done();
         Fire(SceneConfigLoadSuccessEventArgs{id, subType, mode});
     });

@@ -17,16 +17,17 @@ struct SceneConfigLoadFailureEventArgs {
     std::string ErrorMessage;
 };
 
-// Loads scene configurations and keeps its own copy of each for the run.
+// Loads scene configurations and keeps a changeable copy of each until the game exits.
 class SceneConfigComponent {
 public:
-    // Done when the getter answers; the event comes too. A story has two scenes: sub type 1 is the one to guard,
-    // any other the one to search.
+    // The returned Loading is done when the getters below can return the configuration; a success or failure event
+    // follows. Story battles have two scenes: subType 1 is the one with the car to guard, every other value the one
+    // to search.
     engine::Loading LoadSceneConfig(int id, BattleModeEnum mode, int subType = 0);
     static std::string GetSubDirName(BattleModeEnum mode);
 
-    // Not loaded: an error with the id.
-    const SaveBaseConfigInfo& GetCommonInfo(int id, BattleModeEnum mode, int subType = 0); // what all modes have
+    // The getters throw an error with the id if the configuration is not loaded.
+    const SaveBaseConfigInfo& GetCommonInfo(int id, BattleModeEnum mode, int subType = 0); // part shared by all modes
     ChapterModeSceneConfigInfo& GetChapterModeSceneConfig(int id) { return Get<ChapterModeSceneConfigInfo>(id); }
     SpiderModeSceneConfigInfo& GetSpiderModeSceneConfig(int id) { return Get<SpiderModeSceneConfigInfo>(id); }
     GuardModeSceneConfigInfo& GetStoryGuardModeSceneConfig(int id) { return Get<GuardModeSceneConfigInfo>(id); }

@@ -13,7 +13,7 @@ using engine::OrderedMap;
 struct DBTaskProgress {
     int taskId = 0;
     float taskCurrentProgress = 0, taskTotalProgress = 0;
-    int taskState = 0; // see RewardState
+    int taskState = 0; // values: see RewardState
     void Fields(Archive& a)
     {
         a("taskId", taskId)("taskCurrentProgress", taskCurrentProgress)("taskTotalProgress", taskTotalProgress);
@@ -22,8 +22,8 @@ struct DBTaskProgress {
 };
 
 struct DBTaskActivityProgress {
-    int index = 0, progressValue = 0; // the box, and the points that open it
-    int state = 0;                    // see RewardState
+    int index = 0, progressValue = 0; // the reward box, and the points needed to open it
+    int state = 0;                    // values: see RewardState
     void Fields(Archive& a) { a("index", index)("progressValue", progressValue)("state", state); }
 };
 
@@ -37,16 +37,16 @@ struct TaskSave {
         a("CurrentDailyTaskActivity", CurrentDailyTaskActivity)("CurrentWeekTaskActivity", CurrentWeekTaskActivity);
         a("DailyTaskProgressList", DailyTaskProgressList)("TaskWeekProgressList", TaskWeekProgressList);
         a("TaskAchieveProgressList", TaskAchieveProgressList);
-        a("TaskActivityProgressList", DailyTaskActivityProgressList); // the file knows it by this name
+        a("TaskActivityProgressList", DailyTaskActivityProgressList); // this field has a different name in the file
         a("WeekTaskActivityProgressList", WeekTaskActivityProgressList);
         a("DailyRefreshTime", DailyRefreshTime)("WeekRefreshTime", WeekRefreshTime);
     }
 };
 
 struct DBRewardInfo {
-    int rewardType = 0; // a RewardKind
+    int rewardType = 0; // values: see RewardKind
     int id = 0, num = 0;
-    bool isVip = false; // came from the VIP bonus
+    bool isVip = false; // true: added by the player's VIP grade
     DBRewardInfo() = default;
     explicit DBRewardInfo(const std::vector<int>& cell) : rewardType(cell.at(0)), id(cell.at(1)), num(cell.at(2)) {}
     DBRewardInfo CopySelf() const
@@ -60,7 +60,7 @@ struct DBRewardInfo {
 
 struct DBSigninInfo {
     int signDayIndex = 0; // from 1
-    int signState = 0;    // see RewardState
+    int signState = 0;    // values: see RewardState
     std::shared_ptr<DBRewardInfo> RewardInfo = std::make_shared<DBRewardInfo>();
     void Fields(Archive& a) { a("signDayIndex", signDayIndex)("signState", signState)("RewardInfo", RewardInfo); }
 };
@@ -79,8 +79,9 @@ struct SigninSave {
 
 struct DBDailyMissionInfo {
     int id = 0;
-    std::vector<int> stageList;                               // passed stages
-    int sweepTimes = 0, adsSweepTimes = 0, maxSweepTimes = 0; // left today; with an advert; the day's allowance
+    std::vector<int> stageList; // ids of passed stages
+    // Sweeps left today, how many of these need an advert, and sweeps per day.
+    int sweepTimes = 0, adsSweepTimes = 0, maxSweepTimes = 0;
     void Fields(Archive& a)
     {
         a("id", id)("stageList", stageList)("sweepTimes", sweepTimes)("adsSweepTimes", adsSweepTimes);
@@ -100,7 +101,7 @@ struct DailyMissionSave {
 
 struct DBRecruitProgress {
     int recruitCardGroup = 0;
-    int MiniMum = 0, MaxMum = 0; // draws since the small and the big guarantee
+    int MiniMum = 0, MaxMum = 0; // draws since the last small and big guaranteed reward
     void Fields(Archive& a) { a("recruitCardGroup", recruitCardGroup)("MiniMum", MiniMum)("MaxMum", MaxMum); }
 };
 
@@ -118,7 +119,7 @@ struct RecruitSave {
 struct DBSurviveWayTaskInfo {
     int TaskId = 0;
     SurviveWayTaskEnum TaskType{};
-    int TaskTargetId = 0; // the hero, for the kinds that name one
+    int TaskTargetId = 0; // hero id, for task types that need a hero
     bool Receive = false;
     int CurrentProgress = 0, TotalProgress = 0;
     void Fields(Archive& a)
@@ -158,13 +159,14 @@ struct DBBattleRoleInfo {
 
 struct DBTalentInfo {
     int TalentId = 0, TalentNum = 0;
-    int RoleId = 0; // the hero with this talent; 0: the whole team
+    int RoleId = 0; // hero with this talent; 0: the whole team
     void Fields(Archive& a) { a("TalentId", TalentId)("TalentNum", TalentNum)("RoleId", RoleId); }
 };
 
-struct DBTrialRun {       // a run in the tower; it ends as a whole, when its gold is paid
-    int CurrentLayer = 1; // to be played next
-    int RewardNum = 0;    // gold
+// A run in the tower. It ends completely when its gold is paid out.
+struct DBTrialRun {
+    int CurrentLayer = 1; // next layer to play
+    int RewardNum = 0;    // gold collected
     bool IsCanReconnect = false;
     std::vector<DBBattleRoleInfo> RoleInfoList;
     std::vector<DBTalentInfo> TalentInfoList;
@@ -173,9 +175,9 @@ struct DBTrialRun {       // a run in the tower; it ends as a whole, when its go
 struct DBTrialLandInfo {
     DBTrialRun Run;
     int CurrentPassLayer = 0; // highest layer passed today
-    int HighestLayer = 0;     // ever
+    int HighestLayer = 0;     // highest layer ever passed
     int CurrentDiff = 1;
-    bool IsPass = false; // the next layer waits for its difficulty
+    bool IsPass = false; // true: the next layer needs a difficulty that is still locked
     int ChallengeNum = 0;
     OrderedMap<int, int> BuyHelpRewardInfo;
     std::vector<int> ReceiveDailyRewardInfo;
@@ -198,7 +200,7 @@ struct TrialLandSave {
 
 struct DBRelicBoxInfo {
     int BoxLevel = 0, CurrentExp = 0;
-    std::vector<int> BoxLevleReward; // levels whose reward was taken
+    std::vector<int> BoxLevleReward; // levels whose reward was collected
     void Fields(Archive& a) { a("BoxLevel", BoxLevel)("CurrentExp", CurrentExp)("BoxLevleReward", BoxLevleReward); }
 };
 
@@ -216,7 +218,7 @@ struct DBRelicInfo {
     void Fields(Archive& a) { a("RelicId", RelicId)("HaveNumber", HaveNumber)("Wear", Wear); }
 };
 
-struct DBRelicTalentRedData { // of one talent
+struct DBRelicTalentRedData { // state of one talent's red dot
     bool Showed = false, FirstUnlock = false;
     bool ShowRed() const { return FirstUnlock && !Showed; }
 };
@@ -225,7 +227,7 @@ struct RelicSave {
     DBRelicBoxInfo RelicInfo;
     OrderedMap<int, std::vector<DBRelicGridInfo>> GridInfo; // by hero id
     OrderedMap<int, DBRelicInfo> AllHaveRelic;              // by relic id
-    OrderedMap<int, bool> RelicTalentRed;                   // by kind of talent: its red dot was seen
+    OrderedMap<int, bool> RelicTalentRed;                   // by talent type; true: the player has seen its red dot
     void Fields(Archive& a)
     {
         a("RelicInfo", RelicInfo)("GridInfo", GridInfo)("AllHaveRelic", AllHaveRelic);

@@ -3,11 +3,12 @@
 
 namespace game {
 
-struct AdsRewardSave { // of the supply box on the chapter's map
-    engine::DateTime AdBoxRefresh; // the next one of the day comes then at the earliest
-    int AdBoxTime = 0;             // how many still come today
-    engine::DateTime AdBoxTimeRefresh;
-    bool IsRefreshBox = false; // one is out
+// State of the supply box on the chapter map, which is opened by watching an advert.
+struct AdsRewardSave {
+    engine::DateTime AdBoxRefresh;     // earliest time of the next box today
+    int AdBoxTime = 0;                 // boxes left today
+    engine::DateTime AdBoxTimeRefresh; // start of the next day
+    bool IsRefreshBox = false;         // true: a box is on the map
     void Fields(engine::Archive& a)
     {
         a("AdBoxRefresh", AdBoxRefresh)("AdBoxTime", AdBoxTime)("AdBoxTimeRefresh", AdBoxTimeRefresh);

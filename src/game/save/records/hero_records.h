@@ -8,7 +8,7 @@ using engine::OrderedMap;
 
 struct DBNewSkillInfo {
     bool isUnlock = false;
-    int skillIndex = 0; // the slot in the hero row's list of skills
+    int skillIndex = 0; // index in DRNewRoleBase::RoleSkill
     int skillLevel = 0;
     void Fields(Archive& a) { a("isUnlock", isUnlock)("skillIndex", skillIndex)("skillLevel", skillLevel); }
 };
@@ -24,7 +24,7 @@ struct DBNewWeaponInfo {
 
 struct DBNewRoleInfo {
     int roleId = 0, roleLevel = 0, roleStar = 0;
-    int roleStarPhase = 0; // the step within the star
+    int roleStarPhase = 0; // upgrade step within the star
     std::vector<DBNewSkillInfo> roleSkillInfoList;
     std::shared_ptr<DBNewWeaponInfo> weaponInfo;
     void Fields(Archive& a)
@@ -36,8 +36,8 @@ struct DBNewRoleInfo {
 
 struct DBBreakthroughRewardInfo {
     int RoleId = 0;
-    int BreakthroughTime = 0;                         // the entry that is activated next
-    std::vector<int> BreakthroughRewardReceivedState; // 2 not yet activated, 1 waiting to be taken, 0 taken
+    int BreakthroughTime = 0;                         // index of the next reward to activate
+    std::vector<int> BreakthroughRewardReceivedState; // 2: not activated yet, 1: ready to collect, 0: collected
     void Fields(Archive& a)
     {
         a("RoleId", RoleId)("BreakthroughTime", BreakthroughTime);
@@ -47,7 +47,7 @@ struct DBBreakthroughRewardInfo {
 
 struct NewRoleSave {
     OrderedMap<int, DBNewRoleInfo> RoleInfoDict;                                       // by hero id
-    std::vector<int> CurrentTeamRoleIdList, FirstTeamRoleIdList, SecondTeamRoleIdList; // hero ids, 0 an empty slot
+    std::vector<int> CurrentTeamRoleIdList, FirstTeamRoleIdList, SecondTeamRoleIdList; // hero ids; 0: empty position
     OrderedMap<int, DBBreakthroughRewardInfo> BreakthroughRewardInfoDic;
     std::vector<int> DifficultyCurrentTeamRoleIdList;
     void Fields(Archive& a)

@@ -11,7 +11,7 @@ using engine::OrderedMap;
 using engine::TimeSpan;
 
 struct DBMallBaseInfo {
-    OrderedMap<int, int> PurchasedDic; // goods to times bought
+    OrderedMap<int, int> PurchasedDic; // id of the goods to number of purchases
     void Fields(Archive& a) { a("PurchasedDic", PurchasedDic); }
 };
 
@@ -23,12 +23,12 @@ struct DBTimeGiftInfo : DBMallBaseInfo {
 };
 
 struct DBVideoGiftInfo : DBTimeGiftInfo {
-    OrderedMap<int, DateTime> CDTime; // gift to the end of its cool-down
+    OrderedMap<int, DateTime> CDTime; // gift id to the end of its waiting time
     void Fields(Archive& a) { DBTimeGiftInfo::Fields(a), a("CDTime", CDTime); }
 };
 
 struct DBOnLineGiftInfo : DBTimeGiftInfo {
-    TimeSpan RemainingTime; // still to be played before the gift can be taken
+    TimeSpan RemainingTime; // playing time left until the gift can be collected
     int CurrentGiftID = 0;
     void Fields(Archive& a)
     {
@@ -38,18 +38,18 @@ struct DBOnLineGiftInfo : DBTimeGiftInfo {
 
 struct DBExchangeRewardItemInfo {
     int Id = 0, Num = 0;
-    float Ratio = 0; // of the price; 0 when not discounted
+    float Ratio = 0; // factor for the price; 0: no discount
     void Fields(Archive& a) { a("Id", Id)("Num", Num)("Ratio", Ratio); }
 };
 
 struct DBExchangeRewardPanelInfo {
-    int Refresh = 0;                                 // restocked by hand today
-    OrderedMap<int, DBExchangeRewardItemInfo> Items; // by slot
+    int Refresh = 0;                                 // how often the player has restocked the shop today
+    OrderedMap<int, DBExchangeRewardItemInfo> Items; // slot number to goods
     void Fields(Archive& a) { a("Refresh", Refresh)("Items", Items); }
 };
 
 struct DBExchangeGiftInfo : DBTimeGiftInfo {
-    OrderedMap<int, DBExchangeRewardPanelInfo> RoleShopData; // by kind of store
+    OrderedMap<int, DBExchangeRewardPanelInfo> RoleShopData; // by store type
     DBExchangeRewardPanelInfo TrialLandShopData;
     void Fields(Archive& a)
     {
@@ -59,19 +59,19 @@ struct DBExchangeGiftInfo : DBTimeGiftInfo {
 };
 
 struct DBFirstImpulseInfo : DBMallBaseInfo {
-    OrderedMap<int, bool> Popup; // gifts whose popup was shown
+    OrderedMap<int, bool> Popup; // gift id to true if its popup was shown
     void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("Popup", Popup); }
 };
 
 struct DBRecommendGiftItemInfo {
     int GiftId = 0;
     DateTime EndTime;
-    bool CollectClickGift = false; // its free part was taken
+    bool CollectClickGift = false; // true: the free part was collected
     void Fields(Archive& a) { a("GiftId", GiftId)("EndTime", EndTime)("CollectClickGift", CollectClickGift); }
 };
 
 struct DBRecommendGiftInfo : DBMallBaseInfo {
-    OrderedMap<int, int> NormalStageFail, DiffStageFail; // stage to failures
+    OrderedMap<int, int> NormalStageFail, DiffStageFail; // stage id to number of defeats
     std::vector<DBRecommendGiftItemInfo> AllOpenGift;
     void Fields(Archive& a)
     {
@@ -81,7 +81,7 @@ struct DBRecommendGiftInfo : DBMallBaseInfo {
 };
 
 struct DBAdVideoExchangeGiftInfo : DBMallBaseInfo {
-    OrderedMap<int, int> VideoRecord; // goods to adverts watched towards them
+    OrderedMap<int, int> VideoRecord; // id of the goods to number of adverts watched for it
     OrderedMap<int, bool> Popup;
     void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("VideoRecord", VideoRecord)("Popup", Popup); }
 };
@@ -116,9 +116,9 @@ struct MallSave {
 };
 
 struct DBVipInfo {
-    int CurrentVipId = 0, CurrentVipGrade = 0, CurrentVipExp = 0; // a new player has the first row of the VIP table
-    DateTime FreeGiftReceive;                                     // from when the daily gift may be taken
-    OrderedMap<int, int> PurchasedDic;                            // privilege gift to times bought
+    int CurrentVipId = 0, CurrentVipGrade = 0, CurrentVipExp = 0; // a new player has the first row of the table Vip
+    DateTime FreeGiftReceive;                                     // time from which the daily gift can be collected
+    OrderedMap<int, int> PurchasedDic;                            // id of a VIP gift to number of purchases
     void Fields(Archive& a)
     {
         a("CurrentVipId", CurrentVipId)("CurrentVipGrade", CurrentVipGrade)("CurrentVipExp", CurrentVipExp);
@@ -133,8 +133,11 @@ struct VipSave {
 
 struct DBBattlePassInfo {
     bool BuyVip = false;
-    DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now(); // from when the free gift may be taken
-    OrderedMap<int, int> BattlePassStatus; // entry: 1 reached, 2 normal reward taken, 3 both taken
+    // Time from which the next free gift can be collected.
+    DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now();
+    // Id of a step in the table BattlePass to its state. 1: reached, 2: normal reward collected, 3: both rewards
+    // collected.
+    OrderedMap<int, int> BattlePassStatus;
     void Fields(Archive& a)
     {
         a("BuyVip", BuyVip)("FreeGiftReceive", FreeGiftReceive)("BattlePassStatus", BattlePassStatus);
@@ -142,13 +145,13 @@ struct DBBattlePassInfo {
 };
 
 struct BattlePassSave {
-    OrderedMap<int, DBBattlePassInfo> BattlePassInfo; // by kind of pass
+    OrderedMap<int, DBBattlePassInfo> BattlePassInfo; // by type of pass
     void Fields(Archive& a) { a("BattlePassInfo", BattlePassInfo); }
 };
 
 struct DBPermanentAdFreeGiftInfo {
     bool IsBuyGift = false, IsBuyPermanent = false;
-    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // granted by the VIP grade
+    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // true: included in the player's VIP grade
     DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now();
     DateTime FreeGiftReceive1 = engine::The<engine::Calendar>().Now();
     void Fields(Archive& a)

@@ -9,13 +9,13 @@ using engine::OrderedMap;
 
 struct DBStageInfo {
     int stageId = 0;
-    int stageState = 0; // see StageState; a stage without a record is locked
+    int stageState = 0; // values: see StageState; a stage without a record is locked
     void Fields(Archive& a) { a("stageId", stageId)("stageState", stageState); }
 };
 
 struct DBChapterInfo {
     int ChapterId = 0;
-    int ChapterIndex = 0; // 1 is the first chapter
+    int ChapterIndex = 0; // from 1
     std::vector<DBStageInfo> DBStageInfoList;
     bool IsUnlock = false;
     void Fields(Archive& a)
@@ -51,14 +51,14 @@ struct DBPlayer {
 
 struct DBPlayerLevelRewardInfo {
     int playerLevel = 0;
-    int state = 0; // see RewardState
+    int state = 0; // values: see RewardState
     void Fields(Archive& a) { a("playerLevel", playerLevel)("state", state); }
 };
 
 struct PlayerSave {
     DBPlayer PlayerInfo;
     std::vector<DBPlayerLevelRewardInfo> PlayerLevelRewardInfoList;
-    std::string APIUserId; // as the reporting server gave it
+    std::string APIUserId; // user id from the report server
     DateTime RegisterTime;
     void Fields(Archive& a)
     {
@@ -76,7 +76,7 @@ using ItemSave = OrderedMap<int, DBItemInfo>;
 
 struct DBMonsterManualInfo {
     bool IsUnlock = false;
-    std::vector<int> ReceivedMonsterList, ShowMonsterList; // monster ids, each once
+    std::vector<int> ReceivedMonsterList, ShowMonsterList; // monster ids without repetition
     void Fields(Archive& a)
     {
         a("IsUnlock", IsUnlock)("ReceivedMonsterList", ReceivedMonsterList)("ShowMonsterList", ShowMonsterList);

@@ -7,7 +7,7 @@ namespace game {
 
 enum class AttributeTypeEnum;
 
-// A set of attribute values: what a hero's growth, a weapon or a monster's row brings into a fight.
+// Attribute values, such as attack and health, that a hero, weapon or monster has in battle.
 class VOAttributeInfo {
 public:
     VOAttributeInfo() = default;
@@ -17,9 +17,10 @@ public:
     {
         m_FloatValueDict.Set(int(attributeType), value);
     }
-    float GetValue(AttributeTypeEnum attributeType) const; // missing: an error with the type
+    float GetValue(AttributeTypeEnum attributeType) const; // throws if the type is missing
     VOAttributeInfo& AddAttributeInfo(const VOAttributeInfo& other);
-    VOAttributeInfo& ScaleAttribute(float factor); // cut to whole numbers; the two speeds stay
+    // Scales all values except movement and attack speed, and cuts off their decimals.
+    VOAttributeInfo& ScaleAttribute(float factor);
     std::string ToString() const;
 
 private:

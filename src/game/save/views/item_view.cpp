@@ -21,7 +21,7 @@ VOItemInfo::VOItemInfo(int id, int num, bool isVip) : Id(id), Num(num), IsVip(is
     InBackpack = row.Backpackdisplay != 0;
     BackpackSort = row.Backpacksort;
 
-    const int owner = id / 10; // the hero or weapon that fragments belong to
+    const int owner = id / 10; // id of the fragment's hero or weapon
     std::string kind = "item_" + std::to_string(id);
     if (ItemType == ItemTypeEnum::ROLE_FRAG) {
         Icon = Pictures::RoleFragment(owner);

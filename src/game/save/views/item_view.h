@@ -10,9 +10,9 @@ enum class ItemIdEnum;
 enum class ItemTypeEnum;
 enum class UIItemTypeEnum;
 
-// One item with a count, as its row and the player's language describe it.
+// An item with a count, and its name, picture and other data in the player's language.
 struct VOItemInfo {
-    int Id = 0; // 0: none
+    int Id = 0; // 0: no item
     ItemTypeEnum ItemType = {};
     int StoreHouseSort = 0, ItemQuality = 0;
     int Num = 0;
@@ -23,44 +23,44 @@ struct VOItemInfo {
     bool InBackpack = false;
     int BackpackSort = 0;
     bool IsDouble = false;
-    bool IsVip = false; // from the VIP bonus
+    bool IsVip = false; // true: added by the player's VIP grade
 
     VOItemInfo() = default;
     VOItemInfo(int id, int num, bool isVip = false);
     VOItemInfo(ItemIdEnum id, int num) : VOItemInfo(int(id), num) {}
     explicit VOItemInfo(const VOUIItemInfo& cell);
     explicit VOItemInfo(const DBItemInfo& saved);
-    VOItemInfo CopySelf() const; // neither doubled nor VIP
+    VOItemInfo CopySelf() const; // returns a copy with IsDouble and IsVip reset
 };
 
-// What one reward looks like in a list: an item, fragments, a box or a hero.
+// A reward as shown in a list: an item, fragments, a box or a hero.
 struct VOUIItemInfo {
     int Number = 0;
-    int ID = 0; // of the item or the hero
+    int ID = 0; // item id or hero id
     std::string Icon;
     UIItemTypeEnum Type = {};
     int StoreHouseSort = 0;
     std::string ItemName, ItemDes;
-    int ShowNumber = 0;    // written on the cell
-    int Quality = 0;       // its frame; a hero's star + 2
-    int PropSituation = 0; // see PropSituation
+    int ShowNumber = 0;    // number written on the cell
+    int Quality = 0;       // colour of the frame; for a hero: stars + 2
+    int PropSituation = 0; // values: see PropSituation
     int RandomBoxId = 0;
-    bool IsNew = false; // a hero whom the player did not own
-    bool IsVip = false; // from the VIP bonus: neither merged nor doubled
+    bool IsNew = false; // true: a hero that the player did not own before
+    bool IsVip = false; // true: added by the player's VIP grade; never merged or doubled
 
     void SetNumber(int number) { Number = ShowNumber = number; }
-    VOUIItemInfo CopySelf() const; // shows its real number, and is not VIP
+    VOUIItemInfo CopySelf() const; // returns a copy with ShowNumber = Number and IsVip reset
 };
 
-struct VOSelectBoxItemInfo { // what one box may become
+struct VOSelectBoxItemInfo { // one of the rewards that a select box offers
     VOItemInfo Reward;
-    int SelectNum = 0; // boxes that do
+    int SelectNum = 0; // number of boxes to exchange for this reward
 };
 
-// Boxes to choose from, and what is chosen: SelectNum is the sum over AllReward, and at most BoxNum.
+// Select boxes, and what the player chooses from them. SelectNum is the sum over AllReward and at most BoxNum.
 struct VOSelectBoxPopupInfo {
     int BoxId = 0;
-    std::string BoxName, BoxLevel, BoxIcon; // BoxLevel: its frame
+    std::string BoxName, BoxLevel, BoxIcon; // BoxLevel: picture of the frame
     int BoxNum = 0, SelectNum = 0;
     std::vector<VOSelectBoxItemInfo> AllReward;
 };

@@ -2,7 +2,7 @@
 #include "engine/base/name.h"
 #include "engine/base/text.h"
 
-// Addresses of the pictures that are named after what they show. Each is written once and stays.
+// Addresses of pictures whose names contain an id. Each address is created once and is valid until the game exits.
 namespace game::Pictures {
 
 inline const std::string& Of(const char* before, int id, const char* after = "")
@@ -12,7 +12,7 @@ inline const std::string& Of(const char* before, int id, const char* after = "")
 
 inline const std::string& RoleIcon(int roleId) { return Of("Icon_Role/icon_role_", roleId, "1"); }
 inline const std::string& RoleImage(int roleId) { return Of("Icon_Role/img_role_", roleId, "1"); }
-inline const std::string& RoleVertan(int roleId) { return Of("Vertan/vertan_role_", roleId, "1"); } // moves
+inline const std::string& RoleVertan(int roleId) { return Of("Vertan/vertan_role_", roleId, "1"); } // animated
 inline const std::string& RoleFragment(int roleId) { return Of("Icon_Prop/icon_piece_role_", roleId); }
 inline const std::string& WeaponFragment(int weaponId) { return Of("Icon_Prop/icon_piece_weapon_", weaponId, "1"); }
 inline const std::string& Weapon(int weaponId, int star)

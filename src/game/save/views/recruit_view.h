@@ -6,13 +6,13 @@
 
 #include <vector>
 
-// The pools of recruiting and their odds.
+// Card pools of the recruiting page, and their odds.
 namespace game {
 
 struct VORecruitCardInfo {
     int Id = 0, RecruitGroup = 0, RecruitLevel = 0;
-    int RecruitFactor = 0, RecruitUnlock = 0; // never filled
-    VOItemInfo RecruitCostItem;               // one ticket
+    int RecruitFactor = 0, RecruitUnlock = 0; // not used, always 0
+    VOItemInfo RecruitCostItem;               // the ticket that pays for one card
     engine::DateTime RecruitStart, RecruitEnd;
 
     VORecruitCardInfo() = default;
@@ -25,7 +25,7 @@ struct VORecruitRuleItemInfo {
 };
 
 struct VORecruitRuleRoleInfo {
-    int Star = 0; // the tier
+    int Star = 0; // number of stars of these heroes
     float Percent = 0;
     std::vector<VONewRoleInfo> RoleInfoList;
 };

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-// Relics, their boxes and the pockets that hold them, as forms see them.
+// Relics, relic boxes and relic slots, with the data that forms show.
 namespace game {
 
 struct DBNewRoleInfo;
@@ -12,20 +12,20 @@ struct DBRelicGridInfo;
 struct DRRelicStarLevelLib;
 struct DRRelicTalentLib;
 
-struct VORelicItemInfo { // one relic
+struct VORelicItemInfo {
     int Id = 0, RelicType = 0, Quality = 0;
-    int RoleId = 0; // whose it is
+    int RoleId = 0; // hero who can wear it
     int Star = 0;
-    std::vector<int> RoleAndTalentId; // he, then its talents
+    std::vector<int> RoleAndTalentId; // the hero's id, followed by the talent ids
 
     VORelicItemInfo() = default;
     explicit VORelicItemInfo(const DRRelicStarLevelLib& row);
     explicit VORelicItemInfo(int relicId);
 };
 
-struct VOBagRelicItemInfo { // a copy in the bag
+struct VOBagRelicItemInfo { // a copy of a relic in the bag
     VORelicItemInfo RelicItem;
-    bool ShowWearTip = false; // it is the one that is worn
+    bool ShowWearTip = false; // true: this copy is worn
 };
 
 struct VORelicPropertyInfo {
@@ -48,11 +48,11 @@ struct VORelicLevelUpInfo {
     int HaveNumber = 0, LevelUpConsume = 0;
 
     VORelicLevelUpInfo() = default;
-    VORelicLevelUpInfo(const VORelicPropertyInfo& current, int haveNumber); // one that has a next level
+    VORelicLevelUpInfo(const VORelicPropertyInfo& current, int haveNumber); // throws if the relic has no next level
 };
 
-struct VORelicGetPopupInfo { // what came out of a box, or of others
-    int KeyId = 0;           // 0: no box
+struct VORelicGetPopupInfo { // relics won from a box or by merging
+    int KeyId = 0;           // key that opened the box; 0: no box
     std::vector<VORelicItemInfo> RelicList;
     enum { FromBox, Merged };
     int PanelStatus = FromBox;
@@ -63,13 +63,13 @@ struct VORelicPokedexInfo {
     std::vector<VORelicItemInfo> Relic;
 };
 
-// ---- The box
+// ---- Relic boxes
 
-constexpr int CopperKeyId = 6001, SilverKeyId = 6002, GoldKeyId = 6003; // the items that open it
+constexpr int CopperKeyId = 6001, SilverKeyId = 6002, GoldKeyId = 6003; // ids of the keys that open relic boxes
 
 struct VORelicFormInfo {
     int BoxLevel = 0, TotalLevel = 0;
-    int CurrentExp = 0, TotalExp = 0; // of this level; 0 at the last one
+    int CurrentExp = 0, TotalExp = 0; // points within this level; 0 at the last level
     int NormalBoxKeyNumber = 0, AdvancedBoxKeyNumber = 0, NobleBoxKeyNumber = 0;
 
     VORelicFormInfo() = default;
@@ -84,7 +84,7 @@ struct VORelicBoxLevelRewardInfo {
     VORelicBoxLevelRewardInfo(int boxId, int level, const DBRelicBoxInfo& saved);
 };
 
-// ---- A hero
+// ---- Heroes and their relic slots
 
 struct VORelicRoleInfo {
     int RoleId = 0, RoleProfession = 0, RoleLevel = 0, RoleStar = 0;
@@ -95,8 +95,8 @@ struct VORelicRoleInfo {
 
 struct VORelicGridInfo {
     int GridId = 0;
-    int GridStatus = 0;                     // DBRelicGridInfo::State
-    int UnlockLevel = 0, UnlockDiamond = 0; // of a shut one
+    int GridStatus = 0;                     // values: see DBRelicGridInfo::State
+    int UnlockLevel = 0, UnlockDiamond = 0; // requirements of a locked slot
     VORelicItemInfo RelicInfo;
 
     explicit VORelicGridInfo(const DBRelicGridInfo& saved);
@@ -104,7 +104,7 @@ struct VORelicGridInfo {
 
 struct VORelicTalentItemInfo {
     RelicTalentTypeEnum RelicTalenType = {};
-    int CurrentNumber = 0, TotalNumber = 0; // worn relics that carry it; for its last step
+    int CurrentNumber = 0, TotalNumber = 0; // relics worn with this talent, and needed for its last step
     void AddNumber() { ++CurrentNumber; }
 };
 

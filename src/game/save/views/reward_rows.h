@@ -4,20 +4,20 @@
 
 #include <vector>
 
-// What tables and records name as rewards and costs, as views.
+// Converts rewards and costs in tables and saves to the data that forms show.
 namespace game::RewardUtility {
 
 VORewardInfo ParseRewardSingle(const Reward& reward);
-std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell); // what is none is left out
-std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // costs
+std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell); // skips invalid rewards
+std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // for costs
 
 VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item);
 VOUIItemInfo VORoleInfoToVOUIItemInfo(const VONewRoleInfo& role);
 VOUIItemInfo VORewardInfoToVOUIItemInfo(const VORewardInfo& reward);
 std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<VORewardInfo>& rewards);
-std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // as pages show them
+std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // rewards as shown in lists
 
-// The same things together; VIP entries stay by themselves at the end.
+// Merge entries for the same item. VIP rewards stay separate at the end.
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items);
 std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIItemInfo>& cells);
 std::vector<VORewardInfo> GetRewardListExceptDuplicate(const std::vector<VORewardInfo>& rewards); // heroes first

@@ -8,18 +8,18 @@ namespace game {
 struct DBRewardInfo;
 struct VONewRoleInfo;
 
-// One reward: an item or a hero.
+// A reward: an item or a hero.
 struct VORewardInfo {
-    int RewardType = 0; // a RewardKind
+    int RewardType = 0; // values: see RewardKind
     bool IsDouble = false;
-    VOItemInfo ItemInfo; // Id 0: none
+    VOItemInfo ItemInfo; // Id 0: no item
     std::shared_ptr<VONewRoleInfo> RoleInfo;
 
     VORewardInfo() = default;
     explicit VORewardInfo(const DBRewardInfo& saved);
     explicit VORewardInfo(VOItemInfo item);
     explicit VORewardInfo(VONewRoleInfo role);
-    VORewardInfo CopySelf() const; // without a hero
+    VORewardInfo CopySelf() const; // copies the item but not the hero
 };
 
 }

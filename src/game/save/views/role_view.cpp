@@ -23,7 +23,7 @@ namespace {
 
 std::string Numbered(const char* key, int id) { return Text(key + std::to_string(id)); }
 
-// Only the first cost of nothing is left out.
+// Removes the first cost with a count of 0, not any later ones.
 std::vector<VOItemInfo> RemoveItem(std::vector<VOItemInfo> costs)
 {
     const auto none = std::find_if(costs.begin(), costs.end(), [](const VOItemInfo& item) { return item.Num == 0; });
@@ -39,7 +39,7 @@ std::vector<VOItemInfo> Costs(int fragment, int count, std::vector<VOItemInfo> o
 
 }
 
-// Skills
+// ---- Skills
 
 VONewRoleSkillInfo::VONewRoleSkillInfo(const DBNewSkillInfo& saved, int skillUnlock, int skillId, int roleId)
     : VONewRoleSkillInfo(skillId, saved.skillLevel, skillUnlock, saved.isUnlock, roleId)
@@ -72,7 +72,7 @@ void VONewRoleSkillInfo::InitData()
                                  std::vector<engine::FormatValue>(values.begin(), values.end()));
 }
 
-// Weapons
+// ---- Weapons
 
 VONewWeaponInfo::VONewWeaponInfo(const DBNewWeaponInfo& saved)
     : VONewWeaponInfo(saved.weaponId, saved.weaponLevel, saved.weaponStar, saved.weaponStarPhase)
@@ -123,7 +123,7 @@ std::string VONewWeaponInfo::GetWeaponDesc(int roleId) const
                             std::vector<engine::FormatValue>(values.begin(), values.end()));
 }
 
-// Heroes
+// ---- Heroes
 
 VONewRoleInfo::VONewRoleInfo(const DBNewRoleInfo& saved)
     : RoleId(saved.roleId), RoleLevel(saved.roleLevel), RoleStar(saved.roleStar), RoleStarPhase(saved.roleStarPhase)

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-// Heroes, their skills and weapons as forms and battles see them: joined from the saved record or given levels, the
-// tables and the player's language. They do not follow later changes.
+// Heroes, their skills and weapons, with all data that forms and battles need. The data comes from a save or from
+// given levels, from the tables and from the texts in the player's language. Later changes do not affect it.
 namespace game {
 
 struct DBBreakthroughRewardInfo;
@@ -18,15 +18,15 @@ struct RoleComposeSkillData;
 
 struct VONewRoleSkillInfo {
     bool IsUnlock = false;
-    int SkillId = 0; // the group of its rows
+    int SkillId = 0; // SkillGroup of its rows
     int SkillLevel = 0;
-    int OtherLevel = 0;  // added by the relics that the hero wears
-    int SkillUnlock = 0; // the hero's level that opens it
-    int SkillType = 0;   // see SkillType
+    int OtherLevel = 0;  // levels added by the relics that the hero wears
+    int SkillUnlock = 0; // hero level that unlocks the skill
+    int SkillType = 0;   // values: see SkillType
     std::string SkillName, SkillIcon, SkillDesc;
-    const game::DRNewRoleSkill* DRRoleSkill = nullptr; // at the level that counts
-    bool IsLimit = false;                              // not used in this battle
-    int SkillCE = 0;                                   // combat power, its chips included
+    const game::DRNewRoleSkill* DRRoleSkill = nullptr; // row for SkillLevel + OtherLevel
+    bool IsLimit = false;                              // true: cannot be used in this battle
+    int SkillCE = 0;                                   // combat power, including its chips
 
     VONewRoleSkillInfo() = default;
     VONewRoleSkillInfo(const DBNewSkillInfo& saved, int skillUnlock, int skillId, int roleId);
@@ -36,12 +36,12 @@ struct VONewRoleSkillInfo {
 
 private:
     void InitData();
-    int m_RoleId = 0; // 0: a weapon's
+    int m_RoleId = 0; // 0: a weapon's skill
 };
 
 struct VONewWeaponInfo {
     int WeaponId = 0;
-    std::vector<int> WeaponAssetId; // models, one for each hand
+    std::vector<int> WeaponAssetId; // model ids, one per hand
     int WeaponLevel = 0, WeaponStar = 0, WeaponStarPhase = 0;
     float WeaponStarFactor = 0;
     std::string WeaponName, WeaponIcon;
@@ -54,7 +54,7 @@ struct VONewWeaponInfo {
     VONewWeaponInfo() = default;
     explicit VONewWeaponInfo(const DBNewWeaponInfo& saved);
     VONewWeaponInfo(int weaponId, int weaponLevel, int weaponStar, int weaponStarPhase = 0);
-    explicit VONewWeaponInfo(int weaponId, bool isMax = false); // at the first or the last level and star
+    explicit VONewWeaponInfo(int weaponId, bool isMax = false); // isMax: highest level and star, otherwise the lowest
     std::string GetWeaponDesc(int roleId) const;
 
 private:
@@ -65,37 +65,37 @@ struct VONewRoleInfo {
     int RoleId = 0;
     std::string RoleName;
     int RoleProfession = 0;
-    std::string RoleIcon, RoleImage, RoleVertan; // the last one moves
+    std::string RoleIcon, RoleImage, RoleVertan; // RoleVertan is animated
     int RoleLevel = 0, RoleMinLevel = 0;
-    int RoleMaxLevel = 0; // at this star
+    int RoleMaxLevel = 0; // highest level with the current stars
     int RoleStar = 0;
     float RoleStarFactor = 0;
     int RoleMinStar = 0, RoleMaxStar = 0, RoleStarPhase = 0;
-    int RoleFragment = 0; // the item
+    int RoleFragment = 0; // item id
     std::string RoleFragmentIcon;
     int RolePieceUnlock = 0, RoleTransformPiece = 0;
     std::string RoleProfessionImage, RoleStarImage, LocationCareer;
     int RoleCE = 0;                                                               // combat power
-    std::vector<VOItemInfo> UpgradeItemList, RisingStarItemList, SkillUpItemList; // costs of the next step
+    std::vector<VOItemInfo> UpgradeItemList, RisingStarItemList, SkillUpItemList; // costs of the next upgrade
     std::vector<VONewRoleSkillInfo> SkillInfoList;
     VONewWeaponInfo WeaponInfo;
     bool IsNewGain = false;
-    std::shared_ptr<RoleComposeSkillData> ComposeSkillData; // what heroes that merge in battle hand on
+    std::shared_ptr<RoleComposeSkillData> ComposeSkillData; // skills kept when two heroes merge in battle
     int UnlockType = 0;
 
     VONewRoleInfo() = default;
     explicit VONewRoleInfo(const DBNewRoleInfo& saved);
-    explicit VONewRoleInfo(int roleId); // not owned yet
+    explicit VONewRoleInfo(int roleId); // a hero that the player does not own yet
     VONewRoleInfo(int roleId, int roleLevel, int roleStar, int weaponLevel, int weaponStar, int skillLevel);
-    VONewRoleInfo(int roleId, bool isMax); // at the top of level and star
+    VONewRoleInfo(int roleId, bool isMax); // isMax: highest level and star, otherwise the lowest
 
     int CalculateRoleCE() const;
-    const VONewRoleSkillInfo& GetSkillInfoBySkillGroup(int skillGroup) const; // missing: an error
-    std::vector<VONewRoleSkillInfo> GetAllSkillInfoList() const;              // the weapon's last
+    const VONewRoleSkillInfo& GetSkillInfoBySkillGroup(int skillGroup) const; // throws if the hero has no such skill
+    std::vector<VONewRoleSkillInfo> GetAllSkillInfoList() const;              // the weapon's skill is last
     std::vector<VONewRoleSkillInfo> GetAllCanUseSkillInfoList() const;
-    void LimitBigSkill(); // no ultimates in this battle
+    void LimitBigSkill(); // disables the ultimate skills
     void SetNew(bool isNew) { IsNewGain = isNew; }
-    void SetRoleLevel(int level) { RoleLevel = level; } // that alone
+    void SetRoleLevel(int level) { RoleLevel = level; } // does not update the other values
     void SetUpgradeItemList(int roleId, int roleLevel, int star, int starPhase);
 
 private:
@@ -104,9 +104,9 @@ private:
 
 struct VOBreakthroughRewardInfo {
     int RoleId = 0, BreakthroughTime = 0;
-    // The record's own list, so it shows what has been taken meanwhile.
+    // Points to the saved record, so that it also shows rewards collected later.
     const std::vector<int>* BreakthroughRewardReceivedState = nullptr;
-    std::vector<VOItemInfo> BreakthroughRewardList; // one for each state
+    std::vector<VOItemInfo> BreakthroughRewardList; // one item per entry of BreakthroughRewardReceivedState
 
     VOBreakthroughRewardInfo() = default;
     explicit VOBreakthroughRewardInfo(const DBBreakthroughRewardInfo& saved);

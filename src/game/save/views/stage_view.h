@@ -11,27 +11,27 @@ struct DBStageInfo;
 struct VODailyMissionStageInfo;
 struct VONewRoleInfo;
 
-// A battle's stage as the map, the team page, the battle and its end read it.
+// A stage and the data that the map, the team page, the battle and the result page need.
 struct VOStageInfo {
     int StageId = 0;
-    DailyMissionType StageMode = DailyMissionType::NONE; // NONE: a stage of a chapter
+    DailyMissionType StageMode = DailyMissionType::NONE; // NONE: a chapter stage
     std::string ChapterName;
-    int ChapterIndex = 0;    // or the daily mission
-    int StageRoute = 0;      // 1 is the main one
-    int StageDifficulty = 0; // see StageDifficulty; of a daily mission its order there
+    int ChapterIndex = 0;    // for a daily mission: its id
+    int StageRoute = 0;      // 1: main route
+    int StageDifficulty = 0; // values: see StageDifficulty; for a daily mission: number of the stage
     int StageNumber = 0, BranchStageUnlock = 0;
-    int StageType = 0; // see StageType; 0: of a daily mission
+    int StageType = 0; // values: see StageType; 0: a daily mission
     int SceneConfigId = 0, MonsterExhibitID = 0, BattleId = 0;
-    std::vector<int> MonsterInfo; // whom the team page shows
-    int RecommendBattle = 0;      // combat power
+    std::vector<int> MonsterInfo; // monsters shown on the team page
+    int RecommendBattle = 0;      // recommended combat power
     std::vector<int> RecommendRole;
-    std::vector<std::vector<int>> TryRole;  // lent: [hero, level, star, weapon level, weapon star, skill level]
-    std::vector<VOUIItemInfo> RewardCommon; // the best first
-    int StageState = 0;                     // see StageState
+    std::vector<std::vector<int>> TryRole; // lent heroes: [hero, level, star, weapon level, weapon star, skill level]
+    std::vector<VOUIItemInfo> RewardCommon; // best rewards first
+    int StageState = 0;                     // values: see StageState
     std::string StageName, StageTitle, StageDesc;
-    int StartPlotGroupID = 0, EndPlotGroupID = 0; // 0: nobody speaks
+    int StartPlotGroupID = 0, EndPlotGroupID = 0; // 0: no dialogue
     int SdkReportIndex = 0;
-    int EndAdSwitch = 0; // 1: see CanBeDoubled
+    int EndAdSwitch = 0; // 1: an advert can double the rewards
     int MonsterTipId = 0;
 
     VOStageInfo() = default;
@@ -39,8 +39,8 @@ struct VOStageInfo {
     explicit VOStageInfo(const DBStageInfo& saved);
     explicit VOStageInfo(const VODailyMissionStageInfo& stage);
     bool IsHardChapter() const;
-    bool CanBeDoubled() const { return EndAdSwitch == 1; } // its rewards, by watching an advert
-    // Whom it lends to this team. Nobody whom the player owns.
+    bool CanBeDoubled() const { return EndAdSwitch == 1; } // by watching an advert
+    // Returns the heroes lent for this stage, without those that the player owns or that are already in the team.
     using Team = std::vector<std::shared_ptr<VONewRoleInfo>>;
     Team GetTryRoleInfoList(const Team& team = {}) const;
     void ChangeReward(std::vector<VOUIItemInfo> reward) { RewardCommon = std::move(reward); }
