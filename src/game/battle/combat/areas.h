@@ -6,28 +6,28 @@
 #include <optional>
 #include <span>
 
-// What an area reaches, and the hits that go with it.
+// Areas on the battlefield, searches for fighters in an area, and the damage that skills deal in it.
 namespace game {
 
 struct Ball {
     engine::Vec3 Centre;
     float Radius = 0;
 };
-struct Sector { // of 180° and more it reaches all around
+struct Sector { // Angle in degrees; 180 and more: all around
     engine::Vec3 Apex, Forward;
     float Radius = 0, Angle = 0;
 };
-struct Strip { // from the middle of its near edge on
+struct Strip { // a rectangle; Near: the middle of its near edge
     engine::Vec3 Near, Forward;
-    float Length = 0, Width = 0; // the whole width
+    float Length = 0, Width = 0; // Width: from side to side
 };
 
 bool IsIn(const Ball& ball, engine::Vec3 point);
 bool IsIn(const Sector& sector, engine::Vec3 point);
 bool IsIn(const Strip& strip, engine::Vec3 point);
 
-// Fighters whose collider touches the area's sphere and who stand in the area, the oldest first. Made on the stack: a
-// hit may start another search. Whoever was hidden since is passed over.
+// The result of FindTargets: all fighters in an area, oldest first. It is kept on the stack, because hitting a
+// fighter may start another search. Iterating skips fighters that were hidden after the search.
 class FoundTargets {
 public:
     class Iterator {
@@ -56,12 +56,13 @@ private:
     int m_Count = 0;
 };
 
-// Of more than so many colliders the others are not seen.
+// Return the fighters whose collider touches the area's sphere and whose position is in the area. `most`: maximum
+// number of colliders; further ones are ignored.
 FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers, size_t most = 50);
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
 
-// Of the object that was hit, of what it belongs to, or of a part of it; none when there is none.
+// Returns the T of the object or of its nearest ancestor with a T, else of a descendant. null: not found.
 template <class T>
 T* FindAt(const engine::SceneObject& object)
 {
@@ -69,7 +70,7 @@ T* FindAt(const engine::SceneObject& object)
     return found ? found : object.Below<T>(engine::Inactive::Too);
 }
 
-// Things of the scene that can break.
+// A component of objects in the scene that can be damaged.
 class IBeInjure {
 public:
     virtual ~IBeInjure() = default;
@@ -78,19 +79,19 @@ public:
 
 namespace SkillUtility {
 
-// Whom a skill may hit, as its row says: 1 to 4 the kinds of enemies, 5 heroes, 6 the attacker too. None: no filter.
+// Targets that a skill may hit, from its row. 1–4: an EnemyType, 5: heroes, 6: also the attacker. No value: all.
 using ApplyTypes = std::optional<std::span<const int>>;
 engine::LayerMask GetApplyLayerMask(engine::LayerMask layers, const ApplyTypes& types);
 bool IsCanApplyDamage(const TargetableObject& target, const ApplyTypes& types, bool isSelf);
-bool IsChangeDamageValue(int skillId); // four times as much for ordinary zombies
+bool IsChangeDamageValue(int skillId); // true: deals four times the damage to ordinary zombies
 
 struct AreaHit {
     engine::LayerMask Layers = 0;
     ApplyTypes Types;
-    int SkillId = 0; // 0: spares the scene
+    int SkillId = 0; // 0: does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
-// The record's Damage is changed on the way and is again what it was afterwards.
+// Hit all targets in an area. During the call hit->Damage has other values.
 void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how);
 void RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);
@@ -99,9 +100,10 @@ void InjureSceneObject(float damageValue, const Ball& ball);
 void InjureSceneObject(float damageValue, const Sector& sector);
 void InjureSceneObject(float damageValue, const Strip& strip);
 
-// Paths of things that fly.
-std::vector<engine::Vec3> GetBezierCurve(engine::Vec3 from, engine::Vec3 to, float high, int number); // without `to`
-engine::Vec3 FindRadomPositonInSphere(float outSideRaduis, float inSideRaduis, float y); // on a ring around 0
+// Returns `number` points of an arc that begins at `from` and ends one step before `to`.
+std::vector<engine::Vec3> GetBezierCurve(engine::Vec3 from, engine::Vec3 to, float high, int number);
+// Returns a random point in a ring around the origin.
+engine::Vec3 FindRadomPositonInSphere(float outSideRaduis, float inSideRaduis, float y);
 
 }
 

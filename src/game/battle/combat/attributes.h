@@ -10,7 +10,7 @@ namespace game {
 
 class VOAttributeInfo;
 
-// Sixteen numbers of one source. In the base layer the multiples are 1, in the others what is added to them.
+// One layer of Attributes: 16 values. Multiples are 1 in the base layer; other layers contain what is added to them.
 class AttributeData {
 public:
     float Get(AttributeTypeEnum type) const { return float(m_Values[Place(type)]); }
@@ -25,13 +25,13 @@ private:
         if (m_IsSummed) *m_IsSummed = false;
     }
 
-    std::array<double, 16> m_Values{}; // so that what was added and taken back leaves no trace
+    std::array<double, 16> m_Values{}; // double: subtracting an added value restores the old one
     bool* m_IsSummed = nullptr;
     friend class Attributes;
 };
 
-// A fighter's numbers: each source of change writes its own layer, and the final one is their sum, worked out when it
-// is read after a change.
+// All attributes of a fighter. Each source of changes writes its own layer. FinalAttr returns the sum of all layers,
+// recalculated on the first call after a change.
 class Attributes : public engine::Living {
 public:
     Attributes();
@@ -42,19 +42,19 @@ public:
     const AttributeData& FinalAttr() const;
 
     float GetMaxHP() const;
-    float GetHP() const; // 0 to the maximum; the consume layer keeps the whole sum
+    float GetHP() const; // 0 to GetMaxHP(), even if the sum of the layers is not
     float GetAttack() const;
-    float GetAttackSpeed() const; // seconds from one attack to the next
+    float GetAttackSpeed() const; // seconds between two attacks
     float GetBaseAttackSpeed() const { return BaseAttr.Get(AttributeTypeEnum::ATTACK_SPEED); }
     float GetDefense() const;
     float GetMoveSpeed() const;
     float GetShield() const;
-    float GetCritRate() const; // percent, as the boost and its resistance
+    float GetCritRate() const; // percent, like GetCritBoost and GetCritResist
     float GetCritBoost() const;
     float GetCritResist() const;
 
-    void SetShield(float value); // until the next change
-    // The only way to change health. Adds no more than is missing; returns the change.
+    void SetShield(float value); // valid until any attribute changes
+    // Every change of HP uses this function. It does not heal above the maximum. Returns the actual change.
     float ChangeHP(float value, AttributeData Attributes::*layer = &Attributes::ConsumeAttr);
     void AddHP(float value) { ChangeHP(value); }
     void ConsumeHP(float value) { ChangeHP(-value); }
@@ -66,7 +66,7 @@ private:
     mutable bool m_IsSummed = false;
 };
 
-// A change that lasts as long as this: it takes back exactly what it gave.
+// Adds values to one layer of a fighter's attributes and subtracts them again when it is destroyed.
 class AttributeChange {
 public:
     using Values = std::initializer_list<std::pair<AttributeTypeEnum, float>>;
@@ -78,13 +78,13 @@ public:
     ~AttributeChange() { End(); }
 
     void Add(AttributeTypeEnum type, float value);
-    void Keep() { m_Attributes = {}; } // the change becomes permanent
+    void Keep() { m_Attributes = {}; } // makes the change permanent
     void End();
 
 private:
     engine::Ref<Attributes> m_Attributes;
     AttributeData Attributes::*m_Layer = nullptr;
-    std::array<std::pair<AttributeTypeEnum, double>, 6> m_Given; // no change touches more
+    std::array<std::pair<AttributeTypeEnum, double>, 6> m_Given; // maximum number of attributes; Add throws beyond it
     int m_Count = 0;
 };
 

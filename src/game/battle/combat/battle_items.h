@@ -3,7 +3,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/entity_kinds.h"
 
-// What two things do that are found in a battle. Each is shown with new data and nothing else.
+// Effects of two items that heroes find in a battle. The caller shows an entity with default data.
 namespace game {
 
 class RoleBase;
@@ -13,11 +13,11 @@ namespace UseItem {
 class SupperBoomData : public SceneEntityData {
 public:
     SupperBoomData();
-    float LifeTime = 25, Interval = 1; // seconds; from wave to wave
-    int Count = 1, WaveCount = 3;      // bombs in each
+    float LifeTime = 25, Interval = 1; // seconds; Interval: between two waves
+    int Count = 1, WaveCount = 3;      // Count: bombs per wave
 };
 
-class SupperBoomEntity : public SceneEntity { // heavy bombs on those around the leader
+class SupperBoomEntity : public SceneEntity { // drops heavy bombs on enemies near the leader
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
 
@@ -28,7 +28,7 @@ private:
     Vec3 FindPoint();
     void Drop(Vec3 place);
     Ref<RoleBase> m_Role;
-    std::vector<int> m_HitEnemies; // each is sought out once; when all were, the first again
+    std::vector<int> m_HitEnemies; // ids; an enemy is bombed again only if all have been
 };
 
 }
@@ -39,7 +39,7 @@ public:
     float LifeTime = 2;
 };
 
-class SupperFrozenEntity : public SceneEntity { // every ordinary enemy near the leader freezes and breaks
+class SupperFrozenEntity : public SceneEntity { // freezes and kills ordinary enemies near the leader
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
 

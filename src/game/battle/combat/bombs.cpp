@@ -25,7 +25,7 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // it may come down on a car
+constexpr float LongestFlight = 3; // seconds; on top of a car it never gets below m_Ground
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
@@ -67,7 +67,7 @@ void Thrown::Rest(bool isArmed)
     m_FlyTime = -1;
     m_IsArmed = isArmed;
     m_Rigibody->SetFree(false);
-    m_Collider->SetEnabled(false); // who stands there now touches it anew
+    m_Collider->SetEnabled(false); // off and on: reports targets that already touch it
     m_Collider->SetTrigger(true);
     m_Collider->SetEnabled(true);
 }
@@ -172,7 +172,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
     m_Scope.Run([this]() -> Routine {
         co_await Seconds(0.8f);
         Blast blast = MakeBlast(Object().Position().Level(), 4);
-        blast.Hit = nullptr; // the small ones hurt
+        blast.Hit = nullptr; // only the small cakes deal damage
         Burst(blast);
         ThrowCakes(8, 5);
         co_await Seconds(0.2f);
@@ -184,7 +184,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
 void CakeBombThrow::ThrowCakes(int count, float distance)
 {
     const float step = 360.f / float(count);
-    for (int i = 0; i < count; ++i) { // it goes on turning from ring to ring
+    for (int i = 0; i < count; ++i) { // the next ring continues from the last direction
         m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
         auto cake = engine::MakePooled<BulletNormalData>(SmallCakeEffect);
         cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;
@@ -206,7 +206,7 @@ void CakeBomb::OnShow(engine::EntityData& data)
     Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 4);
 }
 
-// Those that run
+// Bombs that run
 
 void WalkingBomb::OnShow(engine::EntityData& data)
 {
@@ -273,7 +273,7 @@ void CakeBombControl::OnParticle(engine::Collider& other)
     if (m_Damage && enemy && enemy->IsActive() && !enemy->IsDead()) enemy->ApplyDamage(m_Damage);
 }
 
-// An axe
+// Flying axe
 
 void FlyingAxe::OnInit()
 {
@@ -286,7 +286,7 @@ void FlyingAxe::OnShow(engine::EntityData& data)
     Thrown::OnShow(data);
     const Vec3 goal = Data().TargetPosition;
     Object().LookAt(goal);
-    Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3, false); // else cover protects for ever
+    Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3, false); // false: cover does not stop it
     SetOnGround(false);
     m_SoundId = PlayGameSound(GameSounds::SwordWhirls);
 }

@@ -1,11 +1,11 @@
 #pragma once
 #include "game/battle/combat/bullet.h"
 
-// What flies in an arc, lies in wait and goes off.
+// Bombs, mines and other weapons that are thrown in an arc or lie on the ground.
 namespace game {
 
-// Thrown, it flies until it comes down; lying, it waits. Armed, it goes off when somebody touches it, otherwise when
-// its time is over, and only once. Whoever clears the street takes it away.
+// A bomb that can be thrown or placed. While it is armed, it explodes when a target touches it; in any case it
+// explodes when its lifetime ends. ClearBattleEvent removes it without an explosion.
 class Thrown : public BulletBase {
 protected:
     void OnInit() override;
@@ -13,15 +13,15 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void HitTarget(engine::SceneObject& object) override;
 
-    void Throw(Vec3 velocity, bool isStopped = true); // by houses and cars; false: flies through everything
-    void ThrowTo(Vec3 goal, float up);                // so that it comes down there
-    void Rest(bool isArmed);                          // where it is
+    void Throw(Vec3 velocity, bool isStopped = true); // false: flies through houses and cars
+    void ThrowTo(Vec3 goal, float up);                // lands at `goal`; up: metres per second
+    void Rest(bool isArmed);                          // stops it at its current position
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { Rest(true); }
-    virtual void GoOff(Vec3 place); // a burst as its data says, then it is gone
+    virtual void GoOff(Vec3 place); // explodes with the values in its data, then hides
 
-    float m_Ground = 0.2f; // this low it has landed
+    float m_Ground = 0.2f; // metres: it has landed when it is lower than this
 
 private:
     void GoOffOnce(Vec3 place);
@@ -31,19 +31,19 @@ private:
     bool m_IsArmed = false, m_IsGone = false;
 };
 
-struct BoomInfo { // a bomb that lies somewhere
+struct BoomInfo { // a bomb on the ground; boomID: its entity
     int boomID = 0;
     Vec3 position;
 };
-// A hero who knows his bombs.
+// A hero with a list of the bombs that he has placed. A bomb removes itself from the list when it is hidden.
 class IBombOwner {
 public:
     virtual ~IBombOwner() = default;
     std::vector<BoomInfo> Bombs;
 };
 
-// A mine that lies where it was put; with a speed, one that is thrown and waits for its time. Those of a hero who has
-// skill 10173 may split.
+// A mine. With speed 0 it lies armed at its position. With a higher speed it is thrown and explodes only when its
+// lifetime ends. If its hero has skill 10173, an explosion may create smaller mines.
 class Bomb : public Thrown {
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -55,7 +55,7 @@ private:
     void BombSplitUp();
 };
 
-// A large cake that bursts in the air and throws eleven small ones around itself.
+// A large cake that explodes in the air and throws eleven small cakes (CakeBomb) around itself.
 class CakeBombThrow : public Thrown {
 protected:
     void OnInit() override;
@@ -66,18 +66,18 @@ private:
     engine::SceneObject* m_ReleaseTran = nullptr;
 };
 
-class CakeBomb : public Thrown { // a small one
+class CakeBomb : public Thrown { // a small cake, thrown by CakeBombThrow
 protected:
     void OnShow(engine::EntityData& data) override;
 };
 
-// After its landing it wakes, looks for somebody and runs to him.
+// A bomb that runs to the nearest enemy after it has landed.
 class WalkingBomb : public Thrown {
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnLanded() override { Rest(false); }
-    virtual void Wake(); // whoever overrides it calls it
+    virtual void Wake(); // arms it and starts the search; called by subclasses
     virtual void SetMoving(bool isMoving) {}
 
 private:
@@ -86,13 +86,13 @@ private:
     bool m_IsMoving = false;
 };
 
-class BallBomb : public WalkingBomb { // what it draws behind it fades when it has landed
+class BallBomb : public WalkingBomb { // its trail fades when it has landed
 protected:
     void OnShow(engine::EntityData& data) override;
     void SetMoving(bool isMoving) override;
 };
 
-// On an effect whose particles hurt whom they meet.
+// A component of effects whose particles damage the enemies that they touch.
 class CakeBombControl : public engine::Component {
 public:
     void Init(const Hit& damage) { m_Damage = damage; }
@@ -102,9 +102,9 @@ private:
     Hit m_Damage;
 };
 
-class BallMark : public engine::Component {}; // "Ball": nothing but its name
+class BallMark : public engine::Component {}; // marks an object; does nothing
 
-class FlyingAxe : public Thrown { // hits whom it meets on its way; then it lies there
+class FlyingAxe : public Thrown { // hits all targets on its path, then lies on the ground
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;

@@ -16,7 +16,7 @@
 namespace game {
 
 constexpr GameEffectId WideIceEffect = 40013;
-constexpr GameEffectId StrongEnemyEffect = 40015; // red, as all signs for enemies
+constexpr GameEffectId StrongEnemyEffect = 40015; // red, like all marks on enemies
 constexpr GameSoundId RoseMarkSound = 20204;
 constexpr GameSoundId OutstandingSound = 20508;
 constexpr GameSoundId FirstFreezeSound = 20406;
@@ -27,9 +27,9 @@ using enum AttributeTypeEnum;
 
 namespace {
 
-enum class Of { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // what a figure is a share of
+enum class Of { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // base value of a figure
 
-// One attribute that a type of buff changes: figure × factor × what it is a share of.
+// An attribute that a type of buff changes, by figure × factor × the value that `Share` names. Figure: an index.
 struct Change {
     BuffType Type;
     AttributeTypeEnum Attribute;
@@ -171,7 +171,7 @@ float FigureOf(Of share, const TargetableObject& owner, const TargetableObject* 
 
 }
 
-// ---- One buff
+// ---- Buff
 
 Buff::Buff(TargetableObject* caster, TargetableObject& owner, int buffId, float addTime)
     : m_Caster(caster), m_Owner(owner), m_BaseData(GetDRBuff(buffId)),
@@ -232,12 +232,12 @@ void Buff::OnClear()
     m_Owner.OnRemoveBuff(Type(), m_EffectType);
 }
 
-// ---- The list
+// ---- BattleBuffManager
 
 bool BattleBuffManager::IsExclusive(const DRBuff& buff) const
 {
     for (const int type : buff.BuffExclusiveList) {
-        if (type == 0) return true; // what stands behind a 0 is not meant
+        if (type == 0) return true; // 0 ends the list
         if (HasBuff(BuffType(type))) return false;
     }
     return true;
@@ -401,7 +401,7 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
     if (buffId == 0) return nullptr;
     const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);
     if (!row) return LogOnce(engine::Level::Error, DRBuff::Missing, buffId), nullptr;
-    // Figures that skills and shots read, and those of the changes.
+    // Skills and shots read the first figure of these three types; `Changes` tells how many the other types need.
     size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||
                     row->BuffType == BuffType::PHANTOM_MARK;
     for (const Change& change : Changes) {
@@ -412,7 +412,7 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
     return nullptr;
 }
 
-// ---- Their looks
+// ---- Visual effects
 
 BuffDatas BuffUtility::GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster)
 {
@@ -453,7 +453,7 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();
     if (effect == BuffEffectEnum::COMMON_SLOW) data->ResetRotation = engine::Euler(parent.Object().Forward());
     auto* role = dynamic_cast<RoleBase*>(&parent);
-    data->SetParent(parent, role ? &role->GetRoleAngleGameObj() : nullptr); // turns with him
+    data->SetParent(parent, role ? &role->GetRoleAngleGameObj() : nullptr); // turns with the hero
     data->IsResetPositionAndRotation = true;
     data->LifeTime = GameEffectData::Endless;
     data->Name = engine::FormatBriefly("BuffEffect_{0}_{1}", id, data->Id);

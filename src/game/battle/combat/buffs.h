@@ -8,7 +8,7 @@ namespace game {
 struct DRBuff;
 enum class BuffCategory;
 
-// One running buff.
+// One active buff of a fighter.
 class Buff : public engine::Pooled {
 public:
     Buff(TargetableObject* caster, TargetableObject& owner, int buffId, float addTime);
@@ -22,7 +22,7 @@ private:
     void OnAdd();
     void OnUpdate(float elapsed);
     void OnClear();
-    void AddAttr(); // one application
+    void AddAttr(); // applies its changes once; periodic buffs repeat this
     void RestTime() { m_Time = 0; }
 
     engine::Ref<TargetableObject> m_Caster;
@@ -32,42 +32,43 @@ private:
     BuffCategory m_Category;
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
-    AttributeChange m_Given; // taken back at the end; health that was lost or healed is not part of it
+    AttributeChange m_Given; // reverted when the buff ends; changes of HP are not included
     HeldState m_ByType, m_ByEffect;
     friend class BattleBuffManager;
 };
 
-// The buffs on one fighter, and one effect for each look that they have.
+// The active buffs of one fighter. Buffs with the same BuffEffectEnum share one visual effect.
 class BattleBuffManager : public engine::Pooled {
 public:
     explicit BattleBuffManager(TargetableObject& owner) : m_Owner(owner) {}
     ~BattleBuffManager() { Clear(); }
 
-    // Refused while an excluding type runs; renews the time of its own type unless that stacks.
+    // Does nothing while a buff of an excluding type is active. If a buff of the same type is active, this only
+    // restarts its time, unless the type stacks.
     void AddBuff(TargetableObject* caster, int buffId, float addTime);
     void Update(float elapsed);
-    void RemoveBuff(int buffId); // the first of that id, as of that type
-    void RemoveBuff(BuffType type);
-    void RemoveBuff(BuffCategory category); // all
-    void Clear();                           // on death and hide: dropped without an end of their own
+    void RemoveBuff(int buffId);            // the first with this id
+    void RemoveBuff(BuffType type);         // the first of this type
+    void RemoveBuff(BuffCategory category); // all of this category
+    void Clear(); // on death and hide: removes all without reverting their changes or calling OnRemoveBuff
 
     bool HasBuff(BuffType type) const { return GetBuff(type) != nullptr; }
     Buff* GetBuff(BuffType type) const;
     std::vector<Buff*> GetAllBuffCategory(BuffCategory category) const;
     void ResetBuffTime(BuffType type);
-    bool CheckCoexist(BuffType type) const; // ice and a stun keep each other off
-    void WeedOutBuff(const DRBuff& buff);   // ends what its row weeds out
+    bool CheckCoexist(BuffType type) const; // false: FROZEN and DIZZINESS exclude each other
+    void WeedOutBuff(const DRBuff& buff);   // removes all buffs of the types in its BuffWeedOutList
     static bool IsCanMultipleBuff(BuffType type);
-    void AddBuffStorey(BuffEffectEnum effect);            // counts one more of those that run
-    int GetBuffEffectStorey(BuffEffectEnum effect) const; // how many run; 0 when none did
+    void AddBuffStorey(BuffEffectEnum effect);            // adds 1 to the number of active buffs with this effect
+    int GetBuffEffectStorey(BuffEffectEnum effect) const; // number of active buffs with this effect
     bool HasBuffEffect(BuffEffectEnum effect) const { return GetBuffEffectStorey(effect) > 0; }
 
 private:
     struct Look {
         int Count = 0;
-        int EntityId = 0; // of the effect that is shown
+        int EntityId = 0; // the visible effect; 0: not shown
     };
-    bool IsExclusive(const DRBuff& buff) const; // nothing that runs keeps it off
+    bool IsExclusive(const DRBuff& buff) const; // false: an excluding buff is active
     void AddBuffEffect(BuffEffectEnum effect);
     void RemoveBuffEffect(BuffEffectEnum effect);
     void ShowAgain(BuffEffectEnum effect, int level, int soundId);
@@ -78,19 +79,20 @@ private:
     TargetableObject& m_Owner;
     engine::PooledVector<std::unique_ptr<Buff>> m_BuffList;
     engine::PooledSorted<BuffEffectEnum, Look> m_Looks;
-    int m_LastLevel = 0; // of the outstanding marks
-    int m_Walking = 0;   // a tick may kill the owner, which clears the list
+    int m_LastLevel = 0; // last level shown for OUTSTANDING buffs, 1–3
+    int m_Walking = 0;   // above 0: m_BuffList is in use and may not shrink
     friend class Buff;
 };
 
 namespace BuffUtility {
 
-const DRBuff* FindBuff(int buffId); // none, and told once, when its row is missing or says too little
-// Skips ids below 1.
+const DRBuff* FindBuff(int buffId); // null: id 0, no row or too few figures in it
+// Returns one entry per buff; skips ids below 1.
 BuffDatas GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster);
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);
-int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey);             // 0: it has no look
-int AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent); // the effect's entity; 0: none
+int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey); // 0: not visible
+// Shows the effect of a buff on a fighter and returns the id of its entity. 0: nothing to show.
+int AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent);
 
 }
 

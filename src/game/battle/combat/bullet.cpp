@@ -98,7 +98,7 @@ void SlowTurn::Step(engine::SceneObject& object, float elapsed)
         engine::Slerp(object.Rotation(), engine::LookRotation(way), engine::Clamp01(m_Timer / m_Seconds)));
 }
 
-// Straight on
+// BulletEntity
 
 void BulletEntity::OnShow(engine::EntityData& data)
 {
@@ -106,7 +106,7 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_InitPos = Object().Position();
     m_IsFollowing = false;
     m_Turn.End();
-    m_Reach = Data().Reach; // its first way begins behind the muzzle
+    m_Reach = Data().Reach; // it starts behind the muzzle; the first step is longer
     Object().SetPosition(m_InitPos - Object().Forward() * m_Reach);
 }
 
@@ -133,7 +133,7 @@ void BulletEntity::FollowTarget()
     const TargetableObject* target = Data().Target.Get();
     const bool isAlive = target && !target->IsDead();
     if (m_IsFollowing) {
-        if (!isAlive) m_Turn.End(); // flies on as it is
+        if (!isAlive) m_Turn.End(); // it keeps its direction
         return;
     }
     if (!isAlive || Distance(Object().Position(), target->Object().Position()) >= Data().FollowDistance) return;
@@ -141,7 +141,7 @@ void BulletEntity::FollowTarget()
     m_Turn.Begin(target->Object().Position(), 3);
 }
 
-// Seeks
+// BulletFollow
 
 void BulletFollow::OnShow(engine::EntityData& data)
 {

@@ -15,36 +15,36 @@ namespace game {
 
 struct Blast;
 
-// One shot, missile or bomb on its way. Each kind reads what it needs.
+// Data of one shot, missile or bomb. Each kind uses only some of the fields.
 class BulletNormalData : public SceneEntityData {
 public:
     static constexpr int Unlimited = std::numeric_limits<int>::max();
 
-    explicit BulletNormalData(int effectId); // what it looks like
+    explicit BulletNormalData(int effectId); // effectId: its appearance
 
-    Hit Damage;               // shared by all shots of an attack; may be none
+    Hit Damage;               // shared by all shots of an attack; may be null
     float LifeTime = 0;       // seconds
-    float Speed = 0;          // metres a step
-    float Angle = 0;          // its yaw in the world
+    float Speed = 0;          // metres per step
+    float Angle = 0;          // yaw in world space, in degrees
     float MaxFlyDistance = 0; // 0: no limit
-    float FollowDistance = 0; // this near to its target it turns towards it; 0: it never does
-    float Reach = 0;          // metres behind its start in which it hits too: whoever stands closer than the muzzle
+    float FollowDistance = 0; // metres from its target at which it starts to follow it; 0: never
+    float Reach = 0;          // metres behind its start in which it also hits, for targets closer than the muzzle
     engine::LayerMask TargetMask = 0;
     int HitEffectId = 0;
-    int PenetrateNumber = 1; // targets until it is used up
-    Vec3 TargetPosition;     // what was aimed at
+    int PenetrateNumber = 1; // number of targets that it can hit
+    Vec3 TargetPosition;     // the point that was aimed at
     Ref<TargetableObject> Target;
-    std::vector<Ref<TargetableObject>> TargetList; // of a line that hits several, one after the other
+    std::vector<Ref<TargetableObject>> TargetList; // for lines that hit several targets, in this order
 
-    // Where it goes off
+    // Explosion
     float BombRange = 0;
     int BombEffectId = 0, BombSoundId = 0;
     Vec3 BombEffectScale{1, 1, 1};
-    int ResidueId = 0;     // stays on the ground
-    float ActiveDelay = 0; // seconds that a thrown one needs longer to unfold
+    int ResidueId = 0;     // residue left on the ground; 0: nothing
+    float ActiveDelay = 0; // extra seconds before a thrown toy soldier becomes active
 };
 
-// What shots, blades and bombs share. They are on the layer "Bullet", so the engine also finds what they touch
+// Base class of shots, blades and bombs. They are on the layer "Bullet", for which the engine also finds contacts
 // between two steps. From contact to damage:
 // 1. OnEnter: the engine reports the touched collider. Breakable things around it take ObsDamageValue.
 // 2. HitTarget: for a layer in TargetMask. Each kind of bullet decides here: hit, explode or ignore.
@@ -67,10 +67,10 @@ protected:
     void HitTargetGameObject(engine::SceneObject& object, const Hit& damage);
     virtual void HitTargetableObject(TargetableObject& target, const Hit& damage);
     void EnemyHitEffect(Vec3 endPoint, int effectId) const;
-    Blast MakeBlast(Vec3 place, float effectLife) const; // as its data says
+    Blast MakeBlast(Vec3 place, float effectLife) const; // with the values in its data; effectLife: seconds
 
     BulletNormalData& Data() const { return *m_BulletData; }
-    virtual float BreakRange() const { return 1; } // metres around a thing of the scene that it touches
+    virtual float BreakRange() const { return 1; } // metres in which a contact damages objects in the scene
     bool IsOver() const { return m_LifeTimer > m_BulletData->LifeTime; }
 
 private:
@@ -78,7 +78,7 @@ private:
     float m_LifeTimer = 0;
 };
 
-// Turns an object about its upright axis towards a point, each step by a larger share of what is left.
+// Turns an object around its vertical axis towards a point, each step by a larger share of the remaining angle.
 class SlowTurn {
 public:
     void Begin(Vec3 point, float seconds) { m_Point = point, m_Seconds = seconds, m_Timer = 0; }
@@ -90,7 +90,7 @@ private:
     float m_Seconds = 0, m_Timer = 0;
 };
 
-class BulletEntity : public BulletBase { // flies straight on
+class BulletEntity : public BulletBase { // flies straight ahead
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
@@ -98,7 +98,7 @@ protected:
     void HitTarget(engine::SceneObject& object) override { HitAndPenetrate(object); }
 
 private:
-    void FollowTarget(); // turns towards where it is now; it begins once
+    void FollowTarget(); // starts, only once, a turn towards the target's current position
 
     Vec3 m_InitPos;
     float m_Reach = 0;
@@ -106,7 +106,7 @@ private:
     SlowTurn m_Turn;
 };
 
-class BulletFollow : public BulletBase { // looks for its targets itself, and ends with its first hit
+class BulletFollow : public BulletBase { // finds its own targets; hidden after its first hit
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;

@@ -25,7 +25,7 @@ using engine::Vec3;
 
 namespace {
 
-// A relic lets its hero kill targets whose HP ratio is low enough. True: `hit` is such a killing hit since this call.
+// A relic lets its hero kill targets whose HP ratio is low enough. True: this call has made `hit` such a killing hit.
 bool BecomesRelicKill(DamageInfo& hit, const TargetableObject& target)
 {
     if (hit.IsSecKill) return false;
@@ -41,7 +41,8 @@ void MakeDeadly(DamageInfo& hit, const TargetableObject& target)
     hit.HitEffectId = RoseHitEffect;
 }
 
-void ProDamageBuff(const TargetableObject& target, DamageInfo& damage) // what its buffs make of a hit
+// Changes the damage of a hit by its own buffs and those of the target.
+void ProDamageBuff(const TargetableObject& target, DamageInfo& damage)
 {
     std::erase_if(damage.BuffList, [&](const BuffData& buff) {
         const DRBuff* row = BuffUtility::FindBuff(buff.BuffId);
@@ -65,7 +66,7 @@ void ProDamageBuff(const TargetableObject& target, DamageInfo& damage) // what i
     if (target.IsHaveBuff(BuffType::FROZEN_VULNERABLE)) damage.Damage = 99999;
 }
 
-// A hit of its own for each, from the middle of the blast.
+// Deals a copy of the hit to one target, with the centre of the blast as its origin.
 void Hurt(TargetableObject& target, const Blast& blast)
 {
     const Hit hit = blast.Hit->CopySelf();

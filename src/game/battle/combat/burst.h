@@ -2,38 +2,39 @@
 #include "game/battle/combat/areas.h"
 #include "game/core/constants.h"
 
-// What happens where something goes off, and where a wide blow lands.
+// Explosions, and attacks that hit all enemies in a sector.
 namespace game {
 
 struct Blast {
     engine::Vec3 At;
     float Range = 0;
-    game::Hit Hit; // for everybody it reaches
+    game::Hit Hit; // dealt to all targets in range; null: no damage
     engine::LayerMask Targets = Constant::Layer::MonsterLayerMask;
     int Effect = 0, Sound = 0;
-    int SoundNumber = 1; // one of so many, from that id on
+    int SoundNumber = 1; // plays one of this many sounds; their ids begin at Sound
     float EffectLife = 6;
     engine::Vec3 EffectScale{1, 1, 1};
-    int Residue = 0;           // stays on the ground
-    bool SparesHidden = false; // who is in the air or cannot be aimed at
-    bool IsHeavy = false;      // strikes enemies as a bomb, not as a shot does, and throws loose things about
-    bool ReachesAir = false;   // ordinary enemies up there too; heavy ones only
-    float FarShare = 1;        // of the damage, 3 m away and more; heavy ones only
+    int Residue = 0;           // residue left on the ground; 0: nothing
+    bool SparesHidden = false; // skips targets in the air and those that cannot be aimed at
+    bool IsHeavy = false;      // hits enemies with Enemy::BeBomb, not as a shot, and pushes loose objects away
+    bool ReachesAir = false;   // also hits ordinary enemies in the air; only if IsHeavy
+    float FarShare = 1;        // share of the damage at a distance of 3 m and more; only if IsHeavy
 };
-// Noise, light, hits, broken things, and what is left. Whom it reached, those too whom it spared or killed.
+// Plays the sound and the effect, hits the targets, damages objects in the scene and leaves the residue. Returns all
+// targets in range, including those that it skipped or killed.
 FoundTargets Burst(const Blast& blast);
 
-// The way from a touch to a hit that shots and most bombs share: what relics and the target's buffs make of it, and
-// what it gives back to the attacker. It changes the record for whoever comes next.
-void HitAsShot(TargetableObject& target, const Hit& hit, float height); // of the shot
+// Hits a target in the way of shots and most bombs: applies the attacker's relic and the target's buffs to the hit,
+// then heals the attacker. Later targets of the same hit get the changed values. height: of the shot, in metres.
+void HitAsShot(TargetableObject& target, const Hit& hit, float height);
 
-// A blow over a sector. The weak fall to a hero's relic as by a shot, but elites and bosses too, and whoever comes
-// after them takes the same damage.
+// Sweep hits all enemies in a sector. A hero's relic can kill weakened enemies, here also elites and bosses; after
+// such a kill, the remaining enemies of the sweep take the same deadly damage.
 struct SweepRules {
     bool HasRelic = true;
     bool SparesHidden = false;
 };
 void Sweep(const Sector& sector, const Hit& hit, SweepRules rules = {});
-void Strike(TargetableObject& target, const Hit& hit); // one of them, or whoever is held
+void Strike(TargetableObject& target, const Hit& hit); // hits a single target by the same rules
 
 }

@@ -12,10 +12,10 @@ class TargetableObject;
 enum class DamageType;
 enum class HitEffectType;
 
-struct BuffData { // a buff that a hit or a skill asks for
+struct BuffData { // a buff that a hit or a skill adds to its target
     int BuffId = 0;
     engine::Ref<TargetableObject> Caster;
-    float BuffTimeAdd = 0; // seconds beyond the row's
+    float BuffTimeAdd = 0; // seconds added to the row's duration
 };
 using BuffDatas = engine::PooledVector<BuffData>;
 
@@ -27,35 +27,35 @@ using BuffDatas = engine::PooledVector<BuffData>;
 struct DamageInfo {
     explicit DamageInfo(TargetableObject* attacker = nullptr) { SetAttackObject(attacker); }
 
-    bool IsSecKill = false;      // kills outright
-    bool IgnoreDefenses = false; // enemies take it unchanged; shields still absorb
-    int Damage = 0;              // raw; then what was taken
-    int EffectDamage = 0;        // in its place when a buff condition of the shot is met
+    bool IsSecKill = false;      // kills the target immediately
+    bool IgnoreDefenses = false; // defence of enemies has no effect, shields still have
+    int Damage = 0;              // before defence; in the target's copy: the damage taken
+    int EffectDamage = 0;        // replaces Damage if the condition of a buff is met
     game::DamageType DamageType = {};
     game::HitEffectType HitEffectType = {};
-    engine::Vec3 AttackPoint; // zero: the target's own place
+    engine::Vec3 AttackPoint; // zero: the target's position
     float BoomRaduis = 0, BoomNearFarRatio = 0;
     float OtherTriggerHpRatio = 0, OtherAddDamagePercent = 0;
-    int AddHp = 0;                // for the attacker, when a shot lands
-    float BackDis = 0, UpDis = 0; // pushed back, thrown up
+    int AddHp = 0;                // heals the attacker when a shot hits
+    float BackDis = 0, UpDis = 0; // how far the target is pushed back and up
     int HitEffectId = 0;
     BuffDatas BuffList;
-    float ObsDamageValue = 0; // to things of the scene
-    int PenetrateNumber = 0;  // targets that a shot may still pass through
+    float ObsDamageValue = 0; // damage to objects in the scene
+    int PenetrateNumber = 0;  // number of targets that a shot can hit
     bool AddHitEffectToParent = false;
-    float DelayedDamage = 0; // seconds until an ordinary enemy feels it
-    int SkillId = 0;         // above 0: told to the damage report
-    bool AsksTarget = false; // what its target bears, as marks, makes it worse
-    // Somebody has taken a share of it, or all of it, for another: nobody does that twice.
+    float DelayedDamage = 0; // seconds until an ordinary enemy takes the damage
+    int SkillId = 0;         // above 0: added to the skill's damage in the battle report
+    bool AsksTarget = false; // marks on the target increase the damage
+    // True: another hero has taken a part (shared) or all (parried) of the hit for its target. Allowed only once.
     bool IsShared = false, IsParried = false;
 
-    TargetableObject* AttackObject() const { return m_AttackObject.Get(); } // none when it is gone
+    TargetableObject* AttackObject() const { return m_AttackObject.Get(); } // null: removed
     void SetAttackObject(TargetableObject* attacker);
-    engine::Vec3 AttackObjectPos() const { return m_AttackObjectPos; } // where it stood when it was set
+    engine::Vec3 AttackObjectPos() const { return m_AttackObjectPos; } // position of the attacker at SetAttackObject
     int GetCritRate() const;
     int GetCritBoost() const;
 
-    std::shared_ptr<DamageInfo> CopySelf() const; // without what only the shot itself reads
+    std::shared_ptr<DamageInfo> CopySelf() const; // resets the fields that only the original shot uses
 
 private:
     engine::Ref<TargetableObject> m_AttackObject;
@@ -65,7 +65,7 @@ private:
 using Hit = std::shared_ptr<DamageInfo>;
 inline Hit MakeHit(TargetableObject* attacker = nullptr) { return engine::MakePooled<DamageInfo>(attacker); }
 
-// What arrives of a hit: a small spread, defence, luck.
+// Calculates the damage that a target takes: attack minus defence, plus a small random value, more for critical hits.
 namespace DamageFormula {
 
 int GetDamage(int attack, int critRate, int critBoost, int targetDefense, int targetCritResist, bool& isCrit);

@@ -17,8 +17,8 @@ namespace game {
 using engine::SceneObject;
 
 namespace {
-constexpr float BarHeight = 1.1f; // metres: on the planks of a barricade
-size_t damageIndex = 0;           // of the next mesh; one for all obstacles, so neighbours break in different ways
+constexpr float BarHeight = 1.1f; // metres: at the planks of a barricade
+size_t damageIndex = 0;           // next index in damageMeshs; shared, so that neighbouring obstacles look different
 
 void PlayAudio(const std::vector<int>& sounds, Vec3 place)
 {

@@ -12,16 +12,16 @@ class MeshRenderer;
 
 namespace game {
 
-struct ObstacleUIHp {}; // from now on hits show the obstacles' bars
+struct ObstacleUIHp {}; // event: from now on, hits on obstacles show their HP bars
 
-// A thing of the scene that enemies break: a barricade, what a turret defends. It looks worse from half its HP on,
-// and its places to be beaten at, children with the tag "Obstructions", go with it.
+// An obstacle that enemies can destroy, such as a barricade. Below half of its HP its damage is visible. Its children
+// with the tag "Obstructions" are the points that enemies attack; they are removed when it is destroyed.
 class DamageControl : public engine::Component, public IBeInjure {
 public:
     using HpAction = std::function<void(int hp, int maxHp)>;
 
     void BeInjure(float damageValue) override;
-    void SetHp(float hp); // full and current
+    void SetHp(float hp); // sets the maximum and the current HP
     void BindUpdateHPAction(HpAction action) { m_UpdateHPAction = std::move(action); }
     void UpdateHpAction() const;
     float Hp() const { return hpNum; }
@@ -38,13 +38,13 @@ private:
     Routine HitFlash();
 
     float tempHpNum = 100, hpNum = 100;
-    std::vector<int> damageSoundId1, damageSoundId2, damageSoundId3; // a hit, a step towards ruin, the end
-    std::vector<int> litEffect, damageEffect, exEffect;              // likewise; as many steps as damageEffect
-    std::vector<std::string> damageMeshs;                            // models, one after another
-    std::string exDamageMesh;                                        // the wreck; none: nothing is left
+    std::vector<int> damageSoundId1, damageSoundId2, damageSoundId3; // for a hit, visible damage, destruction
+    std::vector<int> litEffect, damageEffect, exEffect; // same; damageEffect.size(): steps of visible damage
+    std::vector<std::string> damageMeshs;               // models with visible damage, in order of use
+    std::string exDamageMesh;                           // model after destruction; empty: invisible
 
     engine::MeshRenderer* m_Render = nullptr;
-    Ref<engine::ParticleSystem> m_InitialPS; // burns or smokes as long as it stands
+    Ref<engine::ParticleSystem> m_InitialPS; // fire or smoke that stops at its destruction
     Ref<engine::SceneObject> m_AttackTargetParent;
     Ref<engine::RoutineRun> m_Flash;
     size_t m_StepsDone = 0;

@@ -45,7 +45,7 @@ void EffectLight::OnPhysics(float)
 {
     static const Name place{"_ShotLitPos"}, color{"_LitCol"};
     const bool isLit = m_Particles && m_Particles->Playing();
-    if (!isLit && !m_IsLit) return; // another one's light stays
+    if (!isLit && !m_IsLit) return; // do not switch off the light of another shot
     m_IsLit = isLit;
     const Vec3 at = Object().Position();
     if (isLit) The<engine::Shaders>().Set(place, engine::Vec4{at.X, 1, at.Z, m_LitRange});
@@ -73,7 +73,7 @@ void EffectRangeControl::OnLate(float)
     }
 }
 
-void EffectSpeedControl::OnEnable() // a new showing resets the particles' speed
+void EffectSpeedControl::OnEnable() // each time, because showing the object resets the speed
 {
     for (const auto& system : m_Scaled) {
         if (!system) continue;

@@ -9,10 +9,10 @@ template <class Base>
 class Registry;
 }
 
-// Small components of effects and scenery: one asset then serves several distances, times and moods.
+// Small components that adjust effects and scenery, so that one asset works for several distances and durations.
 namespace game {
 
-// Begins with the particle system on its object, if it has one.
+// Base class of components that control the particle system on their object. m_Particles null: no particle system.
 class EffectControl : public engine::Component {
 public:
     void OnCreate() override { m_Particles = Object().Get<engine::ParticleSystem>(); }
@@ -21,7 +21,7 @@ protected:
     engine::ParticleSystem* m_Particles = nullptr;
 };
 
-// Cuts the play of all particles on and below its object short. Live ones finish.
+// Plays all particle systems on and below its object for Duration seconds. Particles that still exist then finish.
 class EffectDurationControl : public engine::Component {
 public:
     float Duration = 0;
@@ -35,13 +35,13 @@ private:
     float m_Left = 0;
 };
 
-// Shakes the camera as long as it bursts.
+// Shakes the camera while its particle system is active.
 class EffectImpulseControl : public EffectControl {
 public:
     void OnLate(float elapsed) override;
 };
 
-// The light of a shot, one for the whole scene.
+// The light of a shot. The scene has only one such light, shared by all objects with this component.
 class EffectLight : public EffectControl {
 public:
     void Fields(Archive& a) override { a("shotCol", m_ShotCol)("litRange", m_LitRange); }
@@ -54,7 +54,7 @@ private:
     bool m_IsLit = false;
 };
 
-// Particles that fly farther: speed and fall are those of the asset times multipleNum.
+// Changes how far particles fly: multiplies the speed and gravity of the asset by multipleNum.
 class EffectRangeControl : public EffectControl {
 public:
     float multipleNum = 1;
@@ -66,7 +66,7 @@ private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
 };
 
-// The same once per showing. A splash is put where the jet will end.
+// Changes the speed of a jet when enabled, and moves the splash (its child "shuihua") to the new end of the jet.
 class EffectSpeedControl : public EffectControl {
 public:
     void Fields(Archive& a) override
@@ -80,7 +80,7 @@ private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
 };
 
-// A trail of fire whose particles stay until it is told to end.
+// A trail of fire whose particles stay until PsStop is called.
 class EffectFireRoad : public engine::Component {
 public:
     void PsStop();
@@ -91,7 +91,7 @@ private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_RingBuffPs;
 };
 
-// Its rim begins to shine in the last second of its play.
+// Makes the edge of its particles brighter during the last second of the effect.
 class EffectFresnelTextureAnimationControl : public EffectControl {
 public:
     void Fields(Archive& a) override { a("_initAlpha", m_InitAlpha); }
@@ -103,7 +103,7 @@ private:
     float m_InitAlpha = 0.55f, m_Alpha = 0, m_Count = 0;
 };
 
-// A spray that just reaches the place of the attack: wide when that is near, narrow when it is far.
+// Adjusts a spray of particles to the distance of the attack: wide for short distances, narrow for long ones.
 class SkillRangeControl : public EffectControl {
 public:
     int atkDistance = 10; // metres
@@ -116,7 +116,7 @@ public:
 
 private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
-    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // of an attack over ten metres
+    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // values for an attack over 10 metres
     float m_MaxRange = 0;                                    // degrees
 };
 
@@ -127,10 +127,10 @@ public:
 
 private:
     Vec3 m_RotateAxis = engine::Up;
-    float m_RotateSpeed = 1; // degrees a step
+    float m_RotateSpeed = 1; // degrees per step
 };
 
-// On the effect of a hero who is faster: it trails behind, also when he runs backwards while he shoots.
+// Keeps the effect of a speed buff behind its hero, also while the hero runs backwards and shoots.
 class Buff_AccelerateControl : public engine::Component {
 public:
     void OnStep(float elapsed) override;
@@ -153,7 +153,7 @@ private:
     Vec3 m_From;
 };
 
-// The sky turns, a little each frame.
+// Rotates the sky by m_Speed degrees per step.
 class EffectRotateSkyBox : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_Speed", m_Speed); }
@@ -164,7 +164,7 @@ private:
     float m_Speed = 0.05f, m_InitRotation = 0, m_DynamicRotation = 0; // degrees
 };
 
-// What is painted on its renderer drifts over it.
+// Scrolls the texture of its renderer.
 class EffectUVAnimation : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_ScrollSpeedX", m_ScrollSpeedX)("m_ScrollSpeedY", m_ScrollSpeedY); }

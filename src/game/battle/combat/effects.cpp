@@ -49,7 +49,7 @@ void GameEffect::OnShow(engine::EntityData& data)
         for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->Reset();
     }
     if (!m_Data->HasParent()) return;
-    if (!m_Data->ParentEntity()) return HideSelf(); // it went before this appeared
+    if (!m_Data->ParentEntity()) return HideSelf(); // the parent was removed while the effect was loading
     GoWith(*m_Data);
 }
 
@@ -73,7 +73,7 @@ void GameEffect::FadeOut()
 {
     for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->FadeOut(m_Data->FadeOutTime);
     Object().EachBelow<engine::ParticleSystem>(
-        [](engine::ParticleSystem& system) { system.Stop(); }); // live ones finish
+        [](engine::ParticleSystem& system) { system.Stop(); }); // existing particles finish
     m_Scope.After(m_Data->FadeOutTime, [this] { HideSelf(); });
 }
 
@@ -84,7 +84,7 @@ void GameEffect::Replay(const GameEffectData& data)
     Object().SetRotation(data.Rotation);
     if (data.ParentEntity()) GoWith(data);
     Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) {
-        if (system.Settings().Burst > 0) { // at once, or the next one in this step would take it along
+        if (system.Settings().Burst > 0) { // now, because another call in this step may move the effect
             system.Emit(system.Settings().Burst);
         } else {
             system.Stop();
@@ -114,9 +114,9 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
         int& serving = m_RingBuffEffectDict[data->TypeId];
         if (GameEffect* effect = GetGameEffect(serving)) {
             effect->Replay(*data);
-            return id; // names no entity: it cannot be removed on its own
+            return id; // id of no entity, so that the caller cannot remove the shared one
         }
-        if (The<Entities>().IsComing(serving)) return id; // one is enough for the first step
+        if (The<Entities>().IsComing(serving)) return id; // the shared entity is still loading
         serving = id;
     }
     The<Entities>().Show(logic, std::move(data));

@@ -13,17 +13,18 @@ namespace game {
 
 struct DRGameEffect;
 
-// With what an effect is shown.
+// Data of a visual effect.
 class GameEffectData : public SceneEntityData {
 public:
     static constexpr float Endless = -1;
 
-    explicit GameEffectData(int effectId); // an id without a row shows nothing
+    explicit GameEffectData(int effectId); // id without a row: nothing is shown
 
     const DRGameEffect* Row;
-    float LifeTime = 0;                                                           // seconds; below 0 without end
-    void SetParent(engine::Entity& parent, engine::SceneObject* below = nullptr); // at its place, or at that child's
-    bool HasParent() const { return m_HasParent; }                                // also when it is gone
+    float LifeTime = 0; // seconds; below 0: endless
+    // Attaches the effect to an entity, or to the child `below` of that entity.
+    void SetParent(engine::Entity& parent, engine::SceneObject* below = nullptr);
+    bool HasParent() const { return m_HasParent; } // stays true when the parent is removed
     engine::Entity* ParentEntity() const { return m_ParentEntity.Get(); }
     engine::SceneObject* ParentTransform() const { return m_ParentTransform.Get(); }
     bool IsResetPositionAndRotation = false;
@@ -33,7 +34,7 @@ public:
     float FadeOutTime = 0;
     engine::Ref<engine::SceneObject> FollowObject;
     float FollowTime = 0, PlayTime = 0, SpeedModulus = 0;
-    float ResidualTime = 0; // above 0: its particles stop after that
+    float ResidualTime = 0; // seconds until its particles stop; 0: they play to the end
 
 private:
     engine::Ref<engine::Entity> m_ParentEntity;
@@ -41,7 +42,7 @@ private:
     bool m_HasParent = false;
 };
 
-// Something on an effect that can vanish slowly.
+// A component that can fade out an effect.
 class IEffectFadeOut {
 public:
     virtual ~IEffectFadeOut() = default;
@@ -58,8 +59,8 @@ public:
     float Age() const { return m_LifeTimer; } // seconds
     void AddLifeTime(float seconds) { m_LifeTime += seconds; }
     void ResetLifeTime(float seconds) { m_LifeTime = seconds, m_LifeTimer = 0; }
-    void FadeOut();                          // then it hides
-    void Replay(const GameEffectData& data); // of the one that serves all: here, now
+    void FadeOut();                          // takes EffectData().FadeOutTime seconds, then hides it
+    void Replay(const GameEffectData& data); // restarts a shared effect (IsRingBuff) at a new position
 
 protected:
     void OnInit() override;
@@ -67,14 +68,14 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    void GoWith(const GameEffectData& data); // its parent, at the place there that it says
+    void GoWith(const GameEffectData& data); // attaches the effect to its parent
 
     GameEffectData* m_Data = nullptr;
     float m_LifeTimer = 0, m_LifeTime = 0;
     std::vector<IEffectFadeOut*> m_EffectFadeOuts;
 };
 
-// The one way to show an effect. The id of its entity, or 0 when nothing is shown.
+// Shows and removes all visual effects. AddGameEffect returns the id of the effect's entity. 0: nothing is shown.
 class EffectManager {
 public:
     template <class T = GameEffect>
@@ -88,12 +89,12 @@ public:
     int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent, engine::SceneObject* below = nullptr);
     bool RemoveGameEffect(int effectEntityId); // false: no such effect
     GameEffect* GetGameEffect(int effectEntityId) const;
-    void Clear(); // hides those that serve for all calls
+    void Clear(); // hides the shared effects
 
 private:
     int Show(std::shared_ptr<GameEffectData> data, const engine::EntityClass& logic);
     bool IsIgnoreEffect(const std::string& assetName) const;
-    std::map<int, int> m_RingBuffEffectDict; // effect to the entity that serves for all calls
+    std::map<int, int> m_RingBuffEffectDict; // effect id → entity that all calls share
 };
 
 }

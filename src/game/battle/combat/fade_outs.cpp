@@ -18,7 +18,7 @@ using engine::SceneObject;
 
 void EffectFadeOut::Reset()
 {
-    m_Sinking.Kill(); // else what is shown anew would go on vanishing
+    m_Sinking.Kill(); // else an unfinished fade continues when the object is shown again
     m_FadeFactor = 1;
     Apply(1);
 }
@@ -61,7 +61,7 @@ void EffectFadeOutEntity1::Reset()
 void EffectFadeOutEntity1::Apply(float share)
 {
     static const Name alpha{"_FadeAlpha"};
-    Object().EachBelow<Renderer>([share](Renderer& renderer) { // of what it has: silk is never opaque
+    Object().EachBelow<Renderer>([share](Renderer& renderer) { // relative to the material's own alpha
         if (renderer.Shared()) renderer.Override(alpha, share * renderer.Shared()->Get(alpha).Float());
     });
 }
@@ -95,7 +95,7 @@ void EffectParticleFadeOut::Apply(float share)
     }
 }
 
-// ---- Ghosts
+// ---- Fading copies
 
 void EffectMotionGhost::OnLate(float elapsed)
 {
@@ -112,7 +112,7 @@ void EffectMotionGhost::CreateImage()
     look->Set("_Ramp", Colour);
     SceneObject* image = nullptr;
     Object().EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
-        engine::MeshRef pose = skin.Snapshot(); // in the world
+        engine::MeshRef pose = skin.Snapshot(); // in world space
         if (!pose) return;
         if (!image) image = &The<engine::World>().Make("GhostImange");
         auto& renderer = The<engine::World>().Make("Pose", image).Add<MeshRenderer>();

@@ -6,10 +6,10 @@
 #include "game/battle/combat/effects.h"
 #include "game/core/engine_names.h"
 
-// What vanishes slowly, leaves ghosts of itself, or bursts into pieces.
+// Components that fade out an object, leave fading copies of it behind, or break it into pieces.
 namespace game {
 
-// A share of visibility that sinks from 1; Reset shows all again at once.
+// Base class of components that fade out by lowering a factor from 1. Reset restores full visibility immediately.
 class EffectFadeOut : public engine::Component, public IEffectFadeOut {
 public:
     void Reset() override;
@@ -24,7 +24,7 @@ private:
     float m_FadeFactor = 1;
 };
 
-// All that is drawn on and below its object, through a transparent look.
+// Fades out all renderers on and below its object with a transparent shader.
 class EffectFadeOutEntity1 : public EffectFadeOut {
 public:
     void FadeOut(float seconds) override;
@@ -46,7 +46,7 @@ private:
     std::vector<engine::Color> m_ColorList; // empty: not read yet
 };
 
-// Particles dissolve.
+// Fades out particles with a dissolve effect.
 class EffectParticleFadeOut : public EffectFadeOut {
 public:
     void Fields(Archive& a) override { a("m_ParticleList", m_ParticleList); }
@@ -57,14 +57,14 @@ private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_ParticleList;
 };
 
-// While it is on, its figure leaves pictures of itself behind: somebody is faster than the eye.
+// While enabled, leaves fading copies of a figure behind it. Shows that the figure moves very fast.
 class EffectMotionGhost : public engine::Component {
 public:
     void ClearList();
     void Fields(Archive& a) override { a("Interval", Interval)("FadeoutTime", FadeoutTime)("Colour", Colour); }
     void OnEnable() override { m_Left = 0.3f; }
     void OnLate(float elapsed) override;
-    void OnDisable() override { ClearList(); } // also when its figure goes
+    void OnDisable() override { ClearList(); } // also called when the figure is hidden
 
 private:
     void CreateImage();
@@ -74,7 +74,7 @@ private:
     std::vector<Ref<engine::SceneObject>> m_ImageList;
 };
 
-// A thing of the scene that bursts when a hero walks into it.
+// An object in the scene that breaks into pieces when a hero walks into it.
 class EffectCollisionPlay : public engine::Component {
 public:
     void Fields(Archive& a) override { a("ps", m_Ps)("meshs", m_Meshs)("subObjSize", m_SubObjSize); }
@@ -82,17 +82,17 @@ public:
     void OnEnter(engine::Collider& other) override;
 
 protected:
-    bool Breaks(const engine::Collider& other) const; // for whom, and has it pieces at all
+    bool Breaks(const engine::Collider& other) const; // true: `other` has the heroes' tag, and pieces exist
     void Burst(Vec3 from);
 
 private:
-    engine::Tied<engine::ParticleSystem> m_Ps; // of one piece
-    std::vector<std::string> m_Meshs;          // models
+    engine::Tied<engine::ParticleSystem> m_Ps; // settings for each flying piece
+    std::vector<std::string> m_Meshs;          // one model per piece
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
-    std::vector<int> m_SubObjSize; // the larger, the slower
+    std::vector<int> m_SubObjSize; // one size per piece; larger ones fly slower
 };
 
-// The same for anybody who bears the heroes' tag, on a ground without paths.
+// Like EffectCollisionPlay, but any object with the heroes' tag breaks it. For scenes without navigation.
 class EffectCollisionPlayTest : public EffectCollisionPlay {
 public:
     void OnEnter(engine::Collider& other) override;

@@ -76,7 +76,7 @@ void Weapon10040::OnUpdate(float elapsed, float realElapsed)
     }
 }
 
-// It reaches no farther than half of its length from her body, but whose shape is in there may stand beyond that.
+// Hits enemies in the strip of the fog, but only those whose collider is within half of its length from her body.
 void Weapon10040::AttackTarget()
 {
     const engine::SceneObject* body = WeaponData().WeaponRole.Get();

@@ -3,16 +3,17 @@
 
 namespace game {
 
-// Daisy's. After so many cones it fires fans for a while, and breathes fog over whoever stands before her.
+// Daisy's gun. After m_MaxConeNum shots with cones it fires fans for m_MaxFogTime seconds. During that time it can
+// also blow a fog that damages all enemies in front of her.
 class Weapon10040 : public WeaponBase {
 public:
     void SetAttackData(int maxConeNum, float maxFogTime);
-    bool IsFanning() const { return m_ShootType == Fan; } // the hero makes its flakes
+    bool IsFanning() const { return m_ShootType == Fan; } // true: fires fans, whose snowflakes the hero creates
     bool HasFog() const { return m_FogDamage != nullptr; }
 
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
-    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override; // the fog, until it is stopped
+    void ShootSuperBullet(TargetableObject& target, const Hit& damage) override; // starts the fog; StopAttack ends it
     void StopAttack() override;
 
 protected:
@@ -25,9 +26,9 @@ private:
 
     enum { Cone, Fan } m_ShootType = Cone;
     int m_ConeNum = 0, m_MaxConeNum = 0;
-    float m_FogTime = 0, m_MaxFogTime = 0; // seconds of fans
+    float m_FogTime = 0, m_MaxFogTime = 0; // seconds of firing fans
     float m_AttackIntervalTimer = 0;
-    Hit m_FogDamage; // none: there is no fog
+    Hit m_FogDamage; // null: no fog
     int m_FogEffectId = 0;
 };
 

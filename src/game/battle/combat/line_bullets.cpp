@@ -85,7 +85,7 @@ void BulletLineRender::UpdateLinePositon()
     if (target && m_LineData->GunFireTransform)
         SetLine(m_LineData->GunFireTransform->Position(), target->Object().Position() + engine::Up);
     else
-        Object().SetActive(false); // it is still hidden in its time
+        Object().SetActive(false); // invisible; OnUpdate still hides it when its time is over
 }
 
 }

@@ -7,37 +7,37 @@ class Line;
 
 namespace game {
 
-// Drawn from the muzzle to the target for a moment. The hit lands when it ends, however it ends.
+// A shot that is a line from the muzzle to the target. Targets not hit before are hit when the line is hidden.
 class LineBullet : public BulletBase {
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
     void SetLine(Vec3 from, Vec3 to);
-    bool HitNext(); // of its targets; false: all are hit
+    bool HitNext(); // hits the next target in its list; false: all are hit
 
 private:
     std::vector<engine::Line*> m_LineRenderers;
     size_t m_Next = 0;
 };
 
-class BulletLinePenetrate : public LineBullet { // stays where it was drawn, until the last of its targets is hit
+class BulletLinePenetrate : public LineBullet { // does not move; hits its targets one after the other
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    float m_WaitTime = 0; // until the next one is hit
+    float m_WaitTime = 0; // seconds until the next target is hit
 };
 
 class BulletLineRenderData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
     Ref<engine::SceneObject> GunFireTransform; // the muzzle
-    int DamageEffectId = 0;                    // on the target
+    int DamageEffectId = 0;                    // shown on the target
 };
 
-class BulletLineRender : public LineBullet { // a beam between two who move
+class BulletLineRender : public LineBullet { // a beam whose ends follow the muzzle and the target
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;

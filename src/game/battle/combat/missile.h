@@ -6,12 +6,12 @@ namespace game {
 class Bullet1011SuperlBombData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
-    int MaxBombEnemy = 0; // so many survivors get a ring, which bursts later:
-    float BombRadius = 0; // … how wide
-    int BombDamadge = 0;  // … how hard
+    int MaxBombEnemy = 0; // how many surviving targets get a ring that explodes later
+    float BombRadius = 0; // of a ring's explosion, in metres
+    int BombDamadge = 0;  // damage of a ring's explosion
 };
 
-// Goes off at whom it touches, or at the end of its way. Near its target it follows it.
+// A missile. It explodes when it touches a target or at the end of its flight. It follows a target that is near.
 class BulletBomb : public BulletBase {
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -22,7 +22,7 @@ private:
     void FollowTarget();
     void BombInPosition(Vec3 place);
     void AddBombeRing(TargetableObject& target);
-    void ShowBody(bool isShown); // its first child; the smoke stays a little longer
+    void ShowBody(bool isShown); // its first child; the smoke remains visible a little longer
 
     Bullet1011SuperlBombData* m_MissileData = nullptr;
     Vec3 m_InitPos;

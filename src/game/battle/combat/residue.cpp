@@ -37,7 +37,7 @@ void ResidueBase::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<ResidueBaseData&>(data);
-    if (m_Data->DamageRange > 0) Object().SetLocalScale(Object().LocalScale() * m_Data->DamageRange); // drawn for 1 m
+    if (m_Data->DamageRange > 0) Object().SetLocalScale(Object().LocalScale() * m_Data->DamageRange); // unscaled: 1 m
     m_IntervalTimer = m_LifeTimer = 0;
     m_IsFading = false;
     if (auto* fade = Object().Get<IEffectFadeOut>()) fade->Reset();
@@ -78,9 +78,8 @@ bool ResidueBase::IsForHeroes() const { return (m_Data->TargetLayer & Constant::
 
 bool ResidueBase::HurtsHeroes(Vec3 place) const
 {
-    constexpr float Body = 0.5f; // metres: touched is enough
-    return IsForHeroes() &&
-           Distance(Object().Position().Level(), place.Level()) <= m_Data->DamageRange + Body;
+    constexpr float Body = 0.5f; // metres: radius of a hero's body
+    return IsForHeroes() && Distance(Object().Position().Level(), place.Level()) <= m_Data->DamageRange + Body;
 }
 
 void ResidueBase::AddBuff()
@@ -115,7 +114,7 @@ void Boss_41010_Skill_3_Residue::OnShow(engine::EntityData& data)
 {
     ResidueBase::OnShow(data);
     const auto systems = Object().AllBelow<engine::ParticleSystem>();
-    for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) { // they last as long as it does
+    for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) { // they last as long as the residue
         systems[i]->Settings().Duration = Data().DurationTime;
         systems[i]->Settings().Life = Data().DurationTime;
     }

@@ -16,20 +16,20 @@ inline constexpr ResidueId SmallFire = 1001;
 inline constexpr ResidueId LargeVenomPool = 2006;
 }
 
-// What stays on the ground, or on somebody, after a hit: a pool, a fire, a fog. Its buffs do the harm.
+// Data of a pool, fire or fog that stays on the ground or on a fighter after a hit. It harms fighters with its buffs.
 class ResidueBaseData : public SceneEntityData {
 public:
-    explicit ResidueBaseData(int typeId); // 0: without a row
+    explicit ResidueBaseData(int typeId); // 0: no table row
 
-    float DurationTime = 0; // seconds; without them it only lies there, until somebody hides it
-    float DamageRate = 0;   // seconds from one hand-out of its buffs to the next
+    float DurationTime = 0; // seconds; 0: adds no buffs, stays until other code hides it
+    float DamageRate = 0;   // seconds until it adds its buffs again
     float DamageRange = 0;  // metres
     std::span<const int> BuffList;
     int SoundId = 0;
-    int OtherDamageValue = 0;                // of a burst
-    std::vector<int> ApplyDamageObjectTypes; // whom a burst may hit, as in the rows of skills
+    int OtherDamageValue = 0;                // damage of its explosion
+    std::vector<int> ApplyDamageObjectTypes; // targets of its explosion, see SkillUtility::ApplyTypes
 
-    Ref<engine::Entity> ParentEntity; // it rides on that one, or on the child below; when that is gone it lies
+    Ref<engine::Entity> ParentEntity; // attached to this entity or to its child ParentTransform
     Ref<engine::SceneObject> ParentTransform;
     bool IsResetPositionAndRotation = false;
     Vec3 ResetPosition;
@@ -39,7 +39,7 @@ public:
 class ResidueBase : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Residue;
-    // Places a residue on the ground.
+    // Creates a residue on the ground.
     static void Leave(int residueId, Vec3 place, TargetableObject* attacker, engine::LayerMask targets);
     bool HurtsHeroes(Vec3 place) const;
 
@@ -48,10 +48,10 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
     ResidueBaseData& Data() const { return *m_Data; }
-    void BurstAfter(float seconds); // hits everybody in its range, once
+    void BurstAfter(float seconds); // hits all targets in its range once
 
 private:
-    void AddBuff(); // to everybody who stands there
+    void AddBuff(); // to all targets in its range
     bool IsForHeroes() const;
 
     ResidueBaseData* m_Data = nullptr;
@@ -60,12 +60,12 @@ private:
     int m_SoundEntityId = 0;
 };
 
-class Role1011SuperBombResidue : public ResidueBase { // a ring on its target, which bursts after 2 s
+class Role1011SuperBombResidue : public ResidueBase { // a ring attached to a target; explodes after 2 s
 protected:
     void OnShow(engine::EntityData& data) override;
 };
 
-class Boss_41010_Skill_3_Residue : public ResidueBase { // where the Saw Man came down: it glows, and goes off
+class Boss_41010_Skill_3_Residue : public ResidueBase { // a fire where the Saw Man landed; explodes
 protected:
     void OnShow(engine::EntityData& data) override;
 };

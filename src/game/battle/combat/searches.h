@@ -3,12 +3,12 @@
 
 #include <span>
 
-// Whom to aim at.
+// Searches for targets.
 namespace game {
 
 class TargetableObject;
 
-// Of a list of fighters the nearest, the first of equals; none of none.
+// Returns the fighter that is nearest to `place`; of several, the first in the list. null: empty list.
 template <class List>
 typename List::value_type NearestOf(const List& fighters, Vec3 place)
 {
@@ -23,17 +23,17 @@ typename List::value_type NearestOf(const List& fighters, Vec3 place)
 
 namespace SkillUtility {
 
-// Enemies that can be aimed at, the nearest first.
+// Returns enemies that can be aimed at, nearest first.
 Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
 
-engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // living ones that are awake
+engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // living, active enemies
 
-// Around whom most of them stand; the first of equals, none of none.
+// Return the target that has the most enemies around it; of several, the first in the list. null: empty list.
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
-TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius); // within half of it
-TargetableObject* FindMaxHitTarget(Vec3 position, float radius);                                 // of all in it
+TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius); // in half the radius
+TargetableObject* FindMaxHitTarget(Vec3 position, float radius); // of all enemies within radius
 
 }
 

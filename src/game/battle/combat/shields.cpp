@@ -74,7 +74,7 @@ void ShieldManager::RemoveEffect(ShieldTypeEnum type)
 
 int ShieldManager::ConsumeShield(int damage)
 {
-    // By index: what breaks may hit back, and that hit lands here again.
+    // By index: a breaking shield can deal damage, and the reaction to that may call this function again.
     for (size_t i = 0; i < m_Shields.size() && damage > 0; ++i) {
         const int before = m_Shields[i].number;
         if (before <= 0) continue;

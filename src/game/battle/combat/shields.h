@@ -8,30 +8,30 @@ namespace game {
 
 struct ShieldData {
     ShieldTypeEnum type = ShieldTypeEnum::COMMON;
-    int numberMax = 0;                     // the full amount, for the decay
-    int number = 0;                        // what is left
-    Hit damage = MakeHit();                // what a frost shield deals when it breaks
-    float lifeDuration = 0, lifeTimer = 0; // seconds; a duration of 0 is endless
-    float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // percent of the full amount each time
-    int brokenAddHp = 0;                                                     // healed when it breaks
+    int numberMax = 0;                     // the initial amount
+    int number = 0;                        // the remaining amount
+    Hit damage = MakeHit();                // dealt to enemies nearby when a frost shield breaks
+    float lifeDuration = 0, lifeTimer = 0; // seconds; lifeDuration 0: unlimited
+    float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // percent of numberMax
+    int brokenAddHp = 0; // HP that the fighter gets when it breaks
 
     ShieldData CopySelf() const;
 };
 
-// The shields of one fighter: at most one of a kind, absorbing in the order in which they came.
+// The shields of one fighter, at most one of each type. They absorb damage in the order in which they were added.
 class ShieldManager : public engine::Pooled {
 public:
     explicit ShieldManager(TargetableObject& owner) : m_Owner(owner) {}
 
-    void AddShield(const ShieldData& shield); // a weaker one of its kind takes over its amount and its burst
-    int ConsumeShield(int damage);            // what is left for the HP
+    void AddShield(const ShieldData& shield); // replaces amount and damage of a weaker one of its type
+    int ConsumeShield(int damage);            // returns the damage that was not absorbed
     void Update(float elapsed);
     void Clear();
 
-    bool HasShied() const { return !m_Shields.empty(); } // broken ones included, until the next step
+    bool HasShied() const { return !m_Shields.empty(); } // also true for a broken shield until the next step
     const ShieldData* GetShield(ShieldTypeEnum type) const;
-    int GetShield() const;              // all together
-    std::function<void()> ShieldRemove; // the effect of a kind went
+    int GetShield() const;              // sum of all shields
+    std::function<void()> ShieldRemove; // called when a shield's effect is removed
 
 private:
     void Show(ShieldTypeEnum type);

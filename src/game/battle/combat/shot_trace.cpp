@@ -10,14 +10,14 @@ namespace {
 
 constexpr float TraceSeconds = 0.12f; // how long a trace is visible
 
-// Draws the traces of all shots. One object for all: hundreds can end in a second.
+// Draws the traces of all shots. One object for all, because hundreds of shots can end within a second.
 class ShotTraces : public engine::Line {
 public:
     struct Trace {
         Vec3 From, To;
         engine::Color Colour;
         float Width = 0;
-        float Left = 1; // share of its time, 1–0
+        float Left = 1; // remaining share of its time, 1–0
     };
     engine::PooledVector<Trace> All;
 

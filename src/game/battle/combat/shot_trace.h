@@ -4,7 +4,7 @@
 
 namespace game {
 
-// On the object of a shot that is too fast to be seen: when it ends, its way glows for a moment.
+// A component of shots that are too fast to be seen. When the shot ends, its path glows for a moment.
 class ShotTrace : public engine::Component {
 public:
     void Leave(engine::Vec3 from, engine::Vec3 to) const;

@@ -1,29 +1,29 @@
 #pragma once
 #include "game/battle/combat/effects.h"
 
-// Effects that follow somebody, end early or reach as far as their skill.
+// Effects that follow an object, end early or are as long as the distance to a target.
 namespace game {
 
-// Fire or a ray's trace: follows an object for FollowTime, and dies out two seconds later.
+// Fire or the trace of a ray. Follows an object for FollowTime seconds; its particles stop two seconds later.
 class EffectSkillRoad : public GameEffect {
 protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 class EffectSkillRay : public EffectSkillRoad {};
 
-class Effect_30030_Skill_1 : public GameEffect { // emits particles for PlayTime
+class Effect_30030_Skill_1 : public GameEffect { // emits particles for PlayTime seconds
 protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 
-class Effect_30040_Skill_1 : public GameEffect { // SpeedModulus: how far
+class Effect_30040_Skill_1 : public GameEffect { // a jet; SpeedModulus: its length, 1 is normal
 protected:
     void OnShow(engine::EntityData& data) override;
 };
-// Out of its mouth, as far as its target stands.
+// Shows a jet from the mouth of `who` to its target. null: normal length, straight ahead.
 void ShootEffect(int effectId, const engine::SceneObject& who, const engine::SceneObject* target);
 
-class Effect_ChangePlayTime : public GameEffect { // parts with the tag "OperationTime" last as long as it does
+class Effect_ChangePlayTime : public GameEffect { // parts tagged "OperationTime" last as long as the effect
 protected:
     void OnShow(engine::EntityData& data) override;
 };

@@ -20,7 +20,7 @@ using engine::SceneObject;
 
 namespace {
 
-// Its edge, flat on the ground, from the place where the skill begins, along +z.
+// Returns the edge of the area on the ground. The skill begins at the origin and points along +z.
 std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
 {
     std::vector<Vec3> points{{}};
@@ -28,7 +28,7 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
         const float half = data.RangeNumber_2 / 2, length = data.RangeNumber_1;
         points = {{-half, 0, 0}, {-half, 0, length}, {half, 0, length}, {half, 0, 0}};
         if (data.IsRound) points.clear();
-        for (int i = 0; data.IsRound && i < 26; ++i) { // round its far end, and back round the near one
+        for (int i = 0; data.IsRound && i < 26; ++i) { // half circles: first the far end, then the near one
             const bool isFar = i < 13;
             points.push_back(engine::AngleAxis(15.f * float(i - !isFar), engine::Up) * Vec3{-half, 0, 0} +
                              Vec3{0, 0, isFar ? length : 0});
@@ -46,11 +46,11 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
 constexpr engine::Color Danger{0.94f, 0.31f, 0.235f, 1};
 
 struct Shape {
-    std::vector<Vec3> Edge; // closed
+    std::vector<Vec3> Edge; // the last point is the first one again
     engine::MeshRef Area;
 };
 
-struct Shapes { // drawn once; the same skills come again and again
+struct Shapes { // created once per size, because skills repeat
     std::map<std::tuple<SkillDamageCountType, bool, float, float>, Shape> All;
 };
 
@@ -61,14 +61,14 @@ Shape MakeShape(const ShowSkillRangeData& data)
     for (uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i - 1, i});
     engine::MeshRef area = engine::Mesh::Make(points, triangles, Danger);
     const bool isRound = data.RangeType != SkillDamageCountType::RECTANGLE && data.RangeNumber_2 >= 360;
-    if (isRound) points.erase(points.begin()); // a full circle has no middle
+    if (isRound) points.erase(points.begin()); // a full circle needs no corner at its centre
     points.push_back(points.front());
     return {std::move(points), std::move(area)};
 }
 
 const Shape& ShapeOf(const ShowSkillRangeData& data)
 {
-    constexpr size_t Most = 200; // of skills whose length depends on where somebody stands
+    constexpr size_t Most = 200; // limit, because some lengths depend on a target's position
     auto& all = The<Shapes>().All;
     const std::tuple form(data.RangeType, data.IsRound, data.RangeNumber_1, data.RangeNumber_2);
     if (const auto known = all.find(form); known != all.end()) return known->second;
@@ -84,7 +84,7 @@ MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
         child->Add<MeshRenderer>().SetShared(engine::Material::Make("Notice"));
     }
     auto& layer = child->Need<MeshRenderer>();
-    layer.Own().Set("_FadeAlpha", alpha); // its own look ends with each showing
+    layer.Own().Set("_FadeAlpha", alpha); // each time, because hiding removes it
     return layer;
 }
 
@@ -132,7 +132,7 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
     for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         if (Covers(hero->Object().Position())) hero->StandInDanger();
     }
-    // Without time left it is over at once.
+    // CompleteTime 0: hidden immediately.
     const float progress = m_Data->CompleteTime > 0 ? m_ShowTime / m_Data->CompleteTime : 1;
     if (progress >= 1) return HideSelf();
     const bool isStrip = m_Data->RangeType == SkillDamageCountType::RECTANGLE;

@@ -10,11 +10,11 @@ enum class SkillDamageCountType { SECTOR = 1, RECTANGLE };
 struct ShowSkillRangeData : SceneEntityData {
     SkillDamageCountType RangeType = SkillDamageCountType::SECTOR;
     float RangeNumber_1 = 0, RangeNumber_2 = 0; // radius and angle, or length and width
-    bool IsRound = false;                       // a strip with a half circle before and after it
-    float CompleteTime = 0;                     // seconds until it is full, which is when the skill lands
+    bool IsRound = false;                       // a rectangle with a half circle at both ends
+    float CompleteTime = 0;                     // seconds until the area is filled and the skill hits
 };
 
-// The red warning on the ground: leave this place.
+// A red area on the ground. It warns the player that a skill will hit there.
 class ShowSkillRange : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillRange;
@@ -26,7 +26,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    void Draw(); // its edge and area
+    void Draw(); // creates its edge and its area
 
     ShowSkillRangeData* m_Data = nullptr;
     float m_ShowTime = 0;
@@ -35,7 +35,7 @@ private:
 namespace SkillUtility {
 void ShowSkillRange(float showTime, engine::Vec3 showPoint, SkillDamageCountType rangeType, float range1,
                     float range2, engine::Vec3 dir);
-// What goes from here to there and strikes so far around itself.
+// Warns of an attack that moves from one point to another and hits everything within `radius` metres of its path.
 void ShowSkillWay(float showTime, engine::Vec3 from, engine::Vec3 to, float radius);
 }
 

@@ -10,17 +10,17 @@ namespace game {
 
 class TargetableObject;
 
-// One skill of a fighter, with what makes it ready. A hero's skill id is the hero's id × 10 + its number; number 2 is
-// the ultimate.
+// One skill of a fighter and what makes it ready. A hero's skill id is the hero's id × 10 + the skill's number.
+// Number 2 is the ultimate.
 struct SkillData {
     enum class Trigger { Time = 1, Chance = 2, Condition = 3 };
 
     int ID = 0;
     Trigger TriggerType = Trigger::Time;
-    float Number = 0;              // charge in seconds; below 0 while the last use lasts
-    float NormalTriggerNumber = 0; // seconds, percent or threshold
+    float Number = 0;              // charge in seconds; below 0 while the skill is in use
+    float NormalTriggerNumber = 0; // seconds, percent or threshold, as TriggerType says
     float NormalDuration = 0;
-    int SkillType = 0; // see SkillType
+    int SkillType = 0; // a constant of SkillType
     float SkillCastDistance = 0;
     float ReducePercent = 0, ReduceCDTime = 0, DurationAddition = 0;
     std::vector<std::vector<float>> SkillAddAttr; // [attribute code, value]
@@ -28,15 +28,15 @@ struct SkillData {
 
     float TriggerNumber() const;
     float Duration() const { return NormalDuration + DurationAddition; }
-    float Share() const; // of its charge; 1 and 0 when no charge is needed
+    float Share() const; // Number / TriggerNumber(); 1 or 0 for skills without a charge
 };
 
 class SkillManager : public engine::Pooled {
 public:
     explicit SkillManager(TargetableObject& owner) : m_Owner(&owner) {}
-    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // handed over to a merged hero
+    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // for a merged hero, who keeps the skills
 
-    void AddSKill(const SkillData& skill); // a second one of its id is an error
+    void AddSKill(const SkillData& skill); // throws if the fighter has this id already
     void RemoveSkill(int id);
     bool HasSkill(int id) const { return GetSkillDataByID(id) != nullptr; }
     SkillData* GetSkillDataByID(int id);
@@ -45,29 +45,29 @@ public:
     void ClearSkill() { m_Skills.clear(), m_NextTrigSkillId = 0; }
 
     void Update(float elapsed);
-    bool IsCanUsedSkill(int id, float number = 0) const; // a chance is drawn anew at each question
-    void UsedSkill(int id);                              // a timed one charges again
+    bool IsCanUsedSkill(int id, float number = 0) const; // skills with a chance: random at each call
+    void UsedSkill(int id);                              // restarts the charge of a timed skill
     void GetCanUseSKills(std::vector<const SkillData*>& ready);
-    int GetOneCanUseSKill();                    // any of them; 0 when none
-    void SetNextValidDisposeSkill(int skillId); // ready now, and the only one offered next
+    int GetOneCanUseSKill();                    // returns a random ready skill; 0: no skill is ready
+    void SetNextValidDisposeSkill(int skillId); // makes it ready and the only choice next time
 
-    void ReduceRoleBigSkillCD(float percent); // charge for each ultimate
+    void ReduceRoleBigSkillCD(float percent); // adds percent of a full charge to each ultimate
     void PermanentReduceRoleSkillCd(float share);
     void PermanentReduceSpecifyRoleSkillCd(int skillId, float seconds);
     void AddSkillDuration(int id, float seconds);
-    void ClearBigSkillCD(); // each ultimate is ready
+    void ClearBigSkillCD(); // makes each ultimate ready
 
-    const SkillData* OfType(int skillType) const; // the first; none when it is locked
+    const SkillData* OfType(int skillType) const; // the first of this type; null: locked
     const SkillData* BigSkill() const { return OfType(SkillType::Ultimate); }
     const SkillData* ActiveSkill() const { return OfType(SkillType::Active); }
-    float GetSkillCDTime(int id) const; // seconds until a timed one is ready, at most its charge
+    float GetSkillCDTime(int id) const; // seconds until a timed skill is ready, at most a full charge
 
-    void AddAllSkillAttr(); // what the skills that are ready now add to their owner
+    void AddAllSkillAttr(); // adds the attributes of all ready skills to their owner
     void AddOneSkillAttr(const SkillData& skill);
 
 private:
     TargetableObject* m_Owner;
-    engine::PooledVector<SkillData> m_Skills; // a handful: a search costs nothing
+    engine::PooledVector<SkillData> m_Skills; // a linear search is fast: only a few skills
     int m_NextTrigSkillId = 0;
 };
 

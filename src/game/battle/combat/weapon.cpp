@@ -116,8 +116,8 @@ void WeaponBase::ShowFlash(int effectId, SceneObject& point) const
     The<EffectManager>().AddGameEffect(effectId, 1, const_cast<WeaponBase&>(*this), &point);
 }
 
-// A hand holds it beside the body, so it points a little across, and would miss whoever stands at the muzzle: he is
-// shot at from the body.
+// True for targets within 2 m. The hand holds the weapon beside the body, so it would miss them; shots at them start
+// at the body instead.
 bool WeaponBase::IsAtMuzzle(const TargetableObject& target) const
 {
     return Distance(target.Object().Position().Level(), Parent()->Object().Position().Level()) < 2;
@@ -232,7 +232,7 @@ bool Weapon10080::ShootBullet(TargetableObject& target, const Hit& damage)
 Routine Weapon10080::MultiShoot(Ref<TargetableObject> target, Hit damage)
 {
     constexpr int Bullets = 4;
-    constexpr float Share = 0.88f, Spread = 6; // of the damage, each; degrees to either side
+    constexpr float Share = 0.88f, Spread = 6; // share of the damage per bullet; degrees to either side
     const WeaponShot& shot = Shot("Burst");
     PlayGameSoundRandom(shot.SoundIds);
     for (int i = 0; i < Bullets && target && m_IsMachineGun; ++i) {
@@ -241,8 +241,7 @@ Routine Weapon10080::MultiShoot(Ref<TargetableObject> target, Hit damage)
         hit->DamageType = DamageType::MACHINEGUN;
         Shoot(shot, Aim(*target) + The<engine::Random>().Float(-Spread, Spread), *target, hit);
         ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
-        The<EffectManager>().AddGameEffect(CartridgeEffect, 2, Object().Position(),
-                                           Object().Rotation()); // its cartridge
+        The<EffectManager>().AddGameEffect(CartridgeEffect, 2, Object().Position(), Object().Rotation());
         co_await NextStep{};
     }
 }

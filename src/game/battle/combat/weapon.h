@@ -18,22 +18,22 @@ public:
     const std::shared_ptr<const VONewWeaponInfo> VOWeaponInfo;
     const std::string ClassName; // "Weapon10010"
     Ref<engine::Entity> ParentEntity;
-    Ref<engine::SceneObject> ParentTransform; // the hand that it lies in
-    Ref<engine::SceneObject> WeaponRole;      // what turns as the hero looks: areas are measured from it
-    float AttackInterval = 0;                 // of the hero, in seconds
-    int UserData = 0;                         // which of his weapons it is; 0: the main one
+    Ref<engine::SceneObject> ParentTransform; // the hand that holds it
+    Ref<engine::SceneObject> WeaponRole;      // part of the hero that turns; attack areas start there
+    float AttackInterval = 0;                 // seconds between the hero's attacks
+    int UserData = 0;                         // index of the hero's weapon; 0: the main one
 };
 
-// On a weapon's object: each of its shots, by the name under which the weapon asks for it.
+// One kind of shot of a weapon. The weapon's object lists them by name in a WeaponShots component.
 struct WeaponShot {
-    int EffectId = 0;              // what flies
-    float LifeTime = 2, Speed = 1; // seconds, metres a step
-    float FollowDistance = 0;      // this near to its target it turns towards it; 0: it never does
+    int EffectId = 0;              // appearance of the bullet
+    float LifeTime = 2, Speed = 1; // seconds, metres per step
+    float FollowDistance = 0;      // metres from its target at which it starts to follow it; 0: never
     int HitEffectId = 0;
-    int PenetrateNumber = 1;   // 0: as many as the hit says
+    int PenetrateNumber = 1;   // number of targets; 0: use the hit's value
     int FlashEffectId = 0;     // at the muzzle
-    bool IsFlashFree = false;  // it follows the muzzle only while the hero walks
-    std::vector<int> SoundIds; // one of them
+    bool IsFlashFree = false;  // the flash follows the muzzle only while the hero walks
+    std::vector<int> SoundIds; // plays one of them
     void Fields(engine::Archive& a);
 };
 class WeaponShots : public engine::Component {
@@ -42,8 +42,8 @@ public:
     void Fields(engine::Archive& a) override { a("Shots", Shots); }
 };
 
-// What a hero shoots with. The hero says when and at whom, and brings the hit; the weapon makes the shots, the flash
-// and the noise.
+// Base class of the heroes' weapons. The hero decides when to shoot at which target and creates the hit. The weapon
+// creates the bullets, the flash and the sound.
 class WeaponBase : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Weapon;
@@ -51,21 +51,21 @@ public:
     game::WeaponData& WeaponData() const { return *m_WeaponData; }
 
     virtual void ShootBullet(TargetableObject& target, const Hit& damage, int number) {}
-    virtual bool ShootBullet(TargetableObject& target, const Hit& damage) { return true; } // false: it did not start
+    virtual bool ShootBullet(TargetableObject& target, const Hit& damage) { return true; } // false: not fired
     virtual void ShootSuperBullet(TargetableObject& target, const Hit& damage) {}
     virtual void StopAttack() {}
 
 protected:
-    const WeaponShot& Shot(const std::string& name) const; // a missing one is an error
-    // The part that turns aims, the shot leaves along it, with its flash and noise.
+    const WeaponShot& Shot(const std::string& name) const; // throws if missing
+    // Turns the child "Turn" towards the target and shoots, with flash and sound.
     void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
-    // Shoots from the muzzle.
+    // Shoots from the muzzle in the direction `yaw` (degrees), without flash and sound.
     void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target, const Hit& damage) const;
     void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // at the muzzle
-    void ShowFlash(int effectId, engine::SceneObject& point) const;                // at another part
+    void ShowFlash(int effectId, engine::SceneObject& point) const;                // at `point`
     bool IsAtMuzzle(const TargetableObject& target) const;
-    float Aim(const TargetableObject& target) const;    // the yaw of a shot at him
-    engine::SceneObject& Point(const char* name) const; // a part of it; one that it lacks is an error
+    float Aim(const TargetableObject& target) const;    // yaw of a shot at the target, in degrees
+    engine::SceneObject& Point(const char* name) const; // a child of the weapon; throws if missing
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 
     void OnShow(engine::EntityData& data) override;
@@ -75,7 +75,7 @@ private:
     game::WeaponData* m_WeaponData = nullptr;
 };
 
-class Weapon10010 : public WeaponBase { // a crossbow: a fan of bolts, or one that pierces all
+class Weapon10010 : public WeaponBase { // a crossbow: fires a fan of bolts, or one heavy bolt
 public:
     using WeaponBase::ShootBullet;
     void ShootBullet(TargetableObject& target, const Hit& damage, int number) override;
@@ -88,13 +88,13 @@ public:
     void ShootBullet(TargetableObject& target, const Hit& damage, int number) override;
 };
 
-class Weapon10050 : public WeaponBase { // a glove: its hero lifts whom he wants, and it only hums
+class Weapon10050 : public WeaponBase { // a glove: only plays a sound; its hero lifts targets
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
 };
 
-class Weapon10060 : public WeaponBase { // one of two gloves; its sparks find their way, larger ones with each star
+class Weapon10060 : public WeaponBase { // one of two gloves: its sparks grow with its stars
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
@@ -105,31 +105,31 @@ class Weapon10070 : public WeaponBase { // a rifle
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
-    void ShowLineBullet(TargetableObject& target, const Hit& damage); // drawn through whoever stands in the way
+    void ShowLineBullet(TargetableObject& target, const Hit& damage); // a line through the target and 50 m beyond
 };
 
-class Weapon10080 : public WeaponBase { // a heavy gun, and a heavier one for his other form
+class Weapon10080 : public WeaponBase { // a heavy gun; a machine gun for the hero's second form
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void SwitchCrazyWeapon(bool isCrazy);
-    bool IsCanShootBullet(const TargetableObject& target) const; // it points at him, or he is that near
+    bool IsCanShootBullet(const TargetableObject& target) const; // aimed at the target, or target very near
 
 private:
     Routine MultiShoot(Ref<TargetableObject> target, Hit damage);
     bool m_IsMachineGun = false;
 };
 
-class Weapon10090 : public WeaponBase { // a pistol, in the other hand than the sword
+class Weapon10090 : public WeaponBase { // a pistol; the hero's other hand holds a sword
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void ShootSuperBullet(TargetableObject& target, const Hit& damage) override;
 };
 
-class Weapon10091 : public WeaponBase {}; // the sword: its hero strikes with it
+class Weapon10091 : public WeaponBase {}; // a sword: the hero's class deals its damage
 
-class Weapon10100 : public WeaponBase { // a lamp: its light does nothing by itself
+class Weapon10100 : public WeaponBase { // a lamp: its light has no hit, the hero deals the damage
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
@@ -139,7 +139,7 @@ public:
 struct Missile {
     int EffectId = 0, BlastId = 0, SoundId = 0;
     int ResidueId = 0;
-    int Marked = 0, RingDamage = 0; // how many who live through it get a ring, and how hard that bursts
+    int Marked = 0, RingDamage = 0; // see MaxBombEnemy and BombDamadge in missile.h
     float RingRadius = 0;
 };
 class Weapon10110 : public WeaponBase { // a launcher
@@ -150,17 +150,17 @@ public:
 
 private:
     void ShowBullet(const TargetableObject* target, const Hit& damage, const Missile& missile);
-    std::optional<Vec3> m_LastPlace; // of its last target
+    std::optional<Vec3> m_LastPlace; // position of the last target
 };
 
 class Weapon10170 : public WeaponBase { // a box of toys
 public:
-    void PutBombLater(const Hit& damage); // before him, when he has bent down
+    void PutBombLater(const Hit& damage); // in front of the hero, after 0.6 s
 private:
     void PutBomb(const Hit& damage);
 };
 
-class Weapon10180 : public WeaponBase { // a shield; it shines while its hero stands behind it
+class Weapon10180 : public WeaponBase { // a shield; it glows while the hero hides behind it
 public:
     void ShowEffect(bool isShown);
 
@@ -168,9 +168,9 @@ protected:
     void OnShow(engine::EntityData& data) override;
 };
 
-class Weapon10181 : public Weapon10180 {}; // a hammer; it shines before she whirls
+class Weapon10181 : public Weapon10180 {}; // a hammer; it glows before a spinning attack
 
-class Weapon10190 : public WeaponBase { // a beam, from the muzzle to whom it hurts
+class Weapon10190 : public WeaponBase { // a beam from the muzzle to the target
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// On Orissa's hammer: what her hits are, for whoever gives it a collider that asks.
+// A component of Orissa's hammer that holds the damage of her current attack, for colliders on the hammer.
 class Weapon1018Attack : public engine::Component {
 public:
     void SetDamage(const Hit& damage) { m_Damage = damage; }
@@ -15,10 +15,10 @@ private:
     Hit m_Damage;
 };
 
-// Swings the hammer in her hand. She herself deals the blows.
+// Plays the animations of the hammer in Orissa's hand. Her own class deals the damage.
 class Weapon1018Control : public engine::Component {
 public:
-    void PlayAttack(const Hit& damage); // there and back
+    void PlayAttack(const Hit& damage); // swings forward and back
     void StartSpecilAttack();
     void EndSpecilAttack();
     void PlaySkill4();

@@ -10,19 +10,18 @@ namespace game {
 struct DRNewRoleSkill;
 class RoleBase;
 
-// A share as texts show it. Chips and talents add to it in thousandths.
+// A percentage, as shown in texts. One point of a chip or talent adds 0.1 to it.
 struct Percent {
     float Value = 0;
     float Share() const { return Value * 0.01f; }
     int Of(int whole) const { return ShareOf(Value * 0.01, whole); }
 };
 
-// Which attack a skill does its share of. A skill that says nothing (`Takes`) does as much as he could when he came,
-// whatever he has won since.
+// The attack value from which a skill calculates its damage. Skills without a constant `Takes` use Coming.
 enum class AttackOf {
-    Coming, // when he came, or last began to lead or to follow
-    Base,   // without what the battle and his relics give
-    Now
+    Coming, // value when the hero joined the battle or last became leader or follower
+    Base,   // without the bonuses from the battle and from relics
+    Now     // the current value
 };
 template <class Skill>
 constexpr AttackOf AttackFor()
@@ -33,7 +32,7 @@ constexpr AttackOf AttackFor()
         return AttackOf::Coming;
 }
 
-// A skill names its numbers once, as its line in tables/skills.json has them and in that order:
+// A skill lists its values once, with the names and in the order of its line in tables/skills.json:
 //
 //     struct Volleys : SkillOf<Volleys, 10012> {
 //         float Count = 0, Interval = 0;
@@ -44,7 +43,7 @@ constexpr AttackOf AttackFor()
 //         }
 //     };
 //
-// The battle reads them so, and the packer refuses a line that lacks one.
+// The battle reads the values with this function. The packer reports an error if a line lacks one of them.
 class SkillNumbers {
 public:
     SkillNumbers& operator()(std::string_view name, float& value, ChipType chip = {}, TalentTypeEnum talent = {})
@@ -62,7 +61,7 @@ public:
         value.Value = Number(name, chip, talent, 0.1f);
         return *this;
     }
-    // What only chips and talents give.
+    // For values that only come from chips and talents.
     template <class T>
     SkillNumbers& operator()(ChipType chip, T& value, TalentTypeEnum talent = {})
     {
@@ -71,11 +70,11 @@ public:
 
 protected:
     ~SkillNumbers() = default;
-    // `unit`: what one of a chip or talent adds
+    // `unit`: how much one point of a chip or talent adds
     virtual float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) = 0;
 };
 
-// Every skill whose numbers are named, for whoever checks its line in the content.
+// All skills that list their values. The packer uses this list to check tables/skills.json.
 struct SkillForm {
     int Skill;
     void (*Read)(SkillNumbers& row);
@@ -92,7 +91,7 @@ private:
     using Is = engine::Made<Joined>;
 };
 
-// Those of a hero's skill now: at its level, with his chips, and with the talents of his team.
+// Reads the current values of a hero's skill: at its level, with the hero's chips and the team's talents.
 class HeroSkillNumbers final : public SkillNumbers {
 public:
     HeroSkillNumbers(const RoleBase& role, const DRNewRoleSkill& row) : m_Role(role), m_Row(row) {}
@@ -102,11 +101,11 @@ private:
 
     const RoleBase& m_Role;
     const DRNewRoleSkill& m_Row;
-    size_t m_Next = 0; // of OtherParams
+    size_t m_Next = 0; // next index in OtherParams
 };
 
 template <class Skill, class Role>
-Skill ReadSkill(const Role& role) // one that is not his is an error
+Skill ReadSkill(const Role& role) // throws if the hero lacks the skill
 {
     Skill numbers;
     HeroSkillNumbers row(role, role.SkillRow(Skill::Skill));

@@ -7,17 +7,17 @@
 #include "game/core/common_utility.h"
 #include "game/data/rows/fighters.h"
 
-// A wind-up, and then a beam that goes its own way: along a line, or after the leader.
+// Skills of bosses that prepare and then fire a beam. The beam moves along a line or follows the leader.
 namespace game {
 
 namespace {
 
-// Row: metres a second of its head; how near it follows; seconds between burns; of a line also its length, and how
-// long it takes what it leaves behind to burst.
+// OtherParams in the row: speed of the beam's end in metres per second; distance at which it stops following; seconds
+// between burns; for a line also its length in metres and the seconds until its trace explodes.
 struct BeamBase : EnemySkillBaseAction {
-    Shared<Target> TargetObj;                   // the leader; none: whom he has locked
-    std::string StartName = "RaySweepingPoint"; // the part that it leaves
-    float Skill31Scale = 1;                     // speed of the wind-up
+    Shared<Target> TargetObj;                   // the leader; null: use the locked target
+    std::string StartName = "RaySweepingPoint"; // part of the boss where the beam starts
+    float Skill31Scale = 1;                     // playback speed of the preparation
     bool IsLine = false;
     void Tell(FigureNeeds& needs) const override
     {
@@ -33,13 +33,13 @@ struct BeamBase : EnemySkillBaseAction {
         EnemySkillBaseAction::OnStart();
         if (!DrSkillData()) return;
         AttackTime = Self().Body().Length("Skill_3_1") / Skill31Scale;
-        // A line burns on when its task is over.
+        // A line continues to burn after its task has ended.
         KeepTime =
             IsLine ? CommonUtility::GetRound(Number(3) / Number(0) * Delta(), 3) : DrSkillData()->SkillDuration;
         SetSkillTime(AttackTime + KeepTime);
     }
     float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
-    float Each() const // metres from burn to burn
+    float Each() const // metres between two burns
     {
         return (std::floor(Number(2) / engine::Clock::Step + 0.01f) + 1) * engine::Clock::Step * Number(0);
     }
@@ -55,7 +55,7 @@ struct SetSkillRaySweepingLine : BeamBase {
 
 template <class Entity>
 struct Beam : EnemySkill<BeamBase> {
-    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // behind a line
+    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // along a line
     void Plan() override
     {
         const BeamBase& set = *skillData.Get();
@@ -69,7 +69,7 @@ struct Beam : EnemySkill<BeamBase> {
                                        begin + ahead * std::floor(set.Number(3) / set.Each()) * set.Each(),
                                        set.DrSkillData()->SkillRange.at(0));
         } else {
-            if (Leader()) { // from where it comes down up to him
+            if (Leader()) { // red ground from the beam's first point to the leader
                 const Vec3 from = ShortOf(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
                 SkillUtility::ShowSkillWay(set.AttackTime + set.Number(2), from + way * set.Each(),
                                            to - way * set.Number(1), set.DrSkillData()->SkillRange.at(0));
@@ -104,7 +104,7 @@ private:
         if (!set.IsLine && !leader) return;
         const auto& effects = Owner().Need<SkillEffectControl>();
         auto beam = engine::MakePooled<SkillRaySweepingObjData>(effects.GetEffectIDbySkillName("SkillRaySweeping"));
-        if (!set.IsLine) // it comes down before him
+        if (!set.IsLine) // this beam starts in front of the leader
             begin = ShortOf(*leader);
         beam->Position = begin;
         beam->StartObj = Owner().Child(set.StartName);

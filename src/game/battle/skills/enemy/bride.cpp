@@ -9,12 +9,12 @@
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
-// The Bride scratches, is somewhere else, and leaves her mirrors to fight for her.
+// Skills of the Bride: claw attacks, a teleport to her target, and mirrors that fight for her.
 namespace game {
 
 namespace {
 
-// ---- Claws, by the clock of a clip that the tree plays
+// ---- Claws. Their times are shares of the length of an animation that the tree plays.
 
 struct SetSkillDeathClaw : EnemySkillBaseAction {
     Shared<std::string> SkillAniName;
@@ -39,7 +39,7 @@ struct SetSkillDeathClaw : EnemySkillBaseAction {
 };
 struct SetSkillDeathClawTripleHit : SetSkillDeathClaw {
     SetSkillDeathClawTripleHit() { StopDistance = 3; }
-    void Announce(float seconds) override // the third one for itself, when she stands
+    void Announce(float seconds) override // only hits 1 and 2; the third hit has its own warning
     {
         Reach().Announce(*this, seconds + 0.326f * SkillTime(), 0.014f * SkillTime(), 0.06f * SkillTime());
     }
@@ -67,11 +67,11 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
     }
 };
 
-// ---- Gone, and beside you
+// ---- Teleport to the target
 
 struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
     float StopDis = 1.5f, DisappearTime = 0.3f, playSpeed = 8;
-    std::vector<int> nextSkillList; // one of the first two follows
+    std::vector<int> nextSkillList; // one of the first two becomes her next skill
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3_2"}}; }
     void Fields(Archive& a) override
     {
@@ -125,7 +125,7 @@ private:
     }
 };
 
-// ---- Mirrors. Row: how many.
+// ---- Mirrors. SkillApplyValue in the skill's row is their number.
 
 struct SetSkillNetherMagicMirror : EnemySkillBaseAction {};
 
@@ -146,7 +146,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
     {
         if (!skillData) return Status::Failure;
         std::erase_if(m_Coming, [this](const engine::Loading& coming) {
-            if (coming.IsFailed()) Self().UpdateMirrorCount(false); // that one cannot appear
+            if (coming.IsFailed()) Self().UpdateMirrorCount(false); // failed mirrors do not count
             return coming.IsDone();
         });
         m_Passed += Delta();
@@ -155,7 +155,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
         if (m_Passed > skillData->SkillTime() + 0.7f && m_Taken.empty()) PauseState();
         return Status::Running;
     }
-    void OnEnd() override // the last one broke, or the battle is over: she stands there again, awake and seen
+    void OnEnd() override // all mirrors are destroyed, or the battle has ended: she returns
     {
         if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
         if (m_Taken.empty()) return;
@@ -177,7 +177,7 @@ private:
         Self().UpdateMirrorCount(true);
         m_Coming.push_back(The<engine::Entities>().Show(mirror->ClassName, mirror));
     }
-    void PauseState() // below the ground
+    void PauseState() // she waits below the ground while her mirrors fight
     {
         for (const Held what : {Held::NoAgent, Held::NoCollider, Held::Inactive})
             m_Taken.push_back(Self().Hold(what));

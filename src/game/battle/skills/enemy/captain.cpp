@@ -7,21 +7,20 @@
 
 #include <algorithm>
 
-// The Captain fires along a lane, or sweeps what stands before him; he calls a ship, and its guns.
+// Skills of the Captain: shots along a straight path, hits in front of him, a ship, and the ship's guns.
 namespace game {
 
 constexpr GameEffectId LandingMarkEffect = 200205;
 
 namespace {
 
-// ---- Volleys: rounds of the same length. In each he turns after his target, and then fires where he looks.
+// ---- Volleys: rounds of equal length. In each round he turns towards his target, then fires straight ahead.
 
-// Row: volleys; metres a second and metres that a ball flies; seconds between its hits; how fast he turns, in degrees
-// a step; seconds that the red lane lies there.
+// OtherParams in the row: number of volleys; speed of a ball in metres per second; its range in metres; seconds
+// between its hits; the Captain's turn in degrees per step; seconds that the red ground is shown.
 struct SetSkillFireNegotiation : ThrowBase {
-    std::string Clip = "Skill_3_1"; // a round
-    float AnimScale = 1, Fire = 0.66f,
-          Rest = 0.67f; // of a round: when he fires; when he lowers his arm after the last
+    std::string Clip = "Skill_3_1";                  // animation of a round
+    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // shares of a round: he fires; he lowers his arm after the last
     SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}, 6}; }
     void OnStart() override
@@ -43,7 +42,7 @@ struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
 
 template <class First>
 struct Volleys : EnemySkill<First> {
-    static constexpr float Aimed = 0.45f; // of a round; then everybody sees where it will go
+    static constexpr float Aimed = 0.45f; // share of a round in which he aims; then the red ground appears
 
     void Plan() override
     {
@@ -68,7 +67,7 @@ struct Volleys : EnemySkill<First> {
 };
 
 struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
-    void Show() override // as soon as he has aimed: the lane is too narrow to leave it late
+    void Show() override // early, so that heroes have time to leave the ball's path
     {
         m_Ball = Ball();
         AnnounceBlows(*m_Ball, skillData->Number(5));
@@ -81,15 +80,15 @@ private:
         constexpr float Chest = 1.2f; // metres
         const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
-        const float reach = Dot(out - Owner().Position(), forward) + 2;     // it keeps to the middle of its lane
-        const float height = std::min(out.Y - Owner().Position().Y, Chest); // he is twice as tall as those before him
+        const float reach = Dot(out - Owner().Position(), forward) + 2;     // middle of the ball's path
+        const float height = std::min(out.Y - Owner().Position().Y, Chest); // he is twice as tall as a hero
         auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->Number(2);
         ball->DamageIntervalTime = skillData->Number(3);
         return ball;
     }
-    std::shared_ptr<SkillSingleBaseData> m_Ball; // of this round
+    std::shared_ptr<SkillSingleBaseData> m_Ball; // the ball of this round
 };
 
 struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
@@ -102,9 +101,9 @@ struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
     void Fire() override { skillData->SkillDamage(Ahead(3)); }
 };
 
-// ---- The ship: from behind him through his target to a mark beyond it
+// ---- The ship: moves from behind him, through his target, to a marked point behind the target
 
-// Row: seconds between its hits; metres beyond the target; metres a second.
+// OtherParams in the row: seconds between hits; metres behind the target where it ends; speed in metres per second.
 struct SetGhostSailboat : ThrowBase {
     SetGhostSailboat() { ClassName = "SkillGhostSailBoatEntity", AssetName = "Skill/Boat"; }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5"}, {}, 3}; }
@@ -125,7 +124,7 @@ struct SkillGhostSailboat : EnemySkill<SetGhostSailboat> {
     void OnEnd() override
     {
         if (std::exchange(m_Ship, nullptr))
-            The<EffectManager>().RemoveGameEffect(m_EffectId); // no ship took it along
+            The<EffectManager>().RemoveGameEffect(m_EffectId); // the mark; only a launched ship removes it
         EnemySkillPlan::OnEnd();
     }
 
@@ -142,8 +141,8 @@ private:
         m_Ship->TargetPos = to;
         m_Ship->MaxDistance = Distance(from, to);
         m_Ship->DamageIntervalTime = skillData->Number(0);
-        m_Ship->OtherParams = {m_EffectId}; // the mark goes with her
-        // Her course is red until she has passed, and where she goes ashore too.
+        m_Ship->OtherParams = {m_EffectId}; // the ship removes the mark
+        // The ship's path and its end point are red until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
         AnnounceBlows(*m_Ship, seconds);
         SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, way);
@@ -157,9 +156,9 @@ private:
     int m_EffectId = 0;
 };
 
-// ---- Her guns
+// ---- The ship's guns
 
-// Row: salvoes; bombs in each; how wide they scatter; seconds between salvoes; between the hits of a bomb.
+// OtherParams in the row: salvoes; bombs in each; spread in metres; seconds between salvoes; between a bomb's hits.
 struct SetNavalArtilleryBombing : ThrowBase {
     SetNavalArtilleryBombing() { ClassName = "SkillNavalArtilleryBombingEntity", AssetName = "Skill/FireBall"; }
     void Tell(FigureNeeds& needs) const override { needs.Numbers = 5; }

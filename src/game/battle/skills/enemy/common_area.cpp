@@ -3,7 +3,7 @@
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/core/asset_ids.h"
 
-// The plainest skills: a hit all around, and a double chop.
+// Two simple skills: a hit all around the enemy, and a double chop. Also registers the skills of all enemies.
 namespace game {
 
 namespace {
@@ -20,7 +20,7 @@ struct SkillCommonAOE : Action<Enemy> {
 };
 
 struct SetSkillChop : EnemySkillBaseAction {
-    static constexpr float Second = 0.45f; // seconds from chop to chop
+    static constexpr float Second = 0.45f; // seconds between the two chops
     float EffectDis = 6;
     SetSkillChop() { SkillId = 1001; }
     void Tell(FigureNeeds& needs) const override { needs.Seconds = Second; }
@@ -34,7 +34,7 @@ struct SetSkillChop : EnemySkillBaseAction {
 struct SkillChop : EnemySkill<SetSkillChop> {
     void Plan() override
     {
-        const Vec3 from = Owner().Position(); // both strike where it stood at the beginning
+        const Vec3 from = Owner().Position(); // both chops hit around this position
         At(0, Strike{from});
         At(0.2f, [this, from] {
             const Vec3 ahead = from + Normalize(Owner().Forward()) * (skillData->EffectDis / 2);
@@ -46,7 +46,7 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 
 }
 
-// One for each file of skills
+// One function for each file of skills
 void RegisterEnemyThrows(engine::Tasks& tasks);
 void RegisterEnemyStrikes(engine::Tasks& tasks);
 void RegisterEnemySupport(engine::Tasks& tasks);

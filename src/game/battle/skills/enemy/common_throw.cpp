@@ -6,7 +6,7 @@
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 
-// Skills that send something at the heroes: one thing to where the target stands, or a fan of them.
+// Skills that throw projectiles at the heroes: one at the target's position, or several in a fan.
 namespace game {
 
 void ThrowBase::Fields(Archive& a)
@@ -37,7 +37,7 @@ std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
 namespace {
 
 struct SetSkillCommonThrowByEnemy : ThrowBase {
-    std::string StartPosName; // a part of its figure; none: its feet
+    std::string StartPosName; // a part of its model; empty: its feet
     void Tell(FigureNeeds& needs) const override { needs = {{}, {StartPosName}}; }
     void Fields(Archive& a) override
     {
@@ -65,8 +65,8 @@ struct SetCommonSkillThrow : ThrowBase {
     float EffectAngle = 90, MaxDistance = 6, DamageIntervalTime = 0; // degrees, metres, seconds
     int EffectDirCount = 3;
     Vec3 StartOffsetPosition;
-    bool FixedDistance = true; // false: as far as its target stands
-    bool ShowLanding = false;  // red ground where each comes down
+    bool FixedDistance = true; // false: flies as far as the target
+    bool ShowLanding = false;  // shows red ground where each one lands
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -86,7 +86,7 @@ struct CommonSkillThrow : Action<Enemy> {
         const Vec3 here = Owner().Position();
         const bool isFixed = skillData->FixedDistance || !target;
         const float each = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
-        for (int i = 0; i < skillData->EffectDirCount; ++i) { // from the left, and leaning there
+        for (int i = 0; i < skillData->EffectDirCount; ++i) { // from left to right; the fan points slightly left
             const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Level());
@@ -98,7 +98,7 @@ struct CommonSkillThrow : Action<Enemy> {
         }
         return Status::Success;
     }
-    static void Announce(SkillSingleBaseData& thrown) // red where it comes down, long enough to step aside
+    static void Announce(SkillSingleBaseData& thrown) // shows red ground, long enough to step aside
     {
         constexpr float Shortest = 0.8f; // seconds
         thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
@@ -109,12 +109,12 @@ struct CommonSkillThrow : Action<Enemy> {
     }
 };
 
-// ---- Aimed: it turns after its target until the thing leaves its hand
+// ---- Aimed throws: the enemy turns towards its target until it releases the projectile
 
 struct SetSkillThrowBall : ThrowBase {
     Shared<std::string> FirePointName{std::string("Bip001 R Finger0")}, SkillAnimationName{std::string("Skill_2")};
-    float StartPro = 0.5f;                // of the clip, when it leaves the hand
-    float RotaSpeed = 6, ViewAngle = 120; // degrees a step, and how far round it looks
+    float StartPro = 0.5f;                // share of the animation at the release
+    float RotaSpeed = 6, ViewAngle = 120; // degrees per step; degrees of its field of view
     void Tell(FigureNeeds& needs) const override { needs = {{SkillAnimationName}, {FirePointName}}; }
     void Fields(Archive& a) override
     {
@@ -132,7 +132,7 @@ struct SetSkillThrowBall : ThrowBase {
         return engine::Angle(forward.Level(), (place - GetSelf().Object().Position()).Level()) <= ViewAngle / 2;
     }
 
-    // At the place, after red ground for as long as it flies.
+    // Throws a projectile at `place` and shows red ground there during its flight.
     void ThrowAt(const std::string& from, Vec3 place, float high) const
     {
         const SceneObject* hand = GetSelf().Object().Child(from);
@@ -166,7 +166,7 @@ protected:
                 TurnTo{this->skillData->RotaSpeed}(skill, elapsed);
         });
     }
-    Vec3 m_Forward; // as it stood at the beginning
+    Vec3 m_Forward; // the enemy's direction at the beginning
 };
 
 struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
@@ -189,12 +189,12 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
     }
 };
 
-// ---- Three volleys from two pods, scattered round the target
+// ---- Three volleys of rockets from two launchers, scattered around the target
 
 struct SetSkillRocketRMissile : SetSkillThrowBall {
-    float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // between volleys, between the two of one
+    float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // seconds between volleys; within a volley
     int LaunchEffectId = 300109;
-    bool IsAimingOn = false; // turns after its target until the last has left
+    bool IsAimingOn = false; // true: turns towards its target until the skill ends
     SetSkillRocketRMissile()
     {
         SkillAnimationName = std::string("Skill_3"), StartPro = 0.3f / 0.7f;
@@ -202,7 +202,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
     }
     void Tell(FigureNeeds& needs) const override
     {
-        const float after = 2 * Interval + Gap * AnimationSpeedScale; // the first one, by its clip
+        const float after = 2 * Interval + Gap * AnimationSpeedScale; // first to last rocket, in seconds of animation
         needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1, after / (1 - StartPro)};
     }
     void Fields(Archive& a) override

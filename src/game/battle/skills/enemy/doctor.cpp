@@ -2,12 +2,12 @@
 #include "game/battle/skills/enemy/throw_base.h"
 #include "game/data/rows/fighters.h"
 
-// The Doctor operates while he walks, and throws what he has finished.
+// Skills of the Doctor: attacks with a bone saw, a flying saw, and a bottle of poison.
 namespace game {
 
 namespace {
 
-// ---- His saw, as he drives at his target
+// ---- The bone saw, while he charges at his target
 
 struct SetSkillBoneSaw : Charge {
     void Fields(Archive& a) override
@@ -24,7 +24,7 @@ struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
     SetSkillBoneSawSlashTwo() { SkillId = 3002; }
 };
 
-struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // again and again
+struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // repeated hits
     void Plan() override
     {
         SetSkillBoneSawSlashOne& set = *skillData.Get();
@@ -37,7 +37,7 @@ struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // again and
     }
 };
 
-struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three times, and he takes a run at the last
+struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hits; he charges before the last one
     void Plan() override
     {
         const SetSkillBoneSawSlashTwo& set = *skillData.Get();
@@ -53,7 +53,7 @@ struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three tim
     }
 };
 
-// ---- It goes on without him
+// ---- The saw that flies on without him
 
 struct SetSkillVirusButcher : ThrowBase {
     float MaxDistance = 10, DamageIntervalTime = 0.1f;
@@ -84,10 +84,10 @@ struct SkillVirusButcher : EnemySkill<SetSkillVirusButcher> {
     }
 };
 
-// ---- A bottle that breaks where you stand
+// ---- A bottle that breaks at the target's position
 
 struct SetSkillNeurotoxin : ThrowBase {
-    float MoveTime = 1; // seconds that it flies
+    float MoveTime = 1; // seconds of flight
     SetSkillNeurotoxin()
     {
         SkillId = 3005;
@@ -109,7 +109,7 @@ struct SkillNeurotoxin : EnemySkill<SetSkillNeurotoxin> {
         bottle->TargetPos = target->Position();
         bottle->MoveTime = skillData->MoveTime;
         const float pool = bottle->DamageRange1;
-        bottle->DamageRange1 = bottle->DamageRange2 = 0; // what it leaves does the harm
+        bottle->DamageRange1 = bottle->DamageRange2 = 0; // only the residue does harm
         Warn{bottle->TargetPos, skillData->MoveTime, pool}(*this, 0);
         ShowSingleSKill(bottle);
     }

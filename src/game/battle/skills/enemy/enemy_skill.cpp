@@ -21,14 +21,14 @@ Status EnemySkillPlan::OnUpdate()
     DoWhatIsDue();
     m_Seconds += Delta();
     if (m_Seconds <= Skill()->SkillTime()) return Status::Running;
-    m_Seconds = Skill()->SkillTime(); // what was planned for its very end
+    m_Seconds = Skill()->SkillTime(); // now run the steps planned for the exact end
     DoWhatIsDue();
     return Status::Success;
 }
 
 void EnemySkillPlan::DoWhatIsDue()
 {
-    for (size_t i = 0; i < m_Steps.size(); ++i) { // a deed may plan more
+    for (size_t i = 0; i < m_Steps.size(); ++i) { // by index: a function may add steps
         Step& step = m_Steps[i];
         if (step.Next > m_Seconds + engine::Clock::Nearly) continue;
         step.Next += step.Interval;
@@ -114,7 +114,7 @@ Lunge Charge::Lane() const
     return {.Speed = MoveSpeed,
             .Gain = Acceleration,
             .Stop = StopDistance,
-            .Beyond = 0.9f * reach}; // a target that stands still stays in reach
+            .Beyond = 0.9f * reach}; // so that it still hits a target that does not move
 }
 
 Lunge Charge::Run()

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// The second half of an enemy's skill. It plans its moments and windows, in seconds from its beginning; each update
-// does what is due:
+// The main task of an enemy's skill. Plan() lists what happens at which time, in seconds from the beginning; each
+// update runs the steps that are due:
 //
 //     void Plan() override
 //     {
@@ -15,7 +15,7 @@ namespace game {
 //         At(0.9f, Strike{.Ahead = 1});
 //     }
 //
-// What it takes from its enemy comes back however it ends. Things that must outlive it are started by Run.
+// States held by Take are released when the task ends, for whatever reason. Run starts code that outlives the task.
 class EnemySkillPlan : public Action<Enemy> {
 public:
     void OnStart() override;
@@ -23,13 +23,13 @@ public:
     void OnEnd() override;
 
     Enemy& GetSelf() const { return Self(); }
-    virtual const EnemySkillBaseAction* Skill() const = 0; // its first half
-    SceneObject* GetTarget() const;                        // whom the enemy has locked
+    virtual const EnemySkillBaseAction* Skill() const = 0; // its setup task
+    SceneObject* GetTarget() const;                        // locked by the setup task; null: no target
 
 protected:
     virtual void Plan() = 0;
 
-    // A deed is called with nothing, or with the skill and the seconds of a step.
+    // The functions take no parameters, or the skill and the length of a step in seconds.
     template <class F>
     void At(float seconds, F deed)
     {
@@ -41,12 +41,12 @@ protected:
         Add(from, to, interval, std::move(deed));
     }
     template <class F>
-    void During(float from, float to, F deed) // in every step
+    void During(float from, float to, F deed) // calls `deed` in every step
     {
         Add(from, to, 0, std::move(deed));
     }
     void Take(Held what) { m_Taken.push_back(Self().Hold(what)); }
-    void TakeOut(); // of the fight: nobody can aim at it, hit it or meet it
+    void TakeOut(); // the enemy can no longer be aimed at, hit or touched
     void ShowModel(bool isShown);
 
 private:
@@ -93,36 +93,36 @@ public:
     const EnemySkillBaseAction* Skill() const override { return skillData.Get(); }
 };
 
-// ---- What many skills do
+// ---- Steps that many skills use
 
-struct Strike {               // the area of the skill's row
-    std::optional<Vec3> From; // none: where it stands by then
+struct Strike {               // deals damage in the area that the skill's row defines
+    std::optional<Vec3> From; // no value: the enemy's position at that time
     float Ahead = 0;          // metres
-    Vec2 More;                // added to its radius and angle, or length and width
+    Vec2 More;                // added to radius and angle of the area, or to length and width
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct TurnTo {     // its target
-    float Most = 3; // degrees a step
+struct TurnTo {     // turns the enemy towards its target
+    float Most = 3; // degrees per step
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct Lunge {                   // ahead, along walls and never through them
-    float Speed = 5, Gain = 0;   // metres a second, and what each second adds
-    float Turn = 0, Stop = 1.5f; // degrees a step towards its target; so near to it it goes no farther
-    float Most = 1000;           // metres in all
-    bool TurnsNear = true;       // also when it goes no farther
-    float* Kept = nullptr;       // what speed it has gained is kept here for its next charge
-    float Beyond = 0;            // metres that Way and Announce add behind the place where it would stop
-    float Way(const EnemySkillBaseAction& skill, float seconds) const; // metres, if its target stays where it is
-    // Red ground below the blows on it, the first and the last of which come so long after it began.
+struct Lunge {                   // moves the enemy forward, but not through walls
+    float Speed = 5, Gain = 0;   // metres per second; increase per second
+    float Turn = 0, Stop = 1.5f; // degrees per step towards its target; metres from it where the enemy stops
+    float Most = 1000;           // maximum distance in metres
+    bool TurnsNear = true;       // true: still turns after it has stopped near its target
+    float* Kept = nullptr;       // not null: receives the current speed, for the next charge
+    float Beyond = 0;            // metres that Way and Announce add to the distance up to the stop
+    float Way(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
+    // Shows red ground for `seconds` from the first hit to the last one. first, last: their times after its start.
     void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
 
-// The first half of a charge: the enemy runs along a lane and strikes all around itself. The lane leads through the
-// place where its target stood when the ground turned red and ends behind it, so that stepping straight back is no
-// escape. Turning on the way would lead the enemy off its lane.
+// The setup task of a charge, in which the enemy runs and damages everything around itself. The announced path leads
+// through the target's position and ends behind it, so that stepping straight back is no escape. The enemy leaves
+// this path when it turns towards a target that moves.
 struct Charge : EnemySkillBaseAction {
     float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
     void Announce(float seconds) override;
@@ -130,14 +130,14 @@ struct Charge : EnemySkillBaseAction {
 
 protected:
     virtual float RunTime() const { return SkillTime(); }
-    bool StrikesAtOnce = false; // else his first blow comes after an interval
+    bool StrikesAtOnce = false; // false: the first hit comes after AtkInterval
 
 private:
     Lunge Lane() const;
-    std::optional<float> m_Way; // metres, as announced; null: no task has announced this run
+    std::optional<float> m_Way; // metres, as announced; no value: this run was not announced
 };
 
-// Again and again in what is planned During some time.
+// Repeats a function at an interval. It is used in steps planned with During.
 template <class F>
 struct Beat {
     float Interval;
@@ -157,24 +157,24 @@ struct Beat {
 template <class F>
 Beat(float, F) -> Beat<F>;
 
-struct Show {           // an effect ahead of where it stands by then
-    int Effect = 30001; // the ground gives in
+struct Show {           // shows an effect in front of the enemy
+    int Effect = 30001; // cracks in the ground
     float Ahead = 0;    // metres
     float Seconds = 6;
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct Warn { // red ground: leave
+struct Warn { // shows red ground: an attack will hit there
     Vec3 Place;
     float Seconds = 1, Radius = 1, Angle = 360;
-    Vec3 Ahead = engine::Forward; // the middle of its angle
+    Vec3 Ahead = engine::Forward; // direction of the middle of its angle
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-// In an instant, and never into a house.
+// Moves the enemy to a place immediately; if it is not walkable, to the nearest walkable point within 3 m.
 void Blink(Enemy& enemy, Vec3 place);
 
-// One of them, by luck, is ready now and comes next.
+// Makes a random skill of the list ready, as the next one that the enemy uses.
 void ChooseNext(Enemy& enemy, const std::vector<int>& nextSkillList);
 
 }

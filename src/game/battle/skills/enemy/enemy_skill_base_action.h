@@ -7,8 +7,8 @@ namespace game {
 
 struct DRMonsterSkill;
 
-// The first half of an enemy's skill: looks the skill up and prepares its hit. The second half, a task of its own in
-// the tree, holds this one as `skillData` and plays the skill.
+// The setup task of an enemy's skill: finds the skill's row and prepares its hit. The main task, a separate task in
+// the behaviour tree, has a reference to it (`skillData`) and plays the skill.
 class EnemySkillBaseAction : public Action<Enemy>, public NeedsFigure {
 public:
     Shared<Target> LockTarget;
@@ -17,18 +17,18 @@ public:
     void Fields(Archive& a) override;
     void OnStart() override;
     Status OnUpdate() override;
-    virtual void Announce(float /*seconds*/) {} // red ground for its second half, which begins then
-    void Tell(FigureNeeds&) const override {} // also for its second half
+    virtual void Announce(float /*seconds*/) {} // shows red ground; the main task begins after `seconds`
+    void Tell(FigureNeeds&) const override {}   // includes the needs of the main task
 
     Enemy& GetSelf() const { return Self(); }
-    const DRMonsterSkill* DrSkillData() const { return m_Row; } // none: the enemy lacks the skill
+    const DRMonsterSkill* DrSkillData() const { return m_Row; } // null: the enemy lacks the skill
     float SkillTime() const { return m_SkillTime; }             // seconds
     int GetSKillDamageValue() const;
-    const Hit& Damage() const { return m_Damage; }         // prepared; things that it throws share it
-    void SkillDamage(Vec3 startPos, Vec2 more = {}) const; // the area from there, ahead of the enemy
+    const Hit& Damage() const { return m_Damage; }         // the prepared hit; projectiles share it
+    void SkillDamage(Vec3 startPos, Vec2 more = {}) const; // hits the area that begins at startPos
 
 protected:
-    void SetSkillTime(float seconds) { m_SkillTime = seconds; } // of those who last as long as a clip
+    void SetSkillTime(float seconds) { m_SkillTime = seconds; } // for skills that last as long as an animation
 
 private:
     const DRMonsterSkill* m_Row = nullptr;
@@ -36,7 +36,8 @@ private:
     Hit m_Damage;
 };
 
-// In two modes enemies beat on a thing: the guarded car, a barricade. True: so it was, and nobody else is hit.
+// In two battle modes enemies attack an object: the guarded car or a barricade. True: `target` was such an object and
+// has taken the damage, so the skill hits no heroes.
 bool StrikeGuardTarget(Enemy& enemy, SceneObject* target);
 
 }

@@ -1,13 +1,13 @@
 #include "game/battle/enemies/actor_body.h"
 #include "game/battle/skills/enemy/enemy_skill.h"
 
-// Blows by the clock of a clip: the Mutant charges, and he strikes.
+// Skills of the Mutant: a charge and two single hits, at times that depend on the length of an animation.
 namespace game {
 
 namespace {
 
 struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
-    float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f; // metres a second; of the clip, when he strikes
+    float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f; // metres per second; share of the clip when he hits
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2", "Skill_1_3"}}; }
     void Fields(Archive& a) override
     {
@@ -37,7 +37,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    float Clips = 2, AtKPrecent = 0.55f; // how often its length he takes; of that time, when he strikes
+    float Clips = 2, AtKPrecent = 0.55f; // duration in lengths of the clip; share of it when he hits
     void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {

@@ -3,7 +3,7 @@
 #include "game/battle/skills/enemy/throw_base.h"
 #include "game/data/rows/fighters.h"
 
-// The Samurai is there before one has seen him go, and sends lightning over the ground.
+// Skills of the Samurai: a cut, a spin, a teleport, and lightning along the ground.
 namespace game {
 
 namespace {
@@ -11,14 +11,14 @@ namespace {
 struct SetSkillJuHeZhan : EnemySkillBaseAction {
     SetSkillJuHeZhan() { SkillId = 1000; }
 };
-struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // drawn and struck at once
+struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // hits immediately
     void Plan() override { At(0, Strike{}); }
 };
 
-// ---- Turning with his blade out, after his target
+// ---- Spinning towards his target
 
 struct SetSkillSpinForward : Charge {
-    std::string ActionName1, ActionName2; // while he turns; the end
+    std::string ActionName1, ActionName2; // animations: while he spins; at the end
     SetSkillSpinForward() { SkillId = 1002, RotaSpeed = 2, AtkInterval = 0.5f; }
     void Tell(FigureNeeds& needs) const override { needs = {{ActionName1, ActionName2}}; }
     void Fields(Archive& a) override
@@ -44,10 +44,10 @@ struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
     }
 };
 
-// ---- Gone, and there
+// ---- Teleport
 
 struct SetSkillFlash : EnemySkillBaseAction {
-    float FlashDis = 4; // metres; his row says it
+    float FlashDis = 4; // metres; replaced by SkillApplyValue of the skill's row
     std::vector<int> nextSkillList;
     SetSkillFlash() { SkillId = 1003; }
     void Fields(Archive& a) override
@@ -74,8 +74,8 @@ struct SkillFlash : EnemySkill<SetSkillFlash> {
 // ---- Lightning, in a fan or in two rings
 
 struct Lightning : ThrowBase {
-    float MaxDistance = 9, DamageIntervalTime = 0.15f; // metres; seconds from hit to hit
-    float WarnTime = 1;                                // seconds from here to the strike, as the tree arranges them
+    float MaxDistance = 9, DamageIntervalTime = 0.15f; // metres; seconds between hits
+    float WarnTime = 1;                                // seconds from warning to strike, as arranged in the tree
     int EffectDirCount = 3;
     Lightning() { ClassName = "SkillThunderEntity", AssetName = "Skill/boss1_thunder", Speed = 10; }
     void Fields(Archive& a) override
@@ -87,7 +87,7 @@ struct Lightning : ThrowBase {
 
     struct Fan {
         Vec3 From, Forward;
-        float First, Each; // degrees to the right
+        float First, Each; // degrees to the right: the first bolt, from bolt to bolt
     };
     std::shared_ptr<SkillSingleBaseData> Bolt(const Fan& fan, int i) const
     {
@@ -106,7 +106,7 @@ struct Lightning : ThrowBase {
     {
         for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) ShowSingleSKill(Bolt(fan, i));
     }
-    Fan Before(float first, float each) const // him, as soon as he has turned to his target
+    Fan Before(float first, float each) const // a fan of bolts in the direction of the target
     {
         const SceneObject &who = GetSelf().Object(), *target = LockTarget.Get().Get();
         const Vec3 way = target ? (target->Position() - who.Position()).Level() : Vec3{};
@@ -128,7 +128,7 @@ struct SetSkillThunderSlash : Lightning {
         Lightning::OnStart();
         Warn(Bolts(), WarnTime);
     }
-    Fan Bolts() const // from the left, and leaning there
+    Fan Bolts() const // from left to right; the fan points slightly left
     {
         return Before(-EffectAngle / 2, EffectAngle / float(std::max(EffectDirCount, 1)));
     }
@@ -146,7 +146,7 @@ struct SkillThunderSlash : EnemySkill<SetSkillThunderSlash> {
 };
 
 struct SetSkillThunderAndLightning : Lightning {
-    float EffectInterval = 1; // seconds from ring to ring
+    float EffectInterval = 1; // seconds between the two rings
     SetSkillThunderAndLightning() { SkillId = 1004; }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_1", "Skill_5_2"}}; }
     void Fields(Archive& a) override
@@ -170,7 +170,7 @@ struct SkillThunderAndLightning : EnemySkill<SetSkillThunderAndLightning> {
     void Plan() override
     {
         Self().Body().Play("Skill_5_1");
-        Lightning::Fan first = skillData->Ring(0), second = skillData->Ring(45); // both from where he stands now
+        Lightning::Fan first = skillData->Ring(0), second = skillData->Ring(45); // same centre for both rings
         first.Forward = second.Forward = Owner().Forward();
         skillData->Strike(first);
         skillData->Warn(second, skillData->EffectInterval);

@@ -12,7 +12,7 @@
 #include "game/core/constants.h"
 #include "game/data/rows/fighters.h"
 
-// The Sandworm: it dives and comes up, sweeps, and turns the ground round itself into sand that drags and stabs.
+// Skills of the Sandworm: two sweeping hits, and quicksand that pulls heroes in while spikes stab out of it.
 namespace game {
 
 constexpr GameEffectId RoarEffect = 200153;
@@ -29,7 +29,7 @@ struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
     }
 };
 
-struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // there and back
+struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // two hits: forward and back
     void Plan() override
     {
         Self().Body().Play("Skill_2_2");
@@ -42,10 +42,10 @@ struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // there and back
 
 struct SkillQuicksandData : SceneEntityData {
     SkillQuicksandData() { Name = "SkillQuicksand", AssetName = "Skill/SkillQuicksand"; }
-    float MoveSpeed = 0, Range = 0, Time = 0; // metres a step, metres, seconds
+    float MoveSpeed = 0, Range = 0, Time = 0; // metres per step, metres, seconds
 };
 
-class SkillQuicksand : public SceneEntity { // drags all heroes to its middle, and does not hurt
+class SkillQuicksand : public SceneEntity { // pulls heroes to its centre; deals no damage
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
 
@@ -66,7 +66,7 @@ protected:
             if (Length(way) > m_Data->Range) continue;
             const Vec3 drag = Normalize(way) * std::min(m_Data->MoveSpeed, Length(way));
             if (auto* agent = hero->Object().Get<engine::NavAgent>())
-                agent->Move(drag); // not through walls
+                agent->Move(drag); // does not move heroes through walls
             else
                 hero->Object().SetPosition(hero->Object().Position() + drag);
         }
@@ -76,8 +76,8 @@ private:
     SkillQuicksandData* m_Data = nullptr;
 };
 
-// Row: seconds between the two crosses; speed of a stab; seconds between its hits; its size, twice; how far the sand
-// drags in a step.
+// OtherParams in the row: seconds between the two crosses of stabs; speed of a stab; seconds between its hits; the
+// two numbers of its damage area; metres per step that the sand pulls.
 struct SetSkillQuicksandByEnemy : ThrowBase {
     int EffectDirCount = 4;
     void Tell(FigureNeeds& needs) const override { needs = {{}, {"RoarPoint"}, 6}; }
@@ -143,7 +143,7 @@ private:
             stab->DamageRange1 = skillData->Number(3);
             stab->DamageRange2 = skillData->Number(4);
             const bool isWarning = kind != std::string_view("SkillStabEntity");
-            if (isWarning) AnnounceBlows(*stab, 2.4f + reach / skillData->Speed); // until it is through
+            if (isWarning) AnnounceBlows(*stab, 2.4f + reach / skillData->Speed); // red until the stab has passed
             ShowSingleSKill(stab);
         }
     }

@@ -9,8 +9,7 @@
 #include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 
-// The Saw Man charges and slams, drives his saw through whoever stands ahead, leaps and screams. Once he burns, each
-// of them leaves fire behind.
+// Skills of the Saw Man: two slams, a charge, a leap and a scream. While he burns, each of them also creates fire.
 namespace game {
 
 namespace {
@@ -20,10 +19,10 @@ constexpr ResidueId LandingFire = 2002;
 
 bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_FIRE); }
 
-// ---- Two slams on the way to his target
+// ---- Two slams while he moves towards his target
 
-struct SetSkillRecklessSlam : ThrowBase { // Speed: of the ball of fire that each slam sends ahead
-    float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // he slows down by that
+struct SetSkillRecklessSlam : ThrowBase { // Speed: of the fireball that each slam sends out
+    float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // Acceleration: speed lost per second
     float FireBallMaxDistance = 4, FireBallDamageRange1 = 2, FireBallDamageRange2 = 360;
     SetSkillRecklessSlam() { ClassName = "SkillFireBallEntity", AssetName = "Skill/FireBall", Speed = 7; }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2"}}; }
@@ -48,7 +47,7 @@ struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
         if (!set.DrSkillData()) return;
         const float whole = set.SkillTime(), second = 0.47f * whole;
         Self().Body().Play("Skill_1_2", 0.13f);
-        // The first one was announced. The second comes down where the ground is red, whoever steps back.
+        // The first slam was announced before. The second one hits the red ground, even if the target steps back.
         const SceneObject* target = GetTarget();
         const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
         const float run = 0.33f * whole * set.MoveSpeed, way = std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed);
@@ -87,10 +86,10 @@ private:
     }
 };
 
-// ---- The saw, at a run
+// ---- A charge with the saw
 
-// Row: seconds that he runs; metres a second; degrees a step; how near he comes; what speed he gains; seconds between
-// its teeth, and how often they bite.
+// OtherParams in the row: seconds that he runs; speed in metres per second; turn in degrees per step; metres from the
+// target where he stops; acceleration; seconds between hits; number of hits.
 struct SetSkillDeathChainsaw : Charge {
     float MoveTime = 0.95f;
     int AtkNum = 3;
@@ -141,7 +140,7 @@ private:
         m_AtkIntervalCount = 0;
         skillData->SkillDamage(Owner().Position());
     }
-    void Burn() // his way, and all of it goes out at once
+    void Burn() // leaves fire on his path; all of it ends at m_Gone
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(SawFire);
@@ -154,7 +153,7 @@ private:
 
     float m_AtkIntervalCount = 0;
     int m_AtkCount = 0;
-    double m_Gone = 0; // when
+    double m_Gone = 0; // game time in seconds
 };
 
 // ---- A leap straight ahead
@@ -175,7 +174,7 @@ struct SetSkillDesperateLeap : EnemySkillBaseAction {
 };
 
 struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
-    static constexpr float Reach = 4; // metres ahead of where he lands
+    static constexpr float Reach = 4; // metres from his landing point forward to the hit
     void Plan() override
     {
         const SetSkillDesperateLeap& set = *skillData.Get();
@@ -185,14 +184,14 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
         const float way = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
         At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (way + Reach), set.MoveTime,
                    set.DrSkillData()->SkillRange.at(0)});
-        During(0, set.MoveTime, // he lands where the ground is red, whoever comes to meet him
+        During(0, set.MoveTime, // he leaps to the red ground, even if the target comes nearer
                Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = 0, .Most = way});
         At(set.MoveTime, Strike{.Ahead = Reach});
         At(set.MoveTime, [this] { Burn(); });
     }
 
 private:
-    void Burn() // a moment later it goes off
+    void Burn() // leaves a fire that explodes after 1.5 s
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(LandingFire);
@@ -207,7 +206,7 @@ private:
     }
 };
 
-// ---- A scream that hurts as long as it lasts. Row: seconds from hit to hit.
+// ---- A scream that deals damage while it lasts. OtherParams in the row: seconds between hits.
 
 struct SetSkillScreamInPain : EnemySkillBaseAction {
     float AtkInterval = 0.15f, AtkTime = 1;
@@ -235,7 +234,7 @@ struct SkillScreamInPain : EnemySkill<SetSkillScreamInPain> {
     }
 };
 
-// ---- He catches fire
+// ---- The Saw Man sets himself on fire
 
 constexpr int RagingFire = 30101;
 
@@ -243,7 +242,7 @@ struct SkillRagingFire : EnemySkill<EnemySkillBaseAction> {
     void Plan() override { Self().AddBuff(&Self(), RagingFire); }
 };
 
-// In a film. Until it is over nothing can touch him, and then he is as good as new.
+// The same with a cutscene. He is invincible until it ends, and then has full HP again.
 struct SkillRagingFire_TimeLine : EnemySkill<EnemySkillBaseAction> {
     void Plan() override
     {

@@ -10,14 +10,14 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
-// The Scorpion snaps twice, comes up below you, and sends whirlwinds in its place.
+// Skills of the Scorpion: two hits with its pincers, an attack from below the ground, and whirlwinds.
 namespace game {
 
 constexpr GameSoundId ScorpionStrikeSound = 52109;
 
 namespace {
 
-// ---- Pincers: two lunges straight ahead, two bites
+// ---- Pincers: two moves straight ahead, each with a hit
 
 struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
     float MoveSpeed = 0, StopDistance = 3, Acceleration = 0.3f, AtKPrecent1 = 0.31f, AtkPrecent2 = 0.42f;
@@ -59,7 +59,7 @@ struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
 
 // ---- Below the ground
 
-// Row: seconds more before it comes up.
+// OtherParams in the row: extra seconds below the ground.
 struct SetSkillConcealedRaid : EnemySkillBaseAction {
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_2", "Skill_6_3"}, {}, 1}; }
     void OnStart() override
@@ -71,7 +71,7 @@ struct SetSkillConcealedRaid : EnemySkillBaseAction {
         RunTime = SkillTime() + DelayShowRangeTime;
         SetSkillTime(RunTime + UpTime);
     }
-    float DelayShowRangeTime = 0, UpTime = 0, RunTime = 0; // RunTime: below the ground
+    float DelayShowRangeTime = 0, UpTime = 0, RunTime = 0; // seconds; RunTime: below the ground
 };
 
 struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
@@ -80,7 +80,7 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
         const auto& set = *skillData.Get();
         Self().Body().Play("Skill_6_2");
         TakeOut();
-        At(0, [this] { // it is below him already, and the ground tells
+        At(0, [this] { // the Scorpion moves below its target; red ground shows where
             const SceneObject* target = GetTarget();
             if (!target) return;
             const Vec3 place = target->Position().Level();
@@ -88,7 +88,7 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
             ShowModel(false);
             Owner().SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(Owner().Position()));
             const DRMonsterSkill& row = *skillData->DrSkillData();
-            // Red until it bites.
+            // The ground is red until the hit.
             SkillUtility::ShowSkillRange(skillData->RunTime + 0.572f * skillData->UpTime, Owner().Position(),
                                          SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
                                          row.SkillRange.at(1), engine::Forward);
@@ -103,8 +103,8 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
 
 // ---- Whirlwinds
 
-// Row: how many at most; within how many metres; how wide each hits; seconds between hits; how far it wanders; metres
-// a second; how far it sees.
+// OtherParams in the row: maximum number; metres within which they appear; damage radius; seconds between hits;
+// metres that they move at random; speed in metres per second; metres within which they notice heroes.
 struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_2", "Skill_5_3"}, {}, 7}; }
     void OnStart() override
@@ -153,7 +153,7 @@ private:
             wind->SeekRange = set.Number(6);
             wind->Time = set.LiveTime;
             wind->EffectID = effects ? effects->GetEffectIDbySkillName("Skill_5_Tornado") : 0;
-            // It rises slowly: whoever stands there sees it.
+            // The ground turns red first, so that heroes can leave.
             SkillUtility::ShowSkillRange(1, wind->Position, SkillDamageCountType::SECTOR, wind->AttackRange, 360,
                                          engine::Forward);
             Run([wind]() -> engine::Routine {

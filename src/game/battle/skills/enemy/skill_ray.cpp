@@ -34,7 +34,7 @@ struct SkillRayBoomData : SceneEntityData {
     int BoomEffectID = 0;
 };
 
-// Left where a beam passed: it bursts a little later, also when the beam is gone.
+// A part of the trace of a beam. It explodes after WaitBoomTime seconds, even if the beam has ended.
 class SkillRayBoomEntity : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
@@ -90,7 +90,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
 }
 
-void SkillRayEntity::Warn() // also where it will burn before he whom it follows has noticed
+void SkillRayEntity::Warn() // shows red ground, larger than the burn so that the player can react
 {
     auto red = engine::MakePooled<ShowSkillRangeData>();
     red->Position = m_BeginPos;
@@ -115,7 +115,7 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     if (!m_Data->IsLineAttack && Distance(head.Position(), target->Position()) > m_Data->FollowDis)
         head.LookAt(target->Position());
     else if (!m_Data->IsLineAttack)
-        elapsed = 0; // near enough
+        elapsed = 0; // near enough: do not move
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
     if (auto* red = m_Red != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_Red) : nullptr)
         red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
@@ -134,7 +134,7 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
 void SkillRayEntity::OnHide(bool isShutdown)
 {
     DrawTo({});
-    StopSound(std::exchange(lineSoundID, 0)); // however it ends
+    StopSound(std::exchange(lineSoundID, 0)); // the beam may end early
     if (const int red = std::exchange(m_Red, 0)) The<engine::Entities>().Hide(red);
     SceneEntity::OnHide(isShutdown);
 }

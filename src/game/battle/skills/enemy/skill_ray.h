@@ -8,23 +8,23 @@ namespace engine {
 class Line;
 }
 
-// Beams: a line from a part of a boss to a head on the ground, which burns everybody around it.
+// Beams of bosses: a line from the boss to an end point on the ground, which moves and burns the heroes around it.
 namespace game {
 
 struct SkillRaySweepingObjData : SceneEntityData {
-    explicit SkillRaySweepingObjData(int effectId); // whose look it has
-    Ref<engine::SceneObject> StartObj; // the part of its sender that it leaves; the sender turns after the head
+    explicit SkillRaySweepingObjData(int effectId); // effectId: its appearance
+    Ref<engine::SceneObject> StartObj; // part of the sender where it starts; the sender turns towards its end point
     game::Hit Damage;
-    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // of the head; a burn each so many seconds
+    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // end point: speed, burn radius; seconds between burns
     bool IsLineAttack = false;
 
-    Ref<engine::SceneObject> TargetObj; // whom it follows, for so many seconds, and how near
-    float Time = 3, FollowDis = 0.5f;
+    Ref<engine::SceneObject> TargetObj; // the target that the end point follows
+    float Time = 3, FollowDis = 0.5f;   // seconds that it follows; metres from the target where it stops
 
-    float BurnDis = 10; // or how far it runs straight ahead
+    float BurnDis = 10; // with IsLineAttack: metres that the end point moves straight ahead
 
-    int LandEffectID = 0, BoomEffectID = 0; // follows the head; of a blast
-    float DelayTime = 1;                    // until what it left behind bursts
+    int LandEffectID = 0, BoomEffectID = 0; // effect at the end point; effect of an explosion
+    float DelayTime = 1;                    // seconds until its trace explodes
 };
 
 class SkillRayEntity : public SceneEntity {
@@ -42,19 +42,19 @@ private:
     void DrawTo(std::span<const Vec3> points) const;
     void Warn();
     SkillRaySweepingObjData* m_Data = nullptr;
-    std::vector<engine::Line*> m_LineRender; // its core, and what glows round it
+    std::vector<engine::Line*> m_LineRender; // the core and the glow around it
     Vec3 m_BeginPos;
-    float live_time = 0; // since the last burn
+    float live_time = 0; // seconds since the last burn
     int lineSoundID = 0;
-    int m_Red = 0; // the ground round a head that follows somebody
+    int m_Red = 0; // entity id of the red ground around the end point; 0: not shown
 };
 
-class SkillRaySweepingEntity : public SkillRayEntity { // the straight one leaves blasts behind
+class SkillRaySweepingEntity : public SkillRayEntity { // with IsLineAttack, its trace explodes
 protected:
     void Burn() override;
 };
 
-class SkillRaySweepingObj : public SkillRayEntity { // each burn is seen
+class SkillRaySweepingObj : public SkillRayEntity { // shows an effect at each burn
 protected:
     void Burn() override;
 };

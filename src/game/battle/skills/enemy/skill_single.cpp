@@ -33,7 +33,7 @@ void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
     const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
-    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // a blow that is still to come when it arrives is none
+    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // hits still waiting at its arrival are dropped
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
     const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
     if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)
@@ -102,7 +102,7 @@ void SkillSingleBaseEntity::OnUpdate(float elapsed, float realElapsed)
     }
     if (applies == game::SkillDamageType::MOVEEND && m_Now.IsEndMove && !std::exchange(m_Now.IsApplyDamage, true))
         OnApplySkill();
-    // Whoever had no time to apply is over with its move.
+    // A projectile that arrives before its first damage interval ends without a hit.
     const bool isPending =
         applies != game::SkillDamageType::TIMEINTERVAL || m_Now.IsApplyDamage || m_Data->Kind.Class;
     if (m_Now.IsEndMove && (m_Now.IsSkillOver || !isPending)) HideSelf();
@@ -115,7 +115,7 @@ void SkillSingleBaseEntity::Move(float elapsed)
     if (m_Data->Kind.MoveType == SkillMoveType::FOLLOW_MOVE) {
         const engine::SceneObject* target = m_Data->TargetTrans.Get();
         const Vec3 way = target ? target->Position() - object.Position() : Vec3{};
-        m_Now.IsEndMove = Length(way) < 1; // or its target is gone
+        m_Now.IsEndMove = Length(way) < 1; // also true if the target was removed
         if (m_Now.IsEndMove) return;
         object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(way.Level()), m_Data->RotaSpeed));
     } else {
@@ -148,7 +148,7 @@ void SkillSingleBaseEntity::OnApplySkill()
     if (!kind.IsHit) return SkillOver();
     m_Scope.Run([this, place]() -> engine::Routine {
         co_await engine::Seconds(m_Data->Kind.Wait);
-        SkillDamage(place - engine::Up * m_Data->Kind.Below); // it may have flown on
+        SkillDamage(place - engine::Up * m_Data->Kind.Below); // `place`: its position before the wait
         SkillOver();
     });
 }

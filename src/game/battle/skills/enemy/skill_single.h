@@ -12,23 +12,23 @@ namespace game {
 class TargetableObject;
 
 enum class SkillMoveType { NONE, STRAIGHT_LINE, BEZIER_CURVE, FOLLOW_MOVE };
-enum class SkillDamageType { NONE, TIMEINTERVAL, MOVEEND }; // when it applies
+enum class SkillDamageType { NONE, TIMEINTERVAL, MOVEEND }; // when it deals damage
 
-// What enemies throw, fire and drop. A kind is a row that says how it moves, what is seen of it and what it leaves.
+// A kind of projectile that enemies throw, shoot or drop: its movement, its effects and what it leaves behind.
 struct SkillSingleKind {
     const char* Name; // "SkillAcidMucusEntity"
-    int SkillId = 0;  // the row of this skill alone; 0: of all others
+    int SkillId = 0;  // for this skill only; 0: for all other skills
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
-    bool IsShowSkillRange = false;            // red ground where it will land
-    int Trail = 0, TrailSound = 0;            // while it flies
-    int Landing = 0, Sound = 0;               // where it applies
-    int Residue = 0;                          // stays there
-    bool IsHit = true;                        // else only what it leaves does harm
+    bool IsShowSkillRange = false;            // shows red ground where it will land
+    int Trail = 0, TrailSound = 0;            // effect and sound while it flies
+    int Landing = 0, Sound = 0;               // effect and sound where it deals damage
+    int Residue = 0;                          // residue left there; 0: nothing
+    bool IsHit = true;                        // false: only its residue does harm
     float Wait = 0.1f;                        // seconds from the landing to the hit
-    float Below = 0;                          // metres below itself that it hits
-    float BezierHight = 0;                    // of its curve, whoever throws it; 0: he says
-    engine::EntityClass (*Class)() = nullptr; // those that do more: they end themselves
+    float Below = 0;                          // metres from it down to its damage area
+    float BezierHight = 0;                    // height of its curve; 0: given by the thrower
+    engine::EntityClass (*Class)() = nullptr; // subclass; it must call SkillOver itself
     static const SkillSingleKind& Get(std::string_view name, int skillId = 0);
 };
 
@@ -36,23 +36,23 @@ struct SkillSingleBaseData : SceneEntityData {
     SkillSingleBaseData(std::string_view kind, std::string_view assetName, int skillId = 0);
 
     const SkillSingleKind& Kind;
-    int SkillId; // 0: spares the scene
+    int SkillId; // 0: does not damage objects in the scene
     Ref<engine::SceneObject> TargetTrans;
     // The object ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
     // Speed.
     float Speed = 0, MoveTime = 0, MaxDistance = 0;
     float RotaSpeed = 0;   // degrees per step towards its target
-    float BezierHight = 2; // of a curve's control point; 0: by its length
-    Vec3 TargetPos;        // a curve's end, without MaxDistance
+    float BezierHight = 2; // metres: height of a curve; 0: depends on its length
+    Vec3 TargetPos;        // end of a curve, if MaxDistance is 0
     float DamageIntervalTime = 0;
     SkillDamageCountType SkillDamageType = SkillDamageCountType::SECTOR;
     float DamageRange1 = 0, DamageRange2 = 360;
     Hit damageInfo;
-    std::span<const int> ApplyDamageObjectTypes; // of its row; empty: everybody on its layers
-    std::vector<int> OtherParams;                // of those that do more
+    std::span<const int> ApplyDamageObjectTypes; // from the skill's row; empty: all on TargetLayer
+    std::vector<int> OtherParams;                // more values, for kinds with a Class
 };
-float FlightSeconds(float speed, float distance); // over a curve
-// Red ground where something that strikes as it flies does so: from its first blow to the end of its last.
+float FlightSeconds(float speed, float distance); // duration of a flight on a curve
+// Shows red ground for a projectile that deals damage while it flies, from its first hit to its last.
 void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 
@@ -64,19 +64,19 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
-    virtual void InitProperty() {} // shown, before it aims
-    virtual void MoveOver() {}     // its way has ended
+    virtual void InitProperty() {} // called before it aims
+    virtual void MoveOver() {}     // called when its movement ends
     virtual void OnApplySkill();
     void SkillOver() { m_Now.IsSkillOver = true; }
-    void SkillDamage(Vec3 place); // its area from there, or what it was thrown at
+    void SkillDamage(Vec3 place); // hits its area, or the obstacle that it was thrown at
     void StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second);
-    bool StrikeGuarded(); // the thing that the heroes guard
+    bool StrikeGuarded(); // hits the object that heroes guard; false: not its target
     SkillSingleBaseData& Data() const { return *m_Data; }
 
 private:
     struct Flight {
         float MoveDis = 0, MoveTicker = 0, InterValTimeCount = 0;
-        float Progress = 0, Offset = 0; // along the curve, and what each step adds
+        float Progress = 0, Offset = 0; // progress on the curve, 0–1; increase per step
         Vec3 StartPoint, CenterPoint, EndPoint;
         bool IsEndMove = false, IsSkillOver = false, IsApplyDamage = false;
     };

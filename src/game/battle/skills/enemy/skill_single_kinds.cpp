@@ -9,7 +9,7 @@
 #include "game/core/constants.h"
 #include "game/core/sounds.h"
 
-// All kinds of things that enemies throw, and the few that do more than fly and land.
+// All kinds of projectiles of enemies, and subclasses for those that do more than fly and land.
 namespace game {
 
 constexpr GameEffectId SeaBombEffect = 200201;
@@ -24,7 +24,7 @@ constexpr ResidueId VenomPool = 2005;
 
 namespace {
 
-// A jet from the body into the air, as far as its target stands; then it comes down there.
+// A ball of poison. Also shows a jet from the thrower's mouth that is as long as the distance to the target.
 class SkillPoisonBallEntity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override
@@ -34,7 +34,7 @@ protected:
     }
 };
 
-// It ends where its target stood when it was thrown, and spreads there a second later.
+// Venom that lands where its target was when it was thrown, and leaves a pool there one second later.
 class Skill_BoomerVenom2Entity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override
@@ -63,7 +63,7 @@ private:
     Vec3 m_EffectPos;
 };
 
-// Sails through whoever stands in its way, breaks at the end and sinks.
+// A ship that damages the heroes on its path, runs aground at the end and sinks.
 class SkillGhostSailBoatEntity : public SkillSingleBaseEntity {
 protected:
     void OnApplySkill() override { SkillDamage(Object().Position()); }
@@ -71,7 +71,7 @@ protected:
     {
         The<EffectManager>().AddGameEffect(LandingEffect, 3, Object().Position());
         RemoveMask();
-        engine::TurnTo(m_Scope, Object(), Object().Rotation() * engine::Euler(14, 0, 34), 3); // she lists
+        engine::TurnTo(m_Scope, Object(), Object().Rotation() * engine::Euler(14, 0, 34), 3); // the ship tilts
         PlayGameSound(LandingSound);
         m_Scope.After(1, [this] {
             engine::MoveYTo(m_Scope, Object(), Object().LocalPosition().Y - 6, 4).Then([this] { SkillOver(); });
@@ -81,18 +81,18 @@ protected:
     }
     void OnHide(bool isShutdown) override
     {
-        if (!isShutdown) RemoveMask(); // also when she is cleared away under sail
+        if (!isShutdown) RemoveMask(); // the ship may be hidden before it arrives
         SkillSingleBaseEntity::OnHide(isShutdown);
     }
 
 private:
-    void RemoveMask() // where she was to arrive
+    void RemoveMask() // removes the effect that marks the ship's destination
     {
         if (!Data().OtherParams.empty()) The<EffectManager>().RemoveGameEffect(Data().OtherParams[0]);
     }
 };
 
-// One bomb: the ground turns red, and then it strikes three times.
+// One bomb. The ground turns red, then the bomb deals damage three times.
 class SkillBombEntity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override
@@ -119,7 +119,7 @@ private:
     }
 };
 
-// Salvoes of bombs around the target. Its numbers: salvoes, bombs in each, how wide they scatter, seconds between.
+// Salvoes of bombs around the target. OtherParams: salvoes, bombs in each, spread in metres, seconds between salvoes.
 class SkillNavalArtilleryBombingEntity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override

@@ -11,21 +11,21 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
-// What somebody drives into the ground comes out below the heroes. Each stab looks anew for who is nearest, shows
-// where it will come, and comes.
+// Skills whose spikes stab out of the ground below the heroes. Each stab finds the nearest hero, shows red ground at
+// a point near that hero, and then hits there.
 namespace game {
 
 namespace {
 
-// Each kind reads its numbers from its row, in an order of its own.
+// The setup task of these skills. Each subclass reads OtherParams of its row in its own order.
 struct StabBase : EnemySkillBaseAction {
-    float WaitTime = 1, IntervalTime = 0; // seconds from the red ground to the stab; between two, 0: all at once
-    float AttackRange = 0, MaxDis = 0;    // how wide each is; how far from the hero
-    float First = 0;                      // seconds until the first, of those that come one by one
+    float WaitTime = 1, IntervalTime = 0; // seconds from red ground to stab; between two stabs, 0: all at once
+    float AttackRange = 0, MaxDis = 0;    // metres: radius of a stab; maximum distance from the hero
+    float First = 0;                      // seconds until the first stab, if they appear one by one
     int StabNum = 0, Sound = 0;
-    const char* Clip = "Skill_3_2"; // and whose effect a stab has
+    const char* Clip = "Skill_3_2"; // animation; also names the effect of a stab
     const char* EndClip = "Skill_3_3";
-    std::vector<Vec3> StabPoints; // of this cast
+    std::vector<Vec3> StabPoints; // positions of the stabs so far
 
     void Read(std::initializer_list<float*> numbers)
     {
@@ -33,7 +33,7 @@ struct StabBase : EnemySkillBaseAction {
         size_t i = 0;
         for (float* number : numbers) *number = engine::ToFloat(DrSkillData()->OtherParams.at(i++));
     }
-    // Somewhere in the disk, not on another one if that can be helped.
+    // Returns a random point near the hero, if possible more than 1 m from all other stabs.
     Vec3 Point(Vec3 hero)
     {
         Vec3 point;
@@ -74,7 +74,7 @@ struct SetSkillConcentrateStabAttack : StabBase {
     }
 };
 
-struct SetSkillStabAttackByEnemy : StabBase { // where he stands, as long as the row says
+struct SetSkillStabAttackByEnemy : StabBase { // stabs at the hero's position until SkillTime ends
     SetSkillStabAttackByEnemy() { Clip = "Skill_4_2", EndClip = "Skill_4_3", Sound = 52107; }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, EndClip}, {}, 3}; }
     void OnStart() override
@@ -96,7 +96,7 @@ struct Stabs : Action<Enemy> {
         m_Left = 0;
         if (!skillData || !skillData->DrSkillData()) return;
         Self().Body().Play(skillData->Clip);
-        // One by one from the beginning, or all of them when he has gathered himself.
+        // Stabs one by one from the beginning, or all at once after SkillTime.
         m_ToStart = skillData->IntervalTime > 0 ? 0 : skillData->SkillTime();
         m_ToEnd = m_ToStart > 0 ? m_ToStart + skillData->WaitTime : skillData->SkillTime();
         m_IsAttacked = m_IsEnding = false;

@@ -6,13 +6,13 @@
 #include "game/battle/skills/enemy/enemy_skill.h"
 #include "game/data/rows/fighters.h"
 
-// Blows ahead, twice or after a leap.
+// Skills that hit in front of the enemy, once or twice or after a leap.
 namespace game {
 
 namespace {
 
 struct SetSkillAOEByTarget : EnemySkillBaseAction {
-    float targetDis = 0; // metres ahead; its row may say another
+    float targetDis = 0; // metres ahead; OtherParams may contain another value
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -36,7 +36,7 @@ struct SkillAOEByTarget : Action<Enemy> {
     }
 };
 
-struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // both claws, one after the other
+struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // hits with both claws, one after the other
     void Plan() override
     {
         if (skillData->SkillTime() <= 0) return;
@@ -45,12 +45,12 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // both claws, one
     }
 };
 
-// ---- A leap beside its target, or back to where the last one began
+// ---- A leap to its target, or back to where the last leap began
 
 struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
-    float high = 3, WarnTime = 1; // metres; seconds from here to the landing, as the tree arranges them
-    std::string PrepareName, JumpIngName, JumpEndName; // the first plays here, and the leap waits for its end
-    float JumpSpeed = 1, StrikePro = 1;                // of the clip in the air; of the landing, when it strikes
+    float high = 3, WarnTime = 1; // metres; seconds from warning to landing, as arranged in the tree
+    std::string PrepareName, JumpIngName, JumpEndName; // animations; the first one plays before the leap
+    float JumpSpeed = 1, StrikePro = 1;                // playback speed in the air; share of the landing when it hits
     Shared<Vec3> JumpStartPos;
     Shared<bool> IsFlee;
     Vec3 EndPoint;
@@ -80,7 +80,7 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
             m_IsReady = true;
             JumpStartPos = start;
             EndPoint = target->Position() + Normalize(away) * 2;
-            // No leap ends in a house.
+            // A leap must end on walkable ground.
             EndPoint = The<engine::Navigation>().Nearest(EndPoint, 3).value_or(start);
         }
         m_Points = std::max(int(Distance(start, EndPoint)), 10);
@@ -101,7 +101,7 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
         m_Prepare -= Delta();
         return !m_IsReady ? Status::Failure : m_Prepare > 0 ? Status::Running : Status::Success;
     }
-    float Flight() const { return float(m_Points) * engine::Clock::Step; } // a point a step: faster than the eye
+    float Flight() const { return float(m_Points) * engine::Clock::Step; } // one point of the curve per step
     int Points() const { return m_Points; }
     float Landing = 0; // seconds
 
@@ -111,7 +111,7 @@ private:
     bool m_IsReady = false;
 };
 
-struct SetSkillMechanicalJump : SetSkillCommonJumpByEnemy { // pistons
+struct SetSkillMechanicalJump : SetSkillCommonJumpByEnemy { // a leap with mechanical legs
     SetSkillMechanicalJump()
     {
         PrepareName = "Skill_2_2_1", JumpIngName = "Skill_2_2", JumpEndName = "Skill_2_3";
@@ -141,7 +141,7 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     void OnEnd() override
     {
         if (m_Next > 0 && m_Next <= m_Way.size())
-            Owner().SetPosition(Owner().Position().Level()); // cut short: it falls
+            Owner().SetPosition(Owner().Position().Level()); // interrupted: put it on the ground
         m_Next = 0;
         EnemySkillPlan::OnEnd();
     }
@@ -151,7 +151,7 @@ private:
     size_t m_Next = 0;
 };
 
-struct Skill_30051 : EnemySkillBaseAction { // its blow lands as soon as it begins; the tree has warned
+struct Skill_30051 : EnemySkillBaseAction { // hits immediately; the tree shows the red ground before
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1"}}; }
     void OnStart() override
     {

@@ -15,14 +15,14 @@
 #include "game/data/rows/fighters.h"
 #include "game/data/tables.h"
 
-// What enemies do for each other and for themselves.
+// Skills with which enemies help each other or themselves.
 namespace game {
 
 namespace {
 
 int NumberOf(const EnemySkillBaseAction& skill, size_t i) { return ToInt(skill.DrSkillData()->OtherParams.at(i)); }
 
-Enemies AroundOf(const EnemySkillBaseAction& skill) // the nearest first, itself too
+Enemies AroundOf(const EnemySkillBaseAction& skill) // nearest first, including itself
 {
     return SkillUtility::FindEnemyListSortByDistance(skill.GetSelf().Object().Position(),
                                                      skill.DrSkillData()->SkillRange.at(0), true, true);
@@ -38,7 +38,7 @@ bool Heal(Enemy& enemy, float share)
 
 constexpr ResidueId CoughedFog = 2004;
 
-struct Elite3SKill1 : EnemySkillBaseAction { // one patch of fog
+struct Elite3SKill1 : EnemySkillBaseAction { // leaves a cloud of fog
     Status OnUpdate() override
     {
         ResidueBase::Leave(CoughedFog, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
@@ -46,7 +46,8 @@ struct Elite3SKill1 : EnemySkillBaseAction { // one patch of fog
     }
 };
 
-// Row: how many, and whom. They dig themselves out around it. The battle counts them before they come.
+// Summons enemies, which dig themselves out of the ground around the caster. The battle counts them before they
+// appear. OtherParams in the row: number of enemies; monster id.
 struct SkillSummonMonster : EnemySkillBaseAction {
     void Tell(FigureNeeds& needs) const override { needs = {.Numbers = 2, .Called = 1}; }
     void OnStart() override
@@ -68,7 +69,7 @@ struct SkillSummonMonster : EnemySkillBaseAction {
     }
 };
 
-// ---- For the nearest of the crowd. Row: at most so many.
+// ---- Help for the nearest zombies. OtherParams in the row: their maximum number.
 
 struct SetSkill_Treatment : EnemySkillBaseAction {
     Shared<bool> IsAddSpeed, IsAddHp;
@@ -122,7 +123,7 @@ struct Skill_AddDefDurability : ForTheCrowd<EnemySkillBaseAction> {
     }
 };
 
-struct Skill_30052 : EnemySkillBaseAction { // heals whoever is nearest, itself first
+struct Skill_30052 : EnemySkillBaseAction { // heals itself and the enemies nearest to it
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}, {}, 1}; }
     void OnStart() override
     {
@@ -145,7 +146,7 @@ private:
     float m_Left = 0;
 };
 
-// ---- For itself
+// ---- Help for the enemy itself
 
 constexpr int CriticalHitsBuff = 10901;
 
@@ -156,8 +157,8 @@ struct SkillAdrenaline : EnemySkill<SetSkillAdrenaline> {
     void Plan() override { Self().AddBuff(&Self(), CriticalHitsBuff); }
 };
 
-// The Arsonist's last two, asked as conditions: an action at the head of a branch would interrupt him each time.
-struct Skill_30072 : Condition<Elite_Arsonist> { // once in a life: he burns, runs faster and throws no more
+// The Arsonist's last two skills are conditions: an action at the start of a branch would interrupt him every time.
+struct Skill_30072 : Condition<Elite_Arsonist> { // only once: he burns, runs faster and stops throwing
     static constexpr int SKILLID = 30072, ThrowSkill = 30071;
     bool Check() override
     {
@@ -174,7 +175,7 @@ struct Skill_30072 : Condition<Elite_Arsonist> { // once in a life: he burns, ru
     }
 };
 
-struct Skill_30073 : Condition<Elite_Arsonist> { // hurt enough, and so near to his target, he goes off
+struct Skill_30073 : Condition<Elite_Arsonist> { // explodes near his target when his HP are low
     static constexpr int SKILLID = 30073;
     Shared<Target> target;
     void Fields(Archive& a) override { a("target", target); }

@@ -4,14 +4,14 @@
 
 namespace game {
 
-// The first half of all skills that send something at the heroes. ClassName is a kind of SkillSingleKind, the asset
-// lies below Skill/.
+// The setup task of all skills that throw or shoot something at the heroes. ClassName: the name of a SkillSingleKind.
+// AssetName: an asset in the folder Skill.
 struct ThrowBase : EnemySkillBaseAction {
     std::string ClassName, AssetName;
     float Speed = 5;
     void Fields(Archive& a) override;
 
-    float Number(size_t i) const; // of its row
+    float Number(size_t i) const; // a value of OtherParams in the skill's row
     std::shared_ptr<SkillSingleBaseData> Make(Vec3 from) const;
 };
 

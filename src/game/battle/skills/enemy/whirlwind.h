@@ -21,12 +21,12 @@ struct SkillWhirlwindData : SceneEntityData {
         EndsWithSender = true;
     }
     float MoveSpeed = 1, MoveRange = 5, AttackRate = 0.5f, AttackRange = 4, SeekRange = 1;
-    float Time = 5; // seconds that it lives
+    float Time = 5; // seconds until it disappears
     int EffectID = 0;
     Hit AttackDamage;
 };
 
-// Wanders, hunts whoever comes close, and hurts everybody round it.
+// A whirlwind that moves at random, follows heroes who are near, and damages all heroes around it.
 class SkillWhirlwind : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
@@ -35,8 +35,8 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnStill(bool isStill) override;
-    virtual Vec3 FindWay();           // where it goes for the next second or two
-    virtual void Move(float elapsed); // there
+    virtual Vec3 FindWay();           // returns its destination for the next 1–2 seconds
+    virtual void Move(float elapsed); // moves towards m_MoveTarget
     std::optional<Vec3> HeroNearby() const;
 
     SkillWhirlwindData* m_Data = nullptr;
@@ -47,7 +47,7 @@ private:
     float m_LiveTime = 0, m_DurationTime = 0, m_MoveTime = 0;
 };
 
-// Minds no walls, looks for a hero in every step, and is slow to turn.
+// A whirlwind that ignores walls, searches for a hero in every step and turns slowly.
 class SkillScorpionWhirlwind : public SkillWhirlwind {
 protected:
     void OnShow(engine::EntityData& data) override;

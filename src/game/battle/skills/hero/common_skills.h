@@ -1,17 +1,17 @@
 #pragma once
 #include "game/battle/skills/skill_numbers.h"
 
-// What several heroes' skills count alike.
+// Values that skills of several heroes have in common.
 namespace game {
 
-// Each weapon's skill ends with what it gives its hero: attack, health, and damage while he is more than half
-// healthy.
+// The last values of each weapon's skill are bonuses for its hero: attack, HP, and extra damage while the hero has
+// more than half of his HP.
 struct WeaponSkill {
     Percent Attack, Health, Healthy;
     void ReadBonus(SkillNumbers& row) { row("Attack", Attack)("Health", Health)("Healthy", Healthy); }
 };
 
-// Wakes when his health falls below a share, and grows with each further step that it falls.
+// For skills that begin when the hero's HP fall below a percentage and grow with each further step of lost HP.
 struct LowHealth {
     Percent Below, More, Step, Each, Most;
     void Read(SkillNumbers& row) { row("at", Below)("More", More)("Step", Step)("Each", Each)("Most", Most); }

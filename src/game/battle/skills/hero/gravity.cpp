@@ -23,7 +23,7 @@ constexpr GameEffectId SetDownEffect = 100511;
 constexpr GameSoundId LiftSound = 20509;
 constexpr GameSoundId SetDownSound = 20510;
 
-// ---- Who hangs in the air
+// ---- One enemy held in the air
 
 void AirAtkEntity::Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float harder)
 {
@@ -89,7 +89,7 @@ GravityData::GravityData(int effectId) : SceneEntityData(effectId)
     AssetName = GetDRGameEffect(effectId).AssetName;
 }
 
-// ---- Rings
+// ---- Two waves
 
 void SuperShockwave::OnShow(engine::EntityData& data)
 {
@@ -126,12 +126,12 @@ void SuperShockwave::Knock()
 
 void SuperShockwave::Hurt()
 {
-    constexpr float Reach = 9.6f; // 9, and whoever the first ring has just thrown
+    constexpr float Reach = 9.6f; // 9 m, and a little more for enemies that the first wave has pushed
     for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(Object().Position(), Reach, true, true))
         enemy->ApplyDamage(m_Damage);
 }
 
-// ---- Carried away
+// ---- Enemies that are lifted and dropped
 
 void TheWeakLeave::OnShow(engine::EntityData& data)
 {
@@ -161,7 +161,7 @@ void TheWeakLeave::OnUpdate(float elapsed, float realElapsed)
     if (!m_Held.empty()) Carry();
 }
 
-void TheWeakLeave::Carry() // side by side
+void TheWeakLeave::Carry() // in a circle, side by side
 {
     const auto& carried = m_Data->DragedEnemyList;
     for (size_t i = 0; i < carried.size(); ++i) {
@@ -181,7 +181,7 @@ void TheWeakLeave::Drop()
 
 Routine TheWeakLeave::Fly()
 {
-    constexpr float High = 5.5f, Longest = 3; // metres; seconds of the dive, for it may end on a car
+    constexpr float High = 5.5f, Longest = 3; // metres; maximum seconds of the fall, which may end on a car
     while (Object().Position().Y <= High) {
         Object().SetPosition(Object().Position() + engine::Up * (2 * The<engine::Clock>().Elapsed()));
         co_await NextStep{};
@@ -218,7 +218,7 @@ void TheWeakLeave::Impact()
     Drop();
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
         if (!enemy || enemy->IsDead()) continue;
-        enemy->EnemyDie(); // no hit: armour and shields would weaken it
+        enemy->EnemyDie(); // not with a hit: armour and shields would reduce it
         enemy->Kill(m_Data->Damage);
     }
 }

@@ -2,7 +2,7 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/skills/hero/hero_skill.h"
 
-// What Omega does to where things fall.
+// Omega's gravity skills: enemies that are held in the air, pushed away or dropped.
 namespace game {
 
 class Enemy;
@@ -12,11 +12,11 @@ class AirAtkData : public SceneEntityData {
 public:
     using SceneEntityData::SceneEntityData;
     Hit Damage;
-    float DamageInterval = 0, Harder = 0; // seconds; the share of his attack that it gains
+    float DamageInterval = 0, Harder = 0; // seconds; Harder: maximum gain, share of his attack
     Ref<Enemy> Target;
 };
 
-// Holds one enemy in the air and hurts it there, more with time. Elites and bosses keep their feet on the ground.
+// Holds one enemy in the air and damages it, more and more over time. Elites and bosses stay on the ground.
 class AirAtkEntity : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Bullet;
@@ -28,7 +28,7 @@ protected:
     void OnHide(bool isShutdown) override;
 
 private:
-    Role1005* Owner() const; // none when he is gone
+    Role1005* Owner() const; // null: removed
     bool IsOver() const;
     AirAtkData* m_AirAtkData = nullptr;
     HeldState m_InAir;
@@ -39,10 +39,10 @@ class GravityData : public SceneEntityData {
 public:
     explicit GravityData(int effectId);
     Hit Damage;
-    Cast Owner; // it ends with what he has set going
+    Cast Owner; // the cast ends together with this skill's entity
 };
 
-// Two rings round him: one throws the weak ones back, the other hurts everybody.
+// Two waves around Omega: the first one pushes ordinary enemies back, the second one damages all enemies.
 class SuperShockwave : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
@@ -64,7 +64,7 @@ public:
     float SkillDamageRange = 0;
 };
 
-// Lifts some of them high, and drops them on the others.
+// Lifts some ordinary enemies and drops them on other enemies.
 class TheWeakLeave : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
@@ -78,10 +78,10 @@ private:
     Routine Fly();
     Vec3 FindLandPosition() const;
     void Carry();
-    void Drop(); // on the ground, free
+    void Drop(); // puts the enemies on the ground and releases them
     void Impact();
     TheWeakLeaveData* m_Data = nullptr;
-    std::vector<HeldState> m_Held; // what it has taken from those that it carries
+    std::vector<HeldState> m_Held; // states of the enemies while they are carried
     Cast m_Cast;
 };
 

@@ -7,17 +7,17 @@
 
 namespace game {
 
-// In what a cast differs from the others.
+// Options of a cast.
 struct CastRules {
-    bool IsBusy = true; // he neither shoots nor turns by the stick
+    bool IsBusy = true; // the hero cannot shoot, and the player cannot turn him
     bool TellsStart = true, TellsEnd = true;
-    bool HasRecord = true; // its damage is counted, from its glow on
+    bool HasRecord = true; // its damage is added up, starting with Begin
 };
 
-// While there is one, what a skill does is added up for the banner.
+// While this object exists, the battle report adds up the damage of a skill, to show it in a banner.
 class SkillRecord {
 public:
-    SkillRecord() = default; // none
+    SkillRecord() = default; // records nothing
     explicit SkillRecord(int skillId);
     SkillRecord(SkillRecord&& other) noexcept : m_SkillId(std::exchange(other.m_SkillId, 0)) {}
     SkillRecord& operator=(SkillRecord&& other) noexcept;
@@ -28,23 +28,23 @@ private:
     int m_SkillId = 0;
 };
 
-// One cast of a hero: it marks him busy and tells that it begins, and takes all of that back when it ends. It belongs
-// to the routine that plays it, or to the thing that it is moved into, so it ends however that ends.
+// One use of a skill. It marks the hero as busy, reports its start and end, and reverts its changes at the end. Its
+// owner is the routine that plays the skill, or an entity that it was moved to. It always ends with its owner.
 class Cast {
 public:
-    Cast() = default; // none
+    Cast() = default; // no skill in use
     Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules rules = {});
     Cast(Cast&&) noexcept = default;
     Cast& operator=(Cast&& other) noexcept;
     ~Cast() { End(); }
 
-    void Begin();                                      // the glow of an ultimate
-    SkillRecord TakeRecord();                          // of what goes on hurting after its end
-    void TellStart(engine::SceneObject* target) const; // for those that tell it later
-    void UsedSkill();                                  // it charges from now on, not from its end
-    void Free();                                       // he shoots again, though it goes on
-    void Take(TargetableObject& who, Held what);       // until it ends
-    void AtEnd(engine::PooledCall giveBack);           // whatever else it takes; the last first
+    void Begin();                                      // shows the glow of an ultimate and starts the record
+    SkillRecord TakeRecord();                          // moves the record out, for damage after the cast
+    void TellStart(engine::SceneObject* target) const; // reports the start; only if TellsStart is false
+    void UsedSkill();                                  // the skill charges from now on, not after the cast
+    void Free();                                       // the hero can shoot again while the cast continues
+    void Take(TargetableObject& who, Held what);       // holds a state of `who` until the cast ends
+    void AtEnd(engine::PooledCall giveBack);           // called at the end, in reverse order
     void End();
     explicit operator bool() const { return bool(m_State); }
 
@@ -67,12 +67,12 @@ struct SkillTask {
 };
 using SkillTasks = engine::Joins<SkillTask>;
 
-// A skill that the tree casts when it is ready. The task is over at once; its routine plays on. Trees know it by the
-// name of its class, `Skill`.
+// A task that uses a hero's skill when it is ready. The task ends immediately, but its routine continues. Behaviour
+// trees refer to it by the class name `Skill`.
 template <class Skill, class Role, class Numbers>
 struct HeroSkill : Action<Role> {
     static constexpr int SKILL_ID = Numbers::Skill;
-    virtual bool UseSkill() = 0; // false: not now, and nothing has changed
+    virtual bool UseSkill() = 0; // false: not possible now, nothing has changed
     void OnAwake() override
     {
         m_Numbers = ReadSkill<Numbers>(this->Self());
@@ -80,13 +80,13 @@ struct HeroSkill : Action<Role> {
     }
     Status OnUpdate() override
     {
-        m_Numbers = ReadSkill<Numbers>(this->Self()); // the team may have won a talent since
+        m_Numbers = ReadSkill<Numbers>(this->Self()); // again: the team may have got a new talent
         return UseSkill() ? Status::Success : Status::Failure;
     }
 
 protected:
-    virtual Routine Play(Cast&) { co_return; }                           // what a cast does, until its end
-    bool StartCast(const TargetableObject* target, CastRules rules = {}) // no target: it is for all
+    virtual Routine Play(Cast&) { co_return; }                           // plays the skill until the cast ends
+    bool StartCast(const TargetableObject* target, CastRules rules = {}) // null: no single target
     {
         this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr, rules)]() mutable {
             return Play(cast);
@@ -114,7 +114,7 @@ private:
     using Is = engine::Made<Joined>;
 };
 
-// An effect at a place, turned as the hero looks.
+// Shows an effect at a position, in the hero's direction. isHis: it moves with the hero.
 void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isHis = false);
 
 }

@@ -28,7 +28,7 @@ struct WeatherReport : SkillOf<WeatherReport, 10012> {
     }
 };
 
-// Volleys into the air, one after the other; then they come down among the enemies.
+// Daric shoots volleys of arrows into the air, one after the other. Then they fall on the enemies.
 struct RoleSkill_10012 : HeroSkill<RoleSkill_10012, Role1001, WeatherReport> {
     bool UseSkill() override
     {
@@ -83,7 +83,7 @@ private:
         PlayGameSound(ArrowsFallSound);
     }
 
-    // Each volley seeks somebody new; when all have had one, the first again.
+    // Returns an enemy that no volley of this cast has hit yet; if all have been hit, the first enemy found.
     TargetableObject* FindThrowTarget()
     {
         TargetableObject* again = nullptr;
@@ -99,7 +99,7 @@ private:
         return again;
     }
 
-    engine::PooledVector<int> m_HitEnemies; // of this cast
+    engine::PooledVector<int> m_HitEnemies; // ids of the enemies hit by this cast
 };
 
 }

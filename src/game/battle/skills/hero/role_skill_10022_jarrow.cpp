@@ -20,19 +20,19 @@ namespace {
 
 struct OpeningHours : SkillOf<OpeningHours, 10022> {
     static constexpr auto Takes = AttackOf::Now;
-    Percent Damage; // of each shot
+    Percent Damage; // damage of each shot, share of the attack
     void Read(SkillNumbers& row)
     {
         row("damage", Damage, ChipType::AttackPercent, TalentTypeEnum::AddSkillAttackValue_1002);
     }
 };
 
-// Goes through everybody on its way, and does to them what it says and no more.
+// A bullet that flies through all enemies on its path. Relics and the targets' buffs do not change its damage.
 class SkillStraightFly : public BulletEntity {
     void HitTargetableObject(TargetableObject& target, const Hit& damage) override { target.ApplyDamage(damage); }
 };
 
-// Both pistols, as fast as they go, always into the thick of them.
+// Jarrow fires both pistols quickly, always at the enemy with the most others around it.
 struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
     bool UseSkill() override
     {
@@ -42,7 +42,7 @@ struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
 
 private:
     static constexpr int LaunchTime = 40;      // shots
-    static constexpr float WaitingTime = 0.1f; // between two of them
+    static constexpr float WaitingTime = 0.1f; // seconds between two shots
 
     Enemy* FindTarget() const
     {
@@ -62,7 +62,7 @@ private:
             });
         }
         role.MotionController().SetRotateSpeed(20);
-        cast.AtEnd([hero = Ref<Role1002>(&role)] { // the game may end before the cast, and he with it
+        cast.AtEnd([hero = Ref<Role1002>(&role)] { // hero is null if the battle ends during the cast
             if (!hero) return;
             hero->MotionController().SetRotateSpeed(hero->Traits().RotateSpeed);
             hero->AnimController().SkillEnd();
@@ -106,7 +106,7 @@ private:
         PlayGameSoundRandom(sounds);
     }
 
-    void TowardsTarget() // whoever has most of them around, else the nearest
+    void TowardsTarget() // the enemy with the most others around it, else the nearest
     {
         const Vec3 here = Self().Object().Position();
         const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, 6, true, true);

@@ -17,8 +17,8 @@ namespace {
 
 struct Hail : SkillOf<Hail, 10042> {
     int Rockets = 0;
-    int Longer = 0;  // seconds that it freezes beyond its buffs' own
-    float Range = 0; // in which enemies count as one crowd
+    int Longer = 0;  // seconds added to its freezing buffs
+    float Range = 0; // metres: enemies this near to each other are one group
     void Read(SkillNumbers& row)
     {
         row("Rockets", Rockets, ChipType::Daisy_10042_AddBoomNum)(ChipType::Daisy_10042_AddIceTime, Longer);
@@ -26,7 +26,7 @@ struct Hail : SkillOf<Hail, 10042> {
     }
 };
 
-// Is seen falling, and strikes once.
+// A falling block of ice. It deals damage once, 0.2 s after it appears.
 class BulletIceRocket : public BulletBase {
     void OnShow(engine::EntityData& data) override
     {
@@ -40,7 +40,7 @@ class BulletIceRocket : public BulletBase {
     }
 };
 
-// One rocket a second, each where most of those stand who can still move.
+// Daisy drops one rocket of ice per second, each on the largest group of enemies that are not frozen.
 struct RoleSkill_10042 : HeroSkill<RoleSkill_10042, Role1004, Hail> {
     bool UseSkill() override
     {
@@ -78,7 +78,7 @@ private:
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
         hit->SkillId = SKILL_ID;
-        engine::PooledVector<int> buffs; // by their luck
+        engine::PooledVector<int> buffs; // those whose random chance succeeds
         for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {
             if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
         }

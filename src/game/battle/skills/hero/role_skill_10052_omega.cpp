@@ -18,11 +18,11 @@ constexpr GameSoundId GravityRingSound = 20507;
 namespace {
 
 struct PersonalSpace : SkillOf<PersonalSpace, 10052> {
-    float Sight = 0; // nobody so near: he keeps it
+    float Sight = 0; // metres: he only uses it if an enemy is this near
     void Read(SkillNumbers& row) { row("distance", Sight); }
 };
 
-// A shockwave round him.
+// A shockwave around Omega.
 struct RoleSkill_10052 : HeroSkill<RoleSkill_10052, Role1005, PersonalSpace> {
     bool UseSkill() override
     {
@@ -55,7 +55,7 @@ private:
         wave->Owner = std::move(cast);
         The<engine::Entities>().Show<SuperShockwave>(wave);
         co_await Seconds(2);
-        // Told a second time, now that all of it has been added up
+        // Reported a second time, because only now all of its damage has been added up.
         Fire(BattleRoleEndUseSkill2EventArgs{role.Id(), role.GetRoleData().TypeId, SKILL_ID});
     }
 };

@@ -14,11 +14,11 @@ constexpr GameEffectId CarriedAwayEffect = 100510;
 namespace {
 
 struct MovingService : SkillOf<MovingService, 10054> {
-    float Range = 0, Sight = 0; // of the impact; in which he looks for weak ones
+    float Range = 0, Sight = 0; // metres: damage at the impact; search for enemies to lift
     void Read(SkillNumbers& row) { row("range", Range, ChipType::AttackRound)("distance", Sight); }
 };
 
-// Three weak ones, set down on the others.
+// Omega lifts up to three ordinary enemies and drops them on the others.
 struct RoleSkill_10054 : HeroSkill<RoleSkill_10054, Role1005, MovingService> {
     bool UseSkill() override
     {

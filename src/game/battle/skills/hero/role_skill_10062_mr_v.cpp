@@ -19,12 +19,12 @@ struct Intermission : SkillOf<Intermission, 10062> {
     }
 };
 
-// Time stands still for them, and we are faster. He may be busy with something else meanwhile.
+// Stops time for the enemies and makes all heroes faster. Mr. V can use it while he uses another skill.
 struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
     bool UseSkill() override
     {
         Role1006& role = Self();
-        const Ints& buffs = Row().SkillBuff; // theirs, ours
+        const Ints& buffs = Row().SkillBuff; // first one: for enemies, second one: for heroes
         auto& battle = The<BattleManager>();
         if (!role.IsCanUltimateSkill() || buffs.empty() ||
             !battle.TimeStop().StopEnemyTime(&role, m_Numbers.Lasts, buffs.front()))

@@ -14,7 +14,7 @@ namespace {
 
 struct AheadOfSchedule : SkillOf<AheadOfSchedule, 10064> {
     int Friends = 0;
-    Percent Charge; // of their ultimates
+    Percent Charge; // added to the charge of their ultimates
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::MrV_10064_AddTragetNum, TalentTypeEnum::AddSkillTargetNumber);
@@ -22,7 +22,7 @@ struct AheadOfSchedule : SkillOf<AheadOfSchedule, 10064> {
     }
 };
 
-// Some friends' big skills are nearer.
+// Charges the ultimates of some other heroes, chosen at random.
 struct RoleSkill_10064 : HeroSkill<RoleSkill_10064, Role1006, AheadOfSchedule> {
     bool UseSkill() override
     {

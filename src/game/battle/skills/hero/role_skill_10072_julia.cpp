@@ -22,8 +22,8 @@ namespace {
 
 struct RollCall : SkillOf<RollCall, 10072> {
     static constexpr auto Takes = AttackOf::Now;
-    int Shots = 0, More = 0; // percent that each does more than the one before
-    Percent Damage, OnTop;   // of the first; of each
+    int Shots = 0, More = 0; // More: percent by which the damage grows per shot
+    Percent Damage, OnTop;   // of the first shot; added to every shot
     void Read(SkillNumbers& row)
     {
         row("Shots", Shots, ChipType::Yulia_10072_AddAttackNum)("More", More)("damage", Damage);
@@ -31,8 +31,8 @@ struct RollCall : SkillOf<RollCall, 10072> {
     }
 };
 
-// Locks on and shoots again and again, each time harder: the important ones first, then whoever needs the aim to move
-// least.
+// Julia fires several shots, each with more damage than the one before. Bosses, elites and special enemies are first,
+// then the enemy for which she has to turn the least.
 struct RoleSkill_10072 : HeroSkill<RoleSkill_10072, Role1007, RollCall> {
     Shared<float> EndTime;
     void Fields(Archive& a) override { a("EndTime", EndTime); }
@@ -114,7 +114,7 @@ private:
 
     void ContinuityShootBullet(int index, int& lastDamage)
     {
-        if (!m_Target) return; // gone while she took aim
+        if (!m_Target) return; // removed while she was aiming
         Role1007& role = Self();
         const Hit hit = role.MakeShot(m_Numbers.Damage.Of(Attack()));
         if (index > 0 && m_Numbers.More >= 1) hit->Damage = ShareOf(1 + m_Numbers.More * 0.01, lastDamage);
@@ -125,7 +125,7 @@ private:
         role.WeaponShootBullet(*m_Target, hit);
     }
 
-    // ---- Whom next?
+    // ---- Choice of the next target
 
     static int Rank(const Enemy& enemy)
     {
@@ -133,7 +133,7 @@ private:
         return kind == EnemyType::BOSS ? 3 : kind == EnemyType::ELITE ? 2 : kind == EnemyType::SPECIAL ? 1 : 0;
     }
 
-    // The highest rank above the crowd, the first of equals.
+    // Returns the enemy with the highest rank; of several, the first one. null: only ordinary enemies.
     static Enemy* FindPriority(const Enemies& enemies)
     {
         Enemy* best = nullptr;
@@ -169,7 +169,7 @@ private:
         return found;
     }
 
-    Enemy* FindSkillFirstTarget(const Enemies& enemies) const // in the thick of them
+    Enemy* FindSkillFirstTarget(const Enemies& enemies) const // the enemy with the most others around it
     {
         Enemies near = enemies;
         std::erase_if(near, [this](const Enemy* enemy) {
@@ -179,7 +179,7 @@ private:
         return SkillUtility::FindMaxHitEnemy(near, 7, true);
     }
 
-    Enemy* FindSkillTarget(const Enemies& enemies) const // where the aim moves least
+    Enemy* FindSkillTarget(const Enemies& enemies) const // the enemy for which she has to turn the least
     {
         const Vec3 gun = m_GunDirection->Position(), last = *m_LastPlace - gun;
         Enemy* best = enemies.empty() ? nullptr : enemies.front();
@@ -192,7 +192,7 @@ private:
     }
 
     Ref<Enemy> m_Target, m_LastTarget;
-    std::optional<Vec3> m_LastPlace; // of the target before, also when that is gone
+    std::optional<Vec3> m_LastPlace; // position of the last target, even if that was removed
     engine::SceneObject* m_GunDirection = nullptr;
 };
 

@@ -28,7 +28,7 @@ namespace {
 
 struct WrongJulia : SkillOf<WrongJulia, 10074> {
     static constexpr auto Takes = AttackOf::Base;
-    float Stays = 0, Wider = 0; // seconds; metres more than its line says
+    float Stays = 0, Wider = 0; // seconds that the mirage stays; metres added to its range
     void Read(SkillNumbers& row)
     {
         row("Stays", Stays, ChipType::AddKeepTime, TalentTypeEnum::AddSkillDuration_1007);
@@ -40,10 +40,10 @@ class SkillMirageData : public SceneEntityData {
 public:
     SkillMirageData() : SceneEntityData(MirageEffect) { AssetName = GetDRGameEffect(MirageEffect).AssetName; }
     float MirageTime = 0, RidiculeRange = 0;
-    BuffDatas BuffList; // for whoever falls for it
+    BuffDatas BuffList; // for enemies that attack the mirage
 };
 
-// A picture of her. The ordinary ones around it want nobody else, until it goes.
+// A mirage of Julia. Ordinary enemies near it attack nothing else until it disappears.
 class SkillMirage : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
@@ -84,7 +84,7 @@ public:
     float MirageTime = 0, MirageScale = 1;
 };
 
-// Lies at her feet until somebody touches it.
+// A bomb at Julia's feet. When an enemy touches it, it explodes and leaves a mirage.
 class SkillMirageBomb : public Thrown {
     void OnShow(engine::EntityData& data) override
     {
@@ -160,7 +160,7 @@ private:
         The<engine::Entities>().Show<SkillMirageBomb>(bomb);
     }
 
-    bool m_GoesOn = false; // also when she shoots again already
+    bool m_GoesOn = false; // true until the cast ends, even if she shoots again
 };
 
 }

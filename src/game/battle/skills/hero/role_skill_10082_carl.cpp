@@ -13,7 +13,7 @@ struct Potluck : SkillOf<Potluck, 10082> {
     void Read(SkillNumbers& row) { row("Push", Push)("Bombs", Bombs)("range", Range); }
 };
 
-// Some bombs for the crowd at his feet.
+// Carl throws bombs at the largest group of enemies near him.
 struct RoleSkill_10082 : HeroSkill<RoleSkill_10082, Role1008, Potluck> {
     bool UseSkill() override
     {

@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// Bombs that stun; then he is larger for a while. Who has merged in that form only goes on with it.
+// Carl throws bombs that stun, then takes a larger form for a while. After a merge in that form he throws no bombs.
 struct RoleSkill_10085 : HeroSkill<RoleSkill_10085, Role1008, Extension> {
     bool UseSkill() override
     {

@@ -18,7 +18,7 @@ constexpr GameSoundId BladeStormSound = 20908;
 namespace {
 
 struct OutToLunch : SkillOf<OutToLunch, 10092> {
-    int Storms = 0, Blades = 0; // blades of each
+    int Storms = 0, Blades = 0; // number of storms; blades per storm
     float Interval = 0;
     void Read(SkillNumbers& row)
     {
@@ -27,7 +27,7 @@ struct OutToLunch : SkillOf<OutToLunch, 10092> {
     }
 };
 
-// He is gone while his blades fall, each storm on whoever is nearest.
+// Jero disappears while several storms of blades fall, each on the nearest enemy.
 struct RoleSkill_10092 : HeroSkill<RoleSkill_10092, Role1009, OutToLunch> {
     bool UseSkill() override
     {
@@ -54,11 +54,11 @@ private:
             const HeldState invincible = role.Hold(Held::Invincible);
             const Gone gone(role);
             Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
-            const auto& battle = The<BattleManager>(); // if it is won, he is needed for the last picture
+            const auto& battle = The<BattleManager>(); // a victory ends the storms, so that he is visible again
             for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
                 const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
                 const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
-                if (i == 0) first = place; // where storms fall that find nobody
+                if (i == 0) first = place; // also used for later storms without a target
                 Strike(place);
                 const double next = The<engine::Clock>().Game() + m_Numbers.Interval;
                 while (The<engine::Clock>().Game() < next && !battle.IsBattleFinish()) co_await NextStep{};
@@ -79,7 +79,7 @@ private:
         SwordsStorm::Show(place, hit, m_Numbers.Blades);
     }
 
-    struct Gone { // nobody sees him as long as this lasts
+    struct Gone { // the hero is invisible while this object exists
         explicit Gone(Role1009& role) : Role(&role) { role.ShowOrHideRole(false); }
         Gone(const Gone&) = delete;
         ~Gone()

@@ -13,11 +13,11 @@ namespace game {
 namespace {
 
 struct Fetch : SkillOf<Fetch, 10094> {
-    float Whirls = 0; // seconds
+    float Whirls = 0; // seconds that the sword spins at its target
     void Read(SkillNumbers& row) { row("Whirls", Whirls); }
 };
 
-// Throws his sword into the thick of them. The cast is over when he has it back.
+// Jero throws his sword at the largest group of enemies. The cast ends when the sword returns to him.
 struct RoleSkill_10094 : HeroSkill<RoleSkill_10094, Role1009, Fetch> {
     bool UseSkill() override
     {

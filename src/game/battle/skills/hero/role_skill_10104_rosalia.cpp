@@ -22,7 +22,7 @@ struct FreshAir : SkillOf<FreshAir, 10104> {
     void Read(SkillNumbers& row) { row("range", Range)("Push", Push); }
 };
 
-// Everybody is well again; the crowd around her is thrown back, and then it hurts.
+// Rosalia removes harmful buffs from all heroes. Then she pushes back ordinary enemies around her and damages them.
 struct RoleSkill_10104 : HeroSkill<RoleSkill_10104, Role1010, FreshAir> {
     bool UseSkill() override
     {

@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
-    int Missiles = 0, Missile = 0, Blast = 0; // how many; their effects
+    int Missiles = 0, Missile = 0, Blast = 0; // number of missiles; ids of their effects
     float Interval = 0, Range = 0, Distance = 0;
     void Read(SkillNumbers& row)
     {
@@ -21,7 +21,7 @@ struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
     }
 };
 
-// A salvo: the first missile where most of them stand, the others at whoever is in front of him.
+// Talon fires a salvo: the first missile at the largest group of enemies, the others at enemies in front of him.
 struct RoleSkill_10112 : HeroSkill<RoleSkill_10112, Role1011, BulkDelivery> {
     bool UseSkill() override
     {

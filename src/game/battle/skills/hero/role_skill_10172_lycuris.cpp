@@ -23,7 +23,7 @@ struct ToySoldiers : SkillOf<ToySoldiers, 10172> {
     static constexpr auto Takes = AttackOf::Now;
     int Soldiers = 0;
     float Range = 0;
-    Percent More; // of the attack, by his chips
+    Percent More; // extra damage from chips, share of the attack
     void Read(SkillNumbers& row)
     {
         row("Soldiers", Soldiers, ChipType::Licorice_10172_AddMinesNum, TalentTypeEnum::AddSkillMinesNumber_1017);
@@ -31,7 +31,7 @@ struct ToySoldiers : SkillOf<ToySoldiers, 10172> {
     }
 };
 
-// Lands as a box, unfolds, and hops to whoever is nearest.
+// A toy soldier. It lands as a box, unfolds and hops to the nearest enemy.
 class SoldierBomb : public WalkingBomb {
     void OnInit() override
     {
@@ -65,7 +65,7 @@ class SoldierBomb : public WalkingBomb {
     float m_HopTime = 0;
 };
 
-// A fan of them before him. What they do counts for a while after he has thrown them.
+// Lycuris throws toy soldiers in a half circle in front of him. Their damage is added up for 3 s after the cast.
 struct RoleSkill_10172 : HeroSkill<RoleSkill_10172, Role1017, ToySoldiers> {
     bool UseSkill() override { return IsFree() && StartCast(nullptr); }
 
@@ -113,7 +113,7 @@ private:
         soldier->BombRange = hit->BoomRaduis;
         soldier->BombEffectId = GameEffects::CakeBlast;
         soldier->BombSoundId = GameSounds::CakeBlast;
-        soldier->ActiveDelay = float(std::abs(i - soldiers / 2)) * 0.15f; // from the middle outwards
+        soldier->ActiveDelay = float(std::abs(i - soldiers / 2)) * 0.15f; // those in the middle start first
         The<engine::Entities>().Show<SoldierBomb>(soldier);
     }
 };

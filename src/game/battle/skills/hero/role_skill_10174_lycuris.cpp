@@ -17,11 +17,11 @@ namespace {
 
 struct Birthday : SkillOf<Birthday, 10174> {
     static constexpr auto Takes = AttackOf::Now;
-    float Range = 0; // of each slice
+    float Range = 0; // metres: explosion of each small cake
     void Read(SkillNumbers& row) { row("range", Range); }
 };
 
-// A cake, six metres ahead.
+// Lycuris throws a large cake 6 m ahead.
 struct RoleSkill_10174 : HeroSkill<RoleSkill_10174, Role1017, Birthday> {
     bool UseSkill() override
     {

@@ -16,7 +16,7 @@ namespace {
 
 struct BehindMe : SkillOf<BehindMe, 10182> {
     float Seconds = 0;
-    Percent Shield; // of her health
+    Percent Shield; // share of her maximum HP
     void Read(SkillNumbers& row)
     {
         row("seconds", Seconds);
@@ -24,7 +24,7 @@ struct BehindMe : SkillOf<BehindMe, 10182> {
     }
 };
 
-// A shield for everybody, as strong as she is healthy, and a reason to strike harder.
+// Gives all heroes a shield, which depends on Orissa's maximum HP, and a buff.
 struct RoleSkill_10182 : HeroSkill<RoleSkill_10182, Role1018, BehindMe> {
     bool UseSkill() override { return IsFree() && StartCast(nullptr); }
 

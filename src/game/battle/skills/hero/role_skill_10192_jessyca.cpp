@@ -12,7 +12,7 @@ constexpr GameSoundId JumpStartSound = 21904;
 
 namespace {
 
-// For those who need it most.
+// Jessyca heals the heroes with the lowest HP.
 struct RoleSkill_10192 : HeroSkill<RoleSkill_10192, Role1019, JumpStart> {
     bool UseSkill() override { return !Self().IsUsingSkill() && StartCast(nullptr, {.HasRecord = false}); }
 

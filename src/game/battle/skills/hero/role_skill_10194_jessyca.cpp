@@ -19,7 +19,7 @@ struct DoubleEspresso : SkillOf<DoubleEspresso, 10194> {
     void Read(SkillNumbers& row) { row("Friends", Friends); }
 };
 
-// For the strongest.
+// Jessyca gives a buff to the heroes with the highest attack.
 struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
     bool UseSkill() override
     {

@@ -14,7 +14,7 @@ namespace {
 
 struct Insulation : SkillOf<Insulation, 10195> {
     float Lasts = 0;
-    Percent Shield, Heal; // of her attack; of her health, when it breaks
+    Percent Shield, Heal; // share of her attack; share of her maximum HP that is healed when it breaks
     void Read(SkillNumbers& row)
     {
         row("seconds", Lasts, ChipType::Jessica_10195_AddShieldTime);
@@ -23,7 +23,7 @@ struct Insulation : SkillOf<Insulation, 10195> {
     }
 };
 
-// A shield for everybody; one that breaks heals.
+// Jessyca gives all heroes a shield. A shield that breaks heals its hero.
 struct RoleSkill_10195 : HeroSkill<RoleSkill_10195, Role1019, Insulation> {
     bool UseSkill() override
     {

@@ -1,22 +1,22 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Daric's skills count; one with a source of its own counts there.
+// Values of Daric's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct LuckyBolt : SkillOf<LuckyBolt, 10011>, WeaponSkill {
-    Percent Heal; // of all his health
+    Percent Heal; // share of his maximum HP
     void Read(SkillNumbers& row) { row("Heal", Heal), ReadBonus(row); }
 };
 
 struct TheBigOne : SkillOf<TheBigOne, 10013> {
     static constexpr auto Takes = AttackOf::Now;
-    int Bolts = 1; // that turn up at a time
+    int Bolts = 1; // number of bolts that appear at the same time
     void Read(SkillNumbers& row) { row("Bolts", Bolts, ChipType::Daric_10013_AddRefreshArrowNum); }
 };
 
 struct ThickCoat : SkillOf<ThickCoat, 10014> {
-    Percent Most; // of his health
+    Percent Most; // maximum shield, share of his maximum HP
     void Read(SkillNumbers& row) { row("at", Most, ChipType::Daric_10014_AddShieldHpPercent); }
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Jarrow's skills count; one with a source of its own counts there.
+// Values of Jarrow's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct CoinToss : SkillOf<CoinToss, 10021>, WeaponSkill {
@@ -9,12 +9,12 @@ struct CoinToss : SkillOf<CoinToss, 10021>, WeaponSkill {
 };
 
 struct Thorns : SkillOf<Thorns, 10023> {
-    Percent Chance, More; // to leave a mark; what each mark adds besides its buff
+    Percent Chance, More; // probability of leaving a mark; extra damage per mark
     void Read(SkillNumbers& row) { row("at", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, More); }
 };
 
 struct LastOrders : SkillOf<LastOrders, 10024> {
-    Percent Damage, Sooner; // more; at how much more health
+    Percent Damage, Sooner; // extra damage; raises the HP limit below which it applies
     void Read(SkillNumbers& row)
     {
         row("damage", Damage, ChipType::AttackPercent)(ChipType::HpTriggerPercent, Sooner);

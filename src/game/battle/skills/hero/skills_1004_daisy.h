@@ -1,24 +1,24 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Daisy's skills count; one with a source of its own counts there.
+// Values of Daisy's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct ThreeScoops : SkillOf<ThreeScoops, 10041>, WeaponSkill {
-    int Cones = 0;   // then come the fans,
-    float Fan = 0;   // for so many seconds
-    int Bullets = 0; // of a fan
+    int Cones = 0;   // shots with cones before she fires fans
+    float Fan = 0;   // seconds of firing fans
+    int Bullets = 0; // bullets per fan
     void Read(SkillNumbers& row) { row("Cones", Cones)("Fan", Fan)("Bullets", Bullets), ReadBonus(row); }
 };
 
 struct SecondWinter : SkillOf<SecondWinter, 10043> {
-    float Longer = 0; // seconds that whatever she freezes stays so
+    float Longer = 0; // seconds added to all her freezing buffs
     void Read(SkillNumbers& row) { row("Longer", Longer); }
 };
 
 struct Igloo : SkillOf<Igloo, 10044> {
-    Percent Shield, Sooner; // of each hero's health; beyond half of hers
-    float Range = 0;        // of the burst
+    Percent Shield, Sooner; // Shield: share of a hero's HP; Sooner: raises her HP limit of 50 %
+    float Range = 0;        // metres: damage when the shield breaks
     void Read(SkillNumbers& row)
     {
         row("Shield", Shield, ChipType::Daisy_10044_AddShieldHpPercent);
@@ -28,7 +28,7 @@ struct Igloo : SkillOf<Igloo, 10044> {
 
 struct WetFloor : SkillOf<WetFloor, 10045> {
     static constexpr auto Takes = AttackOf::Now;
-    float Lies = 0, Longer = 0; // seconds; that its ice lasts beyond its buffs' own
+    float Lies = 0, Longer = 0; // seconds that the trap stays; seconds added to its freezing buffs
     float Range = 0;
     void Read(SkillNumbers& row)
     {

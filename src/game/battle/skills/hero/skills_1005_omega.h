@@ -1,17 +1,17 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Omega's skills count; one with a source of its own counts there.
+// Values of Omega's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct UpYouGo : SkillOf<UpYouGo, 10051>, WeaponSkill {
     int Held = 0;
-    Percent Harder; // of his attack, in the end
+    Percent Harder; // maximum gain of damage, share of his attack
     void Read(SkillNumbers& row) { row("Held", Held)("Harder", Harder), ReadBonus(row); }
 };
 
 struct Rising : SkillOf<Rising, 10053> {
-    Percent Chance, Harder, Faster; // for each kill; with each step, by his chips
+    Percent Chance, Harder, Faster; // chance per kill; bonuses per step, from chips
     int Most = 0;
     void Read(SkillNumbers& row)
     {

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Mr. V's skills count; one with a source of its own counts there.
+// Values of Mr. V's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct SlowHands : SkillOf<SlowHands, 10061>, WeaponSkill {
@@ -9,10 +9,10 @@ struct SlowHands : SkillOf<SlowHands, 10061>, WeaponSkill {
 };
 
 struct TimeFlies : SkillOf<TimeFlies, 10063> {
-    int Fairies = 0;    // at most
-    float Window = 0;   // seconds in which losses count, and until there is one more fairy
-    float Sooner = 0;   // that she comes, by his chips
-    Percent Lost, Heal; // of somebody's health: what calls her, what she brings
+    int Fairies = 0;    // maximum number
+    float Window = 0;   // seconds for adding up lost HP; also until the next fairy
+    float Sooner = 0;   // seconds by which the next fairy appears earlier, from chips
+    Percent Lost, Heal; // shares of a hero's HP: loss that calls a fairy; what she heals
     void Read(SkillNumbers& row)
     {
         row("Fairies", Fairies)("Window", Window)("Lost", Lost);

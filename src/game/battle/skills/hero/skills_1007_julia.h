@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Julia's skills count; one with a source of its own counts there.
+// Values of Julia's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct CleanBarrel : SkillOf<CleanBarrel, 10071>, WeaponSkill {
@@ -9,7 +9,7 @@ struct CleanBarrel : SkillOf<CleanBarrel, 10071>, WeaponSkill {
 };
 
 struct SoftSpot : SkillOf<SoftSpot, 10073> {
-    Percent Chance, OnTop; // to find it; of the attack, at shields
+    Percent Chance, OnTop; // probability of ignoring defence; extra damage to shields
     void Read(SkillNumbers& row) { row("chance", Chance, ChipType::GetBuffPercent)(ChipType::AttackPercent, OnTop); }
 };
 

@@ -1,26 +1,26 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Carl's skills count; one with a source of its own counts there.
+// Values of Carl's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct NeighbourhoodWatch : SkillOf<NeighbourhoodWatch, 10081>, WeaponSkill {
-    int Shots = 0; // from one taunt to the next
+    int Shots = 0; // number of shots between two taunts
     float Range = 0, Seconds = 0;
     void Read(SkillNumbers& row) { row("at", Shots)("range", Range)("seconds", Seconds), ReadBonus(row); }
 };
 
 struct LoadBearing : SkillOf<LoadBearing, 10083> {
-    Percent Less, Step, Each, Most; // of each blow; for each step of lost health
+    Percent Less, Step, Each, Most; // damage reduction: always; Each per Step of lost HP, up to Most
     void Read(SkillNumbers& row) { row("at", Less)("Step", Step)("Each", Each)("Most", Most); }
 };
 
 struct Extension : SkillOf<Extension, 10085> {
-    float Blast = 0; // 0: he throws none
+    float Blast = 0; // metres; 0: no bombs
     int Bombs = 0, Stuns = 0;
-    float Longer = 0;           // seconds that they stun beyond their buff's own
-    float Sight = 0, Lasts = 0; // in which he looks for somebody to throw at; his other form
-    Percent Faster, Less;       // in it, by his chips
+    float Longer = 0;           // seconds added to the stun
+    float Sight = 0, Lasts = 0; // metres: search for targets; seconds in his other form
+    Percent Faster, Less;       // in that form, from chips
     void Read(SkillNumbers& row)
     {
         row("Blast", Blast)("Bombs", Bombs, ChipType::Karl_10085_GrenadeNum)("Stuns", Stuns);
@@ -31,7 +31,7 @@ struct Extension : SkillOf<Extension, 10085> {
 };
 
 struct ThickWalls : SkillOf<ThickWalls, 10086>, LowHealth {
-    Percent LessStill, Healed; // by his chips
+    Percent LessStill, Healed; // from chips: damage reduction, healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -1,17 +1,17 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Jero's skills count; one with a source of its own counts there.
+// Values of Jero's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct Both : SkillOf<Both, 10091>, WeaponSkill {
     static constexpr auto Takes = AttackOf::Now;
-    float Between = 0; // attacks from one wave to the next
+    float Between = 0; // number of attacks between two waves of swords
     void Read(SkillNumbers& row) { row("at", Between), ReadBonus(row); }
 };
 
 struct WarmedUp : SkillOf<WarmedUp, 10093> {
-    float Longer = 0; // seconds
+    float Longer = 0; // seconds added to his buff
     Percent CritRate, CritBoost;
     void Read(SkillNumbers& row)
     {

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Rosalia's skills count; one with a source of its own counts there.
+// Values of Rosalia's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct ReadingLight : SkillOf<ReadingLight, 10101>, WeaponSkill {
@@ -14,7 +14,7 @@ struct DoctorsOrders : SkillOf<DoctorsOrders, 10102> {
 };
 
 struct BrightSide : SkillOf<BrightSide, 10103> {
-    int Between = 0; // attacks from one strong one to the next
+    int Between = 0; // number of attacks between two strong ones
     Percent Strong;
     void Read(SkillNumbers& row) { row("at", Between)("Strong", Strong); }
 };
@@ -22,7 +22,7 @@ struct BrightSide : SkillOf<BrightSide, 10103> {
 struct Rounds : SkillOf<Rounds, 10105> {
     int Friends = 0;
     float Interval = 0, Lasts = 0;
-    Percent Heal; // each time
+    Percent Heal; // share of their HP, per interval
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::Rosalia_10105_TreatNum)("Interval", Interval);
@@ -32,7 +32,7 @@ struct Rounds : SkillOf<Rounds, 10105> {
 };
 
 struct NightShift : SkillOf<NightShift, 10106>, LowHealth {
-    Percent Sooner, Better; // by her chips
+    Percent Sooner, Better; // from chips: higher HP limit, more healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -1,11 +1,11 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Talon's skills count; one with a source of its own counts there.
+// Values of Talon's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct HandleWithCare : SkillOf<HandleWithCare, 10111>, WeaponSkill {
-    float Range = 0; // of each blast
+    float Range = 0; // metres: explosion of each missile
     void Read(SkillNumbers& row)
     {
         row("range", Range);
@@ -14,18 +14,18 @@ struct HandleWithCare : SkillOf<HandleWithCare, 10111>, WeaponSkill {
 };
 
 struct LunchBreak : SkillOf<LunchBreak, 10113> {
-    Percent Heal, First, Second, Third; // the shares of his health at which he has one
+    Percent Heal, First, Second, Third; // First to Third: shares of his HP at which he heals himself
     void Read(SkillNumbers& row) { row("at", Heal)("First", First)("Second", Second)("Third", Third); }
 };
 
 struct ReturnToSender : SkillOf<ReturnToSender, 10114> {
-    int Ground = 0, Marked = 0, Burst = 0; // what the last missile leaves; how many keep a ring; how hard that bursts
+    int Ground = 0, Marked = 0, Burst = 0; // residue id; number of targets with a ring; damage of a ring
     float Reach = 0;
     void Read(SkillNumbers& row) { row("Ground", Ground)("Marked", Marked)("Reach", Reach)("Burst", Burst); }
 };
 
 struct Overtime : SkillOf<Overtime, 10115>, LowHealth {
-    Percent Sooner, Harder; // by his chips
+    Percent Sooner, Harder; // from chips: higher HP limit, more attack
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -1,23 +1,23 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Lycuris's skills count; one with a source of its own counts there.
+// Values of Lycuris's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct MindYourStep : SkillOf<MindYourStep, 10171>, WeaponSkill {
-    float Range = 0; // of each toy's burst
+    float Range = 0; // metres: explosion of each toy
     void Read(SkillNumbers& row) { row("range", Range), ReadBonus(row); }
 };
 
 struct SomeAssembly : SkillOf<SomeAssembly, 10173> {
-    Percent Chance, More; // that a toy comes apart; what its pieces do more
+    Percent Chance, More; // probability that a toy splits; extra damage of its pieces
     int Pieces = 0;
     float Range = 0;
     void Read(SkillNumbers& row) { row("at", Chance)("damage", More)("Pieces", Pieces)("range", Range); }
 };
 
 struct Tantrum : SkillOf<Tantrum, 10175>, LowHealth {
-    Percent Sooner, Harder; // by his chips
+    Percent Sooner, Harder; // from chips: higher HP limit, more attack
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

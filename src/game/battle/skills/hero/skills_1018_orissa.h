@@ -1,11 +1,11 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Orissa's skills count; one with a source of its own counts there.
+// Values of Orissa's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct RoadWorks : SkillOf<RoadWorks, 10181>, WeaponSkill {
-    int Between = 0; // sweeps from one whirl to the next
+    int Between = 0; // number of attacks between two spinning attacks
     void Read(SkillNumbers& row)
     {
         row("at", Between);
@@ -14,9 +14,9 @@ struct RoadWorks : SkillOf<RoadWorks, 10181>, WeaponSkill {
 };
 
 struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
-    float Window = 0, Guard = 0; // seconds in which the hits count; that she stands there
+    float Window = 0, Guard = 0; // seconds in which hits are counted; seconds on guard
     int Hits = 0;
-    Percent Share; // of what others are dealt
+    Percent Share; // share of the damage to other heroes that she takes for them
     void Read(SkillNumbers& row)
     {
         row("Window", Window)("Hits", Hits)("Guard", Guard, ChipType::Otulissa_10183_AddShieldTime);

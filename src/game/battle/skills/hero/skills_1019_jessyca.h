@@ -1,18 +1,18 @@
 #pragma once
 #include "game/battle/skills/hero/common_skills.h"
 
-// What Jessyca's skills count; one with a source of its own counts there.
+// Values of Jessyca's skills. Skills with their own source file define their values there.
 namespace game {
 
 struct NextStop : SkillOf<NextStop, 10191>, WeaponSkill {
-    Percent Chance; // that a beam goes on
+    Percent Chance; // probability that a beam jumps to more enemies
     int Jumps = 0;
     void Read(SkillNumbers& row) { row("at", Chance)("Jumps", Jumps), ReadBonus(row); }
 };
 
 struct JumpStart : SkillOf<JumpStart, 10192> {
     int Friends = 0;
-    Percent Heal; // of each one's health
+    Percent Heal; // share of each hero's HP
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::Jessica_10192_AddTreatNum);
@@ -21,14 +21,14 @@ struct JumpStart : SkillOf<JumpStart, 10192> {
 };
 
 struct SpareCharge : SkillOf<SpareCharge, 10193> {
-    int Shots = 0;    // from one to the next
-    float Sooner = 0; // seconds that her Jump Start is nearer
-    Percent More;     // that it heals
+    int Shots = 0;    // number of shots between two uses
+    float Sooner = 0; // seconds added to the charge of Jump Start
+    Percent More;     // extra healing of Jump Start
     void Read(SkillNumbers& row) { row("at", Shots)("Sooner", Sooner)("More", More); }
 };
 
 struct LowBattery : SkillOf<LowBattery, 10196>, LowHealth {
-    Percent Sooner, Better; // by her chips
+    Percent Sooner, Better; // from chips: higher HP limit, more healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -19,7 +19,7 @@ constexpr GameEffectId SuperCrossbowEffect = 100104;
 namespace {
 constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
 
-Role1001* FindDaric() // who can take one: two of him may stand there
+Role1001* FindDaric() // one who can take a bolt: the team may have two of him
 {
     for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
         auto* daric = dynamic_cast<Role1001*>(one);
@@ -71,7 +71,7 @@ void SuperCrossbow::Search()
 
 void SuperCrossbow::Move(float elapsed)
 {
-    if (!m_Target) return HideSelf(); // nobody to give it to
+    if (!m_Target) return HideSelf(); // Daric was removed
     const Vec3 goal = m_Target->Object().Position();
     const float share = MoveSpeed * elapsed;
     Object().SetLocalScale(engine::Lerp(Vec3{1, 1, 1}, Vec3{Grown, Grown, Grown}, share));

@@ -16,7 +16,7 @@ constexpr GameEffectId BladeStormEffect = 100916;
 constexpr GameEffectId SwordWaveEffect = 100917;
 
 namespace {
-Enemy* EnemyOf(engine::SceneObject& object) // awake and alive
+Enemy* EnemyOf(engine::SceneObject& object) // null: the object is no active, living enemy
 {
     Enemy* enemy = object.Above<Enemy>();
     return enemy && enemy->IsActive() && !enemy->IsDead() ? enemy : nullptr;

@@ -3,19 +3,19 @@
 #include "game/battle/combat/bullet.h"
 #include "game/battle/skills/hero/hero_skill.h"
 
-// What Jero's swords do without him.
+// Jero's swords that fly without him.
 namespace game {
 
 class Role1009;
 
-// A blade of a storm: hits whoever comes into it, until it is used up.
+// One blade of a SwordsStorm. It damages enemies that touch it, until its Damage is reset.
 class Effect10092Control : public engine::Component {
 public:
     void OnEnter(engine::Collider& other) override;
-    Hit Damage; // none: it hits nobody
+    Hit Damage; // null: deals no damage
 };
 
-// Blades that strike a place; one after the other is used up.
+// A storm of blades at one place. One blade after the other stops dealing damage.
 class SwordsStorm : public BulletBase {
 public:
     static void Show(Vec3 place, const Hit& hit, int blades);
@@ -25,7 +25,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 
-// A wave of them, straight ahead.
+// A wave of swords, straight ahead.
 class Swordsmanship : public BulletBase {
 public:
     static void Show(const RoleBase& role, const Hit& hit);
@@ -38,10 +38,10 @@ protected:
 class WhirlingSwordData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
-    Cast Owner; // it ends with the sword
+    Cast Owner; // the cast ends when the sword is hidden
 };
 
-// Flies to its target, whirls there for a while and comes back to his hand.
+// A sword that flies to its target, spins there for a while and returns to Jero's hand.
 class WhirlingSword : public BulletBase {
 public:
     static void Show(Role1009& role, TargetableObject& target, const Hit& hit, float stayTime, Cast cast);
@@ -54,7 +54,7 @@ protected:
     float BreakRange() const override { return 2.5f; }
 
 private:
-    bool FlyTo(Vec3 point, float speed); // true: it is there
+    bool FlyTo(Vec3 point, float speed); // true: arrived
     void HitTargets();
 
     enum class SwordState { Throw, Stay, Back } m_SwordState{};
