@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What all searches of the heroes' trees share. They write whom they find into `target`.
+// Common part of all search conditions in heroes' trees. They store the enemy that they find in `target`.
 struct FindCondition : Condition<RoleBase> {
     Shared<Target> target;
     Shared<float> sightRadius, FindEnemyCD;
@@ -15,8 +15,8 @@ struct FindCondition : Condition<RoleBase> {
     }
 
 protected:
-    bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // and keeps whom he has
-    bool IsHeld() const { return EnableCD && target.Get() && FindEnemyCD > 0; }       // too early for another one
+    bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // then keeps its target
+    bool IsHeld() const { return EnableCD && target.Get() && FindEnemyCD > 0; }       // too early for a new target
 };
 
 }

@@ -23,7 +23,7 @@
 
 namespace game {
 
-// One for each file of tasks
+// Defined in the files with the tasks
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterRole1004Conditions(engine::Tasks& tasks);

@@ -3,17 +3,17 @@
 
 namespace game {
 
-// Daric. Heals with a lucky shot, gathers heavy bolts that lie about, and keeps what healing is too much as a shield.
+// Daric, with a crossbow. Lucky shots heal him; excess healing becomes a shield. He collects heavy bolts.
 class Role1001 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     void AddHpOverflow(int hp) override;
 
-    // For the bolts that lie about
+    // Called by heavy bolts on the ground
     bool IsMaxSuperCrossbow() const { return m_SuperCrossbowNumber > 0; }
     void AddSuperCrossbowNumber(int number, Vec3 point);
-    bool IsAddingSuperCrossbow = false; // one is on its way to him
+    bool IsAddingSuperCrossbow = false; // a bolt is flying to him
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -26,7 +26,7 @@ private:
     void SuperShot(const Hit& hit);
 
     int m_SuperCrossbowNumber = 0;
-    std::vector<Vec3> m_SuperCrossbowPointList; // where some lie
+    std::vector<Vec3> m_SuperCrossbowPointList; // positions of bolts on the ground
 };
 
 }

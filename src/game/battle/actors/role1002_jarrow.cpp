@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 constexpr float SearchEvery = 0.1f; // seconds
-constexpr float ArmSpeed = 1;       // degrees a step
+constexpr float ArmSpeed = 1;       // degrees per step
 constexpr float ArmReach = 85;
 }
 
@@ -47,7 +47,7 @@ void Role1002::OnUpdate(float elapsed, float realElapsed)
     ++m_SpinGunCount;
 }
 
-// Each hand has the nearest on its own side; who is straight ahead belongs to both. Special ones go first.
+// Each hand targets the nearest enemy on its side; both can target one straight ahead. Special enemies go first.
 void Role1002::FindTargets()
 {
     m_SearchTime = 0;
@@ -75,7 +75,7 @@ void Role1002::FindTargets()
     }
 }
 
-// The hand that fires next points at whom it has.
+// Turns the arm that fires next towards its target.
 void Role1002::TurnArm()
 {
     if (m_Targets[m_Mode]) m_WantedAngle = std::clamp(m_Bearings[m_Mode], -ArmReach, ArmReach);
@@ -117,7 +117,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
 {
     const int attack = GetRoleData().Attack();
     const Hit hit = MakeShot(attack);
-    hit->AsksTarget = true; // for his marks
+    hit->AsksTarget = true; // his marks change the damage
     Bonuses().ProWeaponSkill4(*hit);
     const bool isDeadly = Skills().IsCanUsedSkill(SKILL_ID_ONE);
     const auto addBuffs = [&](const DRNewRoleSkill& row) {
@@ -143,7 +143,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
 
 void Role1002::OnAttackStateChange()
 {
-    if (IsMoving()) return; // his legs know it already
+    if (IsMoving()) return; // the motion controller animates him then
     if (!IsAttacking())
         AnimController().PlayIdle();
     else if (IsUsingSkill())

@@ -5,8 +5,8 @@ namespace game {
 
 class Enemy;
 
-// Jarrow. A pistol in each hand, and each hand has its own side of the street. A shot may kill outright, finish whom
-// it finds weak, or leave a mark that makes the next ones worse.
+// Jarrow, with a pistol in each hand. Each hand shoots at enemies on its own side. A shot can kill at once, do more
+// damage to weak enemies, or leave a mark that increases the damage of later shots.
 class Role1002 : public RoleBase {
 public:
     using RoleBase::Fire;
@@ -22,13 +22,13 @@ private:
     enum Hand { Left, Right };
     void FindTargets();
     void TurnArm();
-    bool FireHand(Hand hand); // false: it has nobody
+    bool FireHand(Hand hand); // false: no target for this hand
     std::shared_ptr<DamageInfo> BuildHit(TargetableObject& target);
 
     Ref<Enemy> m_Targets[2];
-    float m_Bearings[2] = {}; // of these, in degrees to the right
+    float m_Bearings[2] = {}; // directions of m_Targets, degrees to the right
     float m_WantedAngle = 0, m_SearchTime = 0;
-    Hand m_Mode = Right; // which fires first
+    Hand m_Mode = Right; // hand that fires first
     int m_SpinGunCount = 0;
     float m_SpinGunTimer = 0;
 };

@@ -26,8 +26,8 @@ constexpr GameSoundId IceShieldSound = 20404;
 constexpr GameSoundId ConeSound = 20408;
 
 namespace {
-constexpr float AtOnce = 10000;   // turning speed
-constexpr float WhileFanning = 3; // so that the fan sweeps
+constexpr float AtOnce = 10000;   // turning speed without delay
+constexpr float WhileFanning = 3; // turning speed, slow so that the fan sweeps
 }
 
 void Role1004::OnShow(engine::EntityData& data)
@@ -122,7 +122,7 @@ void Role1004::StopAttack()
     StopSound(std::exchange(m_FireSoundSerialId, 0));
 }
 
-// ---- What she does by herself
+// ---- Automatic skills
 
 void Role1004::ShieldAll()
 {
@@ -131,7 +131,7 @@ void Role1004::ShieldAll()
     Skills().UsedSkill(Igloo::Skill);
     ShieldData shield;
     shield.type = ShieldTypeEnum::FROST;
-    shield.number = int(numbers.Shield.Value); // each makes it a share of his own health
+    shield.number = int(numbers.Shield.Value); // percent of each hero's maximum HP
     shield.damage = MakeHit(this);
     shield.damage->Damage = DamageOf<Igloo>(*this);
     shield.damage->BoomRaduis = numbers.Range;

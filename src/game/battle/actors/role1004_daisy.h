@@ -5,8 +5,8 @@ namespace game {
 
 class Weapon10040;
 
-// Daisy. Cones, then fans of ice that find their way; whoever she hits stands still for a moment. She leaves traps,
-// and gives everybody a shield when she is badly hurt.
+// Daisy, with a frost gun. She shoots single cones, then fans of homing snowflakes; her hits freeze enemies briefly.
+// She leaves traps, and shields the whole team when she has lost much HP.
 class Role1004 : public RoleBase {
 public:
     using RoleBase::Fire;

@@ -10,12 +10,13 @@
 
 #include <algorithm>
 
-// Whom Daisy wants: those who can still move.
+// Search conditions for Daisy's tree. She prefers enemies that are not frozen.
 namespace game {
 
 namespace {
 
-Enemies Without(const Enemies& enemies, BuffType type) // ordinary ones that do not have it
+// Returns the ordinary enemies that do not have this buff.
+Enemies Without(const Enemies& enemies, BuffType type)
 {
     Enemies found = enemies;
     std::erase_if(found, [type](const Enemy* enemy) {
@@ -27,7 +28,7 @@ Enemies Without(const Enemies& enemies, BuffType type) // ordinary ones that do 
 
 struct FindUnfrozen : FindCondition {
 protected:
-    // The one left unfrozen; of several whom `several` says; else somebody who is not even slowed.
+    // Chooses the only unfrozen enemy, else the result of `several`. If all are frozen: one that is not slowed.
     template <class F>
     bool Take(const Enemies& enemies, F several)
     {
@@ -42,7 +43,7 @@ protected:
     }
 };
 
-struct IsFindShootEnemyCondition1004 : FindUnfrozen { // before her, where a shot goes
+struct IsFindShootEnemyCondition1004 : FindUnfrozen { // chooses an enemy in front of her to shoot at
     Shared<float> sightAngle;
     void Fields(Archive& a) override { FindUnfrozen::Fields(a), a("sightAngle", sightAngle); }
     bool Check() override
@@ -64,7 +65,7 @@ struct IsFindShootEnemyCondition1004 : FindUnfrozen { // before her, where a sho
 };
 
 struct IsFindTowardEnemyCondition1004
-    : FindUnfrozen { // where she turns: to whoever is upon her, else to the fast ones
+    : FindUnfrozen { // chooses where she turns: to an enemy within 3 m, else to the fastest
     bool Check() override
     {
         if (IsBusy()) return true;

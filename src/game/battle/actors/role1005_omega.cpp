@@ -40,7 +40,7 @@ void Role1005::PlayHum(bool isOn)
     if (isOn) m_AttackHitID = PlayGameSoundRandom(hums);
 }
 
-// ---- Whom he holds
+// ---- Enemies that he lifts
 
 bool Role1005::Fire(TargetableObject& target)
 {
@@ -62,7 +62,7 @@ void Role1005::RemoveEnemyFormAttackList(const Enemy* enemy)
 
 void Role1005::UpdateTargets()
 {
-    std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; }); // each hold reports its end
+    std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; }); // removed enemies
     const int free = ReadSkill<UpYouGo>(*this).Held - int(m_AttackTargetList.size());
     if (free <= 0) return;
     const float range = GetRoleData().GetWeaponRange();
@@ -88,7 +88,7 @@ void Role1005::AttackTarget(Enemy& enemy)
     AirAtkEntity::Show(*this, enemy, hit, GetRoleData().AttackSpeed(), ReadSkill<UpYouGo>(*this).Harder.Share());
 }
 
-// ---- What kills do to him
+// ---- Bonus for kills
 
 void Role1005::Rise()
 {

@@ -5,12 +5,12 @@ namespace game {
 
 class Enemy;
 
-// Omega. Holds some of them in the air and hurts them there; every kill makes him stronger.
+// Omega. Lifts several enemies into the air and damages them there. Kills can make him stronger.
 class Role1005 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    void RemoveEnemyFormAttackList(const Enemy* enemy); // he has let go of it; none: of those that are gone
+    void RemoveEnemyFormAttackList(const Enemy* enemy); // he no longer holds it; null: only removes destroyed ones
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -49,7 +49,7 @@ void Role1006::OnUpdate(float elapsed, float realElapsed)
     CheckTalismansTriggerHP();
 }
 
-// ---- Sparks
+// ---- Shots
 
 bool Role1006::Fire(TargetableObject& target)
 {

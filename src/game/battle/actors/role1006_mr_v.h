@@ -7,7 +7,7 @@ namespace game {
 
 class TimeFairy;
 
-// Mr. V. Sparks from each hand in turn that find their way, fairies for the hurt, and now and then time stands still.
+// Mr. V. Shoots homing sparks with each hand in turn, sends fairies that heal heroes, and can stop time.
 class Role1006 : public RoleBase {
 public:
     using RoleBase::Fire;
@@ -24,13 +24,13 @@ private:
     void UpdateTalismansCheckHP(), CheckTalismansTriggerHP();
     void ReArrange();
 
-    int m_FireMode = 1; // the hand of the next shot: 1 the right one, -1 the left
-    struct {            // of this showing
+    int m_FireMode = 1; // hand of the next shot: 1: right, -1: left
+    struct {            // reset when shown
         int Count = 0;
         float Timer = 0, CheckHpTimer = 0, JudgmentTimer = 0;
     } m_Talismans;
-    std::vector<std::pair<Ref<RoleBase>, int>> m_TriggerHpList; // below that he is helped
-    std::deque<Ref<TimeFairy>> m_TimeFairyList;                 // the oldest first
+    std::vector<std::pair<Ref<RoleBase>, int>> m_TriggerHpList; // HP below which a fairy heals the hero
+    std::deque<Ref<TimeFairy>> m_TimeFairyList;                 // oldest first
 };
 
 }

@@ -3,13 +3,13 @@
 
 namespace game {
 
-// Julia. Her passive rides on each shot: it may go through armour, and strikes harder when its buffs say so.
+// Julia. Her passive skill lets shots ignore armour, or do more damage to targets with certain buffs.
 class Role1007 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     float UseSkill(int skillId, const std::string& actionName) override;
-    void WeaponShootBullet(TargetableObject& target, const Hit& hit); // for her ultimate
+    void WeaponShootBullet(TargetableObject& target, const Hit& hit); // also called by her ultimate skill
 
 private:
     enum SkillId : int;

@@ -29,7 +29,7 @@ constexpr GameSoundId ProtectsSound = 20806;
 constexpr GameSoundId GrowsSound = 20808;
 
 namespace {
-constexpr float Size = 1.2f; // in his other form
+constexpr float Size = 1.2f; // scale while he is large
 constexpr float BeforeCrazy = 1.3f, AfterCrazy = 0.5f;
 }
 
@@ -118,7 +118,7 @@ Routine Role1008::TauntEnemies()
     m_Guard.IsTaunting = false;
 }
 
-// ---- What he takes, for himself and for others
+// ---- Damage to himself and to others
 
 void Role1008::ApplyDamage(const Hit& hit)
 {
@@ -139,7 +139,7 @@ RoleBase::Bears Role1008::WhatItBears() const
 bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)
 {
     if (&roleBase == this || float(hit->Damage) <= m_Parry->TriggerHp * float(roleBase.MaxHp())) return false;
-    --m_Guard.ParryCount; // before the blow, which may ask for another
+    --m_Guard.ParryCount; // first: the hit may trigger another parry
     PlayGameSound(ProtectsSound);
     if (The<engine::Random>().Percent(m_Parry->Immune)) hit->Damage = 1;
     ApplyDamage(hit);
@@ -159,7 +159,7 @@ float Role1008::GetAddChipAttr(AttributeTypeEnum type, int skillId) const
     return isHis ? ReadSkill<ThickWalls>(*this).LessStill.Share() : 0;
 }
 
-// ---- His other form
+// ---- Growing
 
 void Role1008::SwitchToCrazy(bool isCrazy)
 {
@@ -170,7 +170,7 @@ void Role1008::SwitchToCrazy(bool isCrazy)
     if (auto* gun = dynamic_cast<Weapon10080*>(MainWeapon())) gun->SwitchCrazyWeapon(isCrazy);
 }
 
-void Role1008::Grow(Cast cast) // in his own scope: a new leader has a new tree
+void Role1008::Grow(Cast cast) // runs in his own scope, because a new leader gets a new tree
 {
     m_Scope.Run([this, cast = std::move(cast)]() mutable { return StayGrown(cast); });
 }

@@ -5,17 +5,17 @@ namespace game {
 
 class Cast;
 
-// On his object: how he takes heavy blows for others.
+// Settings of Carl's skill that takes heavy hits for other heroes.
 class Parry : public engine::Component {
 public:
-    int MaxCount = 3;       // that he has ready at most
-    float AddInterval = 8;  // seconds until there is one more
-    float TriggerHp = 0.1f; // a blow is heavy that takes this share of his friend's health
-    float Immune = 30;      // percent of them that hardly hurt him
+    int MaxCount = 3;       // maximum number of ready parries
+    float AddInterval = 8;  // seconds until he regains a parry
+    float TriggerHp = 0.1f; // minimum damage of a heavy hit, as a share of the target's maximum HP
+    float Immune = 30;      // chance in percent that a parried hit costs only 1 HP
     void Fields(engine::Archive& a) override;
 };
 
-// Carl. Heavy barrels; now and then he says something, and everybody near by wants him alone. Grows, with his gun.
+// Carl, with a heavy gun. Sometimes he shouts, and nearby enemies attack only him. His ultimate skill makes him grow.
 class Role1008 : public RoleBase {
 public:
     using RoleBase::AddHP, RoleBase::Fire;
@@ -23,9 +23,10 @@ public:
     void ApplyDamage(const Hit& hit) override;
     void AddHP(int hp) override;
 
-    void Grow(Cast cast);                          // for as long as his skill says; the cast ends with it
-    bool IsCrazy() const { return m_IsCrazy; }     // in his other form
-    bool SkipShift() const { return m_SkipShift; } // he has merged in it, and only goes on
+    // Makes him large for the duration of his ultimate skill. `cast` ends at the same time.
+    void Grow(Cast cast);
+    bool IsCrazy() const { return m_IsCrazy; }     // he is large
+    bool SkipShift() const { return m_SkipShift; } // merged while large: skips the growing animation
 
 protected:
     void OnInit() override;
@@ -45,7 +46,7 @@ private:
 
     const Parry* m_Parry = nullptr;
     bool m_IsCrazy = false, m_SkipShift = false;
-    struct { // of this showing
+    struct { // reset when shown
         int ShootCount = 0;
         bool IsTaunting = false;
         int ParryCount = 1;

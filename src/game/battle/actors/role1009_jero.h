@@ -3,13 +3,13 @@
 
 namespace game {
 
-// Jero. A pistol for those far off, a sword for those nearby, and now and then a wave of swords.
+// Jero. Shoots distant enemies with a pistol, hits near ones with a sword, and regularly sends out a wave of swords.
 class Role1009 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    void ShowOrHideRole(bool isShown);              // with all that he holds
-    void ShowOrHideWeapon(int index, bool isShown); // 0 the pistol, 1 the sword
+    void ShowOrHideRole(bool isShown);              // including his weapons
+    void ShowOrHideWeapon(int index, bool isShown); // 0: pistol, 1: sword
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -24,8 +24,8 @@ private:
     std::shared_ptr<DamageInfo> SetDamage(int damage);
     void FireTrigger(int attackMode, bool isShoot);
 
-    int m_AttackCount = 0;    // since the last wave
-    int m_LastAttackMode = 0; // 0 from the right, 1 from the left
+    int m_AttackCount = 0;    // attacks since the last wave
+    int m_LastAttackMode = 0; // next sword stroke: 0: from the right, 1: from the left
 };
 
 }

@@ -58,7 +58,7 @@ void Role1010::OnUpdate(float elapsed, float realElapsed)
     m_Scope.Run([this] { return SkillCrossHeal(); });
 }
 
-// ---- Her light
+// ---- Attack
 
 bool Role1010::Fire(TargetableObject& target)
 {
@@ -100,12 +100,12 @@ void Role1010::Skill3AddHp(int damage)
     }
 }
 
-// ---- Her friends
+// ---- Healing
 
 Routine Role1010::UseSkill2()
 {
     const auto orders = ReadSkill<DoctorsOrders>(*this);
-    { // told as a whole before anything is seen of it
+    { // reports start and end of the skill before it has any effect
         const Cast told(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
     }
     const HeldState busy = Hold(Held::UsingSkill);

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Rosalia. Her narrow light pushes them back, and she looks after everybody without being asked.
+// Rosalia. Her narrow beam pushes enemies back. She uses her healing skills automatically.
 class Role1010 : public RoleBase {
 public:
     using RoleBase::Fire;
@@ -18,10 +18,10 @@ private:
     enum SkillId : int;
     void DoNormalDamage(bool isStrong);
     void Skill3AddHp(int damage);
-    Routine UseSkill2();      // her ultimate: well again, all of them
-    Routine SkillCrossHeal(); // her rounds
+    Routine UseSkill2();      // ultimate skill: removes debuffs and gives buffs to the team
+    Routine SkillCrossHeal(); // heals the weakest heroes at intervals
 
-    int m_AttackCount = 0; // since the last strong one
+    int m_AttackCount = 0; // attacks since the last strong one
 };
 
 }

@@ -3,13 +3,13 @@
 
 namespace game {
 
-// Talon. Slow missiles, and a sandwich when it gets serious.
+// Talon. Shoots slow missiles, and eats a sandwich to heal himself when his HP are low.
 class Role1011 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     void ApplyDamage(const Hit& hit) override;
-    // One of a salvo. The last leaves rings on who lives through it. No target: where the one before went.
+    // Shoots one missile of a salvo. The last one leaves rings on survivors. `target` null: the previous position.
     void ShootSuperBullet(const TargetableObject* target, const Hit& hit, int missileId, int blastId, bool isLast);
 
 protected:
@@ -19,7 +19,7 @@ protected:
 private:
     enum SkillId : int;
     void SkillTakeEasy();
-    int m_AddHpCount = 0; // sandwiches so far
+    int m_AddHpCount = 0; // sandwiches eaten so far
 };
 
 }

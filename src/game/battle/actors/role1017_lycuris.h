@@ -7,21 +7,21 @@
 
 namespace game {
 
-// Lycuris. Shoots at nobody: leaves toys where they will come, and throws those that go by themselves.
+// Lycuris. Does not shoot: places toys that explode near enemies, and throws toys that move by themselves.
 class Role1017 : public RoleBase, public IBombOwner {
 public:
     using RoleBase::Fire;
     bool Fire() override;
-    Vec3 GetNextPutPostion() const;          // where the next toy would lie
-    bool IsCanPutPosition(Vec3 place) const; // none lies there
+    Vec3 GetNextPutPostion() const;          // position of the next toy
+    bool IsCanPutPosition(Vec3 place) const; // false: too close to another toy
 
-    // For skills that leave several: a fan of five places before him, the next free one each time.
+    // For skills that place several toys: five positions in a fan before him. Each call returns the next free one.
     struct PutDown {
         Vec3 Place;
-        float Angle = 0; // degrees to the right of where he looks
+        float Angle = 0; // degrees to the right of his model's direction
     };
     std::array<PutDown, 5> GetPutBoomPositions() const;
-    std::optional<PutDown> SetBoomPutDowmPositionAndAngele(); // none: all are taken
+    std::optional<PutDown> SetBoomPutDowmPositionAndAngele(); // empty: all positions are occupied
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -31,7 +31,7 @@ protected:
 
 private:
     Hit MakeBomb();
-    size_t m_BoomIndex = 0; // where the search of the fan goes on
+    size_t m_BoomIndex = 0; // fan position where the next search starts
 };
 
 }

@@ -72,7 +72,7 @@ Hit Role1018::SetDamage(int damage)
 bool Role1018::Fire(TargetableObject& target)
 {
     auto* hammer = dynamic_cast<Weapon10181*>(SecondaryWeapon());
-    if (!hammer || !CanFire(target)) return false; // she is not turned: her sweeps are wide
+    if (!hammer || !CanFire(target)) return false; // she does not turn to her target: her strokes are wide
     const int between = ReadSkill<RoadWorks>(*this).Between;
     const bool isSpecial = ++m_Guard.AttackCount > between;
     if (isSpecial) m_Guard.AttackCount = 0;
@@ -125,7 +125,7 @@ Routine Role1018::SpecilAttack()
     ShowEffect(false);
 }
 
-// ---- For the others
+// ---- Protection of other heroes
 
 RoleBase::Bears Role1018::WhatItBears() const
 {
@@ -144,7 +144,7 @@ bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 
 void Role1018::ApplyDamage(const Hit& hit)
 {
-    if (m_Guard.IsGuarding && !IsDead()) { // one ring, however many strike her
+    if (m_Guard.IsGuarding && !IsDead()) { // renews the effect instead of adding another
         GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
         ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(OutsideShieldEffect, 2));
     }
@@ -155,7 +155,7 @@ void Role1018::AddHitTriggerCount()
 {
     if (m_Guard.IsGuarding || m_Guard.IsWaiting || IsDead() || !Skills().HasSkill(SKILL_ID_THREE)) return;
     if (++m_Guard.HitAllCount < ReadSkill<Bookkeeping>(*this).Hits) return;
-    m_Guard.IsWaiting = true; // one at a time
+    m_Guard.IsWaiting = true; // only one at a time
     m_Scope.Run([this] { return Guard(); });
 }
 

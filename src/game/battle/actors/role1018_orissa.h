@@ -5,8 +5,8 @@ namespace game {
 
 class Weapon1018Control;
 
-// Orissa. Sweeps wide with her hammer, whirls now and then, and takes a share of what the others are dealt. When the
-// team is hard pressed she stands behind her shield, and gives it all back.
+// Orissa, with a hammer. She hits many enemies at once, regularly spins, and takes a share of other heroes' damage.
+// When the team is hit often, she raises her shield and then returns the damage that she took for others.
 class Role1018 : public RoleBase {
 public:
     using RoleBase::Fire;
@@ -30,14 +30,14 @@ private:
     void ProSkill4Damage();
     float AttackRange() const;
     std::shared_ptr<DamageInfo> SetDamage(int damage);
-    void ShowEffect(bool isShown); // around her while she whirls
+    void ShowEffect(bool isShown); // effect around her while she spins
     void SwingHammer(const std::function<void(Weapon1018Control&)>& how) const;
 
-    struct { // of this showing
+    struct { // reset when shown
         int AttackCount = 0, HitAllCount = 0;
         float HitTimer = 0;
-        int StoreDamage = 0; // that she took for others
-        int RingId = 0;      // of the effect around her guard
+        int StoreDamage = 0; // damage that she took for others
+        int RingId = 0;      // entity id of the effect around her shield
         bool IsGuarding = false, IsWaiting = false;
     } m_Guard;
 };

@@ -3,13 +3,13 @@
 
 namespace game {
 
-// Jessyca. A beam that goes on to others, and what keeps her friends going.
+// Jessyca. Her beam can jump to further enemies, and she heals her team.
 class Role1019 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    float TreatUpPercent() const; // how much more her Jump Start heals now, as a share of health
-    void ResetSkill2();           // after a cast one step of it is left
+    float TreatUpPercent() const; // additional healing of her skill JumpStart, as a share of HP
+    void ResetSkill2();           // after a cast: resets the additional healing to one step
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -13,10 +13,10 @@ const engine::Name IS_DEAD{"IsDead"}, IS_ATTACK{"IsAttack"}, IS_MOVE{"IsMove"}, 
     ATTACK_TIGER{"AttackTrigger"}, START_READY{"StartReadyFire"}, END_READY{"EndReadyFire"},
     ATTACK_MODE{"AttackMode"}, SHOOT_ANGLE{"ShootAngle"};
 
-constexpr float StrideSpeed = 3.5f; // metres a second at which the legs' clips look right
-constexpr float BlendStep = 0.095f; // a call
+constexpr float StrideSpeed = 3.5f; // metres per second at normal clip speed
+constexpr float BlendStep = 0.095f; // maximum change per call
 
-// Legs that go nearly sideways leave out the middle, where they would stand.
+// For nearly sideways movement the value skips the range around 0, where the legs would stand still.
 float StepSideways(float now, float wanted, float forward)
 {
     if (std::abs(wanted - now) <= BlendStep) return now;

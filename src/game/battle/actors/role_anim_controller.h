@@ -9,32 +9,32 @@ class Animator;
 
 namespace game {
 
-// The one place that knows the parameters of the heroes' animator (content/models/hero.json).
+// Sets the parameters of the heroes' animator, which content/models/hero.json defines. No other code uses them.
 class RoleAnimController {
 public:
     void RefreshAnimator(engine::Animator* animator);
     engine::Animator* Animator() const { return m_Animator.Get(); }
 
     void PlayIdle();
-    void PlayMove(float moveSpeed, float roleSpeed);         // comes up to its speed
-    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // at once
+    void PlayMove(float moveSpeed, float roleSpeed);         // accelerates gradually
+    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // full speed immediately
     void PlayAttackMove(float moveSpeedX, float moveSpeedY, float roleSpeed);
     void PlayIdleAttack();
     void PlayDie();
     void PlayRopeDescent(), StopRopeDescent();
     void PlaySkillAttack(), SkillEnd();
-    void FireTrigger(); // one shot
+    void FireTrigger(); // animates one shot
     void StartReadyFire(), EndReadyFire();
-    void PlayAnimation(engine::Name state, float from); // of the upper body
+    void PlayAnimation(engine::Name state, float from); // state of the upper body
     void SetPlaySpeed(float speed);
-    void SetMoveRoleSpeed(float speed); // metres a second, as roleSpeed above
+    void SetMoveRoleSpeed(float speed); // metres per second, like roleSpeed above
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
-    float GetSpeedX() const, GetSpeedY() const; // of the legs while he shoots: below 0 to the left, backwards
-    void SetAttackMode(int mode);               // which of his blows or hands is next
-    void SetShootAngle(float angle);            // degrees to the right of where he looks
+    float GetSpeedX() const, GetSpeedY() const; // of the legs while he shoots; negative: left, backwards
+    void SetAttackMode(int mode);               // which hand or stroke is next
+    void SetShootAngle(float angle);            // degrees to the right of his model's direction
     float GetShootAngle() const;
-    Routine SmoothIdle(); // comes to a halt little by little
+    Routine SmoothIdle(); // slows down gradually
     void ResetMoveState();
 
 private:

@@ -37,7 +37,7 @@ namespace game {
 constexpr GameEffectId LeaderRingEffect = 10014;
 constexpr GameEffectId StepsInSnowEffect = 10015;
 constexpr GameEffectId StepsInDustEffect = 10016;
-constexpr int StrengthEffect = 10100; // plus the strength shown, from 1
+constexpr int StrengthEffect = 10100; // plus the strength level, from 1
 constexpr GameEffectId HeroesMergeEffect = 10402;
 constexpr GameSoundId FirstStepSound = 10045;
 
@@ -57,7 +57,7 @@ void RoleTraits::Fields(engine::Archive& a)
 }
 
 namespace {
-// All who fight, in their own colours.
+// Shows heroes and enemies through houses, in their own colours.
 void ShowThroughHouses(bool isOn)
 {
     static const engine::Name showsHidden{"ShowsHidden"};
@@ -65,10 +65,10 @@ void ShowThroughHouses(bool isOn)
 }
 }
 
-// ---- From the show to the hide
+// ---- Showing and hiding
 
 namespace {
-int GetFootStepEffectId(int roleId) // in snow or dust; 0: none
+int GetFootStepEffectId(int roleId) // in snow or dust; 0: no effect
 {
     const SaveBaseConfigInfo& scene = The<BattleManager>().GetSceneCommonConfig();
     const WEATHERLEVEL level = scene.weatherInfo.weatherLevel;
@@ -127,11 +127,11 @@ void RoleBase::OnShow(engine::EntityData& data)
     InitShow();
     m_Bonuses.ProWeaponSkill2();
     m_Bonuses.ProWeaponSkill3();
-    ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // its maximum can have been higher then
+    ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // his maximum HP may be lower than before
     RememberAttack();
     UpdateHeld();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;
-    m_Scope.Run([this]() -> Routine { // beside the turret he only shoots
+    m_Scope.Run([this]() -> Routine { // heroes beside the turret only shoot
         co_await EndOfFrame{};
         Skills().ClearSkill();
     });
@@ -193,7 +193,7 @@ void RoleBase::SetComposeLevel(int level)
 {
     game::RoleData& data = GetRoleData();
     data.ComposeLevel = level;
-    data.RoleAttrStrengthLevel = // strength from crates is kept
+    data.RoleAttrStrengthLevel = // keeps strength from crates
         std::min(std::max(level, data.RoleAttrStrengthLevel), GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
     m_Bonuses.AttrStrength();
     ShowStrength(StrengthEffect, 0.5f);
@@ -208,7 +208,7 @@ void RoleBase::RoleStrength()
     ShowStrength(StrengthEffect, 1.5f);
 }
 
-// A flash for the new level, if any, and the mark at his feet a little later. Levels 1 to 3 have them.
+// Shows an effect for a new level (if firstEffectId > 0), and later a mark at his feet. Only for levels 1 to 3.
 void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
 {
     const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
@@ -220,7 +220,7 @@ void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
     });
 }
 
-// Down a rope from above, then to the others.
+// The hero slides down a rope, then runs to his team.
 void RoleBase::ReviveShow()
 {
     m_Model->SetActive(false);
@@ -258,7 +258,7 @@ Routine RoleBase::ReturnToMainRole()
 {
     while (!IsMainRole) {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
-        if (!leader || Distance(leader->Object().Position(), Object().Position()) < 3) break; // or nobody leads
+        if (!leader || Distance(leader->Object().Position(), Object().Position()) < 3) break; // near, or no leader
         co_await Seconds(0.5f);
     }
     ReturnTeam(true);
@@ -343,7 +343,7 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     m_attack_time = std::max(m_attack_time - elapsed, 0.f);
     UpdateDirectionTips(elapsed);
     if (IsDead() && !IsDeaded()) return OnDead();
-    m_Bonuses.FollowMaxHp(); // a buff may have begun or ended
+    m_Bonuses.FollowMaxHp(); // a buff may have changed the maximum HP
     if (m_Now.Passive.SkillId != 0) Update50PerSkill();
     if (IsMainRole) ShowThroughHouses(IsBehindHouse());
     if (m_Now.AnimationSpeed == GetRoleData().MoveSpeedMultiple()) return;
@@ -376,7 +376,7 @@ void RoleBase::OnHide(bool isShutdown)
     m_MotionController.ResetRoleMotionContoller();
 }
 
-// ---- Its place in the team
+// ---- Membership of the team
 
 void RoleBase::ShowHp(bool isShow) { engine::Fire(HeadBarRequestEventArgs{this, m_Traits->BarHeight, isShow}); }
 
@@ -385,7 +385,7 @@ void RoleBase::SetMainRoleOrFollow(bool isMainRole, bool isFirst)
     if (IsDeaded()) return;
     if (!isMainRole) ShowDirectionTip(false);
     IsMainRole = isMainRole;
-    m_NavMeshAgent->SetPriority(isMainRole ? 30 : 60); // the others walk round the leader and never push him along
+    m_NavMeshAgent->SetPriority(isMainRole ? 30 : 60); // other heroes walk around the leader and never push him
     m_BTree->Install(isMainRole ? m_RoleMainBTree : m_RoleFollowBTree);
     ShowSelection(isMainRole, isFirst);
 }
@@ -403,7 +403,7 @@ void RoleBase::EnableNavMeshAgent(bool isEnable)
     if (GetRoleData().CreateType != RoleCreateType::Turret) m_NavMeshAgent->SetEnabled(isEnable && !IsDeaded());
 }
 
-// Whoever is frozen, stunned or out of time keeps its pose, and its tree waits.
+// Pauses animation and tree while the hero is frozen, stunned, inactive or stopped in time.
 void RoleBase::UpdateHeld()
 {
     const bool isStill = Is(Held::Action) || Is(Held::Frozen) || Is(Held::TimeStopped);
@@ -441,7 +441,7 @@ Vec3 RoleBase::GetRoleResetPosition() const
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
     const RoleBase* leader = team.GetMainRole();
-    // Its tree asks several times a step; a leader who was put elsewhere since then is another question.
+    // Cached, because the tree calls this several times per step. Recalculated if the leader was moved since.
     const int64_t moment = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().Moves() : 0);
     if (std::exchange(m_ResetStep, moment) == moment) return m_ResetPosition;
     m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);
@@ -596,7 +596,7 @@ bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
     return true;
 }
 
-// A leader that stands about is shown the way, until it has gone or fought for a while.
+// Shows the leader the way when he has been idle for 3 seconds, until he has moved or fought for 1.5 seconds.
 void RoleBase::UpdateDirectionTips(float elapsed)
 {
     if (The<BattleManager>().IsBattleFinish()) return ShowDirectionTip(false);

@@ -18,49 +18,49 @@ struct DRNewRoleSkill;
 class WeaponBase;
 enum class AttackOf;
 
-// On a hero's object: the trees that it has as the leader and behind one.
+// Names of a hero's behaviour trees: as leader and as follower.
 class RoleBehaviorTreeConfig : public engine::Component {
 public:
     std::string RoleMainBTree, RoleFollowBTree; // "Trees/1001-lead"
     void Fields(engine::Archive& a) override;
 };
 
-struct RoleHand { // or another place on his body where a weapon lies
+struct RoleHand { // a place on the hero's body that holds a weapon
     std::string Mount = "WeaponR";
-    int Weapon = 0; // which of his weapon's models and classes
+    int Weapon = 0; // index in the lists of his weapon's models and classes
     void Fields(engine::Archive& a);
 };
 
-// On a hero's object: in what he differs from the others before he has a line of code of his own.
+// Settings in a hero's scene object that distinguish him from other heroes.
 class RoleTraits : public engine::Component {
 public:
-    std::vector<RoleHand> Hands{RoleHand()}; // the first has his main weapon, the next the secondary one
-    float BarHeight = 2;                     // of his health, above his feet
-    float AimTime = 0.2f;                    // seconds from the decision to shoot to the first shot
-    float RotateSpeed = 10;                  // parts of the way in a second
-    float SightBeyondRange = 3;              // metres that he sees farther than he shoots
+    std::vector<RoleHand> Hands{RoleHand()}; // first: main weapon, second: secondary weapon
+    float BarHeight = 2;                     // height of the HP bar above his feet, in metres
+    float AimTime = 0.2f;                    // seconds between aiming and the first shot
+    float RotateSpeed = 10;                  // share of the remaining angle per second
+    float SightBeyondRange = 3;              // metres that he sees beyond his weapon's range
     void Fields(engine::Archive& a) override;
 };
 
-// What the trees, the team and skills mark on a hero. Every showing begins with these.
+// State that trees, the team and skills set on a hero. Reset whenever the hero is shown.
 struct RoleLife {
     bool IsMainRole = false;
-    bool IsInputMove = false; // the player steers it
+    bool IsInputMove = false; // the player steers this hero
     int MoveType = 1;         // see MoveType
-    float m_attack_time = 0;  // seconds until it may shoot
+    float m_attack_time = 0;  // seconds until he may shoot
 };
 
-// A hero: driven by its tree, moved by its motion controller, armed with its weapon.
+// Base of all heroes. A behaviour tree controls the hero, a RoleMotionController moves him.
 class RoleBase : public TargetableObject, public RoleLife {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Role;
 
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
-    const DRNewRoleSkill& SkillRow(int skillId) const;   // at its level; a skill that is not its own is an error
-    int SkillDamage(int skillId, AttackOf attack) const; // its share of that, with his chips for it
+    const DRNewRoleSkill& SkillRow(int skillId) const;   // row for his skill level; throws if the skill is not his
+    int SkillDamage(int skillId, AttackOf attack) const; // includes his chips for this skill
     int Attack(AttackOf attack) const;
-    void RememberAttack() { m_Now.Attack = GetRoleData().Attack(); } // he comes
+    void RememberAttack() { m_Now.Attack = GetRoleData().Attack(); } // call when he enters the battle
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
@@ -68,22 +68,23 @@ public:
     RoleBonuses& Bonuses() { return m_Bonuses; }
     const RoleBonuses& Bonuses() const { return m_Bonuses; }
     const RoleTraits& Traits() const { return *m_Traits; }
-    engine::SceneObject& GetRoleAngleGameObj() const { return *m_Model; } // it turns, the root does not
+    engine::SceneObject& GetRoleAngleGameObj() const { return *m_Model; } // the model turns, the root object does not
     WeaponBase* MainWeapon() const { return m_Weapon_Main.Get(); }
     WeaponBase* SecondaryWeapon() const { return m_Weapon_Secondary.Get(); }
 
-    // For its team
+    // Called by the team
     void SetMainRoleOrFollow(bool isMainRole, bool isFirst);
     void SetActivate(bool isActive);
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
-    void StandInDanger();              // red ground covers its place now
-    void RoleStrength();               // a level more
-    void SetComposeLevel(int level);   // he has merged where he stands
-    Vec3 GetRoleResetPosition() const; // its place in the formation; the leader's when there is no way to it
-    void ShowSelection(bool isShow, bool isFirst); // the ring of who leads
-    void ShowFriendRing(bool isShown);             // the blue one that all heroes have
-    Vec3 SelectionForward() const;                 // where the ring under it points: the way it was last steered
+    void StandInDanger();            // a skill's warning area covers his position
+    void RoleStrength();             // raises his strength by one level
+    void SetComposeLevel(int level); // other heroes merged into him
+    // Returns his position in the formation. If no path leads there: the leader's position.
+    Vec3 GetRoleResetPosition() const;
+    void ShowSelection(bool isShow, bool isFirst); // ring that marks the leader
+    void ShowFriendRing(bool isShown);             // blue ring under every hero
+    Vec3 SelectionForward() const; // direction of the leader's ring: the last one that the player steered
 
     // Moving and shooting
     bool IsMoving() const { return m_IsMoving; }
@@ -91,28 +92,28 @@ public:
     bool IsUsingSkill() const { return Is(Held::UsingSkill); }
     bool IsLockingTarget() const { return Is(Held::LockingTarget); }
     bool IsAttacking() const { return m_IsAttacking; }
-    void SetAttackState(bool isAttacking); // it takes aim first
+    void SetAttackState(bool isAttacking); // he aims before the first shot
     void PlayIdle();
     void PlayIdleAttack();
-    std::shared_ptr<DamageInfo> MakeShot(int damage);   // what all shots of its weapon have
-    bool CanFire(const TargetableObject& target) const; // nothing keeps him from it, and nothing is in the way
+    std::shared_ptr<DamageInfo> MakeShot(int damage);   // common properties of all his shots
+    bool CanFire(const TargetableObject& target) const; // false: he cannot shoot, or an obstacle blocks the shot
     // Shoots at the target. False: cannot shoot now. The base only checks this and turns the hero to the target.
     virtual bool Fire(TargetableObject& target);
     // For weapons that shoot at several targets. No hero has one, so this only returns whether the hero could shoot.
     virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList);
     // Attacks without a target, as Lycuris does with his bombs. False: no attack.
     virtual bool Fire() { return false; }
-    virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip, 0 when it is not ready
+    virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip; 0: not ready
     bool CheckSkillCastDistance(int skillId) const;
     void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }
     void TowardsTargetDirectly(Vec3 point) { m_MotionController.TowardsTargetDirectly(point); }
     void TowardsInput();
-    void MoveToDestination(Vec3 destination, float moveSpeed); // out of the scene; it fights no more
+    void MoveToDestination(Vec3 destination, float moveSpeed); // he leaves the scene and stops fighting
 
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
-    void ReduceHP(const Hit& hit) { DoHit(hit); } // as it is
-    void RecoverRememberHp(int curHp, int maxHp); // as hurt as it was then
+    void ReduceHP(const Hit& hit) { DoHit(hit); } // without defence, shields or other reductions
+    void RecoverRememberHp(int curHp, int maxHp); // restores the HP that he had lost
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;
@@ -120,8 +121,8 @@ public:
     void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
-    int AddGameEffect(int effectId, float lifeTime); // attached; without end: until its death. The effect's entity id
-    bool OnCall(engine::Name operation, const engine::CallValues& values) override; // marks in its clips
+    int AddGameEffect(int effectId, float lifeTime); // attached to him; lifeTime < 0: until he dies
+    bool OnCall(engine::Name operation, const engine::CallValues& values) override; // events of his clips
 
 protected:
     void OnInit() override;
@@ -130,11 +131,11 @@ protected:
     void OnHide(bool isShutdown) override;
     void OnAttached(engine::Entity& child) override;
     void OnPhysics(float elapsed) override;
-    virtual void ComposeShow(); // comes out of heroes that merged
+    virtual void ComposeShow(); // he results from merging heroes
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
-    void SetReach(float range);         // he shoots so far, and sees farther
-    virtual void OnMoveStateChange() {} // said anew, whatever it was
+    void SetReach(float range);         // weapon range; he sees farther by SightBeyondRange
+    virtual void OnMoveStateChange() {} // also called if the state did not change
     virtual void OnAttackStateChange() {}
 
     void StopAction() override { UpdateHeld(); }
@@ -145,33 +146,32 @@ protected:
     void Dizziness(bool) override { UpdateHeld(); }
     void SymbolTarget(bool isSymbol) override;
 
-    // Heroes who stand in for others: with a share (percent) of each hit, or with the whole of a heavy one.
+    // How a hero protects others: takes a share (in percent) of each hit, or a heavy hit completely.
     enum class Bears { Nothing, Share, All };
     virtual Bears WhatItBears() const { return Bears::Nothing; }
     virtual float BearDamagePrecent() { return 0; }
-    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // whether it takes that now
-    virtual void AddHitTriggerCount() {} // one of the team is struck, perhaps himself
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: accepts the damage
+    virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one
 
-    // A passive that wakes when the HP fall below a share and grows as they fall on. Whoever has one says so in its
-    // show.
+    // A passive skill that grows as the HP fall below a share. Heroes that have one call Init50PerSkill in OnShow.
     void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
-    float Get50PerSkillEffect() const;                                                    // 0 above that share
-    virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; } // on top of it
+    float Get50PerSkillEffect() const;                                                    // 0: HP above that share
+    virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; } // extra effect from chips
 
 private:
     void InitSkill();
     void InitShow();
     void Arrive();
     void ShowWeapon();
-    void TakeComposeLevel(); // begins as strong as it is merged
+    void TakeComposeLevel(); // starts with the strength level that he has from merging
     void ShowStrength(int firstEffectId, float footMarkDelay);
     void ReviveShow();
     void ReturnTeam(bool isBack);
     Routine ReturnToMainRole();
     void OnDead();
-    void StopFighting(); // when it dies or is hidden
+    void StopFighting(); // when he dies or is hidden
     void UpdateHeld();
-    bool IsBehindHouse() const; // as the player sees it
+    bool IsBehindHouse() const; // seen from the camera
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
     void ChangePoison(int number);
@@ -194,31 +194,31 @@ private:
     Ref<WeaponBase> m_Weapon_Main, m_Weapon_Secondary;
     bool m_IsMoving = false, m_IsAttacking = false;
 
-    struct {            // of this showing
-        int Attack = 0; // when he came
+    struct {            // reset when shown
+        int Attack = 0; // his attack when he entered the battle
         int Poisons = 0;
-        double InDangerUntil = 0; // game time
-        int LostInDanger = 0;     // health
+        double InDangerUntil = 0; // seconds of game time
+        int LostInDanger = 0;     // HP lost in danger areas
         int StrengthFootMarkEffectId = 0;
         float AnimationSpeed = 1;
         float ForwardTipsCD = 0, StopTipsCD = 0;
         bool IsShowDirTips = false;
         Ref<engine::RoutineRun> Flash;
-        HeldState Leaving; // invincible while it walks out of the scene
+        HeldState Leaving; // makes him invincible while he leaves the scene
 
         struct {
-            int SkillId = 0; // 0: he has none
+            int SkillId = 0; // 0: no such passive skill
             AttributeTypeEnum Attribute = {};
-            float ActiveHPPercent = 0; // shares, all of them
+            float ActiveHPPercent = 0; // all values are shares, 0–1
             float BaseEffect = 0, IntervalGap = 0, IntervalEffect = 0, IntervalEffectMax = 0;
             float LastValue = 0;
             AttributeChange Gain;
-            int EffectId = 0; // of the entity that shows it
+            int EffectId = 0; // entity id of its effect
         } Passive;
     } m_Now;
-    mutable int64_t m_ResetStep = -1; // when its place was worked out
+    mutable int64_t m_ResetStep = -1; // step in which m_ResetPosition was calculated
     mutable Vec3 m_ResetPosition;
-    std::array<HeldState, 4> m_Away; // while it returns to its team, or is no member of it
+    std::array<HeldState, 4> m_Away; // while he returns to his team or does not belong to it
 };
 
 }

@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-// Rows count per mille. Numbers are shares, but luck counts in percent.
+// Converts per mille from a table row into a share, or into percent for critical hits.
 float FromRow(AttributeTypeEnum type, float value)
 {
     const bool isLuck = type == AttributeTypeEnum::CRIT_RATE || type == AttributeTypeEnum::CRIT_BOOST;
@@ -54,8 +54,7 @@ int RoleBonuses::MoreHp() const
     return m_Role.MaxHp() - int(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
 }
 
-// Relics, strength, talents and buffs change his most, each in its own layer. He has then lost as much as before, and
-// nobody dies of what ends.
+// Adds or removes the change of his maximum HP, so that he has lost as many HP as before. Leaves at least 1 HP.
 void RoleBonuses::FollowMaxHp()
 {
     const int now = MoreHp(), more = now - std::exchange(m_MoreHp, now);
@@ -67,7 +66,7 @@ void RoleBonuses::InitRelic()
 {
     using enum AttributeTypeEnum;
     const int id = m_Role.GetRoleData().TypeId;
-    m_MoreHp = MoreHp(); // skills that raise it fill it up themselves
+    m_MoreHp = MoreHp(); // skills that raise the maximum also heal him
     m_RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, int(RelicTalentTypeEnum::KillMonster))) * 0.001f;
     constexpr AttributeTypeEnum kinds[] = {
         ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};

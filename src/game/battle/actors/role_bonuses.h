@@ -11,8 +11,8 @@ namespace game {
 class RoleBase;
 struct DamageInfo;
 
-// What a hero gains on top of his own numbers: strength levels, relics, talents, chips, his weapon's own skill. Chips
-// count per mille, talents are shares.
+// Bonuses on top of a hero's own attributes: strength levels, relics, talents, chips and his weapon's skill. Values
+// of chips are per mille, values of talents are shares.
 class RoleBonuses {
 public:
     explicit RoleBonuses(RoleBase& role) : m_Role(role) {}
@@ -27,33 +27,33 @@ public:
     void Chip_CritRatePercent(float percent) { AddChip(AttributeTypeEnum::CRIT_RATE, percent); }
     void Chip_CritBoostPercent(float percent) { AddChip(AttributeTypeEnum::CRIT_BOOST, percent); }
     void Chip_SetAttackRoundPercent(float percent) { m_AttackRoundPercent += percent * 0.001f; }
-    float AttackRoundPercent() const { return m_AttackRoundPercent; } // how much farther he sees enemies
+    float AttackRoundPercent() const { return m_AttackRoundPercent; } // share by which he sees enemies farther away
     void AddForAWhile(AttributeTypeEnum type, float value, float seconds = 3);
 
-    void FollowMaxHp(); // after whatever changed the most that he can have
+    void FollowMaxHp(); // call after any change of his maximum HP
     void AddMaxHpPercent(float percent);
     void AddRoleDefPercent(float percent);
     void AddRoleCritRate(float percent);
 
-    void AttrStrength(); // as his strength level has it
+    void AttrStrength(); // applies his strength level
     void InitRelic();
-    float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; } // a share of HP; below it they die
+    float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; } // share of HP below which hits kill
 
-    // The weapon's own skill: attack and HP for good, damage while he is more than half healthy.
+    // The weapon's skill: permanent attack and HP, and more damage while the hero has more than half of his HP.
     void ProWeaponSkill2(), ProWeaponSkill3();
     void ProWeaponSkill4(DamageInfo& hit) const;
 
 private:
-    void AddChip(AttributeTypeEnum type, float value); // as its row has it
+    void AddChip(AttributeTypeEnum type, float value); // value as in the chip's row
     void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
     int MoreHp() const;
-    float WeaponSkillParam(int place) const; // its last three: attack, HP, damage while he is healthy
+    float WeaponSkillParam(int place) const; // 0: attack, 1: HP, 2: damage while HP are above half
 
     RoleBase& m_Role;
     engine::Scope* m_Showing = nullptr;
     RoleSkillChipManager m_ChipManager;
     float m_AttackRoundPercent = 0, m_RelicKillMonsterPercent = 0;
-    int m_MoreHp = 0; // beyond his own most, that he has
+    int m_MoreHp = 0; // current maximum HP minus base maximum HP
 };
 
 }

@@ -15,7 +15,7 @@
 
 #include <algorithm>
 
-// What the trees of heroes ask.
+// Conditions for the behaviour trees of heroes.
 namespace game {
 
 namespace {
@@ -67,7 +67,7 @@ struct ComparisonDistanceWithResetPoint : Condition<RoleBase> {
 
 // ---- Finding enemies
 
-// The nearest that can be hurt. Whoever casts or locks a target keeps the one it has.
+// Finds the nearest enemy that can be hurt. A hero keeps his target while he casts or locks it.
 struct IsFindEnemyCondition : FindCondition {
     bool Check() override
     {
@@ -82,7 +82,7 @@ struct IsFindEnemyCondition : FindCondition {
     }
 };
 
-// Stays with whom it has until he is dead or out of sight, then takes whoever stands most nearly in that direction.
+// Keeps its target until it is dead or out of sight, then chooses the enemy closest to the old direction.
 struct IsFindEnemyCondition1002 : FindCondition {
     bool Check() override
     {
@@ -115,11 +115,11 @@ private:
     std::optional<Vec3> m_LastPlace;
 };
 
-struct IsFindEnemysByAOE : Condition<SceneObject> { // who has the densest crowd around him
+struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with the most others around it
     Shared<Target> target;
     Shared<float> sightRadius;
     float singleEnemyRadius = 3;
-    int tempRangeNum = 10; // that many are enough
+    int tempRangeNum = 10; // stops searching at this number
     void Fields(Archive& a) override
     {
         a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius);

@@ -20,7 +20,7 @@
 
 #include <cmath>
 
-// How heroes are hurt, healed and fall.
+// Methods of RoleBase for damage, healing and death.
 namespace game {
 
 constexpr GameEffectId LowHealthEffect = 10028;
@@ -41,7 +41,7 @@ void RoleBase::ApplyDamage(const Hit& hit)
 }
 
 namespace {
-// Asked anew for each: whoever is hit may ask as well, or fall.
+// Reads the current list in each step, because `does` can kill heroes.
 template <class F>
 bool AnyOfTeam(F does)
 {
@@ -86,7 +86,7 @@ void RoleBase::DoHit(const Hit& hit)
     const int damage = std::max(hit->Damage, 1);
     ConsumeHP(damage);
     const auto* attacker = hit->AttackObject();
-    const bool isByZombie = attacker && attacker->IsOrdinaryZombie(); // they bite on any ground
+    const bool isByZombie = attacker && attacker->IsOrdinaryZombie(); // zombie bites do not come from danger areas
     if (!isByZombie && The<engine::Clock>().Game() < m_Now.InDangerUntil) m_Now.LostInDanger += damage;
     if (m_Now.Flash) m_Now.Flash->Stop();
     m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });
@@ -95,7 +95,7 @@ void RoleBase::DoHit(const Hit& hit)
 
 void RoleBase::StandInDanger()
 {
-    constexpr float delay = 0.5f; // seconds between the end of a warning and its hit
+    constexpr float delay = 0.5f; // seconds between the end of a warning and the hit
     m_Now.InDangerUntil = The<engine::Clock>().Game() + delay;
 }
 
@@ -126,7 +126,7 @@ void RoleBase::AddHP(int hp)
 
 void RoleBase::RecoverRememberHp(int curHp, int maxHp)
 {
-    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // his relics may have changed since, or his shape
+    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // relics or merging may have changed his maximum
 }
 
 void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(ShareOf(addHpPercent, MaxHp())); }
@@ -162,7 +162,7 @@ void RoleBase::OnBuffAttrChange(AttributeTypeEnum type, float value)
 {
     TargetableObject::OnBuffAttrChange(type, value);
     if (type != AttributeTypeEnum::HP || int(value) == 0) return;
-    constexpr float longest = 4; // seconds that poison and burns last after the hero has left a pool
+    constexpr float longest = 4; // seconds that poison and burns last after the hero has left an area
     const bool isInDanger = The<engine::Clock>().Game() < m_Now.InDangerUntil + longest;
     if (value < 0 && isInDanger) m_Now.LostInDanger -= int(value);
     engine::Fire(FlyTextEventArgs{this, int(value)});
@@ -195,7 +195,7 @@ float RoleBase::Get50PerSkillEffect() const
     return passive.Attribute == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE ? -value : value;
 }
 
-// Above the share the glow goes, but what was given last stays.
+// When the HP rise above the passive skill's share, its effect disappears but the last bonus remains.
 void RoleBase::Update50PerSkill()
 {
     auto& passive = m_Now.Passive;

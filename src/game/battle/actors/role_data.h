@@ -10,27 +10,27 @@ namespace game {
 
 struct VONewRoleInfo;
 
-// What heroes that merge hand on. The new one takes a copy, so its death leaves the others' skills alone.
+// Skills and chips of a merged hero. A new hero copies them, so his death does not affect other heroes.
 struct RoleComposeSkillData {
     SkillManager roleComposeSkillManager;
     RoleSkillChipManager roleSkillChipManager;
 };
 
-struct BattleRoleMemento { // what a hero takes from one part of a battle into the next
+struct BattleRoleMemento { // state of a hero that the next part of a battle restores
     int RoleId = 0, CurHp = 0, MaxHp = 0, AttrStrengthLv = 0;
 };
 
 class RoleData : public TargetableObjectData {
 public:
     explicit RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo);
-    RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento); // as he was
+    RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento); // restored
 
-    int RoleIndexInTeam = 0; // 0 leads
+    int RoleIndexInTeam = 0; // 0: leader
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
-    int LostHp = 0;                                               // in the part before; it begins with as much lost
-    int TeamMoves = 0;                                            // of his team, when he set out for it
-    int CreateType = 0;                                           // how it comes, see RoleCreateType
-    std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // of a merged hero
+    int LostHp = 0;     // HP lost in the previous part of the battle
+    int TeamMoves = 0;  // how often his team had been moved elsewhere when he was created
+    int CreateType = 0; // see RoleCreateType
+    std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // set for merged heroes
     const std::shared_ptr<const VONewRoleInfo> VORoleInfo;
 
     float GetWeaponRange() const;

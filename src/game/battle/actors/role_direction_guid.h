@@ -4,7 +4,7 @@
 
 namespace game {
 
-// In a battle's scene: the arrow that shows a leader who stands about where to go.
+// An arrow in a battle's scene. It shows the way when the leader has not moved for a while.
 class RoleDirectionGuid : public engine::Component {
 public:
     void SetDefaultDirPoint(engine::SceneObject* guidePoint) { m_GuidePoint = guidePoint; }
@@ -13,11 +13,11 @@ public:
     void OnEnable() override;
 
 private:
-    void ShowDir(const engine::SceneObject* followObj); // it stays there, whoever moves
+    void ShowDir(const engine::SceneObject* followObj); // does not follow the hero afterwards
     void CloseDir();
 
     engine::Tied<engine::SceneObject> m_DirObj, m_GuidePoint;
-    float m_OffsetDis = 3; // metres from the hero
+    float m_OffsetDis = 3; // metres between hero and arrow
 };
 
 }

@@ -62,7 +62,7 @@ void RoleMotionController::MoveRun(Vec3 moveDir)
     MovePosition(moveDir);
 }
 
-// Round what is narrow: to which side there is a way on. None past a wall, or a car's broad side.
+// Finds the side on which a hero can pass a narrow obstacle. Empty: too wide, for example a wall or a car.
 static std::optional<Vec3> WayRound(Vec3 from, Vec3 ahead)
 {
     constexpr float Step = 0.2f, Widest = 0.8f, Beyond = 0.4f; // metres
@@ -83,11 +83,11 @@ void RoleMotionController::MovePosition(Vec3 moveDir)
     const Vec3 ahead = engine::Normalize(moveDir);
     const float step = MoveSpeed() * m_Role.GetRoleData().MoveSpeedMultiple() * m_Elapsed;
     if (Dot(m_Role.NavMeshAgent().Move(ahead * step), ahead) > step * 0.2f) return;
-    if (const auto aside = WayRound(m_Role.Object().Position(), ahead)) // a lamp in the dark holds nobody up
+    if (const auto aside = WayRound(m_Role.Object().Position(), ahead)) // walk around narrow things such as lamps
         m_Role.NavMeshAgent().Move(*aside * step);
 }
 
-// The legs run forwards, backwards or across, and stay with one of these until the way has changed clearly.
+// Chooses the leg animation: forwards, backwards or sideways. It changes only when the direction changes clearly.
 void RoleMotionController::MoveAttackRun(Vec3 moveDir)
 {
     MovePosition(moveDir);

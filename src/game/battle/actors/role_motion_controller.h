@@ -6,22 +6,22 @@ namespace game {
 
 class RoleBase;
 
-// Moves and turns one hero: the leader by the stick, with legs that fit where it looks. The others walk by their
-// agents and are only animated here. All turning is the model's; the hero's root never turns.
+// Moves and turns a hero. The leader follows the stick, and his leg animation matches the direction in which he
+// looks. Others are moved by their navigation agents. Only the model turns, never the hero's root object.
 class RoleMotionController {
 public:
     explicit RoleMotionController(RoleBase& role) : m_Role(role) {}
 
-    void OnFixedUpdate(float elapsed); // each step
+    void OnFixedUpdate(float elapsed); // called in each step
     void MoveToDestination(Vec3 destination, float moveSpeed);
     void SetRotateSpeed(float rotateSpeed) { m_RotateSpeed = rotateSpeed; }
 
-    // type −1 looks away
-    void TowardsTarget(Vec3 point, int type = 0); // a part of the way
+    // type −1: looks away from the point
+    void TowardsTarget(Vec3 point, int type = 0); // turns by a part of the angle
     void TowardsTargetDirectly(Vec3 point);
     void TowardsInput(Scope& scope);
 
-    static Vec3 GetTransformMoveDir(Vec3 moveDir);   // up the stick is up the screen
+    static Vec3 GetTransformMoveDir(Vec3 moveDir); // stick direction → direction in the scene, as seen by the camera
     static Quat GetTransformTowardsDir(float angle); // the same for an angle of the stick
     void ResetRoleMotionContoller();
 
@@ -33,8 +33,8 @@ private:
     float MoveSpeed() const;
 
     RoleBase& m_Role;
-    int m_AngleState = 0;         // the band in which the legs were last: 1 right, 2 back right, 3 left, 4 back left
-    float m_AttackChangeTime = 0; // seconds that he still runs as if shooting
+    int m_AngleState = 0;         // last leg animation: 1: right, 2: back right, 3: left, 4: back left
+    float m_AttackChangeTime = 0; // seconds that he keeps the leg animation for shooting
     float m_RotateSpeed = 10;
     float m_Elapsed = 0;
     engine::Tween m_Turn;

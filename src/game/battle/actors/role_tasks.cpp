@@ -10,14 +10,14 @@
 #include "game/core/enums/fighting.h"
 #include "game/core/test_component.h"
 
-// What the trees of heroes do.
+// Actions for the behaviour trees of heroes.
 namespace game {
 
 namespace {
 
 // ---- Shooting and casting
 
-// One shot for each interval that has passed. What is over goes on to the next shot.
+// Shoots once per attack interval. Excess time counts towards the next shot.
 struct RoleAttackAction : Action<RoleBase> {
     Shared<Target> target;
     bool isAttackNeedTarget = true;
@@ -46,7 +46,7 @@ private:
     float m_FireTimer = 0;
 };
 
-struct RoleAttackAction1018 : RoleAttackAction { // heavy blows: nothing makes them faster, and nothing is saved up
+struct RoleAttackAction1018 : RoleAttackAction { // fixed interval; excess time is discarded
 protected:
     float Interval() const override { return Self().Numbers().GetBaseAttackSpeed(); }
     float Rest(float) const override { return 0; }
@@ -70,9 +70,9 @@ struct RoleMoveAction : Action<RoleBase> {
     }
 };
 
-struct RoleMoveAction1002 : Action<RoleBase> { // he turns more slowly while he runs and shoots, and after it
+struct RoleMoveAction1002 : Action<RoleBase> { // also changes his turning speed permanently
     int moveType = MoveType::Run;
-    float runRotationSpeed = 0; // 0: as he does
+    float runRotationSpeed = 0; // 0: unchanged
     void Fields(Archive& a) override { a("moveType", moveType)("runRotationSpeed", runRotationSpeed); }
     Status OnUpdate() override
     {
@@ -93,10 +93,10 @@ struct RoleDoes : Action<RoleBase> {
     Status OnUpdate() override { return (Self().*Does)(), Status::Success; }
 };
 
-// Keeps on the way to its place in the formation, faster the farther it is behind. Where somebody else or a wall is
-// in the way and the leader is near, it fails until its place has moved: here is near enough.
+// Walks to the hero's position in the formation, faster if it is farther away. Fails if an obstacle or another hero
+// blocks the way near the leader, until the position in the formation changes.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
-    Shared<float> moveDistance{2.f}; // never holds it back: each run begins anew, and sends it at once
+    Shared<float> moveDistance{2.f}; // unused: the task restarts each time and walks at once
     void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
 
     Status OnUpdate() override
@@ -112,24 +112,24 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
-        role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f)); // all of him is that much faster
+        role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f)); // SetPlaySpeed already applies it
         return Status::Success;
     }
 
 private:
     bool GetsOn(Vec3 place, Vec3 here)
     {
-        constexpr float Patience = 0.4f, Near = 3; // metres; from farther away nobody is left behind
+        constexpr float Patience = 0.4f, Near = 3; // metres; farther away he always continues
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
         m_Held += Delta();
         const bool isWayOver =
-            Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f; // no nearer than this
+            Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f; // he cannot get any nearer
         return m_Held <= Patience || (Distance(here, place) > Near && !isWayOver);
     }
 
     Vec3 m_Place, m_From;
-    float m_Held = 0; // seconds since it was at m_From
+    float m_Held = 0; // seconds since he was at m_From
 };
 
 // ---- Turning

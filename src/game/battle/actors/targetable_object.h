@@ -23,11 +23,11 @@ class TargetableObjectData : public SceneEntityData {
 public:
     explicit TargetableObjectData(const VOAttributeInfo& numbers, int typeId = 0);
 
-    bool IsActive = false; // takes part in the fight; its creator says so
+    bool IsActive = false; // takes part in the fight; set by its creator
     game::Attributes Attributes;
-    float ShapeFactor = 1; // how large effects and areas are on this body
+    float ShapeFactor = 1; // scale of effects and areas on this body
 
-    // Whole numbers, cut off
+    // Integers, rounded down
     int Attack() const { return int(Attributes.GetAttack()); }
     int MaxHp() const { return int(Attributes.GetMaxHP()); }
     int Hp() const { return int(Attributes.GetHP()); }
@@ -35,7 +35,7 @@ public:
     int Shield() const { return int(Attributes.GetShield()); }
     int CritResist() const { return int(Attributes.GetCritResist()); }
     float AttackSpeed() const { return Attributes.GetAttackSpeed(); }
-    float MoveSpeed() const { return Attributes.BaseAttr.Get(AttributeTypeEnum::MOVE_SPEED); } // before any buff
+    float MoveSpeed() const { return Attributes.BaseAttr.Get(AttributeTypeEnum::MOVE_SPEED); } // without buffs
     float MoveSpeedMultiple() const { return Attributes.FinalAttr().Get(AttributeTypeEnum::MOVE_SPEED_MULTIPLE); }
     float AnimationSpeedMultiple() const { return MoveSpeedMultiple(); }
     float AddDamageMultiple() const { return Attributes.FinalAttr().Get(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE); }
@@ -43,11 +43,11 @@ public:
 
     void AddHP(int hp) { Attributes.AddHP(float(hp)); }
     void ConsumeHP(float hp) { Attributes.ConsumeHP(hp); }
-    void EmtyHP() { ConsumeHP(float(MaxHp())); } // kills
+    void EmtyHP() { ConsumeHP(float(MaxHp())); } // sets HP to 0
     void FullHP() { AddHP(MaxHp()); }
 };
 
-// States that several causes may hold at once; each lasts until the last of them lets go.
+// States that several effects can hold at the same time. A state ends when no effect holds it any more.
 enum class Held {
     CannotBeSelected,
     CannotBeHurt,
@@ -57,23 +57,23 @@ enum class Held {
     Invincible,
     MissControl,
     InAir,
-    Action, // stands still altogether: StopAction, ResumeAction
-    Move,   // does not walk: StopMove, ResumeMove
+    Action, // no actions at all: StopAction, ResumeAction
+    Move,   // cannot walk: StopMove, ResumeMove
     TimeStopped,
     Frozen,
     Slowed,
     Dizzy,
     Paralysed,
     Marked,
-    UsingSkill,    // a hero: no shots, no turns by the stick
-    LockingTarget, // a hero: keeps the target that he has
+    UsingSkill,    // heroes: cannot shoot or turn with the stick
+    LockingTarget, // heroes: keeps the current target
     Inactive,      // takes no part in the fight
-    NoAgent,       // off its feet: it neither walks nor is walked around
-    NoCollider,    // nothing can touch it
+    NoAgent,       // disables its navigation agent: other agents ignore it
+    NoCollider,    // disables its collider: nothing can hit it
     Count
 };
 
-// One cause's hold on a state. It ends with this object, by hand, or with the life or death of the fighter.
+// Holds a state for one effect. Released by End, by the destructor, or when the fighter dies or is hidden.
 class HeldState {
 public:
     HeldState() = default;
@@ -91,7 +91,7 @@ private:
     friend class TargetableObject;
 };
 
-// Whoever can be aimed at, hurt, healed, buffed, shielded and frozen: heroes, enemies, the turret, the guarded car.
+// Base of everything that can be targeted, hurt, healed and buffed: heroes, enemies, the turret, the guarded car.
 class TargetableObject : public SceneEntity {
 public:
     TargetableObject();
@@ -105,8 +105,8 @@ public:
 
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
     bool IsActive() const { return m_Data && m_Data->IsActive && !Is(Held::Inactive); }
-    bool IsDeaded() const { return m_IsDeaded; }         // put to death: no heal brings it back
-    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends with its death, or when it is hidden alive
+    bool IsDeaded() const { return m_IsDeaded; }         // its death was handled; healing has no effect
+    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when it dies or is hidden
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
     float HpRatio() const { return m_Data->HpRatio(); }
@@ -123,31 +123,31 @@ public:
     bool IsInvincible() const { return Is(Held::Invincible); }
     bool IsCanValidDeBuff() const { return !IsInvincible(); }
     bool IsInAir() const { return Is(Held::InAir); }
-    // What heroes may aim at and hit. A frozen enemy without health still stands, but is none.
+    // True if heroes may target and hit it. False for a frozen enemy without HP, which is still visible.
     bool IsValidTarget() const { return !IsDead() && IsCanHurt() && IsCanSelected() && !IsInAir(); }
     bool IsBeStopTime() const { return Is(Held::TimeStopped); }
 
     virtual bool IsHero() const { return false; }
-    virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // none: not an enemy
+    virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
-    virtual bool HasQuietBlows() const { return false; } // no number tells what they did: there are hundreds
+    virtual bool HasQuietBlows() const { return false; } // its hits show no damage numbers, as it is one of hundreds
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
     virtual void ConsumeHP(int hp);
     void AddHP(float hp) { AddHP(int(hp)); }
     void ConsumeHP(float hp) { ConsumeHP(int(hp)); }
-    virtual void AddHpOverflow(int hp) {} // healed beyond the maximum
+    virtual void AddHpOverflow(int hp) {} // healing beyond the maximum HP
     virtual void AddShield(const ShieldData& shield);
     virtual BulletHitType GetBeHitType() const { return BulletHitType::NORMAL; }
 
-    // The dead take freezing and stopped time only.
+    // Dead objects accept only buffs for freezing and stopped time.
     virtual void AddBuff(TargetableObject* caster, int buffId, float addTime = 0);
     void AddBuffList(const BuffDatas& buffs);
     void RemoveBuff(int buffId);
     bool IsHaveBuff(BuffType type) const;
 
-    // What buffs do to whom they come to and leave.
+    // Called when a buff begins, ends or changes an attribute.
     virtual void OnAddBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnRemoveBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnBuffAttrChange(AttributeTypeEnum type, float value) {}
@@ -157,7 +157,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
 
-    // Called when the first cause takes hold and when the last lets go.
+    // Called when the first effect holds a state and when the last one releases it.
     virtual void StopAction() {}
     virtual void ResumeAction() {}
     virtual void StopMove() {}
@@ -168,14 +168,14 @@ protected:
     virtual void Dizziness(bool isDizziness) {}
     virtual void Paralysis(bool isParalysis) {}
     virtual void SymbolTarget(bool isSymbol) {}
-    virtual void UpdateBody() {} // its agent or its collider was taken or given back
+    virtual void UpdateBody() {} // NoAgent or NoCollider has changed
 
-    // The steps of a hit. Each receiver copies the record, then takes them in its own order.
-    bool Defend(DamageInfo& hit) const;               // the damage rule; whether it was critical
-    void Scale(DamageInfo& hit) const;                // what this fighter takes more or less of
-    int ConsumeShield(int damage);                    // what is left for the HP
-    void ShowLoss(const DamageInfo& hit, int damage); // as a number over its head
-    void PutToDeath(); // call once: ends UntilDeath and with it buffs, shields, skills and held states
+    // Steps of a hit. ApplyDamage copies the hit, then calls these in the order that fits its class.
+    bool Defend(DamageInfo& hit) const;               // applies the damage formula; true: critical hit
+    void Scale(DamageInfo& hit) const;                // applies the target's damage multiplier
+    int ConsumeShield(int damage);                    // returns the damage left for the HP
+    void ShowLoss(const DamageInfo& hit, int damage); // shows a number over its head
+    void PutToDeath();                                // call once: ends buffs, shields, skills and held states
 
 private:
     void Change(Held what, bool begins);
@@ -187,12 +187,12 @@ private:
     std::unique_ptr<ShieldManager> m_ShieldManager;
     std::array<int, size_t(Held::Count)> m_Held{};
     engine::Scope m_UntilDeath{m_Scope};
-    int m_HeldRound = 0; // holds of an earlier round end without effect
+    int m_HeldRound = 0; // HeldStates of earlier rounds have no effect
     bool m_IsDeaded = false;
     friend class HeldState;
 
 protected:
-    void AdoptSkills(std::unique_ptr<SkillManager> skills); // a merged hero's slots go on
+    void AdoptSkills(std::unique_ptr<SkillManager> skills); // a merged hero takes over skills with their cooldowns
 };
 
 }

@@ -19,7 +19,7 @@ void TimeFairy::OnShow(engine::EntityData& data)
     m_Owner = dynamic_cast<TimeFairyData&>(data).Owner;
     m_Radius = 1;
     m_Angle = 0;
-    if (m_Owner) The<engine::Entities>().Attach(*this, *m_Owner); // it goes with him
+    if (m_Owner) The<engine::Entities>().Attach(*this, *m_Owner); // it disappears together with him
 }
 
 void TimeFairy::Heal(TargetableObject& newOwner)
@@ -41,7 +41,7 @@ Vec3 TimeFairy::GetCurrentDestination() const
 
 void TimeFairy::OnUpdate(float elapsed, float realElapsed)
 {
-    constexpr float Speed = 0.1f, RotateSpeed = std::numbers::pi_v<float> / 40; // a step
+    constexpr float Speed = 0.1f, RotateSpeed = std::numbers::pi_v<float> / 40; // metres and radians per step
     SceneEntity::OnUpdate(elapsed, realElapsed);
     if (!m_Owner) return HideSelf();
     const Vec3 here = Object().Position(), goal = GetCurrentDestination();

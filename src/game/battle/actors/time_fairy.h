@@ -8,15 +8,15 @@ namespace game {
 class TimeFairyData : public SceneEntityData {
 public:
     TimeFairyData();
-    Ref<TargetableObject> Owner; // round whose head it flies
+    Ref<TargetableObject> Owner; // hero around whom it flies
 };
 
-// Circles round Mr. V until somebody needs it more.
+// A fairy that circles around Mr. V until a hero needs healing.
 class TimeFairy : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
-    void Heal(TargetableObject& newOwner);  // flies to him, and that is the end of it
-    void ChangeAngle(int count, int index); // its place among so many
+    void Heal(TargetableObject& newOwner);  // flies to this hero, then disappears
+    void ChangeAngle(int count, int index); // its position in a circle of `count` fairies
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -25,7 +25,7 @@ protected:
 private:
     Vec3 GetCurrentDestination() const;
     Ref<TargetableObject> m_Owner;
-    float m_Radius = 0, m_Angle = 0; // radians
+    float m_Radius = 0, m_Angle = 0; // m_Angle: radians
 };
 
 }

@@ -13,23 +13,23 @@ namespace game {
 
 class Troupemesh;
 
-// The body of an enemy as its logic and its tree see it: clips by name, baked or with bones.
+// Plays an enemy's animation clips by name, either baked clips or clips with bones.
 class ActorBody {
 public:
     virtual ~ActorBody() = default;
-    virtual void Play(const std::string& clip, float fade = 0) = 0; // the running one goes on
+    virtual void Play(const std::string& clip, float fade = 0) = 0; // does not restart the running clip
     virtual void Pause() = 0;
     virtual void Resume() = 0;
     virtual bool IsPaused() const = 0;
     virtual void Stop() = 0;
     virtual void SetSpeed(float speed) = 0;
-    virtual float GetAnimationTime() const = 0;                        // of the running clip; 0 when there is none
-    virtual float GetAnimationTime(const std::string& clip) const = 0; // 0 when it is missing
-    virtual const std::string& Current() const = 0;                    // the clip asked for last
-    virtual float Share() const = 0;                                   // 0…1 of it
+    virtual float GetAnimationTime() const = 0;                        // seconds; 0: no clip
+    virtual float GetAnimationTime(const std::string& clip) const = 0; // seconds; 0: clip missing
+    virtual const std::string& Current() const = 0;                    // the last clip passed to Play
+    virtual float Share() const = 0;                                   // progress of the current clip, 0–1
 
-    // How long an action takes whose clip this is. Without its clip it takes a second: a figure made by hand that
-    // lacks one would strike in every step.
+    // Returns how many seconds an action with this clip lasts. 1 if the clip is missing: with 0, an enemy without the
+    // clip would attack in every step.
     float Length() const { return OrASecond(GetAnimationTime()); }
     float Length(const std::string& clip) const { return OrASecond(GetAnimationTime(clip)); }
 
@@ -37,7 +37,7 @@ private:
     static float OrASecond(float seconds) { return seconds > 0 ? seconds : 1; }
 };
 
-// Over baked clips.
+// Plays baked clips.
 class AnimController final : public ActorBody {
 public:
     void BindAnimInstance(Troupemesh& instance);
@@ -45,8 +45,8 @@ public:
     const std::string& CurPlayAnimationName() const { return m_CurPlayAnimationName; }
     void PlayEnemyAnim(const std::string& animationName, float duration);
     float CurAnimationFrame() const;
-    float GetAnimationTime() const override;                                 // to 0.01 s
-    float GetAnimationTime(const std::string& animationName) const override; // to 0.001 s
+    float GetAnimationTime() const override;                                 // rounded to 0.01 s
+    float GetAnimationTime(const std::string& animationName) const override; // rounded to 0.001 s
 
     void Play(const std::string& clip, float fade) override { PlayEnemyAnim(clip, fade); }
     void Pause() override;
@@ -62,7 +62,7 @@ private:
     std::string m_CurPlayAnimationName;
 };
 
-// Over an animator with bones.
+// Plays the clips of an animator with bones.
 class AnimatorBody final : public ActorBody {
 public:
     void Bind(engine::Animator& animator);
@@ -85,11 +85,11 @@ private:
     bool m_IsPaused = false;
 };
 
-// The looks that game code may change on a figure of the crowd.
+// Changes the appearance of an enemy that is drawn with baked clips.
 namespace EnemyBody {
-bool FreezeBody(bool isFreeze, Troupemesh* instance);                             // false: there is none
-void BloodBody(Troupemesh* instance, float randomNum);                            // a pattern between 0 and this
-void SetVariant(Troupemesh* instance, bool isOpenVariant = true, int index = -1); // −1: the index stays
+bool FreezeBody(bool isFreeze, Troupemesh* instance);  // false: `instance` is null
+void BloodBody(Troupemesh* instance, float randomNum); // random pattern from 0 to `randomNum`
+void SetVariant(Troupemesh* instance, bool isOpenVariant = true, int index = -1); // −1: keeps the index
 }
 
 }

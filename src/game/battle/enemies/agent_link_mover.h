@@ -14,15 +14,15 @@ constexpr auto EnumNames(OffMeshLinkMoveMethod) { return engine::NamesUpTo<OffMe
 
 class Enemy;
 
-// Carries an enemy over a link of the walkable mesh: it turns to the link's end, then jumps, climbs or drops there.
-// Stopped time holds it where it is.
+// Moves an enemy over an off-mesh link (a connection between two separate parts of the navigation mesh). The enemy
+// turns towards the link's end, then jumps, climbs or drops. Pauses while time is stopped for the enemy.
 class AgentLinkMover : public engine::Component {
 public:
     float CurveTime = 0.5f, FaceTime = 0.1f; // seconds
-    std::vector<float> curve;                // heights above the straight way, evenly spaced; for Curve
+    std::vector<float> curve;                // for Curve: metres above the straight line, evenly spaced
 
-    void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method); // on its way already: nothing
-    void Reset();                                              // a new life walks and turns by itself
+    void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method); // ignored while the enemy is crossing
+    void Reset();                                              // lets the agent cross links by itself again
 
     void Fields(engine::Archive& a) override;
 
@@ -33,7 +33,7 @@ private:
 };
 
 namespace AIUtility {
-// Spreads the search for paths: whether an enemy that counted so many ticks may ask for one now.
+// Returns true if an enemy may search for a path now. `frameCount` is its own counter. This spreads the searches.
 bool IsEnemyCanSeek(int frameCount, EnemyType enemyType);
 }
 

@@ -14,22 +14,22 @@ struct AnimGPUDataLoadFailureEvent {
     std::string ModelName, AssetName, ErrorMsg;
 };
 
-// The baked clips of all crowds' figures, kept for the run.
+// Loads baked clips and keeps them until the program ends.
 class AnimGPUComponent {
 public:
-    engine::Loading LoadAnimData(const std::string& modelName); // for a gate; the events tell the same
-    const InstanceAnimationInfo* GetAnimData(const std::string& modelName) const; // none: not loaded
-    const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads them now when they are still to come
-    bool UnloadAnimData(const std::string& modelName); // its picture of bones stays; false: it was not there
+    engine::Loading LoadAnimData(const std::string& modelName); // also fires one of the events above when finished
+    const InstanceAnimationInfo* GetAnimData(const std::string& modelName) const; // null: not loaded
+    const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads missing clips at once; null: no file
+    bool UnloadAnimData(const std::string& modelName);                // keeps the bone texture; false: not loaded
     const AnimationTexture* GetAnimationTexture(const std::string& name) const;
-    int FindAnimationTextureIndex(const std::string& name) const; // −1: none
+    int FindAnimationTextureIndex(const std::string& name) const; // −1: not found
     std::span<const AnimationTexture* const> GetAnimationTextureList() const { return m_AnimTextureList; }
 
 private:
     void Keep(const std::string& modelName, const engine::Asset<BakedModel>& model);
     std::map<std::string, engine::Asset<BakedModel>> m_AnimaInfoDict;
-    std::vector<engine::Asset<BakedModel>> m_Unloaded;      // whoever plays their clips still does
-    std::vector<const AnimationTexture*> m_AnimTextureList; // in the order of loading
+    std::vector<engine::Asset<BakedModel>> m_Unloaded;      // enemies may still play these clips
+    std::vector<const AnimationTexture*> m_AnimTextureList; // in loading order
     engine::Scope m_Scope;
 };
 

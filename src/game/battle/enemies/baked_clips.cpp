@@ -14,7 +14,7 @@ using engine::Fail;
 
 namespace {
 
-// All numbers little-endian, as on every machine that this game runs on.
+// The file has little-endian numbers, which are copied without conversion.
 static_assert(std::endian::native == std::endian::little);
 
 struct Reader {
@@ -80,7 +80,7 @@ struct Writer {
     }
 };
 
-void SortClips(std::vector<AnimationInfo>& clips) // as they are looked up
+void SortClips(std::vector<AnimationInfo>& clips) // by hash, for binary search
 {
     std::stable_sort(clips.begin(), clips.end(), [](const AnimationInfo& a, const AnimationInfo& b) {
         return a.animationNameHash < b.animationNameHash;
@@ -93,7 +93,7 @@ uint16_t ToHalf(float value)
     const auto sign = uint16_t(bits >> 16 & 0x8000);
     const int exponent = int(bits >> 23 & 0xFF) - 112;
     const uint32_t fraction = bits & 0x7FFFFF;
-    if (exponent >= 31) return uint16_t(sign | 0x7BFF); // the largest there is
+    if (exponent >= 31) return uint16_t(sign | 0x7BFF); // largest half float
     if (exponent <= 0) {
         if (exponent < -10) return sign;
         const uint32_t whole = fraction | 0x800000;
@@ -188,7 +188,7 @@ BakedModel ParseBytesData(const std::string& name, std::string_view bytes)
 
 std::shared_ptr<BakedModel> BakedModel::Read(const std::string& name, std::string_view bytes)
 {
-    const size_t slash = name.rfind('/') + 1; // 0 when there is none
+    const size_t slash = name.rfind('/') + 1; // 0 if the name has no folder
     return std::make_shared<BakedModel>(ParseBytesData(name.substr(slash, name.rfind('.') - slash), bytes));
 }
 
@@ -239,8 +239,8 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
     if (model.Bones.size() > size_t(BakedBonesAtMost))
         Fail("a figure of a crowd has at most {0} bones, this one {1}", BakedBonesAtMost, model.Bones.size());
     BakedModel baked;
-    std::vector<std::string> frames;               // the matrices of each, bone by bone
-    std::map<std::string, int, std::less<>> known; // the frames of a whole clip, and where they begin
+    std::vector<std::string> frames;               // for each frame: the matrices of all bones
+    std::map<std::string, int, std::less<>> known; // all frames of a clip → index of its first frame
     engine::Pose pose, whole;
     for (const engine::ClipData& clip : model.Clips) {
         AnimationInfo info;
@@ -271,7 +271,7 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
         const auto [place, isNew] = known.try_emplace(std::move(all), int(frames.size()));
         if (isNew) frames.insert(frames.end(), own.begin(), own.end());
         info.animationIndex = place->second;
-        for (const engine::ClipMark& mark : clip.Marks) // the last frame stands for the clip's end
+        for (const engine::ClipMark& mark : clip.Marks) // scaled: the last frame is the clip's end
             info.eventList.push_back(
                 {mark.Call, mark.Text, "", mark.Int, mark.Float, mark.Time * last / float(info.totalFrame)});
         baked.Clips.listAniInfo.push_back(std::move(info));

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// The one tree of all ordinary zombies. Trees are shared and cost nothing to hand out, so nothing is kept ready.
+// Returns the behaviour tree that all ordinary zombies share. Needs no pool, because trees are shared assets.
 class BehaviorTreeControllerComponent {
 public:
     engine::Asset<engine::TreeAsset> GetValidExternalBehavior() { return engine::LoadTree("Trees/zombie"); }

@@ -54,7 +54,7 @@ void Boss_Bride::SetMainRender(bool isMain)
     isMain &= MirrorCount < 1;
     SetFightState(isMain ? FightStateEnum::SELECTED_AND_HURT : FightStateEnum::NO_SELECTED_AND_NO_HURT);
     ShowHeadBar(isMain);
-    EndFlash(); // it fades through the same colour
+    EndFlash(); // a hit flash would overwrite the colour
     for (auto* renderer : m_Renderers)
         renderer->Override("_ShineCol", isMain ? engine::Color{1, 1, 1, 0} : engine::Color{0.55f, 0.85f, 1, 0.75f});
 }
@@ -67,7 +67,7 @@ void Boss_Bride::UpdateMirrorCount(bool isAdd)
     RemoveBuff(MirrorBuff);
 }
 
-// ---- A mirror
+// ---- Mirrors
 
 void Mirror::OnShow(engine::EntityData& data)
 {
@@ -84,7 +84,7 @@ void Mirror::OnShow(engine::EntityData& data)
         const engine::Vec3 away = (Object().Position() - m_Creator->Object().Position()).Level();
         if (away != engine::Vec3{}) Object().SetForward(away);
     }
-    const engine::Vec3 size = Object().LocalScale(); // it rises out of the floor
+    const engine::Vec3 size = Object().LocalScale(); // the mirror grows out of the floor
     Object().SetLocalScale({size.X, 0.05f, size.Z});
     engine::LocalScaleTo(m_Scope, Object(), size, 0.8f).Ease(engine::Ease::OutBack);
     Body().Play("Boss_41030_Specular_Idle");
@@ -99,7 +99,7 @@ void Mirror::OnUpdate(float elapsed, float realElapsed)
 {
     SkillEnemy::OnUpdate(elapsed, realElapsed);
     if (IsBattleFinish() || !m_Creator || IsDead() || IsBeStopTime()) return;
-    if (m_Creator->IsDead()) return Kill(nullptr); // nobody looks into it any more
+    if (m_Creator->IsDead()) return Kill(nullptr); // mirrors are destroyed when their boss dies
     AddBuffIntervalCount += elapsed;
     if (AddBuffIntervalCount >= 0.4f) {
         AddBuffIntervalCount = 0;
@@ -131,7 +131,7 @@ void Mirror::OnDead()
     HideSelf();
 }
 
-// ---- Its ghosts
+// ---- Ghosts of a mirror
 
 namespace {
 
@@ -146,7 +146,8 @@ TargetableObject* AnyHero()
     return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
 }
 
-class SkillGhost : public SceneEntity { // one touch, and both have had enough
+// Follows a random hero. Disappears when it hits heroes or after LifeTime.
+class SkillGhost : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillObject;
 
@@ -187,7 +188,7 @@ protected:
     }
 
 private:
-    static constexpr float Appears = 0.5f; // seconds after its mirror has let it go
+    static constexpr float Appears = 0.5f; // seconds until the ghost is visible
     void Vanish()
     {
         The<EffectManager>().AddGameEffect(GhostLeavesEffect, 3, Object().Position() + engine::Up * 1.2f);
@@ -211,7 +212,7 @@ void Mirror::AddGhost()
     if (!hero) return;
     PlaySound(LeavesMirrorSound);
     ShowEffect(LeavesMirrorEffect, 3);
-    ShowEffect(GhostEffect, 4); // in the glass
+    ShowEffect(GhostEffect, 4); // on the mirror itself
     Body().Play("Boss_41030_Specular_Atk", 0.2f);
     Clock().After(Body().Length("Boss_41030_Specular_Atk"),
                   [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });

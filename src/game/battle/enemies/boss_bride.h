@@ -7,12 +7,12 @@ class SkinnedRenderer;
 
 namespace game {
 
-// While one of her mirrors stands she is a ghost of herself: nobody can aim at her or hurt her.
+// A boss that nobody can target or hurt while one of her mirrors exists. During this time she looks like a ghost.
 class Boss_Bride : public BossEnemy {
 public:
     int GetMirrorCount() const { return MirrorCount; }
     void UpdateMirrorCount(bool isAdd);
-    void SetMainRender(bool isMain); // false: the ghost
+    void SetMainRender(bool isMain); // false: like a ghost
     void ShowRenderer(bool isActive) override;
 
 protected:
@@ -24,11 +24,11 @@ private:
     std::vector<engine::SkinnedRenderer*> m_Renderers;
 };
 
-// Keeps her out of reach, and sends a ghost after somebody now and then.
+// A mirror that protects the Bride while it exists. It regularly sends a ghost to attack a hero.
 class Mirror : public SkillEnemy {
 public:
     void ApplyDamage(const Hit& hit) override;
-    void EnemyToBeBorn() override {} // it stands, and that is all
+    void EnemyToBeBorn() override {} // a mirror never moves or attacks
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -42,11 +42,11 @@ private:
     float AddBuffIntervalCount = 0, AddGhostIntervalCount = 0, m_IntervalTime = 0; // seconds
 };
 
-// On a ghost's object.
+// Settings of the ghosts that mirrors send.
 class GhostData : public engine::Component {
 public:
     float MoveSpeed = 3, RotaSpeed = 4, LifeTime = 8; // metres per second, degrees per step, seconds
-    float DamagePercentage = 0.1f;                    // not used: a ghost hits with the full attack of the Bride
+    float DamagePercentage = 0.1f;                    // unused: a ghost has the full attack of the Bride
     void Fields(engine::Archive& a) override
     {
         a("MoveSpeed", MoveSpeed)("RotaSpeed", RotaSpeed)("LifeTime", LifeTime);

@@ -33,7 +33,7 @@ void Boss_EleSawMan::OnInit()
 void Boss_EleSawMan::OnShow(engine::EntityData& data)
 {
     BossEnemy::OnShow(data);
-    The<EffectManager>().AddGameEffect(DustCloudEffect, 999, *this); // dust round his feet
+    The<EffectManager>().AddGameEffect(DustCloudEffect, 999, *this);
     IsChangeState = FirstReach10PercentHp = false;
     HasChangeStateSkill = std::any_of(std::begin(SetsHimselfOnFire), std::end(SetsHimselfOnFire),
                                       [this](int skill) { return Skills().HasSkill(skill); });

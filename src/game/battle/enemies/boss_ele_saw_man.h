@@ -8,11 +8,11 @@ class ParticleSystem;
 
 namespace game {
 
-// With a chainsaw as long as he is. He refuses to die before he has caught fire; from then on his way burns.
+// A boss with a chainsaw. He cannot die before setting himself on fire; after that, his charges leave burning ground.
 class Boss_EleSawMan : public BossEnemy {
 public:
     bool HasChangeStateSkill = false, IsChangeState = false;
-    bool FirstReach10PercentHp = false; // and said so
+    bool FirstReach10PercentHp = false; // true: he has said his line for low HP (below 20 %)
 
 protected:
     void OnInit() override;
@@ -24,10 +24,10 @@ protected:
 
 private:
     void StartSaw(), StopSaw();
-    void BurnRoad(); // behind him, as long as his charge lasts
+    void BurnRoad(); // leaves fire behind him while he charges
 
-    engine::ParticleSystem* m_Skill2_Effect_1 = nullptr; // the sparks of his saw
-    engine::ParticleSystem* m_Skill2_Effect_2 = nullptr; // its flames, once he burns
+    engine::ParticleSystem* m_Skill2_Effect_1 = nullptr; // sparks of the saw
+    engine::ParticleSystem* m_Skill2_Effect_2 = nullptr; // flames of the saw while he burns
 };
 
 }

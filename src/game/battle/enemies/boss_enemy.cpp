@@ -13,7 +13,8 @@ namespace game {
 constexpr GameEffectId RebornBossEffect = 200001;
 
 namespace {
-bool IsStagedByItself() // these modes bring a boss without a film and leave its body on
+// True in modes without boss cutscenes, where the boss's body is always visible.
+bool IsStagedByItself()
 {
     const BattleModeEnum mode = CurrentBattleMode();
     return mode == BattleModeEnum::RUNAWAY || mode == BattleModeEnum::ROADOFTRIAL;
@@ -24,7 +25,7 @@ void BossEnemy::OnShow(engine::EntityData& data)
 {
     SkillEnemy::OnShow(data);
     Agent().SetPriority(10);
-    if (GetEnemyData().IsRebirth) The<EffectManager>().AddGameEffect(RebornBossEffect, 999, *this); // he rages
+    if (GetEnemyData().IsRebirth) The<EffectManager>().AddGameEffect(RebornBossEffect, 999, *this);
     ShowHeadBar(true);
     ShowHp();
     m_Scope.On<BossStrengthen>([this] {
@@ -61,11 +62,11 @@ void BossEnemy::OnHit(const Hit& hit)
 void BossEnemy::OnDead()
 {
     if (!IsStagedByItself() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
-    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // counted before its death is
+    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // must be counted before this death
     SkillEnemy::OnDead();
 }
 
-// Whoever runs away meets it again, stronger each time.
+// RUNAWAY mode: the boss returns after each death, with full HP and four times the attack.
 void BossEnemy::DeadRebirth() const
 {
     constexpr float Lies = 4.3f; // seconds

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// One in a battle. The HUD shows how much is left of him, and his fall is the end of it.
+// A boss. A battle has at most one. The battle form shows his HP.
 class BossEnemy : public SkillEnemy {
 public:
     void ShowRenderer(bool isActive) override;
@@ -12,8 +12,9 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnDead() override;
-    void Say(const std::string& key) const; // in a bubble above him
-    void ShowHeadBar(bool isShown);         // of those who enter without a film; the others have the battle form's
+    void Say(const std::string& key) const; // in a speech bubble above the boss
+    // Shows or hides the HP bar above a boss without entrance cutscene. The battle form shows the HP of others.
+    void ShowHeadBar(bool isShown);
 
 private:
     void ShowHp() const;

@@ -29,7 +29,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
     enum { Dive = 1, Surface };
     int MoveType = Dive;
     std::string AnimationName;
-    float RotaSpeed = 0.5f; // degrees a step
+    float RotaSpeed = 0.5f; // degrees per step
     Shared<Vec3> Move_point;
     void Fields(Archive& a) override
     {
@@ -61,7 +61,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         }
         m_AnimatorTime -= Delta();
         if (m_AnimatorTime > 0) return Status::Running;
-        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // no ring of sand while it is below
+        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // no ring of sand while the worm is underground
             if (MoveType == Surface)
                 sand->Play();
             else
@@ -72,7 +72,8 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
     }
 
 private:
-    TargetableObject* AnyHero() const // it does not dive for one who stands on it, unless all do
+    // Returns a random hero. A dive ignores heroes within 1 m, unless all heroes are that close.
+    TargetableObject* AnyHero() const
     {
         const auto alive = AllAliveRoles();
         std::vector<TargetableObject*> heroes(alive.begin(), alive.end());
@@ -94,7 +95,7 @@ private:
         const Vec3 way = (hero.Position() - place).Level();
         if (way != Vec3{}) Owner().SetForward(way);
     }
-    void MoveAttack() // whoever of its own side stands there
+    void MoveAttack() // also hurts other enemies within 5 m
     {
         const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// It does not walk: it dives, and comes up beside somebody else.
+// A boss that never walks. It dives into the sand and comes up beside another hero.
 class Boss_Sandworm : public BossEnemy {
 protected:
     void OnShow(engine::EntityData& data) override;

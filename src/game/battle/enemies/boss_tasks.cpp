@@ -13,18 +13,18 @@
 #include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 
-// How elites and bosses enter, play their clips and strike.
+// Tree tasks for elites and bosses: entrance, clips and attacks.
 namespace game {
 
 constexpr GameEffectId AxeEffect = 400102;
 
 namespace {
 
-struct EnemyIsShow : engine::Condition<SkillEnemy> { // the show is still to come
+struct EnemyIsShow : engine::Condition<SkillEnemy> { // true until EnemyShow has run
     bool Check() override { return !Self().IsShow; }
 };
 
-// Asks the battle for the boss's entrance and waits until that was played.
+// Requests the boss's entrance from the battle and waits until it is over.
 struct EnemyShow : Action<SkillEnemy> {
     void OnStart() override
     {
@@ -49,7 +49,7 @@ struct BossPlayAnimation : Action<Enemy>, NeedsFigure {
     void Tell(FigureNeeds& needs) const override { needs = {{AnimationName}}; }
     Shared<std::string> AnimationName;
     float CrossFadeDuration = 0, StartPro = 0.2f;
-    Shared<float> EndTime; // of the clip, when this has succeeded
+    Shared<float> EndTime; // output: remaining seconds of the clip on success
     Shared<bool> IsEndNow, IsRunning;
     void Fields(Archive& a) override
     {
@@ -80,18 +80,18 @@ constexpr auto EnumNames(MoveAttackType) { return engine::NamesUpTo<MoveAttackTy
 enum class AttackType { POINT = 1, UMBRELLAR, RECTANGLE, THTOWVENOM, THTOWACIDMUCUS, THTOWAXE };
 constexpr auto EnumNames(AttackType) { return engine::NamesUpTo<AttackType::THTOWAXE>(); }
 
-// One blow that fills the time until the next.
+// A single attack. It lasts as long as the enemy's attack interval.
 struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void Tell(FigureNeeds& needs) const override { needs = {{ActionName}}; }
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
-    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed is also that of what it throws
+    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed: also of thrown objects
     AttackType AtkType = AttackType::POINT;
-    Shared<float> AttackRange1, AttackRange2{10.f}; // nearest and farthest, radius and angle, or length and width
+    Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: min and max distance, radius and angle, or size
     int EffectID = 0;
     Shared<std::string> ActionName;
-    float StartPro = 0.2f; // when it lands, as a share of the time
+    float StartPro = 0.2f; // moment of the hit, as a share of the attack
     void Fields(Archive& a) override
     {
         a("attackFixSpeed", attackFixSpeed)("TargetObj", TargetObj)("MoveType", MoveType)("MoveSpeed", MoveSpeed);
@@ -128,7 +128,8 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    void Move() // measured from where it woke, at the speed that it kept
+    // Moves at most MoveDistance away from the place where the tree started. Keeps the speed of the last attack.
+    void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;
         m_Speed += Acceleration * Delta();
@@ -163,7 +164,7 @@ private:
         auto thrown = engine::MakePooled<SkillSingleBaseData>(kind, "Skill/Venom");
         thrown->Position = from;
         thrown->Rotation = engine::LookRotation((target.Position() - Owner().Position()).Level());
-        thrown->TargetPos = target.Position(); // where he stands now
+        thrown->TargetPos = target.Position();
         thrown->TargetTrans = &target;
         thrown->TargetLayer = Constant::Layer::PlayerLayerMask;
         thrown->AttackObject = &Self();

@@ -3,9 +3,9 @@
 
 namespace game {
 
-int ChildOf(int monsterId); // into whom it splits; 0: nobody
+int ChildOf(int monsterId); // monster into which it splits; 0: does not split
 
-// All whom a monster brings into the battle: it splits into them or calls them.
+// Returns the ids of all monsters that this one adds to the battle, by splitting or by summoning.
 std::vector<int> BroughtBy(int monsterId);
 
 }

@@ -10,7 +10,7 @@ void CrowdTraits::Fields(engine::Archive& a)
     a("Blood", Blood)("BarHeight", BarHeight)("AttackClip", AttackClip)("IsVariant", IsVariant);
 }
 
-// ---- From the show to the hide
+// ---- Showing and hiding
 
 void CrowdEnemy::OnInit()
 {
@@ -23,12 +23,12 @@ void CrowdEnemy::OnInit()
 void CrowdEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
-    if (!m_Troupemesh->IsReady()) { // nobody fights what nobody sees
+    if (!m_Troupemesh->IsReady()) { // an invisible enemy cannot be fought
         HideSelf(true);
         engine::Fail("{0} has no clips", m_Troupemesh->Prototype());
     }
     m_BackDisVec = {};
-    m_AnimController.BindAnimInstance(*m_Troupemesh); // references end with each life
+    m_AnimController.BindAnimInstance(*m_Troupemesh); // hiding an enemy clears this reference
     ShowRenderer(false);
     SetVariant(false, 0);
     m_Troupemesh->isFallen = false;
@@ -122,7 +122,7 @@ void CrowdEnemy::Dizziness(bool isDizziness)
 
 void CrowdEnemy::FrozenReduceSpeed(bool isSlowed) { EnemyBody::FreezeBody(isSlowed, m_Troupemesh); }
 
-// ---- Pushed about
+// ---- Movement by hits
 
 void CrowdEnemy::BackToAttack(float backDis)
 {
@@ -150,9 +150,9 @@ bool CrowdEnemy::BackToGround()
     return place.Y <= ground;
 }
 
-float CrowdEnemy::GroundBelow() const // a ledge or the street
+float CrowdEnemy::GroundBelow() const // height of the ledge or street below
 {
-    constexpr float step = 4; // as high as the mesh is looked for
+    constexpr float step = 4; // vertical range of Nearest, in metres
     const Vec3 place = Object().Position();
     for (Vec3 from = place; from.Y > -step; from.Y -= step) {
         const std::optional<Vec3> ground = The<engine::Navigation>().Nearest(from, 0.5f);

@@ -4,17 +4,17 @@
 
 namespace game {
 
-// On the object of a kind: in what it differs from the plain zombie.
+// Settings in an enemy's scene object that distinguish its model from an ordinary zombie.
 class CrowdTraits : public engine::Component {
 public:
-    float Blood = 0.3f;     // its pattern is drawn between 0 and this; without one it keeps its colours
-    float BarHeight = 0;    // of the bar over its head, in metres; 0: none
-    std::string AttackClip; // of special ones
-    bool IsVariant = false; // it bursts when it dies
+    float Blood = 0.3f;     // maximum of the random blood pattern, 0–1; 0: unchanged colours
+    float BarHeight = 0;    // height of the HP bar above the enemy's position, in metres; 0: no bar
+    std::string AttackClip; // for special enemies
+    bool IsVariant = false; // explodes when it dies
     void Fields(engine::Archive& a) override;
 };
 
-// One of many, drawn with its whole kind from baked clips: pushed about, thrown up, stunned and frozen.
+// An enemy with baked clips, drawn together with others of its model. Hits can push, throw, stun or freeze it.
 class CrowdEnemy : public Enemy {
 public:
     ActorBody& Body() const override { return m_AnimController; }
@@ -43,7 +43,7 @@ protected:
     const CrowdTraits& Traits() const { return *m_Traits; }
 
     Troupemesh* m_Troupemesh = nullptr;
-    engine::Vec3 m_BackDisVec; // the way it is pushed
+    engine::Vec3 m_BackDisVec; // direction in which hits push it
 
 private:
     struct Pose {
@@ -54,7 +54,8 @@ private:
     float GroundBelow() const;
     mutable AnimController m_AnimController;
     CrowdTraits* m_Traits = nullptr;
-    Pose m_Interrupted; // by a stun: the tree continues in the middle of a task, which does not play its clip again
+    // Clip before a stun. It is restored afterwards, because the tree does not play its current clip again.
+    Pose m_Interrupted;
 };
 
 }

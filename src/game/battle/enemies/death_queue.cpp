@@ -30,7 +30,7 @@ void Corpse::OnStep(float elapsed)
         --charm_max_number;
         m_Drawn.emplace_back(enemy);
         enemy->CharmEnemy(&Object());
-        m_Scope.After(Meal, [this, drawn = engine::Ref(enemy)] { // or nobody who waits for the last of them wins
+        m_Scope.After(Meal, [this, drawn = engine::Ref(enemy)] { // else lured enemies could block the victory
             if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
         });
     }

@@ -35,7 +35,8 @@ namespace {
 
 constexpr int SplitSkill = 30061, BurstSkill = 30062;
 
-// The request outlives the body, and the battle counts them before it hears of this death.
+// Requests two smaller spiders. Called before the battle learns of this death, so that it counts them first. The
+// request does not refer to the dead spider, which may be removed before it is handled.
 void Split(const Enemy& spider, int childStage, float after)
 {
     const EnemyData& mine = spider.GetEnemyData();
@@ -54,7 +55,7 @@ void Split(const Enemy& spider, int childStage, float after)
     Fire(BattleEnemyTargetNumUpdateRequestEventArgs{2});
 }
 
-// Venom for whoever stood beside it, and a pool of it.
+// Damages heroes near the spider with venom and leaves a pool of venom.
 void Pop(Enemy& spider, float reach, float poolScale)
 {
     const auto& skills = spider.GetEnemyData().SkillDatas();
@@ -74,7 +75,7 @@ void Pop(Enemy& spider, float reach, float poolScale)
     spider.PlaySound(SpiderBurstsSound);
 }
 
-// Scales of the body and of its burst: of a special enemy, then of an elite; each small, middle, large.
+// Scales of the body and of its burst effect. First index: special enemy, elite. Second index: small, middle, large.
 constexpr float BodyScales[2][3] = {{1.3f, 2, 2}, {0.4f, 0.6f, 1}},
                 BurstScales[2][3] = {{0.2f, 0.5f, 1}, {0.2f, 0.55f, 1}};
 
@@ -111,13 +112,14 @@ void DustSpider<Base>::OnHit(const Hit& hit)
 }
 
 template <class Base>
-void DustSpider<Base>::ProDead(const Hit& hit) // the crowd's may be put off
+// With the developer option IsOptimizesDead, the death of special spiders waits for the battle's next update.
+void DustSpider<Base>::ProDead(const Hit& hit)
 {
     if (IsLarge || !IsOn(&Test::TestComponent::IsOptimizesDead)) return Base::ProDead(hit);
     if (this->IsDeaded()) return;
     this->EnemyDie();
     The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] {
-                                                    if (this->IsDeaded()) return; // it asks anew until its turn comes
+                                                    if (this->IsDeaded()) return; // queued in each update until then
                                                     OnDead();
                                                     AfterDead(hit);
                                                 }});
@@ -141,13 +143,13 @@ template <class Base>
 void DustSpider<Base>::AfterDead(const Hit& hit)
 {
     if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
-    if (this->IsShattered()) return; // its tree hides it
+    if (this->IsShattered()) return; // the tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
                          this->DiedInAir ? 1 : BurstScale());
         if (Stage() > 0) this->ShowEffect(SpiderDividesEffect, 5);
     }
-    this->HideSelf(); // its two halves stand there
+    this->HideSelf(); // its burst effect and smaller spiders replace it
 }
 
 template class DustSpider<EliteEnemy>;

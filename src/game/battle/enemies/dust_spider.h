@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Spiders of three sizes. Whoever kills one of the larger makes two of the next size, half as strong; all leave
-// venom. The large one is an elite, those that come out of it are a crowd.
+// A spider in three sizes. When a large or middle one dies, two of the next smaller size replace it, each with half
+// the HP. All leave venom. Large spiders are elites, the others are special enemies.
 template <class Base>
 class DustSpider : public Base {
 public:
@@ -19,7 +19,7 @@ protected:
 
 private:
     static constexpr bool IsLarge = std::is_same_v<Base, EliteEnemy>;
-    int Stage() const { return this->GetEnemyData().SplitCount; } // how often it may still split
+    int Stage() const { return this->GetEnemyData().SplitCount; } // number of times that it can still split
     float BurstScale() const;
 };
 class Elite_DustSpider : public DustSpider<EliteEnemy> {};

@@ -41,7 +41,8 @@ SceneObject& Need(const SceneObject& object, const char* part)
     return *found;
 }
 
-bool Shoots(Enemy& enemy, Name operation, int effectId) // a clip says when
+// Handles the clip event ShootEffect. False: another event.
+bool Shoots(Enemy& enemy, Name operation, int effectId)
 {
     if (operation != Name("ShootEffect")) return false;
     const Target* target = enemy.BTree().Get<Target>("LockTarget");
@@ -51,7 +52,7 @@ bool Shoots(Enemy& enemy, Name operation, int effectId) // a clip says when
 
 }
 
-// ---- The door
+// ---- Elite_BigMan
 
 void Elite_BigMan::OnInit()
 {
@@ -84,7 +85,7 @@ void Elite_BigMan::FindTarget(SceneObject* target, bool)
 
 float Elite_BigMan::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
 {
-    ShieldVisible(false); // it needs both arms
+    ShieldVisible(false); // skills need both arms
     return EliteEnemy::UseSkill(skillId, actionName, crossFadeTime);
 }
 
@@ -92,14 +93,14 @@ void Elite_BigMan::ApplyDamage(const Hit& hit)
 {
     if (IsBeShield && m_ShieldObj->IsOn()) {
         SwitchShieldStats();
-        InjuryFreeRate = 0.4f; // for the rest of its life
+        InjuryFreeRate = 0.4f; // until it dies
     }
     EliteEnemy::ApplyDamage(hit);
 }
 
 void Elite_BigMan::SwitchShieldStats()
 {
-    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // of its health
+    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of the maximum HP
     if (HpRatio() <= m_HalfShieldPer) ShowShieldState(true);
     if (HpRatio() > m_NoShieldPer) return;
     IsBeShield = false;
@@ -116,7 +117,7 @@ void Elite_BigMan::AfterDead(const Hit& hit)
     EliteEnemy::AfterDead(hit);
 }
 
-// ---- The fog
+// ---- Elite_Smoker
 
 void Elite_Smoker::OnShow(engine::EntityData& data)
 {
@@ -152,7 +153,7 @@ void Elite_Smoker::OnUpdate(float elapsed, float realElapsed)
     if (m_Left <= 0) IsCanUsedSkill = true;
 }
 
-// ---- The fire
+// ---- Elite_Arsonist
 
 void Elite_Arsonist::OnShow(engine::EntityData& data)
 {
@@ -177,7 +178,7 @@ void Elite_Arsonist::AfterDead(const Hit&)
     HideSelf();
 }
 
-// ---- The venom
+// ---- Elite_Boomer
 
 namespace {
 constexpr int SpecialDeath = 30042;
@@ -197,8 +198,8 @@ bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 
 void Elite_Boomer::OnDead()
 {
-    if (m_IsSpecialDead) return;                             // it swells already
-    m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // before its skills are gone
+    if (m_IsSpecialDead) return;                             // it is already swelling
+    m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // before death removes its skills
     if (m_IsSpecialDead) {
         BTree().Set("DieAnimName", std::string("Skill_2"));
         const DRMonsterSkill& row = GetDRMonsterSkill(SpecialDeath);
@@ -224,7 +225,7 @@ void Elite_Boomer::BoomSelf()
     HideSelf();
 }
 
-// ---- The hands
+// ---- Elite_Priestess
 
 void Elite_Priestess::OnInit()
 {
@@ -265,7 +266,7 @@ void Elite_Priestess::OnDead()
     EliteEnemy::OnDead();
 }
 
-// ---- The curse
+// ---- Elite_Witcher
 
 namespace {
 constexpr int SKILL_ID_THREE = 30053;
@@ -289,7 +290,8 @@ void Elite_Witcher::OnShow(engine::EntityData& data)
     for (Thread& thread : SkillTargetList) thread.Role = nullptr;
 }
 
-void Elite_Witcher::ShowRenderer(bool isActive) // it rises: before that nobody may be there yet
+// Curses the heroes now, not in OnShow, when they may not exist yet.
+void Elite_Witcher::ShowRenderer(bool isActive)
 {
     EliteEnemy::ShowRenderer(isActive);
     if (isActive && !SkillTargetList[0].Role) LimitingRoles();
@@ -326,7 +328,8 @@ void Elite_Witcher::OnUpdate(float elapsed, float realElapsed)
     }
 }
 
-bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const // all of them curse alike
+// True if another living witcher also blocks this hero. All use the same buff, so it must not be removed yet.
+bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const
 {
     for (engine::Entity* one : The<engine::Entities>().InGroup(Group())) {
         const auto* other = dynamic_cast<Elite_Witcher*>(one);

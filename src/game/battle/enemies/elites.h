@@ -9,11 +9,11 @@ class Line;
 class ParticleSystem;
 }
 
-// Elites with a trick that no skill can tell. Those that differ in their skills, clips and looks alone are EliteEnemy
-// under their own names.
+// Elites with behaviour that skill data cannot express. Elites that differ only in skills, clips and models use the
+// class EliteEnemy under their own names.
 namespace game {
 
-// Behind a car's door. At half its health the door falls, and it runs twice as fast.
+// Carries a car door as a shield. At half of its HP the door falls, and the enemy runs twice as fast.
 class Elite_BigMan : public EliteEnemy {
 public:
     bool IsBeShield = true;
@@ -45,14 +45,14 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    float m_Left = 0, m_ToNext = 0; // seconds of the trail, and to its next patch
+    float m_Left = 0, m_ToNext = 0; // seconds: rest of the trail, until its next patch of fog
 };
 
-// Throws fire; from half its health on it burns, and so does its way. It bursts when it dies.
+// Throws fire. Burns from half of its HP on and leaves burning footprints. Explodes when it dies.
 class Elite_Arsonist : public EliteEnemy {
 public:
     bool isSelfCombustion = false;
-    void BoomSelf() { EnemyDie(); } // the next update finds it dead
+    void BoomSelf() { EnemyDie(); } // the next update handles the death
     bool OnCall(Name operation, const engine::CallValues& values) override;
 
 protected:
@@ -60,7 +60,7 @@ protected:
     void AfterDead(const Hit& hit) override;
 };
 
-// Full of venom. When it has its last skill ready it swells as it dies, and bursts.
+// Filled with venom. If its last skill is ready when it dies, it first swells and then bursts.
 class Elite_Boomer : public EliteEnemy {
 public:
     bool OnCall(Name operation, const engine::CallValues& values) override;
@@ -74,7 +74,7 @@ private:
     bool m_IsSpecialDead = false;
 };
 
-// A glow in each hand: it leaves with a skill and comes back.
+// Has a glow in each hand. A glow disappears when a skill uses it, and returns after 0.8 s.
 class Elite_Priestess : public EliteEnemy {
 public:
     void ShowRenderer(bool isActive) override;
@@ -89,7 +89,7 @@ private:
     engine::ParticleSystem *skill_R = nullptr, *skill_L = nullptr;
 };
 
-// Takes the great skill from two heroes for as long as it lives. A thread leads to each.
+// Blocks the ultimate skills of two heroes while it lives. A thread connects it with each of them.
 class Elite_Witcher : public EliteEnemy {
 public:
     void ShowRenderer(bool isActive) override;

@@ -42,7 +42,7 @@ std::vector<Ref<SceneObject>> Enemy::GetPatrolPoints() const
     return points;
 }
 
-// ---- From the show to the hide
+// ---- Showing and hiding
 
 void Enemy::OnInit()
 {
@@ -92,7 +92,7 @@ void Enemy::EnemyToBeBorn()
 
 void Enemy::InitTreeVariables()
 {
-    if (IsOrdinaryZombie()) return; // their tree asks for them: InitEnemyTreeVariables
+    if (IsOrdinaryZombie()) return; // their tree uses the task InitEnemyTreeVariables
     const EnemyData& data = GetEnemyData();
     Tree& tree = BTree();
     tree.Set("WanderSpeed", data.MoveSpeed());
@@ -145,7 +145,7 @@ void Enemy::EnableCollider(bool isEnable)
     UpdateBody();
 }
 
-// Ice, stuns and skills take its feet or its body for as long as they last. The dead stay down.
+// Disables agent and collider while the enemy is frozen, stunned or using certain skills, and for good at its death.
 void Enemy::UpdateBody()
 {
     const bool isUp = !Is(Held::NoAgent) && !Is(Held::Frozen) && !Is(Held::Dizzy);
@@ -161,7 +161,7 @@ void Enemy::EnableObstacle(bool isEnable)
 void Enemy::SetEnemySeekSpeed(float speed) { BTree().Set("SeekSpeed", speed); }
 void Enemy::SetEnemyCanKnockDown(bool isKnockDown) { BTree().Set("IsKnockDown", isKnockDown); }
 
-// ---- Links
+// ---- Off-mesh links
 
 bool Enemy::IsOffLink() const { return m_Agent->Enabled() && m_Agent->OnLink(); }
 
@@ -195,7 +195,7 @@ float Enemy::UseSkill(int skillId, const std::string& actionName, float crossFad
 
 int Enemy::GetOneValidSkill(float distance)
 {
-    static std::vector<const SkillData*> ready; // asked in every tick
+    static std::vector<const SkillData*> ready; // reused: called in every tick
     ready.clear();
     Skills().GetCanUseSKills(ready);
     int best = 100, result = 0;
@@ -225,7 +225,7 @@ bool Enemy::IsQuickLockTarget()
                m_Now.IsQuackLockTarget || CommonEnemyBehaviourStrategy::IsCanQuickLockTarget(*this);
 }
 
-// ---- States. What resumes and when follows from who still holds them.
+// ---- States. Several effects can hold a state; it ends with the last one.
 
 void Enemy::StopAction()
 {
@@ -247,7 +247,7 @@ void Enemy::StopMove()
 
 void Enemy::StandStill()
 {
-    if (m_Agent->Speed() <= 0 || IsOffLink()) return; // on its way down from a roof it lands first
+    if (m_Agent->Speed() <= 0 || IsOffLink()) return; // complete a jump or drop first
     m_Now.HeldSpeed = m_Agent->Speed();
     m_Agent->SetSpeed(0);
 }
@@ -309,7 +309,7 @@ void Enemy::Kill(const Hit& hit)
     if (const Buff* ice = Buffs().GetBuff(BuffType::FROZEN)) {
         if (m_Now.FreezeDeath) m_Now.FreezeDeath->Destroy();
         m_Now.FreezeDeath = m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_Now.KillingHit); });
-    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // else with the next update
+    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // stopped time: dies in the next update
         ProDead(hit);
     }
 }

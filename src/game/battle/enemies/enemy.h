@@ -14,68 +14,70 @@ class SkillEffectControl;
 enum class AnimName { Show, Up, KO, Idle, Walk, Run, Atk, Hit, Die, Drop, DropUp, Jump, Paoku, Skill, Down };
 constexpr auto EnumNames(AnimName) { return engine::NamesUpTo<AnimName::Down>(); }
 
-// On an enemy's object: the trees that a monster's BehaviorType puts in the place of its own.
+// Behaviour trees that can replace an enemy's default tree. BehaviorType in the monster's row chooses one.
 class EnemyBehaviorTreeConfig : public engine::Component {
 public:
     std::vector<std::string> ExternalBehaviors; // "Trees/zombie"
     void Fields(engine::Archive& a) override { a("ExternalBehaviors", ExternalBehaviors); }
-    const std::string* GetExternalBehavior(int index) const; // the nearest one there is; none in an empty list
+    const std::string* GetExternalBehavior(int index) const; // nearest valid index; null: empty list
 };
 
-// What the tree's tasks and others mark on an enemy. Every showing begins with these.
+// State that tree tasks and other code set on an enemy. Reset whenever the enemy is shown.
 struct EnemyLife {
     bool IsBorn = false, IsHurtting = false, IsOverturn = false;
-    bool IsSpecialDead = false; // its death is a show of its own: the tree plays none
+    bool IsSpecialDead = false; // its class shows the death itself; the tree plays no death clip
     bool IsCanUsedSkill = true;
     bool IsCharm = false;
     bool DiedInAir = false;
-    engine::Ref<engine::SceneObject> CharmObject; // a corpse, a decoy, a taunting hero
-    float InjuryFreeRate = 0;                     // share of each loss of HP that it is spared
-    int DefenseDurability = 0;                    // pips left
+    engine::Ref<engine::SceneObject> CharmObject; // what attracts it: a corpse, a decoy or a taunting hero
+    float InjuryFreeRate = 0;                     // share of damage that it ignores, 0–1
+    int DefenseDurability = 0;                    // armour points left, see CheckDefenseDurability
 };
 
-// Everybody on the other side: shown asleep, woken by EnemyToBeBorn, driven by its tree, told dead once.
+// Base of all enemies. Inactive when shown, until EnemyToBeBorn starts its behaviour tree. Reports its death once.
 class Enemy : public TargetableObject, public EnemyLife {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
-    static const engine::Name Event_BeingAttack_Name; // the variable that holds the name of the tree's hit event
+    static const engine::Name Event_BeingAttack_Name; // tree variable with the name of its hit event
 
     game::EnemyData& GetEnemyData() const;
     std::optional<game::EnemyType> EnemyKind() const override;
     engine::Tree& BTree() const { return *m_BTree; }
     engine::NavAgent& Agent() const { return *m_Agent; }
     virtual ActorBody& Body() const = 0;
-    engine::Scope& Clock() { return m_Clock; } // from show to hide; held while time is stopped for this enemy
+    engine::Scope& Clock() { return m_Clock; } // ends when the enemy is hidden; paused while its time is stopped
     engine::SceneObject* GetRallyPointObject() const;
     std::vector<engine::Ref<engine::SceneObject>> GetPatrolPoints() const;
 
-    int AttackSoundId() const; // of its kind
+    int AttackSoundId() const; // 0: no sound
 
-    virtual void EnemyToBeBorn();        // its manager wakes it
-    void HideSelf(bool isClear = false); // cleared: no death is told
-    void EnemyDie();                     // empties its HP
-    // Call when its HP are empty. Ice delays the death, stopped time until the next update; it dies once, as this hit
-    // says.
+    virtual void EnemyToBeBorn();        // starts the enemy after it was shown
+    void HideSelf(bool isClear = false); // isClear: removed without reporting a death
+    void EnemyDie();                     // sets its HP to 0
+    // Call when the HP are 0. `hit` is the killing hit. A frozen enemy dies just before the ice ends, an enemy with
+    // stopped time in its next update. It dies only once.
     void Kill(const Hit& hit);
-    void DeathEffect(); // the body sinks and goes
+    void DeathEffect(); // the body sinks into the ground, then disappears
 
     void EnableBTree(bool isEnable);
-    void EnableAgent(bool isEnable);    // whether it is to have one; whoever only borrows it holds NoAgent,
-    void EnableCollider(bool isEnable); // NoCollider
+    // For lasting changes. To switch agent or collider off for a while, hold Held::NoAgent or Held::NoCollider.
+    void EnableAgent(bool isEnable);
+    void EnableCollider(bool isEnable);
     void EnableObstacle(bool isEnable);
     void SetEnemySeekSpeed(float speed);
     void SetEnemyCanKnockDown(bool isKnockDown);
     virtual void ShowRenderer(bool isActive) {}
 
-    // Links of the walkable mesh
+    // Off-mesh links: connections between separate parts of the navigation mesh
     bool IsOffLink() const;
-    bool IsDropDownHeight(bool isSelf) const; // from itself, or from the link's start, more than 1.3 down to its end
+    // True if the link's end is more than 1.3 m below the enemy (isSelf) or below the link's start.
+    bool IsDropDownHeight(bool isSelf) const;
     AgentLinkMover& LinkMover() const { return *m_AgentLinkMover; }
 
     // Skills
     void AddSkill(int skillId);
-    int GetOneValidSkill(float distance); // the best that is ready for a target so far away; 0: none
-    virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0); // its seconds
+    int GetOneValidSkill(float distance); // best one that is ready at this distance; 0: no skill
+    virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0); // clip's seconds
     virtual void OnUseSkillEnd() {}
     int CurrentSkillId() const { return m_Now.SkillId; }
     bool IsQuickLockTarget();
@@ -91,17 +93,17 @@ public:
     virtual float AnimationSpeed(const std::string& clip) const;
     virtual void SetPlaySpeed(float speed);
 
-    // Pushed by the tree's reactions
+    // Called by the tree's reactions to hits
     virtual void BackToAttack(float backDis) {}
     virtual void UpToAir(float upDis, float maxHeight) {}
-    virtual bool BackToGround() { return true; } // a step down; true: it stands
+    virtual bool BackToGround() { return true; } // moves down by one step; true: on the ground
     virtual void CharmEnemy(engine::SceneObject* target) {}
-    virtual void RidiculeEnemy(engine::SceneObject* target); // none ends it
+    virtual void RidiculeEnemy(engine::SceneObject* target); // null: ends the taunt
     virtual void FindTarget(engine::SceneObject* target, bool isWander) {}
 
     // Hits
     virtual void OnHit(const Hit& hit);
-    void BeBomb(const Hit& hit); // not in the air
+    void BeBomb(const Hit& hit); // ignored while it is in the air
     using TargetableObject::ConsumeHP;
     void ConsumeHP(int hp) override;
     void AddBuff(TargetableObject* caster, int buffId, float addTime = 0) override;
@@ -109,9 +111,9 @@ public:
     virtual void SetFightState(FightStateEnum state);
     FightStateEnum FightState() const { return m_Now.FightState; }
     void SetDefenseDurability(int durability);
-    bool CheckDefenseDurability(DamageType type); // whether the hit may take HP
+    bool CheckDefenseDurability(DamageType type); // false: an armour point absorbs the hit
 
-    // Sounds and effects; those of clip events come by their names
+    // Sounds and effects. Animation clips call some of these by name, see OnCall.
     int PlaySound(int soundId, float probability = 100);
     virtual void PlayEffect_Event(const std::string& clipName);
     virtual void PlayAudio_Event_1(int audioId) { PlaySound(audioId); }
@@ -141,21 +143,21 @@ protected:
     virtual void PlayHitSound(const DamageInfo& hit) {}
     void SendHitEventToTree(const Hit& hit);
     void NotifityRole(const DamageInfo& hit);
-    bool Weaken(DamageInfo& hit); // by defence and shields; whether it was critical
+    bool Weaken(DamageInfo& hit); // applies defence and shields; true: critical hit
     void Report(const DamageInfo& hit) const;
 
-    virtual void ProDead(const Hit& hit);     // dies now
-    virtual void OnDead();                    // what all deaths have in common
-    virtual void AfterDead(const Hit& hit) {} // what this one looks like; the hit may be none
+    virtual void ProDead(const Hit& hit);     // dies immediately
+    virtual void OnDead();                    // steps common to all deaths
+    virtual void AfterDead(const Hit& hit) {} // death effects of this class; `hit` may be null
     void BoomDead(), MachineGunDead();
-    void Burst(engine::Vec3 centre);            // hits all heroes in reach of its blows
+    void Burst(engine::Vec3 centre); // damages all heroes within DamageDistance
     virtual int DeathType() const { return DeathType::LeavesItems; }
 
-    bool IsShattered() const { return m_Now.IsInvisible; } // died in ice: no body is left
+    bool IsShattered() const { return m_Now.IsInvisible; } // died while frozen: the body is invisible
 
-    float downDis = 1, downTime = 3; // how far and how long a body sinks
+    float downDis = 1, downTime = 3; // how deep a dead body sinks, in metres, and for how many seconds
 
-    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // where it stands
+    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // at its position
 
 private:
     struct Life {
@@ -165,9 +167,9 @@ private:
         bool IsQuackLockTarget = false, IsFireDieEvent = false, IsClearHide = false;
         bool WantsAgent = false, WantsCollider = false;
         bool IsInvisible = false, HasDurabilityBar = false;
-        int AtkCount = 0; // hits towards the next pip
+        int AtkCount = 0; // hits absorbed by the current armour point
         int SkillId = 0;
-        float HeldSpeed = 0; // of its agent, while it must not walk
+        float HeldSpeed = 0; // agent's speed before it was stopped
         engine::Ref<engine::SceneObject> RallyPoint;
         Hit KillingHit;
         engine::Ref<engine::GameTimer> FreezeDeath;
@@ -186,7 +188,7 @@ private:
     Life m_Now;
 };
 
-// Lets an enemy lock a hero at once: in small rests and large crowds.
+// True if an enemy may target a hero at any distance: few enemies are left, many are active, or a trigger created it.
 namespace CommonEnemyBehaviourStrategy {
 bool IsCanQuickLockTarget(const Enemy& enemy);
 }

@@ -14,22 +14,22 @@
 
 #include <cstdio>
 
-// What the trees of enemies do.
+// Actions for the behaviour trees of enemies.
 namespace game {
 
 namespace {
 
-std::string ClipName(AnimName family, int variant) // short enough to need no memory of its own
+std::string ClipName(AnimName family, int variant) // short names: no heap allocation
 {
     char name[32];
     const std::string_view text = engine::NameOf(family);
     return {name, size_t(std::snprintf(name, sizeof name, "ZB001_%.*s_%d", int(text.size()), text.data(), variant))};
 }
 
-// ---- Marks and switches
+// ---- States and switches
 
 template <auto Do>
-struct EnemyDoes : Action<Enemy> { // Do: whether it could
+struct EnemyDoes : Action<Enemy> { // fails if Do returns false
     Status OnUpdate() override { return Do(Self()) ? Status::Success : Status::Failure; }
 };
 
@@ -139,7 +139,7 @@ struct AnimationSelect : Action<Enemy> {
     void OnStart() override { ReturnAnimationName = Self().GetAnimationName(SelectType); }
 };
 
-struct EnemySetData : Action<Enemy> { // the speed at which an attack lasts until the next
+struct EnemySetData : Action<Enemy> { // sets the clip speed so that an attack fills its interval
     Shared<int> ActionType;
     Shared<float> AnimationSpeed;
     void Fields(Archive& a) override { a("ActionType", ActionType)("AnimationSpeed", AnimationSpeed); }
@@ -182,7 +182,7 @@ private:
     float m_Left = 0;
 };
 
-// Turns level to its target, for so long at most.
+// Turns horizontally towards its target, for at most RotateDuration seconds.
 struct RotateTowardsFromTime : Action<SceneObject, engine::TurnTowards> {
     float RotateDuration = 0;
     void Fields(Archive& a) override
@@ -201,7 +201,7 @@ private:
     float m_Left = 0;
 };
 
-// ---- Blows. What is in reach of where the target stood when the blow began is hit.
+// ---- Attacks. They hit if the enemy is within DamageDistance of the target's position at the start of the attack.
 
 struct Blow : Action<Enemy> {
     Shared<Target> AtkTarget;
@@ -243,7 +243,7 @@ struct EnemyAttackObstructions : Blow {
     }
 };
 
-struct EnemyBoom : Action<Enemy> { // kills itself
+struct EnemyBoom : Action<Enemy> { // plays a clip, then kills itself
     Shared<std::string> ActionName;
     float StartPro = 0.2f;
     void Fields(Archive& a) override { a("ActionName", ActionName)("StartPro", StartPro); }
@@ -281,9 +281,9 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     Shared<bool> IsEndNow;
     bool IsShowSkillRange = false, IsStartShowRange = true;
     enum { AtItself = 1, AtTarget };
-    int ShowType = AtItself; // where the warning lies
-    float ShowAhead = 0; // metres from there, where it strikes ahead of itself
-    engine::TaskRef<EnemySkillBaseAction> Announces; // knows better what will be struck
+    int ShowType = AtItself;                         // where the warning area appears
+    float ShowAhead = 0;                             // moves the warning area forward, in metres
+    engine::TaskRef<EnemySkillBaseAction> Announces; // optional skill action that shows its own warning
 
     void Fields(Archive& a) override
     {
@@ -372,7 +372,7 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<Lives>>("EnemyWalk");
     tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
-    tasks.Add<EnemyDoes<Nothing>>("SpecialFiremanSkill1"); // his axe is an ordinary blow
+    tasks.Add<EnemyDoes<Nothing>>("SpecialFiremanSkill1"); // does nothing: his axe is an ordinary attack
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
               AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
               EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();

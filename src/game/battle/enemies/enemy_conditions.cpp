@@ -10,7 +10,7 @@
 #include "game/core/enums/buffs.h"
 #include "game/data/config/game_config.h"
 
-// What the trees of enemies ask.
+// Conditions for the behaviour trees of enemies.
 namespace game {
 
 namespace {
@@ -24,7 +24,7 @@ SceneObject* FirstHero()
     return heroes.empty() ? nullptr : &heroes.front()->Object();
 }
 
-// ---- Short ones
+// ---- Simple conditions
 
 template <auto Holds>
 struct EnemyIs : Condition<Enemy> {
@@ -63,7 +63,7 @@ struct IsHaveEnemyMoveTarget : Condition<Enemy> {
     }
 };
 
-// ---- Finding somebody
+// ---- Choosing a target
 
 struct IsQuickLockTarget : Condition<Enemy> {
     Shared<Target> ReturnLockTarget;
@@ -77,7 +77,7 @@ struct IsQuickLockTarget : Condition<Enemy> {
 };
 
 struct IsWanderToPlayer : Condition<Enemy> {
-    float WaitTime = 30; // seconds of the battle
+    float WaitTime = 30; // seconds since the battle began
     Shared<Target> Returntarget;
     void Fields(Archive& a) override { a("WaitTime", WaitTime)("Returntarget", Returntarget); }
     bool Check() override
@@ -185,7 +185,7 @@ struct IsCanSeek : Condition<Enemy> {
     }
 };
 
-// The first of several ways that gives a target.
+// Tries several searches in order and returns the first target found.
 struct IsFindObject : Condition<Enemy> {
     Shared<float> ViewDistance, ViewAngle;
     Shared<Target> Returntarget;
@@ -279,7 +279,7 @@ private:
     std::vector<engine::Collider*> m_Colliders;
 };
 
-// ---- Hits. One that counts is used up by the answer, and the next counts only when this is asked again.
+// ---- Hits. A matching hit is reported once. Later hits are ignored until the condition starts again.
 
 struct StruckBase : Condition<Enemy> {
     Shared<std::string> eventName;
@@ -330,7 +330,7 @@ struct IsBeingKnockdownAttacked : StruckBase {
     bool Counts(DamageType type) const override { return type == DamageType::BOOM || type == DamageType::BLUNT; }
 };
 
-// ---- The runaway mode: whoever belongs to a cluster waits until the hero comes near
+// ---- RUNAWAY mode: enemies of a cluster wait until a hero is near
 
 struct WithinSpecifiedLocationDistance : Condition<Enemy> {
     Shared<Vec3> targetPos;

@@ -36,7 +36,7 @@ VOAttributeInfo Scaled(const DRMonsterBase& row, float maxHp, float hp)
             {HP, stage.HpAdd * hp}};
 }
 
-// None, and told once, when its row is missing or says too little: the enemy does without.
+// Returns null and logs an error once if the row is missing or incomplete. The enemy then lacks this skill.
 const DRMonsterSkill* FindSkill(int id)
 {
     const DRMonsterSkill* row = engine::Rows<DRMonsterSkill>().Find(id);

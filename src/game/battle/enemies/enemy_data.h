@@ -10,11 +10,11 @@ struct DRMonsterBase;
 struct DRMonsterSkill;
 struct DRStageDifficulty;
 
-// With what an enemy is shown: its row, its skills, its numbers at the stage's difficulty, and where it comes in.
+// Everything needed to show an enemy: its table row, skills, attributes at the stage's difficulty, and how it enters.
 class EnemyData : public TargetableObjectData {
 public:
     explicit EnemyData(int typeId);
-    EnemyData(int typeId, int maxHp, int hp); // before the difficulty
+    EnemyData(int typeId, int maxHp, int hp); // HP before the difficulty factor
 
     const DRMonsterBase& BaseData() const { return m_BaseData; }
     const engine::PooledSorted<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // by id
@@ -25,21 +25,21 @@ public:
     bool IsCanKnockDown;
     float RunSpeed() const, AttackDistance() const, DamageDistance() const, SensingRange() const;
 
-    // Set by who lets it in
+    // Set by the code that creates the enemy
     EnemyBronType BronType = EnemyBronType::STANDOUT;
     EnemyBeCreateType BeCreateType = EnemyBeCreateType::NATURE;
-    int SplitCount = 2; // how often it may still split
+    int SplitCount = 2; // number of times that it can still split
     bool IsRebirth = false;
-    int SoundType = 0; // its voice: 1 or 2; 0 has none
+    int SoundType = 0; // its voice: 1 or 2; 0: silent
     std::string RallyPointName;
     EnemyRallyType RallyType = EnemyRallyType::WALK;
     game::ClusterType ClusterType = game::ClusterType::NONE;
-    engine::Vec3 ClusterPoint; // (1, 1, 1): none
-    float SeekDistance = 0;    // of its cluster
+    engine::Vec3 ClusterPoint; // (1, 1, 1): not set
+    float SeekDistance = 0;    // metres from ClusterPoint at which a hero activates it; 0: default
     engine::Ref<TargetableObject> Creator;
     float WaitTime = 0;
     std::string PatrolPoint;
-    engine::Vec3 GnawCorpse; // zero: none
+    engine::Vec3 GnawCorpse; // corpse that it eats; zero: no corpse
 
 private:
     const DRMonsterBase& m_BaseData;

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Between enemies, triggers, enemy skills and who populates the battle.
+// Events between enemies, triggers, enemy skills and the code that creates enemies.
 namespace game {
 
 class Enemy;
@@ -14,19 +14,19 @@ class EnemyData;
 class SkillEnemy;
 enum class BossExhibitEnum;
 
-struct MonsterBornRelatedInfo { // one group that a trigger lets in
+struct MonsterBornRelatedInfo { // a group of enemies that a trigger creates
     std::string bornGroupName;
     EnemyBronType bornType = EnemyBronType::STANDOUT;
     std::string rallyPointName;
     EnemyRallyType rallyType = EnemyRallyType::WALK;
-    // Stacked groups only
+    // Only for BattleEnemyTriggerStackCreateRequestEventArgs
     game::ClusterType clusterType = game::ClusterType::NONE;
     Vec3 clusterPoint;
     float SeekDistance = 0;
-    Vec3 GnawCorpsePoint; // zero: none
+    Vec3 GnawCorpsePoint; // zero: no corpse
 };
 
-struct BattleEnemyTargetNumUpdateRequestEventArgs { // more to kill
+struct BattleEnemyTargetNumUpdateRequestEventArgs { // raises the number of enemies to kill
     int ChangeNumber = 0;
 };
 struct BattleEnemyTriggerCreateRequestEventArgs {
@@ -39,7 +39,7 @@ struct BattleEnemyTriggerStackCreateRequestEventArgs {
 };
 struct BattleBossShowRequestEventArgs {
     BossExhibitEnum ExhibitType = {};
-    Ref<SkillEnemy> boss; // none for CHANGESTATE
+    Ref<SkillEnemy> boss; // null for CHANGESTATE
 };
 struct BattleBossShowResponseEventArgs {
     BossExhibitEnum ExhibitType = {};
@@ -48,18 +48,18 @@ struct BattleBossShowResponseEventArgs {
 struct BossStrengthen {}; // makes bosses nearly invincible; for developers
 struct BattleEnemyClearByDirectionRequestEventArgs {
     Vec3 StartPoint;
-    enum { Ahead, Behind, Left, Right }; // of StartPoint, which looks along z
+    enum { Ahead, Behind, Left, Right }; // relative to StartPoint, facing +z
     int ClearDirection = Ahead;
     enum { Vanish = 1, Die };
     int ClearType = 0; // how the enemies there are removed
 };
 struct BattleEnemyCreateRequestEventArgs {
     std::shared_ptr<game::EnemyData> EnemyData;
-    bool IsAutoCreate = false; // placed by distance, not where its data says
-    float After = 0;           // seconds from now; whoever asked may be gone by then
+    bool IsAutoCreate = false; // true: the battle chooses the position
+    float After = 0;           // delay in seconds; the sender may be destroyed by then
 };
 
-// Once for each life. The enemy may be hidden when this arrives, so what is counted comes along.
+// Sent once for each death. The enemy may be hidden when handlers run, so the event has copies of its data.
 struct BattleEnemyDeadResponseEventArgs {
     Ref<game::Enemy> Enemy;
     int Type = 0; // see DeathType

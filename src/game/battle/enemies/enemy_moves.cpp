@@ -7,12 +7,12 @@
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 
-// How enemies get about: on their own feet, over links, and by the hits that they take.
+// Movement tasks for the trees of enemies: walking, off-mesh links and reactions to hits.
 namespace game {
 
 namespace {
 
-// ---- On the way
+// ---- Walking
 
 struct EnemySeekPlayer : Action<Enemy, engine::Seek> {
     bool IsWander = false;
@@ -47,7 +47,7 @@ private:
         Agent().SetSpeed(speed * Self().GetEnemyData().MoveSpeedMultiple());
     }
     int m_Ticks = 0;
-    bool m_HasRoared = false; // once in its life
+    bool m_HasRoared = false; // at most one roar in its life
 };
 
 struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
@@ -60,7 +60,7 @@ struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
     }
 };
 
-// Steers in every update: ice and stuns switch the agent off, which forgets its destination.
+// Sets the destination in every update: ice and stuns disable the agent, which then forgets it.
 struct WalkToPoint : Action<Enemy, engine::NavMovement> {
     void OnStart() override
     {
@@ -82,7 +82,7 @@ private:
     Vec3 m_Goal;
 };
 
-// To the next point of its round.
+// Walks to the next patrol point.
 struct EnemyPatrol : WalkToPoint {
     Shared<Targets> PatrolPoints;
     void Fields(Archive& a) override
@@ -101,7 +101,7 @@ private:
     size_t m_Next = 0;
 };
 
-// To some place near the middle of its cluster.
+// Walks to a random point near the centre of its cluster.
 struct EnemyWander : WalkToPoint {
     Shared<Vec3> ClusterPoint;
     float Radius = 4;
@@ -113,9 +113,9 @@ struct EnemyWander : WalkToPoint {
     Vec3 ChooseGoal() override { return ClusterPoint.Get() + SkillUtility::FindRadomPositonInSphere(Radius, 1, 0); }
 };
 
-// Out of the hero in whose place a skill has ended.
+// Moves the enemy away from a hero if a skill has ended too close to him.
 struct EnemyStepBack : Action<Enemy> {
-    static constexpr float Room = 1.4f, Speed = 4; // metres between the two, metres per second
+    static constexpr float Room = 1.4f, Speed = 4; // minimum distance in metres, metres per second
     Status OnUpdate() override
     {
         const Vec3 mine = Owner().Position();
@@ -123,11 +123,11 @@ struct EnemyStepBack : Action<Enemy> {
         const Vec3 away = hero ? (mine - hero->Object().Position()).Level() : Vec3{};
         if (!hero || Self().IsDead() || Length(away) >= Room) return Status::Success;
         const Vec3 way = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
-        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // else a wall
+        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // else at a wall
     }
 };
 
-// ---- Links of the mesh
+// ---- Off-mesh links
 
 struct EnemyCross : Action<Enemy> {
     OffMeshLinkMoveMethod moveMethod = OffMeshLinkMoveMethod::NormalSpeed;
@@ -175,7 +175,7 @@ private:
     float m_Distance = 0;
 };
 
-// Thrown up by a floating hit: rises for 5 ticks, hangs there while anybody holds it, falls to the ground below.
+// Reaction to a floating hit: rises for 5 ticks, stays up while an effect holds Held::InAir, then falls down.
 struct EnemyInAir : Action<Enemy> {
     Shared<Hit> DamageInfo;
     void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }

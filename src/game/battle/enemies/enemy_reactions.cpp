@@ -15,7 +15,7 @@
 
 #include <span>
 
-// How enemies take hits and buffs, and what is seen and heard of them.
+// Methods of Enemy for hits, buffs, effects and sounds.
 namespace game {
 
 constexpr GameEffectId ZombieChangesTargetEffect = 10024;
@@ -122,7 +122,7 @@ void Enemy::OnAddBuff(BuffType type, BuffEffectEnum)
     AddHP(Numbers().BaseAttr.Get(MAX_HP) * Numbers().BuffAttr.Get(MAX_HP_MULTIPLE));
 }
 
-// ---- Pips: each takes ten hits or one blast, and none of them costs HP
+// ---- Armour points: each absorbs ten hits or one explosion without loss of HP
 
 void Enemy::SetDefenseDurability(int durability)
 {
@@ -200,7 +200,7 @@ void Enemy::PlayHitBodySound() { PlaySound(Between(10018, 10024)); }
 void Enemy::PlayDropDownSound() { PlaySound(Between(10030, 10031)); }
 void Enemy::PlayDeathSound()
 {
-    static constexpr int ranges[2][2] = {{10013, 10017}, {10027, 10029}}; // of each voice
+    static constexpr int ranges[2][2] = {{10013, 10017}, {10027, 10029}}; // first and last sound id of each voice
     const int voice = GetEnemyData().SoundType;
     if (voice > 0) PlaySound(Between(ranges[voice - 1][0], ranges[voice - 1][1]));
 }
@@ -212,7 +212,7 @@ void Enemy::PlayEffect_Event(const std::string& clipName)
     if (m_SkillEffectControl) m_SkillEffectControl->Show(*this, clipName);
 }
 
-// Clip events name what they want.
+// Runs the operation that an event in an animation clip names.
 bool Enemy::OnCall(Name operation, const engine::CallValues& values)
 {
     using Call = void (*)(Enemy&, const engine::CallValues&);

@@ -5,13 +5,13 @@
 
 namespace game {
 
-// What a task of a tree wants of the figure that it moves, and of its skill's row. Packing looks whether it is there.
+// What a tree task requires of the enemy's model and of its skill's row. The packer checks this.
 struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
-    size_t Numbers = 0; // entries of OtherParams
-    // That its first clip must last, or what is planned last never comes. Without a clip: its row's SkillDuration.
+    size_t Numbers = 0; // number of values required in OtherParams
+    // Minimum length of the first clip, so that the last planned step still runs; without a clip, of SkillDuration.
     float Seconds = 0;
-    int Called = -1; // which of these numbers is an enemy
+    int Called = -1; // index in OtherParams of a monster's id; −1: no such value
 };
 class NeedsFigure {
 public:
@@ -19,7 +19,7 @@ public:
     virtual void Tell(FigureNeeds& needs) const = 0;
 };
 
-// The parts that an enemy's class looks for.
+// Returns the child objects that an enemy class uses in its model.
 std::span<const char* const> PartsOf(const std::string& className);
 
 }

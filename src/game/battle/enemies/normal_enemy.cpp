@@ -28,7 +28,7 @@ int Draw(int& drawn, int most)
 bool IsDust() { return BattleSceneName().find("Dust") != std::string::npos; }
 }
 
-// ---- From the show to the hide
+// ---- Showing and hiding
 
 void NormalEnemy::OnInit()
 {
@@ -53,7 +53,7 @@ void NormalEnemy::EnemyToBeBorn()
     const EnemyData& data = GetEnemyData();
     if (!m_HasOwnTree) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     CrowdEnemy::EnemyToBeBorn();
-    if (data.BronType == EnemyBronType::SPLITOUT) return; // woken by who split
+    if (data.BronType == EnemyBronType::SPLITOUT) return; // its creator enables it
     EnableAgent(true);
     EnableBTree(true);
     if (data.BronType == EnemyBronType::CLIMBOUT)
@@ -62,7 +62,7 @@ void NormalEnemy::EnemyToBeBorn()
 
 // ---- Hits
 
-float NormalEnemy::DelayOf(const DamageInfo& floating) // without one of its own it waits as long as the last
+float NormalEnemy::DelayOf(const DamageInfo& floating) // 0: uses the delay of the previous hit
 {
     if (floating.DelayedDamage > 0) m_Now.DelayedDamage = floating.DelayedDamage;
     return m_Now.DelayedDamage;
@@ -73,7 +73,7 @@ void NormalEnemy::PlayHitSound(const DamageInfo& hit)
     PlayHitBodySound();
     if (hit.DamageType == DamageType::BOOM) return Enemy::PlayHitSound();
     if (hit.DamageType != DamageType::NORMAL || !The<LookRandom>().Percent(40)) return;
-    m_Now.IsPlayHitSound = !m_Now.IsPlayHitSound; // cries at every second
+    m_Now.IsPlayHitSound = !m_Now.IsPlayHitSound; // screams at every second hit
     if (m_Now.IsPlayHitSound) Enemy::PlayHitSound();
 }
 

@@ -3,22 +3,21 @@
 
 namespace game {
 
-// The ordinary zombie, one of hundreds: no numbers over its head, and as many ways to die as there are ways to kill
-// it.
+// An ordinary zombie. Hundreds exist at once, so it shows no damage numbers. The kind of hit decides how it dies.
 class NormalEnemy : public CrowdEnemy {
 public:
     bool IsOrdinaryZombie() const override { return true; }
     bool HasQuietBlows() const override { return true; }
     void EnemyToBeBorn() override;
-    void DeadEffect(const Hit& hit) { AfterDead(hit); } // put off by the queue of deaths
+    void DeadEffect(const Hit& hit) { AfterDead(hit); } // called later by BoomDeathEffectManager
 
-    // Drawn once a life; each death anew
+    // Random clips. Attack, run and walk clips stay the same until the zombie dies.
     int GetAttackAniType() override;
     int GetRunAniType() override;
     int GetWalkAniType() override;
     int GetDeathAniType() override;
     int GetBornAniType() override;
-    int GetHurtAniType(const DamageInfo& hit) override; // also sets the way it is pushed
+    int GetHurtAniType(const DamageInfo& hit) override; // also sets the direction in which it is pushed
     float AnimationSpeed(const std::string& clip) const override;
     void SetPlaySpeed(float speed) override;
 
@@ -37,19 +36,19 @@ protected:
 
 private:
     struct Life {
-        int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not drawn yet
+        int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // of the last floating hit that had a delay
+        float DelayedDamage = 0; // seconds, from the last floating hit with a delay
         HeldState ParalysedMove;
     };
     void BlowApart();
     void SelfBoom();
 
     Life m_Now;
-    bool m_HasOwnTree = false; // named by its template
+    bool m_HasOwnTree = false; // its template defines a tree
 };
 
-// Bones: larger, without blood, and they fall apart in their own way.
+// A skeleton: larger than a zombie, without blood, with its own death clips.
 class NormalEnemy_Skeleton : public NormalEnemy {
 public:
     bool HasQuietBlows() const override { return false; }

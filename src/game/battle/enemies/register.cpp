@@ -18,7 +18,7 @@
 
 namespace game {
 
-// One for each file of tasks
+// Defined in the files with the tasks
 void RegisterEnemyConditions(engine::Tasks& tasks);
 void RegisterEnemyActions(engine::Tasks& tasks);
 void RegisterEnemyMoves(engine::Tasks& tasks);
@@ -38,7 +38,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
         entities.Add(one);
     }
     for (const char* name : {"Boss_Doctor", "Boss_Samurai", "Boss_AlloyMecha", "Boss_Captain", "Boss_Dysmorphism",
-                             "Boss_Scorpion"}) { // all their tricks are skills
+                             "Boss_Scorpion"}) { // skills are their only special behaviour
         auto one = engine::EntityClass::Of<BossEnemy>();
         one.Name = Name(name);
         entities.Add(one);

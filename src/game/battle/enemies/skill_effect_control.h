@@ -6,33 +6,33 @@ namespace game {
 
 class Enemy;
 
-// On an enemy's object: what is seen and heard of its clips, and when. One list for bodies with bones and baked ones.
+// Lists the effects and sounds of an enemy's animation clips, with their times. Works for baked clips and for bones.
 class SkillEffectControl : public engine::Component {
 public:
     struct SkillEfffectMapping {
         std::string SkillClipName;
-        float At = 0.45f; // a share of the clip; this is when blows land
+        float At = 0.45f; // progress of the clip, 0–1; 0.45: when attacks hit
         int EffecID = 0, Sound = 0;
-        std::string Call, Node;  // an operation of the enemy; a part of its figure, none: where it stands
-        engine::Vec3 Place;      // from there, in metres, ahead is z
+        std::string Call, Node;  // operation of the enemy; child object, empty: the enemy itself
+        engine::Vec3 Place;      // offset in metres, z: forward
         float LifeTime = 3;      // seconds
-        bool IsAttached = false; // the effect goes with it
-        int Shown = 0;           // the attached effect of the last time
-        int WhileBuff = 0;       // only while it holds a buff of this type; below 0: only without it
+        bool IsAttached = false; // the effect moves with the enemy
+        int Shown = 0;           // id of the last attached effect
+        int WhileBuff = 0;       // buff type that the enemy must have; below 0: must not have
         void Fields(engine::Archive& a);
     };
-    int AttackSoundId = 0; // it lifts its arm for a blow
+    int AttackSoundId = 0; // when an attack begins
     std::vector<SkillEfffectMapping> SkillEfffectMappingList;
 
-    int GetEffectIDbySkillName(const std::string& skillName) const; // 0: none
-    void Show(Enemy& enemy, const std::string& skillName);          // all of that name, now
-    void Follow(Enemy& enemy); // in every step: what its running clip has come to
+    int GetEffectIDbySkillName(const std::string& skillName) const; // 0: not found
+    void Show(Enemy& enemy, const std::string& skillName);          // shows all effects of this clip immediately
+    void Follow(Enemy& enemy); // call in every step: shows the effects that are due
     void Fields(engine::Archive& a) override;
 
 private:
     void Show(Enemy& enemy, SkillEfffectMapping& mapping);
     std::string m_Clip;
-    float m_Told = -1; // how much of it
+    float m_Told = -1; // progress of m_Clip that has been handled
 };
 
 }

@@ -23,7 +23,7 @@ void SkillEnemy::OnShow(engine::EntityData& data)
     Enemy::OnShow(data);
     IsShow = false;
     m_Flash = 0;
-    if (m_Animator) m_Body.Bind(*m_Animator); // references end with each life
+    if (m_Animator) m_Body.Bind(*m_Animator); // hiding an enemy clears this reference
     ShowRenderer(false);
 }
 
@@ -57,7 +57,7 @@ void SkillEnemy::OnUpdate(float elapsed, float realElapsed)
 void SkillEnemy::OnDead()
 {
     Enemy::OnDead();
-    for (auto* renderer : m_SkinnedMeshRenderers) renderer->Override("_Glow", 0.f); // eyes and lamps go out
+    for (auto* renderer : m_SkinnedMeshRenderers) renderer->Override("_Glow", 0.f); // switch off eyes and lamps
 }
 
 // ---- Hits

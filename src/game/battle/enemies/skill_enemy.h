@@ -8,10 +8,10 @@ class SkinnedRenderer;
 
 namespace game {
 
-// Enemies with bones and skills, and with numbers over their heads: elites and bosses.
+// Base of elites and bosses: enemies with bones, skills and damage numbers.
 class SkillEnemy : public Enemy {
 public:
-    bool IsShow = false; // its entrance was asked for; once a life
+    bool IsShow = false; // its entrance was requested in this life
 
     ActorBody& Body() const override { return m_Body; }
     void ApplyDamage(const Hit& hit) override;
@@ -19,14 +19,14 @@ public:
     void AddHP(int hp) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
     void EnemyToBeBorn() override;
-    void ShowRenderer(bool isActive) override; // active, and to be hit
+    void ShowRenderer(bool isActive) override; // also decides whether it can be hit
 
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnDead() override;
-    virtual bool IsCanChangeState() const { return false; } // refuses the hit that would kill it
+    virtual bool IsCanChangeState() const { return false; } // true: it ignores a hit that would kill it
     void AddHPFlyText(int offsetHp, bool isCrit);
     void ShowBody(bool isShown);
     void EndFlash() { m_Flash = 0; }
@@ -35,10 +35,10 @@ private:
     mutable AnimatorBody m_Body;
     engine::Animator* m_Animator = nullptr;
     std::vector<engine::SkinnedRenderer*> m_SkinnedMeshRenderers;
-    float m_Flash = 0; // white after a hit, 1 to 0
+    float m_Flash = 0; // white flash after a hit, from 1 to 0
 };
 
-// Comes among the zombies, with a banner, a ring and a bar.
+// A stronger enemy among the zombies. It is announced with a banner and has a ring on the ground and an HP bar.
 class EliteEnemy : public SkillEnemy {
 public:
     void ShowRenderer(bool isActive) override;

@@ -28,7 +28,7 @@ namespace {
 constexpr float Always = 99999;
 }
 
-// ---- The runner
+// ---- Special_BombDestruct
 
 void Special_BombDestruct::OnShow(engine::EntityData& data)
 {
@@ -51,7 +51,7 @@ void Special_BombDestruct::AfterDead(const Hit&)
     HideSelf();
 }
 
-// ---- The shell
+// ---- Special_BombShell
 
 void Special_BombShell::OnShow(engine::EntityData& data)
 {
@@ -81,7 +81,7 @@ Routine Special_BombShell::Countdown()
     Body().Play("Skill", 0.2f);
     SetPlaySpeed(3);
     co_await Seconds(0.3f);
-    EnemyDie(); // the next update finds it dead
+    EnemyDie(); // the next update handles the death
 }
 
 void Special_BombShell::OnUpdate(float elapsed, float realElapsed)

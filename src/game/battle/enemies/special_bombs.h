@@ -2,10 +2,10 @@
 #include "game/battle/enemies/special_enemy.h"
 #include "game/core/engine_names.h"
 
-// Those who go off.
+// Enemies that explode.
 namespace game {
 
-// Runs at you and bursts when it dies, whoever kills it.
+// Runs at heroes. Explodes when it dies, whatever the cause.
 class Special_BombDestruct : public SpecialEnemy {
 public:
     void FindTarget(engine::SceneObject* target, bool isWander) override;
@@ -15,10 +15,10 @@ protected:
     void AfterDead(const Hit& hit) override;
 
 private:
-    bool m_IsAddFootEffct = false; // it is armed
+    bool m_IsAddFootEffct = false; // its warning effect is visible
 };
 
-// From the first hero it sees it ticks, for 18 seconds.
+// Explodes 18 seconds after it has found its first target.
 class Special_BombShell : public SpecialEnemy {
 public:
     void FindTarget(engine::SceneObject* target, bool isWander) override;
@@ -35,7 +35,7 @@ private:
         bool IsAddFootEffct = false, IsShowBoomRange = false;
         int FlameEffectEntityId = 0;
         engine::Ref<engine::SceneObject> LockTarget;
-        std::optional<int> FindSoundId, WillBoomSoundId; // while they sound
+        std::optional<int> FindSoundId, WillBoomSoundId; // ids of sounds that are playing
         HeldState Stands;
     };
     Routine Countdown();

@@ -3,12 +3,12 @@
 
 namespace game {
 
-// A zombie with a trick of its own, few in a street. Its bar is seen once it is hurt, and it may have skills. Those
-// that differ in their numbers, clips and looks alone are all of this class, under their own names.
+// A zombie with a special ability; a street has only a few. It can have skills, and its HP bar appears after the
+// first hit. Kinds that differ only in numbers, clips and models use this class under their own names.
 class SpecialEnemy : public CrowdEnemy {
 public:
     void EnemyToBeBorn() override;
-    void ShowRenderer(bool isActive) override; // active, and to be hit
+    void ShowRenderer(bool isActive) override; // also decides whether it can be hit
     float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0) override;
     std::string GetAnimationName(AnimName family) override;
     using CrowdEnemy::AddHP;

@@ -35,7 +35,7 @@ void Special_Juggernaut::ApplyDamage(const Hit& hit)
     SpecialEnemy::ApplyDamage(hit);
 }
 
-// ---- The shield
+// ---- Special_Shields
 
 void Special_Shields::OnInit()
 {
@@ -60,7 +60,7 @@ void Special_Shields::OnUpdate(float elapsed, float realElapsed)
 void Special_Shields::ApplyDamage(const Hit& hit)
 {
     m_IsKeepingOff = hit->DamageType == DamageType::NORMAL || hit->DamageType == DamageType::BLUNT;
-    if (m_IsKeepingOff && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // from now on also of other hits
+    if (m_IsKeepingOff && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // also reduces later hits of other types
     SpecialEnemy::ApplyDamage(hit);
     m_IsKeepingOff = false;
 }
@@ -110,12 +110,12 @@ void EnemyShields::OnEnter(engine::Collider& other)
     }
 }
 
-// ---- The money
+// ---- Special_Boss
 
 void Special_Boss::ApplyDamage(const Hit& hit)
 {
     SpecialEnemy::ApplyDamage(hit);
-    DropMoney(); // also when it did no harm
+    DropMoney(); // even if the hit did no damage
 }
 
 void Special_Boss::DropMoney() const
@@ -124,7 +124,7 @@ void Special_Boss::DropMoney() const
     CreateRewardEntity({&bill, 1}, Object().Position());
 }
 
-// ---- The flower
+// ---- Special_Flower
 
 std::string Special_Flower::GetAnimationName(AnimName family)
 {

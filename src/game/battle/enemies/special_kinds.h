@@ -5,17 +5,17 @@ namespace engine {
 class Collider;
 }
 
-// Special ones that take hits in a way of their own, or go another way than on foot.
+// Special enemies that react to hits or move in their own way.
 namespace game {
 
-// In plates: a blast does it a tenth, a shot little more than half. What pierces hurts it.
+// Wears armour: takes 10 % of explosion damage and 60 % of most other damage. Piercing hits do full damage.
 class Special_Juggernaut : public SpecialEnemy {
 public:
     void ApplyDamage(const Hit& hit) override;
     BulletHitType GetBeHitType() const override { return BulletHitType::ARMOR; }
 };
 
-// Behind a shield that spares it nearly all of each shot, and is gone once it has kept off twice its bearer's health.
+// Carries a shield that absorbs 95 % of each shot. It breaks after absorbing twice the enemy's maximum HP.
 class Special_Shields : public SpecialEnemy {
 public:
     void ApplyDamage(const Hit& hit) override;
@@ -31,15 +31,15 @@ protected:
 
 private:
     engine::Collider* m_ShieldCollider = nullptr;
-    float MinimumBeHitSoundTime = 1; // seconds until a hit is seen again
+    float MinimumBeHitSoundTime = 1; // seconds until a hit effect is shown again
     int m_ShieldHp = 0;
     bool m_IsKeepingOff = false;
 };
 
-// On the shield: rings and sparks when a bullet strikes it, bombs aside.
+// Component of the shield. Plays a sound and shows sparks when a bullet hits it; ignores bombs.
 class EnemyShields : public engine::Component {
 public:
-    engine::Vec3 offsetPos{0, 0.5f, 0}; // of the spark
+    engine::Vec3 offsetPos{0, 0.5f, 0}; // of the sparks, relative to the shield
     void Fields(engine::Archive& a) override { a("offsetPos", offsetPos); }
     void OnEnter(engine::Collider& other) override;
     void OnStep(float elapsed) override { OnHitMinTime -= elapsed, OnHitEffectMinTime -= elapsed; }
@@ -48,7 +48,7 @@ private:
     float OnHitMinTime = 0.5f, OnHitEffectMinTime = 0.5f;
 };
 
-// Carries money, and loses some with each hit.
+// Carries money and drops some with each hit.
 class Special_Boss : public SpecialEnemy {
 public:
     void ApplyDamage(const Hit& hit) override;
@@ -60,7 +60,7 @@ private:
     void DropMoney() const;
 };
 
-// Digs itself in when everybody is far away, and comes up beside the nearest.
+// Dives into the ground when all heroes are far away, and comes up beside the nearest one.
 class Special_Flower : public SpecialEnemy {
 public:
     std::string GetAnimationName(AnimName family) override;
@@ -69,7 +69,7 @@ public:
     void UpToGroundNearByTarget();
 
 private:
-    engine::Ref<engine::SceneObject> m_Target; // as long as he is there
+    engine::Ref<engine::SceneObject> m_Target; // hero to follow; null once he is removed
     HeldState m_Unseen, m_Unhurt;
 };
 

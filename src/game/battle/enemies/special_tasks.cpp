@@ -4,12 +4,13 @@
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 
-// What only some special ones and elites do.
+// Tree tasks for single kinds of special enemies and elites.
 namespace game {
 
 namespace {
 
-// Asked last at the head of its branch: when everybody is beyond its senses the flower is under ground.
+// Makes the flower dive and returns true if all heroes are beyond its SensingRange. Because of this side effect it
+// must be the last condition of its branch.
 struct SpecialEnemyFlowerDown : engine::Condition<Special_Flower> {
     bool Check() override
     {
@@ -41,7 +42,7 @@ private:
     float m_Left = 0;
 };
 
-struct EnemyBigManOpenShield : Action<Elite_BigMan> { // holds it before itself again
+struct EnemyBigManOpenShield : Action<Elite_BigMan> { // raises its shield again
     Status OnUpdate() override
     {
         Self().OpenShield();

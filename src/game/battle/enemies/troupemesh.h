@@ -6,31 +6,31 @@
 
 namespace game {
 
-// Plays baked clips by counting frames. No bones, no objects: what is drawn follows from the numbers in here.
+// Plays baked clips by counting frames. It needs no bones: the shader reads the pose from a texture.
 class BakedPlayer {
 public:
     void SetClips(const InstanceAnimationInfo* clips) { aniInfo = clips ? &clips->listAniInfo : nullptr; }
 
-    void PlayAnimation(std::string_view name); // the running one goes on; a paused one starts anew
+    void PlayAnimation(std::string_view name); // the running clip continues; a paused clip restarts
     void PlayAnimation(int index);
     void CrossFade(std::string_view name, float duration);
     void CrossFade(int index, float duration);
     void Pause();
     void Resume();
-    void Stop(); // nothing is drawn
+    void Stop(); // also hides the model
     bool IsPause() const { return speedParameter == 0; }
     bool IsPlaying() const { return aniIndex >= 0; }
     bool IsReady() const { return aniInfo != nullptr; }
     bool IsLoop() const { return wrapMode == WrapMode::Loop; }
     int GetAnimationCount() const { return aniInfo ? int(aniInfo->size()) : 0; }
-    const AnimationInfo* GetAnimationInfo(std::string_view name) const; // none after a warning
+    const AnimationInfo* GetAnimationInfo(std::string_view name) const; // null: not found, logged as a warning
     const AnimationInfo* GetCurrentAnimationInfo() const { return Clip(aniIndex); }
     const AnimationInfo* GetPreAnimationInfo() const { return Clip(preAniIndex); }
 
     void UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& tell);
 
-    float FrameIndex() const;    // in the picture of bones
-    float PreFrameIndex() const; // −1: nothing to blend with
+    float FrameIndex() const;    // in the bone texture
+    float PreFrameIndex() const; // −1: no blending
 
     float playSpeed = 1, curFrame = 0, preAniFrame = 0;
     float transitionDuration = 0, transitionTimer = 0, transitionProgress = 1;
@@ -43,13 +43,13 @@ private:
     void PlayAnimationN(int index);
 
     const std::vector<AnimationInfo>* aniInfo = nullptr;
-    const AnimationEvent* aniEvent = nullptr; // the next one
+    const AnimationEvent* aniEvent = nullptr; // next event of the clip
     int eventIndex = -1;
-    float speedParameter = 1, cacheParameter = 1; // 0: paused; below: backwards
+    float speedParameter = 1, cacheParameter = 1; // 0: paused; negative: backwards
     WrapMode wrapMode = WrapMode::Default;
 };
 
-// A figure of the crowd. The game's five values say how it looks.
+// Draws an enemy with baked clips. The numbers below control its appearance.
 class Troupemesh : public engine::Component, public BakedPlayer, private engine::Animated {
 public:
     void SetPrototype(const std::string& name); // the model; its baked clips have the same name
@@ -57,13 +57,13 @@ public:
 
     int frozenColIndex = 0, variantIndex = 0, varArrayIndex = 0;
     float bloodPosIndex = 0, ledSpeedIndex = 0;
-    bool isFallen = false; // darker, without eyes
-    float flash = 0;       // white, 1 to 0 within a tenth of a second
+    bool isFallen = false; // dead: darker, eyes switched off
+    float flash = 0;       // white flash after a hit, from 1 to 0 in 0.1 s
     bool visible = false;
-    bool applyRootMotion = false;           // clips that have it carry the object along
-    engine::Ref<Troupemesh> parentInstance; // whose clip and frame it shows instead of its own
+    bool applyRootMotion = false;           // root motion of a clip moves the object
+    engine::Ref<Troupemesh> parentInstance; // shows that instance's clip and frame; null: its own
 
-    // How finely it is drawn: 0 near by, then 1 and 2. Looked at twice a second.
+    // Chooses the level of detail: 0 near the camera, 2 far away. Recalculated twice a second.
     void UpdateLod(engine::Vec3 cameraPosition, float elapsed);
     int lodLevel = 0;
 
@@ -78,7 +78,7 @@ private:
     void Animate(float elapsed) override;
     void MoveRoot(float elapsed);
     std::string prototype;
-    float lodFrequencyCount = lodCalculateFrequency; // its first frame decides
+    float lodFrequencyCount = lodCalculateFrequency; // full: recalculate on the first frame
     static constexpr float lodCalculateFrequency = 0.5f;
 };
 

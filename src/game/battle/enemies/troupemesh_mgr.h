@@ -6,21 +6,21 @@
 
 namespace game {
 
-// Draws all figures of the crowd, each model with one call for each of its meshes.
+// Draws all enemies with baked clips, with one call for each mesh of a model.
 class TroupemeshMgr {
 public:
     TroupemeshMgr();
     void AddInstance(Troupemesh& figure) { m_Figures.push_back(&figure); }
     void RemoveInstance(Troupemesh& figure) { std::erase(m_Figures, &figure); }
-    std::span<Troupemesh* const> Instances() const { return m_Figures; } // in the order of their appearance
+    std::span<Troupemesh* const> Instances() const { return m_Figures; } // oldest first
 
 private:
-    struct Group { // of one model, layer and picture of bones
+    struct Group { // enemies with the same model, layer and bone texture
         std::string Prototype;
         int Picture, Layer;
         engine::Asset<engine::ModelData> Model;
         engine::MaterialRef Look;
-        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // keep their memory from frame to frame
+        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // reused in every frame
     };
     void Gather();
     Group* GroupOf(const Troupemesh& figure);

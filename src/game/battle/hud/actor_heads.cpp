@@ -11,7 +11,7 @@ namespace game {
 Vec3 ActorHeads::Head::Top() const { return Owner->Object().Position() + Vec3{0, Height, 0}; }
 Vec3 ActorHeads::Building::Top() const { return Owner->Position() + Vec3{0, Height, 0}; }
 
-// Heroes and special enemies show theirs when they are hurt, elites and bosses as long as they fight.
+// Bars of heroes and special enemies appear after damage, those of elites and bosses are always visible.
 bool ActorHeads::Head::IsBarShown() const
 {
     const TargetableObject* owner = Owner.Get();
@@ -74,7 +74,7 @@ void ActorHeads::Init(Scope& battle)
         else if (event.IsCrit)
             text.Type = FlyTextTypeEnum::REDUCE_CRIT, text.Color = "#fda632";
         else
-            text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // what we lose is red
+            text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // the player's losses are red
         if (event.IsInvincible || text.Number > 0) HeadOf(event.Owner).Texts.AddFlyText(text);
     });
 }
@@ -89,12 +89,12 @@ void ActorHeads::Update(float elapsed)
         head.Bar.UpdateHp(head.Owner->CurHp());
         head.Bar.UpdateShield(head.Owner->Shield());
         head.Bar.Step(elapsed);
-        if (head.Owner->IsDead()) head.Texts.Clear(); // what was waiting is not told any more
+        if (head.Owner->IsDead()) head.Texts.Clear(); // discard queued numbers
         head.Texts.Update(elapsed, [&](const FlyTextData& text) {
             m_Released.push_back({head.Top(), text, head.Owner});
         });
     }
-    if (m_Released.size() > 64) m_Released.clear(); // nobody draws them
+    if (m_Released.size() > 64) m_Released.clear(); // no battle form is open to draw them
 }
 
 }

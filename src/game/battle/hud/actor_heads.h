@@ -14,7 +14,7 @@ namespace game {
 class TargetableObject;
 struct BuildingBarEventArgs;
 
-// What floats over the fighters: bars, pips of defence, numbers. Kept for the whole battle; the battle form draws it.
+// Stores the HP bars, armour points and numbers above fighters for the whole battle. The battle form draws them.
 class ActorHeads {
 public:
     struct Head {
@@ -22,18 +22,18 @@ public:
         float Height = 2;
         bool HasBar = false;
         HPController Bar;
-        int Durability = 0, DurabilityCount = 0; // pips left and in all
+        int Durability = 0, DurabilityCount = 0; // armour points: left, maximum
         FlyTextController Texts;
-        Vec3 Top() const; // where the bar hangs
+        Vec3 Top() const; // position of the bar
         bool IsBarShown() const;
     };
-    struct Building { // that is worth a bar
+    struct Building { // a building or vehicle with an HP bar
         Ref<const engine::SceneObject> Owner;
         float Height = 3;
         HPController Bar;
         Vec3 Top() const;
     };
-    struct Flying { // for the form to take
+    struct Flying { // a number that the battle form shows next
         Vec3 From;
         FlyTextData Text;
         Ref<TargetableObject> Owner;
@@ -44,7 +44,7 @@ public:
 
     const std::vector<Head>& Heads() const { return m_Heads; }
     const std::vector<Building>& Buildings() const { return m_Buildings; }
-    std::vector<Flying>& Released() { return m_Released; } // since it was last emptied
+    std::vector<Flying>& Released() { return m_Released; } // new numbers; the battle form clears the list
 
 private:
     Head& HeadOf(const Ref<TargetableObject>& owner);

@@ -60,18 +60,17 @@ void BattleForm::Bind()
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
-        if (event.Type == 0) At("panelTargetNumber").SetVisible(false); // the boss's bar takes its place
+        if (event.Type == 0) At("panelTargetNumber").SetVisible(false); // the boss's HP bar is there
     });
 }
 
 void BattleForm::Opened()
 {
     m_MonsterNumber = -1;
-    The<ScreenClickEffectComponent>().EnableClickEffect(false); // fingers steer here
+    The<ScreenClickEffectComponent>().EnableClickEffect(false); // touches steer the hero
     Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
     At("panelTargetNumber").SetVisible(true);
-    At("btnPause")
-        .SetVisible(!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)); // a newcomer's first fight has no way out
+    At("btnPause").SetVisible(!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)); // cannot leave the first fight
     At("ShowCreateBtn").SetVisible(The<Test::TestComponent>().IsTestData);
     ShowTestArea(false);
     At("poison").SetAlpha(0);
@@ -81,7 +80,7 @@ void BattleForm::Opened()
     if (vipSpeed > 0) The<engine::Clock>().SetSpeed(vipSpeed);
 }
 
-// Developers call any enemy by its number.
+// Developers can create any enemy by its id.
 void BattleForm::ShowTestArea(bool isShown)
 {
     for (const char* part : {"MonsterId", "CreateBtn"}) At(part).SetVisible(isShown);
@@ -93,7 +92,7 @@ void BattleForm::Update(float, float)
 {
     const int left = The<BattleManager>().UI().LeftEnemyNumber();
     if (left != m_MonsterNumber) {
-        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // others were called
+        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // more were created
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);

@@ -5,7 +5,7 @@ namespace game {
 
 class HeadsView;
 
-// All that is shown over a running battle.
+// The form that is visible during a battle: bars, numbers, buttons and warnings.
 class BattleForm : public GameForm {
 public:
     static std::any Sample();
@@ -18,7 +18,7 @@ private:
 
     void OpenPause();
     void ShowStick();
-    static bool IsSpeedUp(); // at the speed of the player's VIP level
+    static bool IsSpeedUp(); // true: the clock has the speed that the player's VIP level unlocks
     void ShowTestArea(bool isShown);
 
     HeadsView* m_Heads = nullptr;

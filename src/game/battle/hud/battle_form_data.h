@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-// With what the forms of a battle are opened.
+// Data that is passed to Open for each form of a battle.
 namespace game {
 
 struct BattleFormData {
@@ -12,7 +12,7 @@ struct BattleFormData {
 };
 
 struct PauseFormData {
-    std::function<void()> SkipCallBack; // the player gives up
+    std::function<void()> SkipCallBack; // called when the player gives up
 };
 
 struct BossWarningFormData {
@@ -21,9 +21,9 @@ struct BossWarningFormData {
 };
 
 struct BattleTeachingFormData {
-    int ShowMode = 0;                     // 1 merging, 2 skills, 3 the gun, 4 the spiders, 5 somebody new
-    std::function<void()> CompleteAction; // it is read
-    int ImageId = 0;                      // 5: which monster
+    int ShowMode = 0;                     // 1: merging, 2: skills, 3: the gun, 4: spiders, 5: a new monster
+    std::function<void()> CompleteAction; // called when the player closes the page
+    int ImageId = 0;                      // for ShowMode 5: id of the monster
 };
 
 struct BattleStoryFormData {
@@ -31,9 +31,9 @@ struct BattleStoryFormData {
 };
 
 struct PlotFormData {
-    std::vector<int> RoleIdList; // who speaks in place of the numbers 0 to 10
+    std::vector<int> RoleIdList; // heroes that replace the role ids 0 to 10 in the dialogue
     int GroupId = 0;
-    std::function<void()> CallBack; // when it was played; the form is still open
+    std::function<void()> CallBack; // called after the last line, before the form closes
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Counts down over the halted battle, then gives it back to the mode that opened it with a call.
+// Pauses the battle and shows a countdown, then calls the function that was passed to Open.
 class BattleReadyForm : public GameForm {
 public:
     using CallBack = std::function<void()>;

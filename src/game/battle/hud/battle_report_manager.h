@@ -5,12 +5,12 @@
 
 namespace game {
 
-// How much one cast of a big skill did. Told in a banner when the skill is over.
+// Adds up the damage of one cast of an ultimate skill. A banner shows the sum when the skill ends.
 class BattleReportManager {
 public:
     void Init(Scope& battle);
 
-    void StartRecord(int skillId); // again: from nothing
+    void StartRecord(int skillId); // restarts at 0 if called again
     void RecordDamage(int skillId, int damage);
     void EndRecord(int skillId);
 

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// ---- The bar over all parts
+// ---- BattleStoryFormPhaseProgressPanel
 
 void BattleStoryFormPhaseProgressPanel::SetInfo(int progressIndex, int phases)
 {
@@ -24,7 +24,7 @@ void BattleStoryFormPhaseProgressPanel::SetProgress(float progress)
     At("Progress").SetAmount((float(m_ProgressIndex) + progress) / float(m_Phases));
 }
 
-// ---- The form
+// ---- BattleStoryForm
 
 std::any BattleStoryForm::Sample() { return BattleStoryFormData{1}; }
 
@@ -97,7 +97,7 @@ void BattleStoryForm::UpdateUiCollectInfo(int curCollect, int maxCollect)
     });
 }
 
-// From where it was found into the row of gears.
+// Moves a gear from the place where it was found to the row of collected gears.
 Routine BattleStoryForm::Fly(Vec2 from)
 {
     using engine::Ease;

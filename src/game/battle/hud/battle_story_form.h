@@ -3,28 +3,28 @@
 
 namespace game {
 
-// How far a stage is: a bar over all its parts, and an icon for each that lights up once it is over. Stages of one
-// round have two parts, those of two have four: BattleStoryFormPhaseProgressPanel1 and 2.
+// The progress bar of a story stage, with an icon for each part that lights up when the part is finished. Stages with
+// one round have two parts, stages with two rounds have four.
 class BattleStoryFormPhaseProgressPanel : public View {
 public:
     using View::View;
-    void SetInfo(int progressIndex, int phases); // the part that begins, from 0
-    void SetProgress(float progress);            // of this part, 0 to 1
+    void SetInfo(int progressIndex, int phases); // index of the part that begins; number of parts
+    void SetProgress(float progress);            // of the current part, 0–1
 
 private:
     int m_ProgressIndex = 0, m_Phases = 1;
 };
 
-// Over the battle form while the story is played: what is to be done, and how far it is.
+// The form of the story mode: shows the current task and its progress above the battle form.
 class BattleStoryForm : public GameForm {
 public:
     static std::any Sample();
 
     void SetPhaseInfo(int mode, int phaseIndex, int maxRound);
     void SetCarInfo(int curLife, int maxLife);
-    void SetGuardNextWaveEnemyCDTime(int cdTime);             // seconds; told of the last ten
-    void SetCollectInfo(int curCollect, int maxCollect);      // to be seen when the gear that flies has landed
-    void UpdateUiCollectInfo(int curCollect, int maxCollect); // at once
+    void SetGuardNextWaveEnemyCDTime(int cdTime);             // seconds; only shown for the last ten
+    void SetCollectInfo(int curCollect, int maxCollect);      // shown when the flying gear arrives
+    void UpdateUiCollectInfo(int curCollect, int maxCollect); // shown immediately
     void SetCollectCDTime(int cdTime);
     void SetCurRoundProgress(float curRoundProgress);
 
@@ -33,7 +33,7 @@ private:
     void Opened() override;
     Routine Fly(Vec2 from);
 
-    BattleStoryFormPhaseProgressPanel* m_ProgressPanels[2] = {}; // by rounds
+    BattleStoryFormPhaseProgressPanel* m_ProgressPanels[2] = {}; // index: number of rounds minus 1
     int m_MaxRound = 0, m_CurCollect = 0, m_MaxCollect = 0;
     Scope m_Flight;
 };

@@ -16,7 +16,7 @@ private:
     int m_Shown = -1;
 };
 
-// One page before a fight: how heroes merge, what skills do, how a mode is played, or who is new in this stage.
+// A page that explains something before a battle: merging, skills, a battle mode, or a new monster.
 class BattleTeachingForm : public GameForm {
 public:
     static std::any Sample();
@@ -28,7 +28,7 @@ private:
     void OnBtnClick();
     void ShowMonsterTip(int monsterId);
 
-    float m_TipTime = 0; // until the monster's page may be closed
+    float m_TipTime = 0; // seconds until the monster's page can be closed
 };
 
 }

@@ -11,15 +11,15 @@ namespace game {
 struct FinishedBattle;
 struct VOStageInfo;
 
-// What the battle tells the player: it opens the forms and keeps the numbers that they show.
+// Opens the forms of a battle and stores the numbers that they show.
 class BattleUIManager {
 public:
     void Init(Scope& battle);
-    void Update(float elapsed) { m_Heads.Update(elapsed); } // while it is fought
+    void Update(float elapsed) { m_Heads.Update(elapsed); } // call while the battle runs
 
     Loading OpenBattleForm(const VOStageInfo& voStageInfo);
     void ShowBattleForm(bool isShow);
-    // Pauses the game while it is played. A form that does not open counts as played.
+    // Shows a dialogue and pauses the game meanwhile. Calls `callBack` afterwards, or if the form cannot be opened.
     void ShowPlotGroup(Scope& scope, int groupId, std::function<void()> callBack, std::vector<int> roleIdList = {});
     void OpenFinishForm(std::shared_ptr<FinishedBattle> battle);
     void OpenBossWarningForm(int type, int monsterId);
@@ -30,23 +30,23 @@ public:
     void UpdateLeftEnemyNumber(int enemyNumber);
     int LeftEnemyNumber() const { return m_LeftEnemyNumber; }
     int GetKilledEnemyNumber() const { return m_TargetEnemyNumber - m_LeftEnemyNumber; }
-    void UpdateDistance(int distance) { m_Distance = distance; } // metres that are left to run
+    void UpdateDistance(int distance) { m_Distance = distance; } // remaining metres
     int Distance() const { return m_Distance; }
-    void UpdateMiniGunLife(float ratio) { m_MiniGunLife = ratio; } // of what they defend
+    void UpdateMiniGunLife(float ratio) { m_MiniGunLife = ratio; } // HP of the defended object, 0–1
     float MiniGunLife() const { return m_MiniGunLife; }
 
     ActorHeads& Heads() { return m_Heads; }
-    bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // any hero
+    bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // true if any hero is poisoned
 
 private:
     void CountHelp();
 
-    Scope* m_Battle = nullptr; // outlives this
+    Scope* m_Battle = nullptr; // exists longer than this object
     ActorHeads m_Heads;
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0, m_Distance = 0;
     float m_MiniGunLife = 1;
-    int m_GlobalPoisoningState = 0; // poisons that the heroes have
-    int m_AirDropCount = 0;         // merges and revivals
+    int m_GlobalPoisoningState = 0; // number of active poison buffs on heroes
+    int m_AirDropCount = 0;         // number of merges and revivals
 };
 
 }

@@ -40,7 +40,7 @@ void BattleFormBossInfoPanel::Bind()
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
         if (!event.IsAddHp) {
-            if (isHealing) SetBossHp(from, event.MaxHp, true); // a hit ends the animation
+            if (isHealing) SetBossHp(from, event.MaxHp, true); // skip the rest of the healing animation
             return SetBossHp(event.Hp, event.MaxHp, false);
         }
         m_Healing = engine::To(
@@ -61,9 +61,9 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     front.SetX(x);
     m_HpTween.Kill();
     if (isAddHp) {
-        light.SetX(x); // shows only losses
+        light.SetX(x); // the light bar shows only losses
     } else {
-        if (x > light.X()) light.SetX(0); // the next layer begins full
+        if (x > light.X()) light.SetX(0); // the next layer is full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
     }
     behind.SetVisible(layers.Full > 0);
@@ -71,12 +71,12 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     At("hpNum").SetText(Format("x{0}", layers.Full));
 }
 
-// ---- Words and faces
+// ---- Speech bubbles and portraits
 
-// Over somebody's head, never cut by the window's edge nor upon the skills; hidden while he is behind the camera.
+// Places a bubble above an object, within the screen and beside the skills. Hides it if that is behind the camera.
 static void StandOver(Widget& words, const engine::SceneObject& who, float metres)
 {
-    constexpr float Edge = 12, Skills = 215, Bars = 120; // units; on the right, above and below stand other things
+    constexpr float Edge = 12, Skills = 215, Bars = 120; // units kept free at the left, at the right, above and below
     const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
     words.SetVisible(at.has_value());
     if (!at) return;
@@ -156,14 +156,14 @@ void BattleFormComposeSign::Update(float, float)
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    // Out of the picture, an icon at its edge shows the way. A friend below the skills or another message has no
-    // words: they would stand over another hero. For a gear the skills fade.
+    // If the speaker is outside the screen, a marker at its edge shows the direction instead. The bubble is also
+    // hidden when it would be moved away from the recruit. For a gear, the skill cards become transparent.
     constexpr float Edge = 12;
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
     SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
-    Widget& pointer = At("pointer"); // below the words, as near to him as they reach
+    Widget& pointer = At("pointer"); // under the bubble, as near to the speaker as possible
     constexpr float Corner = 26;
     pointer.SetX(
         std::clamp(feet->X - Root().X() - pointer.Width() / 2, Corner, Root().Width() - Corner - pointer.Width()));
@@ -171,8 +171,8 @@ void BattleFormComposeSign::Update(float, float)
 
 Routine BattleFormMonsterNewTipsPanel::Show(int monsterId)
 {
-    constexpr float Opening = 0.5f, Reading = 10; // seconds: the banner covers this place first
-    SetVisible(false);                            // hides the picture of an earlier one
+    constexpr float Opening = 0.5f, Reading = 10; // seconds: wait for the banner, then show
+    SetVisible(false);                            // hides an earlier portrait
     co_await RealSeconds{Opening};
     while (The<engine::Forms>().Find(UIFormId::BossWarningForm)) co_await NextFrame{};
     At("monster_icon").SetPicture(Pictures::Monster(monsterId));

@@ -5,7 +5,7 @@ namespace game {
 
 class SceneEntity;
 
-// The boss's face, name and five layers of health.
+// Shows the boss's portrait, name and five layers of HP.
 class BattleFormBossInfoPanel : public View {
 public:
     using View::View;
@@ -19,7 +19,7 @@ private:
     engine::Tween m_HpTween, m_Healing;
 };
 
-// What a boss says, over its head, for a few seconds.
+// A speech bubble above a boss, visible for a few seconds.
 class BattleFormBossPopupBubble : public View {
 public:
     using View::View;
@@ -32,8 +32,8 @@ private:
     float TimeCount = 0;
 };
 
-// What a waiting recruit says, until a hero walks into it. Of several the one nearest to the leader speaks. Players
-// who have merged heroes three times need no words. The first gear of a search says where to stand.
+// The speech bubble of a waiting recruit; of several recruits the one nearest to the leader has it. Not for players
+// who have merged heroes three times. It also explains how to collect the first gear.
 class BattleFormComposeSign : public View {
 public:
     using View::View;
@@ -43,13 +43,13 @@ private:
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     bool KnowsMerging() const;
-    bool FindRoom(); // moves aside from messages at the left edge; false: a wide message is shown there
+    bool FindRoom(); // moves right of other messages; false: no room, a wide message is visible
 
     std::vector<Ref<SceneEntity>> m_Friends;
     Ref<SceneEntity> m_Gear;
 };
 
-// The face of an elite that the player meets for the first time.
+// Portrait of an elite that the player meets for the first time.
 class BattleFormMonsterNewTipsPanel : public View {
 public:
     using View::View;
@@ -58,7 +58,7 @@ private:
     void Bind() override;
     void Opened() override { SetVisible(false); }
     Routine Show(int monsterId);
-    engine::Scope m_Turn{m_Scope}; // of the shown one
+    engine::Scope m_Turn{m_Scope}; // ends when the next portrait is shown
 };
 
 }

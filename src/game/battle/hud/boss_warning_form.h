@@ -3,12 +3,12 @@
 
 namespace game {
 
-// A boss, an elite or a rush is coming. It plays once and goes; nobody can touch it.
+// A banner that announces a boss, an elite or a rush of zombies. It closes by itself and does not react to touches.
 class BossWarningForm : public GameForm {
 public:
     static std::any Sample();
 
-    static void PlayNormalEnemySound(); // one of two
+    static void PlayNormalEnemySound(); // plays one of two sounds
 
 private:
     void Opened() override;
@@ -16,10 +16,10 @@ private:
 
 struct BossShowFormData {
     std::function<void()> CallBack; // may be empty
-    float CloseTime = 0;            // seconds of the game
+    float CloseTime = 0;            // seconds of game time
 };
 
-// Keeps the place of a boss's own show: when its time is over, the battle form is back.
+// An empty form that is open during a boss's entrance. Then it closes and shows the battle form again.
 class BossShowForm : public GameForm {
 private:
     void Opened() override;

@@ -10,14 +10,14 @@ enum class FlyTextTypeEnum { ADD, REDUCE, REDUCE_CRIT, INVINCIBLE };
 struct FlyTextData {
     FlyTextTypeEnum Type = FlyTextTypeEnum::REDUCE;
     const char* Color = "#FFFFFF";
-    int Number = 0; // as it is written; 0: "Miss"
+    int Number = 0; // number to show; 0: "Miss"
 };
 
-// The numbers of one actor, let go at a steady rate, so that a burst of hits can be read.
+// Queues the numbers of one fighter and shows them at a steady rate, so that many hits remain readable.
 class FlyTextController {
 public:
-    static constexpr size_t MAX_FLY_TEXT_NUM = 6; // waiting, of a kind; more are lost
-    static constexpr float FLY_INTERVAL = 0.1f;   // seconds; then one of each kind
+    static constexpr size_t MAX_FLY_TEXT_NUM = 6; // maximum per type; more are discarded
+    static constexpr float FLY_INTERVAL = 0.1f;   // seconds between two numbers of the same type
 
     void AddFlyText(const FlyTextData& text);
     template <class F>
@@ -35,7 +35,7 @@ public:
     void Clear() { *this = {}; }
 
 private:
-    std::array<engine::PooledVector<FlyTextData>, 4> m_FlyTextDataDict; // by kind
+    std::array<engine::PooledVector<FlyTextData>, 4> m_FlyTextDataDict; // index: FlyTextTypeEnum
     float m_FlyTimer = 0;
 };
 

@@ -37,10 +37,10 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     }
 }
 
-// Of what lies behind the camera: where the way there leaves the picture.
+// Returns a position on the screen plane. Behind the camera: the position where the way there leaves the screen.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
-    constexpr float Near = 15; // metres, surely before the camera
+    constexpr float Near = 15; // metres; still in front of the camera
     const auto& gui = The<engine::Gui>();
     const auto point = gui.FromWorld(place);
     return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
@@ -73,7 +73,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
         const auto there = OnScreen(target.Place, from);
         if (!there) continue;
         const Vec2 point = *there - Vec2{Root().X(), Root().Y()};
-        if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // it is seen
+        if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // the target is visible
         Place(Take(event.GuideType, target.Look, point), point, Distance(from, target.Place));
     }
     for (Indicator& one : m_Indicators) {
@@ -84,7 +84,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
 void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
 {
     constexpr float Ring = 60, Clear = 0.3f,
-                    Glide = 0.15f; // units around the gear; opacity; of the way, in each step
+                    Glide = 0.15f; // units around the gear; opacity; share per step
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
     const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
@@ -99,7 +99,7 @@ void BattleFormPointGuidePanel::FindStanding(Vec3 leader)
 {
     m_Standing.clear();
     const auto add = [this](Vec3 feet) {
-        constexpr float Breast = 1.1f, Sight = 100; // metres and units
+        constexpr float Breast = 1.1f, Sight = 100; // height in metres; units beyond the screen
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
@@ -110,8 +110,7 @@ void BattleFormPointGuidePanel::FindStanding(Vec3 leader)
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }
 
-// Along the edge, until nobody is under it, and on the same side as long as that lasts; who stands there all the same
-// is seen through it.
+// Moves the marker along the edge, always in the same direction, until it covers no fighter, or makes it transparent.
 float BattleFormPointGuidePanel::StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
 {
     const auto nearest = [this](Vec2 place) {
@@ -138,7 +137,7 @@ float BattleFormPointGuidePanel::StepAside(Indicator& indicator, Vec2& middle, f
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    const auto change = [&](const Indicator& one) { // the one that shows it already, as a rule
+    const auto change = [&](const Indicator& one) { // prefers the marker that already shows this target
         if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
         return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
     };
@@ -154,7 +153,7 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     return *found;
 }
 
-// Most stand at the edge; those without an arrow of their own on a ring around the middle. None covers the skills.
+// Places markers at the edge of the screen, those without an arrow on a ring around the centre. Never over skills.
 void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
 {
     Widget& item = *indicator.Item;
@@ -171,7 +170,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    constexpr float Far = 200, Glide = 0.15f; // units: it shows somebody else; of the way, in each step
+    constexpr float Far = 200, Glide = 0.15f; // units between two targets; share per step
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {
         middle = engine::Lerp(before, middle, Glide);
@@ -183,7 +182,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     item.SetMiddle(middle);
     if (arrow)
         arrow->SetRotation(angle);
-    else if (Widget* pointer = item.Find("bigArrow")) // at rest it points up
+    else if (Widget* pointer = item.Find("bigArrow")) // it points up at 0 degrees
         pointer->SetRotation(angle + 90);
     Widget* metres = item.Find("dir");
     if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))

@@ -7,9 +7,9 @@ namespace game {
 
 struct BattleShowGuidePointEventArgs;
 
-inline constexpr int GuardedCarLook = 1; // GuidePoint::Look of a StoryCollection that is the car; 0: a gear
+inline constexpr int GuardedCarLook = 1; // GuidePoint::Look for StoryCollection: 0: gear, 1: car
 
-// Around the leader and at the edge of the screen: who or what is beyond it, and how far from the leader.
+// Markers at the edge of the screen that show direction and distance of targets outside the screen.
 class BattleFormPointGuidePanel : public View {
 public:
     using View::View;
@@ -22,22 +22,23 @@ private:
     struct Indicator {
         const char* Component = "";
         Widget* Item = nullptr;
-        GuideTypeEnum Type = {}; // that shows it
+        GuideTypeEnum Type = {}; // kind of target
         int Look = 0, Metres = -1;
-        Vec2 Point; // where that is, beyond the picture
+        Vec2 Point; // position of the target on the screen plane
         bool IsSpare = false;
-        float Side = 0; // along the edge, to which it steps aside: 1 or -1; 0: nobody is in its way
+        float Side = 0; // direction in which it avoids fighters along the edge: 1 or -1; 0: no need
     };
     Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
     void Place(Indicator& indicator, Vec2 point, float distance);
     void FindStanding(Vec3 leader);
-    void FadeSkills(const GuidePoints& gears); // while a gear is below them
-    float StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const; // how clearly it is seen
+    void FadeSkills(const GuidePoints& gears); // makes the skill cards transparent while they cover a gear
+    // Moves a marker along the edge so that it does not cover fighters. Returns its opacity.
+    float StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
 
-    std::vector<Indicator> m_Indicators; // used again and again
-    Widget* m_Skills = nullptr;          // at the right edge too
-    GuidePoints m_Friends;               // who wait to be fetched
-    std::vector<Vec2> m_Standing;        // friends and enemies that a marker could cover
+    std::vector<Indicator> m_Indicators; // reused
+    Widget* m_Skills = nullptr;          // panel with the skill cards at the right edge
+    GuidePoints m_Friends;               // recruits that wait for a hero
+    std::vector<Vec2> m_Standing;        // screen positions of recruits and enemies that a marker should not cover
 };
 
 }

@@ -12,18 +12,18 @@ namespace game {
 
 namespace {
 constexpr int m_ReducePointsListCount = 10;
-constexpr float CONST_OFFSET = 75; // of numbers around a head
+constexpr float CONST_OFFSET = 75; // distance of numbers from a head, in units
 constexpr size_t MostTexts = 60;
-constexpr float AboveHead = 30, AboveCrit = 70; // where numbers begin
-constexpr Vec2 BesideHead{68, 34};              // where health comes: bar and face stay free
+constexpr float AboveHead = 30, AboveCrit = 70; // units above the head where numbers start
+constexpr Vec2 BesideHead{68, 34};              // position of healing numbers, beside bar and face
 
-Vec2 GetReducePoint(int index) // on a half circle above the head
+Vec2 GetReducePoint(int index) // points on a half circle above the head
 {
     const float angle = float(index) * 4.712389f / (m_ReducePointsListCount - 1) - 2.3561945f;
     return {std::cos(angle) * CONST_OFFSET, -std::abs(std::sin(angle)) * CONST_OFFSET};
 }
 
-// A scratch is written small; what costs an eighth of all health is as large as it gets.
+// Returns the text size. Small losses have small numbers; the maximum is reached at an eighth of the maximum HP.
 float SizeOf(const FlyTextData& text, const TargetableObject* owner)
 {
     if (!owner || (text.Type != FlyTextTypeEnum::REDUCE && text.Type != FlyTextTypeEnum::REDUCE_CRIT)) return 1;
@@ -47,8 +47,8 @@ void HeadsView::Draw(ActorHeads& heads)
         const auto top = gui.FromWorld(place);
         if (!top) return;
         Widget& bar = Bar(shown++);
-        bar.SetPage(page);                                  // first: a bar of another size begins in the corner
-        bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // over the hood, not across it
+        bar.SetPage(page);                                  // first: the page changes the bar's size
+        bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // above the object, not across it
         bar.At("Hp_Top").SetAmount(hp.Top());
         bar.At("Hp_Cost").SetAmount(hp.Cost());
         bar.At("Hp_Shield").SetAmount(hp.Shield());
@@ -68,7 +68,7 @@ void HeadsView::Draw(ActorHeads& heads)
     }
     heads.Released().clear();
 
-    for (const FlyTextItem& one : m_Texts) { // a "Miss" goes with its hero
+    for (const FlyTextItem& one : m_Texts) { // a "Miss" follows its hero
         if (one.Type != FlyTextTypeEnum::INVINCIBLE || !one.Item->IsVisible() || !one.Owner) continue;
         const auto head = gui.FromWorld(one.Owner->Object().Position() + Vec3{0, one.Height, 0});
         if (head) one.Item->SetMiddle(*head - Vec2{0, AboveHead});
@@ -120,7 +120,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     const auto isMiss = [](const FlyTextItem& one) {
         return one.Type == FlyTextTypeEnum::INVINCIBLE && one.Item->IsVisible();
     };
-    // One "Miss" at a time, whoever it was
+    // Only one "Miss" at a time for all heroes
     if (text.Type == FlyTextTypeEnum::INVINCIBLE && std::any_of(m_Texts.begin(), m_Texts.end(), isMiss)) return;
     FlyTextItem* one = TakeText(text.Type);
     if (!one) return;
@@ -143,17 +143,17 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     const float size = SizeOf(text, flying.Owner.Get());
     item.At("text").SetScale(size);
     one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52,
-                     item.At("text").Height() * size + 8}; // grown; two may drift together
+                     item.At("text").Height() * size + 8}; // space for growing and for moving
     one->Place = FindRoom(place, one->Size);
     item.SetVisible(true);
     item.SetMiddle(one->Place);
     item.At("text").SetColor(text.Color);
-    item.Play(motion, [&item] { item.SetVisible(false); }); // its own motion: it lives as long
+    item.Play(motion, [&item] { item.SetVisible(false); }); // hide the text after its animation
 }
 
 void HeadsView::Bind()
 {
-    On<ClearBattleEvent>([this] { HideAll(); }); // their fighters are gone
+    On<ClearBattleEvent>([this] { HideAll(); }); // its fighters no longer exist
 }
 
 void HeadsView::HideAll()

@@ -4,29 +4,29 @@
 
 namespace game {
 
-// Draws bars and numbers where the fighters are seen. Widgets are used again and again.
+// Draws the bars and numbers of ActorHeads above the fighters. Reuses its widgets.
 class HeadsView : public View {
 public:
     using View::View;
-    void Draw(ActorHeads& heads); // once a frame
+    void Draw(ActorHeads& heads); // call once per frame
 
 private:
     void Bind() override;
     void Closed() override { HideAll(); }
-    void HideAll(); // until the next drawing
+    void HideAll(); // until the next Draw
     Widget& Bar(size_t i);
     void Fly(const ActorHeads::Flying& flying, Vec2 place);
-    Vec2 FindRoom(Vec2 place, Vec2 size) const; // there, or beside and above the texts that stand there
+    Vec2 FindRoom(Vec2 place, Vec2 size) const; // nearest free position beside or above other texts
 
     std::vector<Widget*> m_Bars;
     struct FlyTextItem {
         FlyTextTypeEnum Type;
         Widget* Item;
         Ref<TargetableObject> Owner;
-        float Height = 0; // above it
-        Vec2 Place, Size; // while it can be read
+        float Height = 0; // metres above its owner
+        Vec2 Place, Size; // valid while the text is visible
     };
-    FlyTextItem* TakeText(FlyTextTypeEnum type); // none: enough are flying
+    FlyTextItem* TakeText(FlyTextTypeEnum type); // null: too many texts are visible
     std::vector<FlyTextItem> m_Texts;
     int m_ReducePointIndex = 0;
 };

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// A value and a second one that slides after it: what was just lost. Knows no drawing.
+// Calculates an HP bar: the current value and a second one that follows slowly, to show what was lost. Does not draw.
 class HPController {
 public:
-    static constexpr float CHANGE_HP_SPEED = 0.08f; // share of the gap that closes in a step
-    static constexpr float HideAfter = 2;           // seconds, when full
+    static constexpr float CHANGE_HP_SPEED = 0.08f; // share of the difference that disappears per step
+    static constexpr float HideAfter = 2;           // seconds with full HP until the bar is hidden
 
     void InitHp(int maxHp) { *this = {}, m_MaxHp = m_StartHp = m_EndHp = float(maxHp); }
     void UpdateMaxHp(int maxHp) { m_MaxHp = float(maxHp); }
@@ -15,25 +15,25 @@ public:
     void UpdateShield(float shield) { m_Shield = std::max(shield, 0.f); }
     void Step(float elapsed);
 
-    float Top() const { return Share(m_EndHp); }    // what it has
-    float Cost() const { return Share(m_StartHp); } // what it had
+    float Top() const { return Share(m_EndHp); }    // current HP, as a share of the bar
+    float Cost() const { return Share(m_StartHp); } // HP before the last loss, as a share of the bar
     float Shield() const { return Share(m_EndHp + m_Shield); }
-    bool IsWorthShowing() const { return m_FullFor < HideAfter; } // hurt or shielded, or so a moment ago
+    bool IsWorthShowing() const { return m_FullFor < HideAfter; } // true: HP are not full, or were not recently
 
 private:
-    float Share(float value) const // with a shield beyond the maximum the whole bar stands for both
+    float Share(float value) const // relative to the maximum HP, or to HP plus shield if that is more
     {
         const float whole = std::max(m_MaxHp, m_EndHp + m_Shield);
         return whole > 0 ? std::min(value / whole, 1.f) : 0;
     }
     float m_MaxHp = 0, m_StartHp = 0, m_EndHp = 0, m_Shield = 0;
-    float m_FullFor = HideAfter; // begins hidden
+    float m_FullFor = HideAfter; // hidden at first
 };
 
-// A boss's health in five layers.
+// A boss's HP, divided into five layers.
 struct BossLayers {
-    int Full = 0;   // that still hold health
-    float Lost = 0; // of the front one, 0 to 1
+    int Full = 0;   // layers that are not empty
+    float Lost = 0; // lost share of the front layer, 0–1
     static BossLayers Of(int hp, int maxHp);
 };
 

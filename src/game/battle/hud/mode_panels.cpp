@@ -36,7 +36,7 @@ void BattleFormSpiderPanel::SetValue(int now, int max)
     At("eliminate").SetText(Format("{0}/{1}", now, max));
 }
 
-// ---- On the run, and at the gun
+// ---- Distance and defended object
 
 void BattleFormDistancePanel::Update(float, float)
 {
@@ -52,7 +52,7 @@ void BattleFormMiniGunPanel::Update(float, float)
     At("text").SetText(Format("{0}%", int(ratio * 100)));
 }
 
-// ---- Time stands still
+// ---- Stopped time
 
 void BattleFormPauseTimerItemPanel::Bind()
 {
@@ -65,7 +65,7 @@ void BattleFormPauseTimerItemPanel::Bind()
 void BattleFormPauseTimerItemPanel::Update(float elapsed, float)
 {
     if (!Root().IsVisible()) return;
-    constexpr float Step = 1 / 12.f; // seconds: it ticks like a clock
+    constexpr float Step = 1 / 12.f; // seconds; the pointer moves in steps like a clock
     m_StopDurationRunning -= elapsed;
     if (m_StopDurationRunning <= 0) return SetVisible(false);
     const float gone = 1 - std::ceil(m_StopDurationRunning / Step) * Step / m_StopDuration;

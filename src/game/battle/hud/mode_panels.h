@@ -1,10 +1,10 @@
 #pragma once
 #include "game/ui/view.h"
 
-// What single modes have to show. Each is seen on its mode's page and reads the battle's numbers in every frame.
+// Panels for single battle modes, on the battle form's page of their mode. They read its numbers in each frame.
 namespace game {
 
-// How many of the spiders fell, and the time that is left.
+// Shows how many spiders were killed, and the remaining time.
 class BattleFormSpiderPanel : public View {
 public:
     using View::View;
@@ -17,7 +17,7 @@ private:
     float m_ZeroX = 0;
 };
 
-// The metres that are left to run.
+// Shows how many metres remain.
 class BattleFormDistancePanel : public View {
 public:
     using View::View;
@@ -28,7 +28,7 @@ private:
     int m_Distance = -1;
 };
 
-// The life of what the gun defends.
+// Shows the HP of the object that the gun defends.
 class BattleFormMiniGunPanel : public View {
 public:
     using View::View;
@@ -39,7 +39,7 @@ private:
     float m_Ratio = -1;
 };
 
-// The ring that empties while time stands still.
+// A ring that shows how long time remains stopped.
 class BattleFormPauseTimerItemPanel : public View {
 public:
     using View::View;

@@ -5,22 +5,22 @@
 
 namespace game {
 
-// Entries that are shown one after the other, each for its time.
+// A queue of entries that are shown one after the other.
 template <class T>
 class OneAtATime {
 public:
-    bool Add(T entry) // true: it is the one to be shown now
+    bool Add(T entry) // true: the queue was empty, show this entry now
     {
         m_Entries.push_back(std::move(entry));
         return m_Entries.size() == 1;
     }
-    bool Next() // the shown one has had its time; true: another one follows
+    bool Next() // call when the shown entry is finished; true: show the next one
     {
         m_Entries.pop_front();
         return !m_Entries.empty();
     }
     template <class F>
-    void Remove(F isOver) // the shown one too
+    void Remove(F isOver) // can also remove the entry that is shown
     {
         std::erase_if(m_Entries, isOver);
     }

@@ -3,10 +3,10 @@
 
 namespace game {
 
-// Stops the battle, and its sounds, for as long as it is open.
+// Pauses the battle and its sounds while it is open.
 class PauseForm : public GameForm {
 public:
-    static bool CloseOpen(); // that of any mode: by a key, or the battle was decided behind it. False: there is none
+    static bool CloseOpen(); // closes the pause form of any battle mode; false: no such form is open
     static void PauseGame(bool isPause);
 
 private:

@@ -16,7 +16,7 @@ namespace game {
 
 using engine::Forms;
 
-// ---- One speaker
+// ---- PlotRolePanel
 
 void PlotRolePanel::PlayStart(const std::string& roleName, const std::string& icon, const std::string& content,
                               bool isFlipped)
@@ -34,7 +34,7 @@ void PlotRolePanel::PlayStart(const std::string& roleName, const std::string& ic
 }
 
 namespace {
-std::vector<int> WordEnds(const std::string& text) // in letters, without markup
+std::vector<int> WordEnds(const std::string& text) // letters up to the end of each word, without markup
 {
     std::vector<int> ends;
     int letters = 0;
@@ -70,7 +70,7 @@ void PlotRolePanel::TypeWriter()
                          .Then([this] { ForceEnd(); });
 }
 
-// So much of the line is written.
+// Scrolls to the last written line. `share`: written part of the text, 0–1.
 void PlotRolePanel::KeepInView(float share)
 {
     constexpr float Line = 40;
@@ -87,7 +87,7 @@ void PlotRolePanel::ForceEnd()
     m_IsPlayingTyping = false;
 }
 
-// ---- The dialogue
+// ---- PlotForm
 
 void PlotForm::Bind()
 {

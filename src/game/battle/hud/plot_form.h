@@ -5,13 +5,13 @@ namespace game {
 
 struct DRPlot;
 
-// Who speaks on one side of the screen.
+// The speaker on one side of the screen, with his text.
 class PlotRolePanel : public View {
 public:
     using View::View;
     void PlayStart(const std::string& roleName, const std::string& icon, const std::string& content, bool isFlipped);
     void PlayEnd(Handler done) { Root().Play("End", std::move(done)); }
-    void ForceEnd(); // the whole line at once
+    void ForceEnd(); // shows the whole line immediately
     bool IsPlayingTyping() const { return m_IsPlayingTyping; }
     bool IsPlayingTransition() const { return Root().IsPlaying("Start") || Root().IsPlaying("End"); }
 
@@ -22,8 +22,8 @@ private:
     engine::Tween m_PrintTweener;
 };
 
-// Dialogue before or after a fight; the game is paused. A tap completes the line that is being written, or shows the
-// next one. A double tap only completes the line, so that nobody skips a line unread.
+// A dialogue before or after a fight; the game is paused. A tap completes the line that is being written, or shows
+// the next line. A double tap only completes the line, so that players do not skip lines by accident.
 class PlotForm : public GameForm {
 public:
     static std::any Sample();
@@ -37,7 +37,7 @@ private:
     void Finish();
 
     PlotRolePanel *m_LeftPanel = nullptr, *m_RightPanel = nullptr, *m_CurrentPanel = nullptr;
-    std::vector<const DRPlot*> m_PlotRoleInfoList; // the lines
+    std::vector<const DRPlot*> m_PlotRoleInfoList; // lines of the dialogue
     size_t m_NowNumb = 0;
     double m_CompletedAt = 0; // touch time of the tap that completed a line
     bool m_IsOuting = false, m_HasHiddenBattle = false;

@@ -4,11 +4,11 @@
 
 namespace game {
 
-// How much a big skill did: one banner after the other.
+// Shows the damage of ultimate skills in banners, one after the other.
 class BattleFormBattleReportPanel : public View {
 public:
     using View::View;
-    static std::string ShortForm(int64_t damage); // cut off, never rounded
+    static std::string ShortForm(int64_t damage); // rounded down, for example "123K"
 
 private:
     void Bind() override;

@@ -37,9 +37,9 @@ Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
     m_ItemPool.pop_back();
     item.SetName(Format("Item_{0}", info.roleId));
     item.SetAlpha(1);
-    item.SetScale(0.74f); // as it waits on top; one that flew had grown
+    item.SetScale(0.74f); // size at the top of the track; the animation has changed it
     item.SetGrey(false);
-    item.SetOrder(100); // one that flies passes over all that wait
+    item.SetOrder(100); // above all waiting cards
     item.At("icon").SetScale(1);
     item.At("icon").SetMiddle({item.Width() / 2, item.Height() / 2});
     item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));
@@ -81,7 +81,7 @@ void BattleFormRoleItemPanel::Update(float elapsed, float)
     At("stackNum.numText").SetText(std::to_string(ready - 1));
 }
 
-// Cards stand where their skills are on the track. Their pictures queue below the fullest one, many in two lanes.
+// Cards stay at their position on the track. Their pictures queue below the fullest one, many in two lanes.
 void BattleFormRoleItemPanel::MakeRoom(float step)
 {
     std::sort(m_RoleItemList.begin(), m_RoleItemList.end(), [](const RoleItem& a, const RoleItem& b) {
@@ -89,7 +89,7 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
     });
     const bool areMany = m_RoleItemList.size() > 4;
     const float size = areMany ? 0.9f : 1, apart = areMany ? 82 : 92;
-    float free[] = {-1000, -1000}; // from here on, in each lane
+    float free[] = {-1000, -1000}; // first free position in each lane
     int order = int(m_RoleItemList.size());
     for (const RoleItem& one : m_RoleItemList) {
         one.Item->SetOrder(order--);
@@ -97,7 +97,7 @@ void BattleFormRoleItemPanel::MakeRoom(float step)
         float& next = free[areMany ? one.Lane : 0];
         const float y = std::max(one.Item->Y(), next), scale = one.Item->Scale();
         next = y + apart;
-        const float lane = areMany && !one.Lane ? -88 : 0; // the edge of the screen is near
+        const float lane = areMany && !one.Lane ? -88 : 0; // second lane: to the left, away from the screen's edge
         const Vec2 middle{one.Item->Width() / 2 + lane / scale, one.Item->Height() / 2 + (y - one.Item->Y()) / scale};
         Widget& picture = *one.Picture;
         const Vec2 now{picture.X() + picture.Width() / 2, picture.Y() + picture.Height() / 2};

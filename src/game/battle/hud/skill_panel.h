@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Skills climb a track as they charge; what is ready waits on top.
+// Shows ultimate skills as cards that move up a track while they charge. Ready skills wait at the top.
 class BattleFormRoleItemPanel : public View {
 public:
     using View::View;
@@ -20,16 +20,16 @@ private:
         int SkillId = 0, RoleEntityId = 0;
         Widget *Item = nullptr, *Picture = nullptr;
         int Lane = 0;
-        float Share = 0; // charged, 0 to 1
+        float Share = 0; // charge, 0–1
     };
     RoleItem& ItemOf(const BattleUIRoleInfo& info);
-    Widget& TakeItem(const BattleUIRoleInfo& info); // from the pool, showing this one
-    void MakeRoom(float step);                      // so that each face is seen; step is the part of the way gone now
+    Widget& TakeItem(const BattleUIRoleInfo& info); // reuses a card and shows this skill
+    void MakeRoom(float step); // moves pictures apart so that all faces are visible; `step`: share of the movement
 
-    std::vector<BattleUIRoleInfo> m_RoleInfos; // filled anew each frame
+    std::vector<BattleUIRoleInfo> m_RoleInfos; // updated in each frame
     std::vector<RoleItem> m_RoleItemList;
     std::vector<Widget*> m_ItemPool;
-    std::set<int, std::less<>, engine::PoolAllocator<int>> m_SkillCasting; // cast, and not charging anew yet
+    std::set<int, std::less<>, engine::PoolAllocator<int>> m_SkillCasting; // cast, not charging again yet
     int m_StackNum = 0;
 };
 

@@ -6,20 +6,20 @@ namespace game {
 
 struct BattleTipEventArgs {
     std::string TipContent;
-    float Time = 0;         // seconds, real
-    bool IsPassing = false; // it gives way to the next one
+    float Time = 0;         // seconds of real time
+    bool IsPassing = false; // the next message replaces it
 };
 struct BattleTipsOverEventArgs {};
 
-// The short texts that tell what happens in a battle.
+// Short messages that explain what happens in a battle.
 struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
-    static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // those who wait, too
+    static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // also discards waiting messages
     static void RoleDown(int roleId);
-    static void RoleMerges(int roleId); // what a recruit has brought
+    static void RoleMerges(int roleId); // reports that a recruit has merged
     static void RoleJoins(int roleId);
-    static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits
-    static void ShowHurry() { Show("text_Tips_1002"); }     // the boss clears away what nobody took
+    static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits for a hero
+    static void ShowHurry() { Show("text_Tips_1002"); }     // the boss soon removes crates and recruits
     static void EnterSpider() { Show("text_Tips_2001"); }
     static void StartGuard() { Show("text_Tips_2002"); }
     static void StartCollection() { Show("text_Tips_2003"); }
@@ -35,10 +35,10 @@ struct TipManger {
 
 private:
     static void Show(const std::string& key);
-    static void Tell(const char* key, int roleId); // in passing
+    static void Tell(const char* key, int roleId); // shows a message that the next one can replace
 };
 
-// Shows them one after the other, over lobby and battle.
+// Shows the messages one after the other, in the lobby and in battles.
 class InfoTipForm : public GameForm {
 public:
     static std::any Sample() { return {}; }
@@ -51,7 +51,7 @@ private:
     void Remove(F isOver);
 
     OneAtATime<BattleTipEventArgs> m_Tips;
-    engine::Scope m_Turn{m_Scope}; // of the shown one
+    engine::Scope m_Turn{m_Scope}; // ends when the next message is shown
 };
 
 }
