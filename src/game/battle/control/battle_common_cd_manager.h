@@ -2,12 +2,12 @@
 
 namespace game {
 
-// One cool-down for all fighters: whoever acts starts it, and the trees of the others wait.
+// A cool-down that all fighters share: a fighter that acts starts it, and the behaviour trees of all others wait.
 class BattleCommonCDManager {
 public:
     static constexpr int COMMON_CD = 2; // seconds
 
-    void Update(float elapsed) // while it is fought
+    void Update(float elapsed) // called only during the fight
     {
         if (m_CD > 0) m_CD -= elapsed;
     }

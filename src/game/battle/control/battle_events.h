@@ -2,9 +2,9 @@
 
 namespace game {
 
-struct BattleStartedResponseEventArgs {};    // the fight begins: the entrance is over
-struct ClearBattleEvent {};                  // between two parts of a battle: mines, toys and decoys go
-struct BattleStopTimeCountRequestEventArgs { // the battle's clock waits
+struct BattleStartedResponseEventArgs {};    // the fight begins, after the entrance
+struct ClearBattleEvent {};                  // a part of the battle ends: removes mines, toys and decoys
+struct BattleStopTimeCountRequestEventArgs { // stops the battle's clock
     float StopDuration = 0;                  // seconds
 };
 

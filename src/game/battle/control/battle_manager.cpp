@@ -21,7 +21,7 @@ namespace game {
 BattleManager::BattleManager() : m_Battle(std::make_unique<BattleModeBase>()) {}
 BattleManager::~BattleManager() = default;
 
-// ---- From battle to battle
+// ---- Start and end of a battle
 
 void BattleManager::InitBattle(BattleModeEnum battleMode)
 {
@@ -45,7 +45,7 @@ void BattleManager::InitBattle(std::unique_ptr<BattleModeBase> battle)
 
     m_Scope.Begin();
     AnswerQuestions();
-    // A state of the stick, not of a hero: a new leader runs on under a held one.
+    // This is a state of the stick, not of a hero: a new leader keeps running while the player holds the stick.
     m_IsSteered = false;
     engine::Joystick& stick = The<InputManager>().Stick();
     stick.OnMoveStart(m_Scope, [this] { m_IsSteered = The<InputManager>().InputMode() != InputManager::Static; });

@@ -33,12 +33,12 @@ public:
     ~BattleManager();
 
     void InitBattle(BattleModeEnum battleMode);
-    void InitBattle(std::unique_ptr<BattleModeBase> battle); // a test's own
+    void InitBattle(std::unique_ptr<BattleModeBase> battle); // for tests with their own battle class
     void Update(float elapsed, float realElapsed);
     void ClearBattle();
 
-    BattleModeBase& Battle() const { return *m_Battle; }                     // for what only the mode knows
-    BattleModeEnum CurrentBattleMode() const { return m_CurrentBattleMode; } // stays after the battle
+    BattleModeBase& Battle() const { return *m_Battle; }                     // for functions that only one mode has
+    BattleModeEnum CurrentBattleMode() const { return m_CurrentBattleMode; } // keeps its value after the battle
     bool IsInBattle(BattleModeEnum battleMode) const;
     bool IsBattleFinish() const;
     BattleFinishResultEnum BattleFinishResult() const;
@@ -55,7 +55,7 @@ public:
     BattleTimerManager& Timer() const;
     BattleUIManager& UI() const;
 
-    RoleBase* GetMainRole() const; // may be none
+    RoleBase* GetMainRole() const; // null: no hero leads
     int GetRoleNumber() const;
     bool HasRole(int roleId) const;
     RoleBase* GetRoleById(int roleId) const;
@@ -63,22 +63,22 @@ public:
 
     const SaveBaseConfigInfo& GetSceneCommonConfig() const;
     const std::string& SceneName() const;
-    Vec3 GetMainRolePoint() const; // where the team began
+    Vec3 GetMainRolePoint() const; // the team's start position
     game::CameraPosType CameraPosType() const;
-    void SetCameraPosType(game::CameraPosType cameraPosType); // until the next part
+    void SetCameraPosType(game::CameraPosType cameraPosType); // applies until the next part of the battle
 
     void PlayBgMusic(bool isPlay);
     void PlayBossWarBgMusic(bool isPlay);
-    void SetMainRoleBTreeValue(); // another one leads
+    void SetMainRoleBTreeValue(); // passes the current leader to the behaviour trees
 
 private:
     void AnswerQuestions();
 
-    std::unique_ptr<BattleModeBase> m_Battle; // between battles one without anybody in it
+    std::unique_ptr<BattleModeBase> m_Battle; // never null; an empty battle between two battles
     BattleModeEnum m_CurrentBattleMode = BattleModeEnum::CHAPTER;
     bool m_IsSteered = false;
-    std::vector<TargetableObject*> m_AllAliveRoles; // as fighters ask for them
-    Scope m_Scope;                                  // one battle
+    std::vector<TargetableObject*> m_AllAliveRoles; // buffer for the question AllAliveRoles
+    Scope m_Scope;                                  // ends with the battle
 };
 
 }

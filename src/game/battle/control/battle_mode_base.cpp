@@ -51,9 +51,10 @@ void BattleModeBase::Init()
         The<BattleManager>().SetMainRoleBTreeValue();
         m_Scene.CameraFollowMainRole();
     });
-    m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& fallen) { // perhaps out of sight
+    m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& fallen) {
         ++m_DeadHeroes, m_DeadInDanger += fallen.IsByDanger;
         if (Street().Recruits == ModeStreet::Comes::No || IsBattleFinish()) return;
+        // The hero may have died off screen.
         if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(fallen.RoleId);
     });
     m_Scope.On<CameraFollowBossEventArgs>([this](const auto& event) {
@@ -97,7 +98,7 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     if (Street().AirDrops != ModeStreet::Comes::No) m_AirDrops.Init(m_Part, m_CommonInfo.airDropPointNameList);
     if (Street().Recruits != ModeStreet::Comes::No) m_RoleCompose.Init(m_Part, m_CommonInfo.airDropPointNameList);
     m_Part.On<BattleBossShowRequestEventArgs>([this](const auto& request) {
-        if (!IsBattleFinish()) OnBossShow(request); // the last hero may have fallen since
+        if (!IsBattleFinish()) OnBossShow(request); // the last hero may have died since the request
     });
 }
 
@@ -145,11 +146,11 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
 {
     std::set<std::string> models;
     std::vector<int> all(monsterIds.begin(), monsterIds.end());
-    for (size_t i = 0; i < all.size(); ++i) { // and whom they bring
+    for (size_t i = 0; i < all.size(); ++i) { // includes monsters that these monsters spawn
         const int id = all[i];
         for (const int other : BroughtBy(id)) all.push_back(other);
         const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
-        if (!row || !models.insert(row->AssetName).second) continue; // its wave tells
+        if (!row || !models.insert(row->AssetName).second) continue; // missing rows are reported by their wave
         m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));
         gate.Await(row->AssetName, m_Models.back());
         if (row->MonsterType == EnemyType::NORMAL || row->MonsterType == EnemyType::SPECIAL)
@@ -166,7 +167,7 @@ void BattleModeBase::StartFight()
     m_BattleEnemyManager->StartCreateEnemyByFightTime();
     const EnemyPlan& enemies = m_BattleEnemyManager->Plan();
     if (enemies.TargetEnemyNumber() > 0 || enemies.Boss > 0)
-        Follow(m_Verdict.FightBegins()); // else no death decides it
+        Follow(m_Verdict.FightBegins()); // otherwise deaths do not end the battle
 }
 
 void BattleModeBase::OnWave(const Wave& wave)
@@ -184,10 +185,10 @@ void BattleModeBase::CountMissing(const std::string& why)
     Follow(m_Verdict.Missing());
 }
 
-// Whoever got lost on his way is not waited for.
+// Continues when the battle waits for enemies that neither exist nor will spawn.
 void BattleModeBase::GoOnWithoutThem(float elapsed)
 {
-    constexpr float Patience = 2; // seconds; a boss comes half a second after his warning
+    constexpr float Patience = 2; // seconds; a boss spawns 0.5 seconds after its warning
     const bool isDeserted = m_Verdict.IsWaiting() && !m_BattleEnemyManager->IsSomebodyToKill();
     m_Deserted = isDeserted ? m_Deserted + elapsed : 0;
     if (m_Deserted < Patience) return;
@@ -224,7 +225,7 @@ void BattleModeBase::SettleLate()
 {
     if (!m_Settled || std::exchange(m_IsMoreDue, true)) return;
     const auto settle = [this] { m_IsMoreDue = false, SettleLateDrops(*m_Settled); };
-    m_Scope.After(0, settle, engine::Time::Real); // all who die in this step at once
+    m_Scope.After(0, settle, engine::Time::Real); // once for all enemies that die in this step
 }
 
 void BattleModeBase::ShowWayToEnemies(bool areFew, bool areElitesShown)
@@ -234,11 +235,11 @@ void BattleModeBase::ShowWayToEnemies(bool areFew, bool areElitesShown)
                                            isShown ? m_BattleEnemyManager->GetEnemyPoints(enemies) : GuidePoints()});
     };
     show(GuideTypeEnum::LittleMonster, areFew, {EnemyType::NORMAL, EnemyType::SPECIAL});
-    show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE, EnemyType::OTHER}); // mirrors do not come
+    show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE, EnemyType::OTHER}); // mirrors never approach
     show(GuideTypeEnum::BossMonster, true, {EnemyType::BOSS});
 }
 
-// Without any film: it is there at once.
+// Shows the boss at once, without a cutscene.
 void BattleModeBase::OnBossShow(const BattleBossShowRequestEventArgs& request)
 {
     if (request.ExhibitType == BossExhibitEnum::CHANGESTATE) {
@@ -258,7 +259,7 @@ void BattleModeBase::TurnToHeroes(engine::SceneObject& boss) const
 
 void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
 {
-    TurnToHeroes(boss.Object()); // it comes for them
+    TurnToHeroes(boss.Object());
     boss.ShowRenderer(true);
     boss.EnemyToBeBorn();
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleMode()});
@@ -272,7 +273,7 @@ void BattleModeBase::End()
 {
     m_IsEnded = true;
     m_Scope.End();
-    TipManger::EndTips(); // those shown since the result
+    TipManger::EndTips();                         // tips shown after the result
     m_BattleEnemyManager->NotifyKillEnemyCount(); // enemies killed after the result
 }
 
@@ -283,7 +284,7 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     if (!m_Verdict.Finish(finishResult)) return false;
     m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->StopCreateEnemy();
-    TipManger::EndTips(); // what they told of is over
+    TipManger::EndTips(); // remove tips about the fight
     Decided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
     return true;

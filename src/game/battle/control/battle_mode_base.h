@@ -32,53 +32,53 @@ struct FinishedBattle;
 struct BattleBossShowRequestEventArgs;
 enum class UIFormId;
 
-// What is shown once to each player: under this key the settings remember it.
-struct EntranceFilm { // "TimeLine/Entrance" of the scene; "" never
-    std::string Key;
-    bool DoesZoom = false;     // the camera comes nearer when it is over
-    bool IsAlways = false;     // it belongs to each battle
-    bool IsAroundTeam = false; // it is filmed where they begin, not where the scene has it
+// A cutscene at the start of a battle: "TimeLine/Entrance" in the scene.
+struct EntranceFilm {
+    std::string Key;           // setting that records that the player has seen it; "": not shown
+    bool DoesZoom = false;     // the camera zooms in afterwards
+    bool IsAlways = false;     // shown in every battle, whatever the key says
+    bool IsAroundTeam = false; // played at the team's position, not where the scene has it
 };
-struct Teaching {     // a page to read before the fight; "": whenever the mode names one
-    int ShowMode = 0; // none
-    std::string Key;
+struct Teaching {     // a page with instructions, shown before the fight
+    int ShowMode = 0; // 0: no page
+    std::string Key;  // setting that records that the player has read it; "": always shown
 };
 
-struct Plot { // lines to be spoken; group 0: nobody has anything to say
+struct Plot { // a dialogue; group 0: no dialogue
     int Group = 0;
-    std::vector<int> Speakers = {}; // heroes whom the lines call by their place in this list
+    std::vector<int> Speakers = {}; // heroes whom the lines name by their index in this list
 };
 
-// The last look at the field, before the finish form.
+// Camera movement over the field at the end of a battle, before the finish form opens.
 struct FinishCamera {
-    bool DoesMove = true;               // else the form opens at once
-    std::optional<float> Ahead;         // how far ahead (z) it looks then; none: where it looked before
-    float Slow = 3, Rest = 0;           // seconds at half speed, and then at the usual one
-    Ref<engine::SceneObject> Boss = {}; // has just fallen: the camera shows it before the heroes
+    bool DoesMove = true;               // false: the form opens at once
+    std::optional<float> Ahead;         // z (world) that the camera looks at; empty: unchanged
+    float Slow = 3, Rest = 0;           // seconds at half speed, then at normal speed
+    Ref<engine::SceneObject> Boss = {}; // just killed: shown before the heroes
 };
 
-// One battle with everything that belongs to it: made in this order, gone in reverse. Each mode derives its own and
-// answers what the common phases ask. By itself it is a battle without rules, in which anybody may stand: tests of
-// fighters begin one with `The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>())`.
+// One battle with everything that belongs to it. Members are destroyed in reverse order. Each mode derives a class
+// and implements what the common phases call. BattleModeBase itself is a battle without rules: tests of single
+// fighters start one with `The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>())`.
 class BattleModeBase {
 public:
     BattleModeBase();
     explicit BattleModeBase(BattleModeEnum battleMode);
     virtual ~BattleModeBase() = default;
 
-    virtual void Init();      // the battle manager answers with this one already
-    virtual void InitLogic(); // it begins: a mode starts its phases
-    void End();               // before it is destroyed: nothing of it runs on
+    virtual void Init();      // called when the battle manager already returns this battle
+    virtual void InitLogic(); // starts the battle: a mode starts its phases here
+    void End();               // stops everything that the battle started; called before its destruction
 
     BattleModeEnum BattleMode() const { return m_Rules.Mode; }
     const BattleRules& Rules() const { return m_Rules; }
     const ModeStreet& Street() const { return m_Rules.Street; }
     bool IsBattleFinish() const { return m_IsEnded || m_Verdict.IsOver(); }
     BattleFinishResultEnum BattleFinishResult() const { return m_Verdict.Result(); }
-    bool BattleFinish(BattleFinishResultEnum finishResult); // false: another result stands
+    bool BattleFinish(BattleFinishResultEnum finishResult); // false: the battle already has another result
 
     const VOStageInfo& StageConfig() const { return m_StageConfig; }
-    const SaveBaseConfigInfo& CommonInfo() const { return m_CommonInfo; } // of the part that is played
+    const SaveBaseConfigInfo& CommonInfo() const { return m_CommonInfo; } // scene of the current part
     void SetCameraPosType(CameraPosType cameraPosType) { m_CommonInfo.cameraPosType = cameraPosType; }
     const game::Verdict& Verdict() const { return m_Verdict; }
 
@@ -94,77 +94,83 @@ public:
     BattleUIManager& UI() { return m_UI; }
     BattleEnemyManagerBase& BattleEnemyManager() { return *m_BattleEnemyManager; }
 
-    // What the phases ask. Loading is awaited with its failures; whoever is missing then is missing.
+    // Called by the phases. The battle waits until everything that Preload requests has loaded or failed; heroes and
+    // enemies that failed are left out.
     virtual void Preload(LoadGate&) {}
-    virtual void Loaded();                  // everybody who comes is there
-    virtual void StartFight();              // the enemies may come; the battle form is open
-    virtual void OnTimerIntervalUpdate() {} // in each step of the fight
+    virtual void Loaded();                  // heroes and first enemies are loaded
+    virtual void StartFight();              // enemies may spawn; the battle form is open
+    virtual void OnTimerIntervalUpdate() {} // called in each step of the fight
     virtual EntranceFilm Entrance() const { return {}; }
-    virtual void Entered() {} // the team stands there, awake
+    virtual void Entered() {} // after the entrance; heroes are active
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
-    virtual void PlotRead() {} // to its end
+    virtual void PlotRead() {} // the player has read the dialogue to its end
     virtual Teaching Teaches() const { return {}; }
-    virtual void Ready() {}    // the count-down is over
-    virtual void EndFight() {} // it is over, or was left
+    virtual void Ready() {}    // after the count-down
+    virtual void EndFight() {} // the fight is over, or the player left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
-    virtual Plot NextPlot() const { return {}; } // before another part
+    virtual Plot NextPlot() const { return {}; } // before the next part of the battle
     // Called before the next part of the battle. Stores what that part continues with and returns its scene.
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
     virtual FinishCamera LastCameraMove() const { return {}; }
-    virtual void RecordResult() {}             // fought to its end; right after its rewards
-    virtual std::string WhyLost() const;       // the reason shown after a defeat
-    virtual std::string HowClose() const;      // what was left to do; "": the finish form counts it itself
-    std::shared_ptr<FinishedBattle> Settled(); // paid the first time: as soon as it is decided
+    virtual void RecordResult() {}        // after its rewards; not called if the player gave up
+    virtual std::string WhyLost() const;  // the reason shown after a defeat
+    virtual std::string HowClose() const; // how much was left to do; "": the finish form computes it
+    // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
+    std::shared_ptr<FinishedBattle> Settled();
     virtual UIFormId PauseFormId() const;
-    void EndPart(); // what ran in it ends: waves, triggers, recruits, count-downs; its enemies vanish
-    void LeadBack(const std::string& reason); // it cannot go on; the player reads why in the lobby
+    // Ends the waves, triggers, recruits and count-downs of the current part and removes its enemies.
+    void EndPart();
+    void LeadBack(const std::string& reason); // aborts the battle; the lobby shows the reason
 
-    // What follows when a phase is through. As a rule the next of StartPhases, `typeid(void)`; a mode of several
-    // parts goes round.
+    // Returns the phase that follows the given one. `typeid(void)`: the next phase in the order given to StartPhases.
+    // A mode with several parts returns to an earlier phase.
     virtual std::type_index PhaseAfter(std::type_index) const { return typeid(void); }
 
-    // What becomes of the enemies, as their manager tells.
-    void OnWave(const Wave& wave);    // it begins, with what the street of this mode has
-    virtual void OnWaveOver(float) {} // all of it are there; so long until the next one
+    // Called by the enemy manager.
+    void OnWave(const Wave& wave);    // a wave begins: starts its air drops and recruits
+    virtual void OnWaveOver(float) {} // the wave has spawned; seconds until the next wave
     void CountKill() { Follow(m_Verdict.Killed()); }
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
     void BossFell() { m_Verdict.BossFell(); }
-    void GoOnWithoutThem(float elapsed); // in each step of the fight: no battle waits for nobody
+    void GoOnWithoutThem(float elapsed); // called in each step: skips enemies that will never spawn
     void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
 
 protected:
-    // A layer, a half of the story, or the only one: its scene, camera, places, enemies and count. The last one ends.
+    // Ends the current part of the battle and begins the next: scene, camera, spawn points, enemies and number of
+    // kills. Most modes have one part.
     void BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies);
     void Follow(Verdict::Next next);
     virtual void CallBoss() {}
-    virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // it waits for an answer
+    virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // the boss waits for a response event
     void BossEnter_NoTimeLine(SkillEnemy& boss);
     void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
-    virtual void Decided() {} // won, lost or given up; once
-    void SettleLate();        // what was left or found when it was settled already
-    void ShowWayToEnemies(bool areFew, bool areElitesShown = true); // arrows; to the small ones when there are few
+    virtual void Decided() {} // called once: won, lost or given up
+    void SettleLate();        // pays rewards that were collected after Settled
+    // Shows arrows to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
+    void ShowWayToEnemies(bool areFew, bool areElitesShown = true);
 
     template <class... Phases>
-    void StartPhases() // in this order, the first now
+    void StartPhases() // in this order; the first one starts at once
     {
         MakePhases();
         m_Phases->Start<Phases...>();
     }
-    Vec3 DrawStart(); // one of the scene's; there the camera looks first
-    // For its Preload: the team at one of the scene's starts, and the looks of all who may come.
+    Vec3 DrawStart(); // returns a random start position of the scene and points the camera at it
+    // Creates the heroes at a random start position of the scene. Called in Preload, like the two functions below.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
     // Places each hero at the position with the same index.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
                    int createType);
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
-    static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names); // none of none, or not there
+    // Returns a random one of these objects; null: no names, or not found.
+    static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names);
 
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }
 
-    Scope m_Scope;         // ended first
-    Scope m_Part{m_Scope}; // what runs in one part of it
+    Scope m_Scope;         // ended by End, before the members below are destroyed
+    Scope m_Part{m_Scope}; // ends with the current part of the battle
     game::Verdict m_Verdict;
     VOStageInfo m_StageConfig;
     SaveBaseConfigInfo m_CommonInfo;
@@ -173,7 +179,7 @@ protected:
     BattleSkillStopTimeManager m_TimeStop;
     BattleSceneStuffManager m_Scene;
     BattleRewardManager m_Rewards;
-    BattleBattleItemManager m_BattleItems; // a mode that has them begins it with its row
+    BattleBattleItemManager m_BattleItems; // initialised only by modes that have battle items
     BattleRoleGroupBase m_BattleRoleGroup;
     BattleAirDropManager m_AirDrops;
     BattleRoleComposeManager m_RoleCompose;
@@ -185,13 +191,13 @@ private:
     void MakePhases();
 
     std::optional<engine::StateMachine<BattleModeBase>> m_Phases;
-    std::vector<engine::Asset<engine::Template>> m_Models; // kept in memory
+    std::vector<engine::Asset<engine::Template>> m_Models; // keeps the enemies' models loaded
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
-    float m_Deserted = 0;                     // seconds without an enemy
-    int m_DeadHeroes = 0, m_DeadInDanger = 0; // the second: by red ground
+    float m_Deserted = 0;                     // seconds without an enemy that can be killed
+    int m_DeadHeroes = 0, m_DeadInDanger = 0; // the second: killed by red ground
     std::shared_ptr<FinishedBattle> m_Settled;
-    bool m_IsMoreDue = false; // something was left or found after that
+    bool m_IsMoreDue = false; // rewards collected after Settled are not paid yet
 };
 
 }

@@ -118,7 +118,7 @@ EntranceFilm BattleModeChapter::Entrance() const
     return {.Key = Format(Constant::Setting::IsCameraEntranceUsedChapter, stage), .IsAroundTeam = true};
 }
 
-// Newcomers read how heroes merge, and later what their skills do.
+// New players read how heroes merge, and in a later stage what the heroes' skills do.
 Teaching BattleModeChapter::Teaches() const
 {
     if (!IsGuideOn()) return {};
@@ -126,14 +126,15 @@ Teaching BattleModeChapter::Teaches() const
     return {IsGuideComplete(NewGuideId::PASS_1_2) && !IsGuideComplete(NewGuideId::PASS_1_3) ? 2 : 0};
 }
 
-// The last of a stage are shown the way to, elites and bosses always.
+// Shows arrows to the last ordinary enemies of the stage, and always to elites, bosses, air drops and recruits.
 void BattleModeChapter::OnTimerIntervalUpdate()
 {
     if (!The<BattleManager>().GetMainRole()) return;
     ShowWayToEnemies(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
     GuidePoints boxes = m_AirDrops.GetCurrentAirDropPositionDict(),
                 friends = m_RoleCompose.GetAllRoleComposeEntityPos();
-    constexpr int Few = 20; // left: time enough to walk there before the boss clears the street
+    // Air drops and recruits vanish when the boss spawns. With 20 enemies left there is still time to reach them.
+    constexpr int Few = 20;
     const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Left() <= Few;
     if (isBossNear && !(boxes.empty() && friends.empty()) &&
         IsFirstTime(Format(Constant::Setting::IsHurried, m_StageConfig.StageId)))
@@ -154,7 +155,7 @@ FinishCamera BattleModeChapter::LastCameraMove() const
 
 void BattleModeChapter::Decided()
 {
-    if (m_Film) m_Film->Stop(); // fire and venom go on meanwhile: what follows is the defeat
+    if (m_Film) m_Film->Stop(); // heroes can die of fire or poison during a cutscene: show the defeat
 }
 
 void BattleModeChapter::RecordResult()
@@ -172,7 +173,7 @@ std::string BattleModeChapter::HowClose() const
     const int left = m_Verdict.Left();
     if (!m_Verdict.IsBossCalled()) return engine::Text("text_defeat_leftboss", left, left + m_Verdict.Killed());
     const Enemy* boss = m_Enemies->GetBossEnemy();
-    const float health = boss ? boss->HpRatio() : 1; // null: still on its way
+    const float health = boss ? boss->HpRatio() : 1; // null: not spawned yet
     return engine::Text("text_defeat_boss", engine::Text(Format("text_name_monster_{0}", m_Plan.Boss)),
                         std::max(int(100 * health), 1));
 }
@@ -199,7 +200,8 @@ void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request
         BattleModeBase::OnBossShow(request), m_UI.ShowBattleForm(true);
 }
 
-// The film of a scene, or none. While it plays nobody steers, and whatever ends it ends this too.
+// Plays the scene's cutscene of type `Clip`, without player input. `cast` sets the boss's model in it; `played` is
+// called at its end unless the battle is over. Returns null if the scene has no such cutscene.
 template <class Clip>
 Clip* BattleModeChapter::StartFilm(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played)
 {
@@ -221,7 +223,7 @@ Clip* BattleModeChapter::StartFilm(void (ArtsTimelineBossSkinController::*cast)(
         m_UI.ShowBattleForm(true);
         played();
     });
-    m_Part.AtEnd([film = Ref<Clip>(clip)] { // who leaves the battle sees no end of it
+    m_Part.AtEnd([film = Ref<Clip>(clip)] { // leaving the battle ends the cutscene without its callback
         if (film) film->SetPlayEndCallBack({}), film->Object().SetActive(false);
     });
     m_Film = clip;
@@ -246,7 +248,7 @@ void BattleModeChapter::BossEnter()
         if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) BossEnter_NoTimeLine(*boss);
     };
     if (auto* film = StartFilm<TimeLineClipPlay>(&ArtsTimelineBossSkinController::SetBossEnemyId, begin)) {
-        film->SetDealOther(prepare); // behind the picture of the boss
+        film->SetDealOther(prepare); // while the picture of the boss covers the scene
         return;
     }
     prepare();

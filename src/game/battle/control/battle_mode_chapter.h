@@ -7,7 +7,8 @@ class ArtsTimelineBossSkinController;
 class BattleEnemyManagerChapter;
 class TimeLineClipPlay;
 
-// A chapter stage: so many enemies to kill, then perhaps a boss. Lost when no hero stands.
+// A chapter stage: the player kills a given number of enemies and then the boss, if the stage has one. Lost when all
+// heroes are dead.
 class BattleModeChapter : public BattleModeBase {
 public:
     BattleModeChapter();
@@ -23,7 +24,7 @@ public:
     std::string HowClose() const override;
 
 private:
-    void CheckScene() const; // an error names everything that is missing
+    void CheckScene() const; // throws an error that names everything that the scene lacks
     std::vector<std::shared_ptr<VONewRoleInfo>> StartingTeam() const;
     void CallBoss() override;
     void Decided() override;
@@ -35,8 +36,8 @@ private:
     Clip* StartFilm(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played);
 
     EnemyPlan m_Plan;
-    Ref<TimeLineClipPlay> m_Film;         // that plays now
-    BattleEnemyManagerChapter* m_Enemies; // the base's, by its own class
+    Ref<TimeLineClipPlay> m_Film;         // the cutscene that is playing
+    BattleEnemyManagerChapter* m_Enemies; // m_BattleEnemyManager by its own class
 };
 
 }

@@ -4,13 +4,13 @@
 
 namespace game {
 
-// A battle of a daily mission: its stage is the one that was chosen on the mission's page, and a victory is noted
+// A battle of a daily mission. It plays the stage that the player chose on the mission's page and records a victory
 // there.
 class BattleModeDaily : public BattleModeBase {
 public:
     explicit BattleModeDaily(BattleModeEnum battleMode);
 
-    void Loaded() override {} // films, pages and a count-down come first: nobody wakes before the fight
+    void Loaded() override {} // enemies wake in StartFight, after cutscenes, instructions and count-down
     void StartFight() override;
     void RecordResult() override;
 

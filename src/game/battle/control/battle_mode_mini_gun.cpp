@@ -62,7 +62,7 @@ void BattleModeMiniGun::Preload(LoadGate& gate)
     GuardObstacle();
 }
 
-// As good as the heroes are on average.
+// The gun's level is the average level of the heroes.
 void BattleModeMiniGun::PlaceGun(LoadGate& gate)
 {
     const auto& heroes = m_BattleRoleGroup.InitRoleList();
@@ -78,7 +78,7 @@ void BattleModeMiniGun::PlaceGun(LoadGate& gate)
     m_Part.When(shown, [this, id = gun->Id] {
         m_MiniGun = dynamic_cast<game::MiniGun*>(The<engine::Entities>().Find(id));
         const auto& team = m_BattleRoleGroup.InitRoleList();
-        if (m_MiniGun && !team.empty()) m_MiniGun->ShowGunner(team.front()->RoleId); // the leader has left the team
+        if (m_MiniGun && !team.empty()) m_MiniGun->ShowGunner(team.front()->RoleId); // the leader operates the gun
     });
 }
 
@@ -87,7 +87,7 @@ void BattleModeMiniGun::GuardObstacle()
     auto* obstacle = The<engine::World>().First<DamageControl>();
     if (!obstacle) engine::Fail("the scene has nothing to guard");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
-    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // the last blows fall while the street is cleared
+    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // hits may still arrive while the scene is cleared
         if (left) left->BindUpdateHPAction({});
     });
     obstacle->SetHp(float(m_Row.ObstructionsHp));
@@ -98,7 +98,7 @@ void BattleModeMiniGun::GuardObstacle()
 void BattleModeMiniGun::Loaded()
 {
     BattleModeDaily::Loaded();
-    m_BattleRoleGroup.RemoveMainRole(); // whom the camera has followed until now
+    m_BattleRoleGroup.RemoveMainRole(); // the camera followed this hero until now
     m_Scene.SetLookAtPoint(m_CameraPos);
     for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles()) m_Standing.push_back(hero->Hold(Held::CannotMove));
 }
@@ -144,7 +144,8 @@ void BattleModeMiniGun::UpdateObstacleHpShow(int curHp, int maxHp)
     m_UI.UpdateMiniGunLife(float(curHp) / float(std::max(maxHp, 1)));
 }
 
-// Big ones pass the barricade by: with nobody left to fight them it would stand for ever.
+// Large enemies walk past the barricade. Without a gun and heroes nothing could kill them, and the battle would not
+// end.
 void BattleModeMiniGun::OnTimerIntervalUpdate()
 {
     const bool isGunLost = !m_MiniGun || m_MiniGun->IsDead();
@@ -167,7 +168,7 @@ std::string BattleModeMiniGun::WhyLost() const
     return m_UI.MiniGunLife() > 0 ? BattleModeDaily::WhyLost() : engine::Text("text_defeat_barricade");
 }
 
-FinishCamera BattleModeMiniGun::LastCameraMove() const // at one who held it, or at what is left of it
+FinishCamera BattleModeMiniGun::LastCameraMove() const // won: stays at a hero; lost: moves to the barricade
 {
     if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
     return {.Ahead = m_MiniGunPos.Z + 6};

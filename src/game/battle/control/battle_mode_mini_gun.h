@@ -7,8 +7,8 @@ namespace game {
 
 struct DRBattleBaseMiniGun;
 
-// The player's gun and his heroes hold a barricade. Won when all have fallen; lost with the barricade, or when
-// neither gun nor hero is left. Nobody leads.
+// The player's gun and the heroes defend a barricade. Won when all enemies are dead; lost when the barricade is
+// destroyed, or when both the gun and all heroes are lost. No hero leads.
 class BattleModeMiniGun : public BattleModeDaily {
 public:
     BattleModeMiniGun();
@@ -30,14 +30,14 @@ private:
     void UpdateObstacleHpShow(int curHp, int maxHp);
     void EnableMiniGunInput();
     void ShowTouchMoveGuide(bool visible);
-    void OnRoleAllDead() override {} // the gun fights on
+    void OnRoleAllDead() override {} // the gun keeps fighting
 
     const DRBattleBaseMiniGun& m_Row;
     Vec3 m_MiniGunPos;
-    Vec3 m_CameraPos; // it rests, for nobody leads
+    Vec3 m_CameraPos; // fixed, because no hero leads
     Ref<game::MiniGun> m_MiniGun;
-    std::vector<HeldState> m_Standing; // heroes keep their places
-    Scope m_TouchGuide;                // until the player touches the gun
+    std::vector<HeldState> m_Standing; // heroes cannot move
+    Scope m_TouchGuide;                // shows how to use the gun, until the player touches it
     bool m_HasFired = false;           // the player has used the gun
 };
 

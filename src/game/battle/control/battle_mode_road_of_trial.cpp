@@ -40,7 +40,7 @@ BattleModeRoadOfTrial::BattleModeRoadOfTrial() : BattleModeDaily(BattleModeEnum:
 
 void BattleModeRoadOfTrial::InitLogic()
 {
-    m_Scope.AtEnd([] { The<RoleTalentManager>().ClearTalent(); }); // however it ends
+    m_Scope.AtEnd([] { The<RoleTalentManager>().ClearTalent(); }); // however the battle ends
     Tower().ReSetLayer(true);
     StartPhases<BattlePhaseRoadOfTrialDataPreload, BattlePhasePreload, BattlePhaseEntrance,
                 BattlePhaseRoadOfTrialBattleChance, BattlePhaseRoadOfTrialReady, BattlePhaseBattle,
@@ -53,7 +53,7 @@ std::type_index BattleModeRoadOfTrial::PhaseAfter(std::type_index phase) const
     return phase == typeid(BattlePhaseBattle) ? typeid(BattlePhaseRoadOfTrialBattleChance) : typeid(void);
 }
 
-// ---- The team arrives
+// ---- Loading
 
 void BattleModeRoadOfTrial::LoadScenes(LoadGate& gate)
 {
@@ -73,7 +73,8 @@ void BattleModeRoadOfTrial::Preload(LoadGate& gate)
     PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
 }
 
-// Whoever comes back brings his talents and his wounds. The fallen have rested.
+// Restores talents and health when the player continues an interrupted run. Heroes who had died start with full
+// health.
 void BattleModeRoadOfTrial::Loaded()
 {
     if (!Tower().IsReConnectBattle()) return;
@@ -84,7 +85,7 @@ void BattleModeRoadOfTrial::Loaded()
     }
 }
 
-// ---- From layer to layer
+// ---- Change of layer
 
 void BattleModeRoadOfTrial::OpenLayer()
 {
@@ -142,7 +143,7 @@ void BattleModeRoadOfTrial::LayerLoaded() { m_BattleEnemyManager->StartFirstGrou
 
 void BattleModeRoadOfTrial::StartFight()
 {
-    BattleModeBase::StartFight(); // here they wake by and by
+    BattleModeBase::StartFight(); // skips BattleModeDaily: here enemies are activated in small groups
     TipManger::RoadOfTrialShowLayerTip(m_Row->PushTowerlayers);
 }
 
@@ -157,7 +158,7 @@ void BattleModeRoadOfTrial::AllFell()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
-        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // first: Decided reads the gold, SetPass saves
+        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // called first: Decided reads the gold, SetPass saves it
         BattleModeDaily::AllFell();
         return Tower().SetPass();
     }
@@ -176,11 +177,11 @@ FinishCamera BattleModeRoadOfTrial::LastCameraMove() const
 
 UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLandPauseForm; }
 
-// Won, lost or given up: the run counts, and the finish form pays what it gathered.
+// However the run ends, it counts as played, and the finish form pays the collected gold.
 void BattleModeRoadOfTrial::Decided()
 {
     Tower().UpdateCheckReConnect(false, false);
-    Tower().UpdateChalleng(false); // saved when it is paid
+    Tower().UpdateChalleng(false); // saved together with the rewards
     The<RoleTalentManager>().ClearTalent();
     const auto gold = Tower().GetRewardInfo();
     m_StageConfig.ChangeReward(gold ? std::vector{*gold} : std::vector<VOUIItemInfo>());

@@ -6,25 +6,25 @@ namespace game {
 struct DRBattleBaseRoadOfTrial;
 struct VOTrialLandMonsterSelectInfo;
 
-// A run up the tower: layer after layer in one battle. Before each the player takes talents along and chooses who
-// waits there. Won on the top, lost when no hero stands; what was gathered is paid in any case, and a run that broke
-// off goes on where it was.
+// A run up the tower: several layers in one battle. Before each layer the player chooses a talent and a group of
+// enemies. Won on the top layer, lost when all heroes are dead. The collected gold is paid in any case. An
+// interrupted run can be continued.
 class BattleModeRoadOfTrial : public BattleModeDaily {
 public:
     BattleModeRoadOfTrial();
 
     void InitLogic() override;
-    void LoadScenes(LoadGate& gate); // the configurations of all layers, before anything else
+    void LoadScenes(LoadGate& gate); // scene configurations of all layers; called first
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
 
-    // Between two layers, in this order. What the player chose stands until the next one.
+    // Called between two layers, in this order. The player's choices apply until the next layer.
     bool IsCleared() const { return m_IsCleared; }
     void OpenLayer();
     bool HasTalents() const;
     void ChooseGroup(const VOTrialLandMonsterSelectInfo& group);
-    void EnterLayer(LoadGate& gate); // nobody sees it
+    void EnterLayer(LoadGate& gate); // called while clouds cover the screen
     void LayerLoaded();
 
     void StartFight() override;
@@ -39,10 +39,10 @@ private:
     void Decided() override;
     SaveBaseConfigInfo LayerScene() const;
 
-    const DRBattleBaseRoadOfTrial* m_Row = nullptr; // of the layer
+    const DRBattleBaseRoadOfTrial* m_Row = nullptr; // row of the current layer
     bool m_IsSpecialBattleArea = false, m_IsCleared = false;
     int m_EnemyLibId = 0;
-    int m_CurLayerRewardNum = 0; // gold
+    int m_CurLayerRewardNum = 0; // gold for the current layer
 };
 
 }

@@ -35,12 +35,12 @@ namespace {
 
 constexpr int BeginsHere = 10026, EndsHere = 10027; // effects
 
-// They leave the scene on foot, before the eye of a film.
+// The heroes leave the scene on foot while a cutscene plays.
 class BattlePhaseRunawayOutrance : public BattlePhaseBase {
 public:
     void OnEnter() override
     {
-        Owner().Settled(); // the film is long
+        Owner().Settled(); // pay the rewards now: the cutscene is long
         m_WaitTimer = 0;
         m_IsTimeLineComplete = true;
         Owner().UI().ShowBattleForm(false);
@@ -69,7 +69,7 @@ public:
     }
 
 private:
-    static constexpr float MoveSpeed = 3, WaitDuration = 3; // metres a second; seconds after the film
+    static constexpr float MoveSpeed = 3, WaitDuration = 3; // metres per second; seconds after the cutscene
     bool m_IsTimeLineComplete = false;
     float m_WaitTimer = 0;
 };
@@ -98,7 +98,7 @@ void BattleModeRunaway::Init()
     m_Scope.On<BattleRunawayPickThingGetResponseEvent>([this](const auto& got) { OnPickThingGet(got.TypeId); });
     m_Scope.On<BattleRunawayReachDestinationResponseEvent>(
         [this] { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); });
-    // The stick turns with the camera: who looks to the right stands on the left.
+    // The stick's directions turn with the camera: a camera that looks to the right is on the left of the heroes.
     m_Scope.On<VcamLookatFront>([this] { SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); });
     m_Scope.On<VcamLookatRight>([this] { SetCameraPosType(CameraPosType::STRAIGHT_LEFT); });
     m_Scope.On<VcamLookatLeft>([this] { SetCameraPosType(CameraPosType::STRAIGHT_RIGHT); });
@@ -118,8 +118,8 @@ std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
 
 FinishCamera BattleModeRunaway::LastCameraMove() const
 {
-    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS; // the film has shown them
-    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2};
+    const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
+    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // won: the cutscene has shown the heroes
 }
 
 std::string BattleModeRunaway::HowClose() const { return engine::Text("text_defeat_distance", m_UI.Distance()); }
@@ -152,7 +152,7 @@ std::vector<int> BattleModeRunaway::Companions() const
     return companions;
 }
 
-// Four who are far better hold the way behind the team.
+// Places four much stronger heroes who defend the road behind the team.
 void BattleModeRunaway::PlaceCompanions(LoadGate& gate)
 {
     constexpr int Level = 100, Star = 4, SkillLevel = 1;
@@ -200,7 +200,7 @@ void BattleModeRunaway::PlacePickThings(LoadGate& gate)
 void BattleModeRunaway::PlaceDestination(LoadGate& gate)
 {
     const SceneObject* end = m_EndPointName.empty() ? nullptr : The<engine::World>().Find(m_EndPointName);
-    if (!end) return; // nobody can win
+    if (!end) return; // the battle cannot be won
     m_DestinationPoint = end->Position();
     The<EffectManager>().AddGameEffect(EndsHere, GameEffectData::Endless, m_DestinationPoint);
     const auto data = std::make_shared<BattleRunawayDestinationData>();
@@ -208,7 +208,7 @@ void BattleModeRunaway::PlaceDestination(LoadGate& gate)
     gate.Await("the way out", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
 }
 
-void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the film shows them
+void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the entrance shows them
 
 void BattleModeRunaway::Entered() { m_BattleEnemyManager->ClearAllActiveEnemy(); }
 
@@ -264,7 +264,7 @@ void BattleModeRunaway::OnPickThingGet(int typeId)
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});
     m_Rewards.AddBattleRewardList(rewards);
-    SettleLate(); // they pass some on their way out
+    SettleLate(); // the heroes pick up more on their way out, after the victory
     if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(Found, 2);
 }
 

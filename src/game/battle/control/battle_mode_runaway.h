@@ -5,8 +5,8 @@ namespace game {
 
 struct DRBattleBaseRunaway;
 
-// Out of town: the team fights its way down a road and takes what lies there. Won as soon as one of them reaches the
-// end, lost when all have fallen.
+// The team fights its way along a road out of the town and picks up what it finds. Won as soon as one hero reaches
+// the end of the road, lost when all heroes are dead.
 class BattleModeRunaway : public BattleModeDaily {
 public:
     BattleModeRunaway();
@@ -17,7 +17,7 @@ public:
     void Loaded() override;
     EntranceFilm Entrance() const override { return {.IsAlways = true}; }
     void Entered() override;
-    int GetStartPlotId() const; // before the first of these battles; 0 later
+    int GetStartPlotId() const; // dialogue before the player's first battle of this mode; 0: already read
     Plot PrePlot() const override;
     void PlotRead() override;
     void OnTimerIntervalUpdate() override;
@@ -25,10 +25,10 @@ public:
     FinishCamera LastCameraMove() const override;
     std::string HowClose() const override;
 
-    Vec3 DestinationPoint() const { return m_DestinationPoint; } // zero: there is none
+    Vec3 DestinationPoint() const { return m_DestinationPoint; } // zero: the scene has no end point
 
 private:
-    std::vector<int> Companions() const; // heroes who hold the street; none of them is in the team
+    std::vector<int> Companions() const; // the four heroes who defend the road; never heroes of the team
     void PlaceCompanions(LoadGate& gate);
     void PlaceTheirEnemies();
     void PlacePickThings(LoadGate& gate);

@@ -45,7 +45,7 @@ void BattleModeSpider::Preload(LoadGate& gate)
     m_BattleItems.Preload(gate);
     PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
     auto monsters = plan.Monsters();
-    monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end()); // those that others become, too
+    monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end()); // and monsters that others turn into
     PreloadMonsters(gate, monsters);
     m_BattleEnemyManager->CreateFirstGroup();
     PlaceTraps(gate);
@@ -86,7 +86,7 @@ void BattleModeSpider::OnTimerIntervalUpdate()
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPosAndTypeDic()});
 }
 
-// So many were asked for. The others fall with the last of them.
+// The required number of enemies is dead: removes the remaining ones.
 void BattleModeSpider::AllFell()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();

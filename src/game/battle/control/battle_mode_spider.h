@@ -7,7 +7,7 @@ namespace game {
 
 struct DRBattleBaseSpider;
 
-// In the spiders' land: so many of them in so much time, among traps. Lost too when no hero stands.
+// The team kills a given number of spiders within a time limit, among traps. Also lost when all heroes are dead.
 class BattleModeSpider : public BattleModeDaily {
 public:
     BattleModeSpider();

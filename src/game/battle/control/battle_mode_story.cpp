@@ -65,7 +65,7 @@ const SaveSearchModeSceneConfigInfo& BattleModeStory::SearchScene() const
     return The<SceneConfigComponent>().GetStorySearchModeSceneConfig(m_Stage.SceneConfigIdList.at(1)).baseInfo;
 }
 
-// ---- A part comes
+// ---- Start of a part
 
 void BattleModeStory::Preload(LoadGate& gate)
 {
@@ -75,7 +75,7 @@ void BattleModeStory::Preload(LoadGate& gate)
     PreloadMonsters(gate, m_BattleEnemyManager->Plan().Monsters());
     m_BattleEnemyManager->CreateFirstGroup();
     m_StoryMode == GuardPart ? ShowCar(gate) : CreateCollectionEntity();
-    if (m_PhaseIndex > 0) The<BattleManager>().PlayBgMusic(true); // the change of scene has silenced it
+    if (m_PhaseIndex > 0) The<BattleManager>().PlayBgMusic(true); // the change of scene stopped the music
 }
 
 void BattleModeStory::PreloadGuard(LoadGate& gate)
@@ -104,7 +104,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
         m_CurrentCarHp = event.CurrentHp;
         ShowForm([this](BattleStoryForm& form) { form.SetCarInfo(m_CurrentCarHp, m_Rounds.front()->CarHp); });
         if (m_CurrentCarHp < 1 && BattleFinish(BattleFinishResultEnum::MISSION_FAILURE))
-            TipManger::StoryGuardCarFail(); // at once: the part may end in this very step
+            TipManger::StoryGuardCarFail(); // called at once: the part may end in this step
     });
     m_Part.On<BattleEnemyDeadResponseEventArgs>([this] {
         const float killed = float(m_UI.GetKilledEnemyNumber()), target = float(m_UI.GetTargetEnemyNumber());
@@ -115,7 +115,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
 void BattleModeStory::PreloadSearch()
 {
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
-    EnemyPlan plan; // nobody has to be killed here
+    EnemyPlan plan; // no enemy has to be killed in this part
     plan.Counts = EnemyPlan::Counted::Waves;
     plan.Normal = {row.MonsterType};
     plan.Triggers = row.TriggerRefresh;
@@ -129,7 +129,7 @@ void BattleModeStory::PreloadSearch()
     m_Part.On<BattleStorySearchCollectionGotRequestEventArgs>([this](const auto& event) { OnCollectionGot(event); });
 }
 
-// In later rounds those who lived, with their wounds.
+// From the second round on, only surviving heroes take part, with the health they had left.
 void BattleModeStory::PlaceHeroes(LoadGate& gate)
 {
     auto team = GetCurrentTeamRoleInfoList(m_StoryMode);
@@ -178,7 +178,7 @@ Plot BattleModeStory::NextPlot() const
     return {group, GetPlotRoleIdList()};
 }
 
-// The first of each team speak.
+// Returns the first hero of each team: these two speak.
 std::vector<int> BattleModeStory::GetPlotRoleIdList() const
 {
     std::vector<int> speakers;
@@ -196,9 +196,9 @@ void BattleModeStory::Ready() { m_StoryMode == GuardPart ? TipManger::StartGuard
 void BattleModeStory::StartFight()
 {
     BattleModeDaily::StartFight();
-    m_Timer = {}; // here only the search has a clock
+    m_Timer = {}; // stops the common clock: only the search has a time limit
     m_Then = The<engine::Clock>().Game();
-    if (m_StoryMode == SearchPart) PointToGear(); // the plot has set the scene's own point
+    if (m_StoryMode == SearchPart) PointToGear(); // the dialogue phase reset the arrow to the scene's default point
     const Loading form = The<engine::Forms>().Open(UIFormId::BattleStoryForm, BattleStoryFormData{m_StoryMode});
     m_Part.When(form, [this] {
         ShowForm([this](BattleStoryForm& form) {
@@ -236,7 +236,7 @@ void BattleModeStory::ShowGuidePoints()
     show(GuideTypeEnum::RoleCompose, m_RoleCompose.GetAllRoleComposeEntityPos());
 }
 
-// The waves are gone. Until the heroes leave, the car can still be lost.
+// All waves are killed. The car can still be destroyed until the heroes leave.
 void BattleModeStory::AllFell()
 {
     constexpr float Rest = 3;
@@ -291,7 +291,7 @@ std::string BattleModeStory::HowClose() const
 
 void BattleModeStory::Search(float elapsed)
 {
-    constexpr float Rest = 2; // real seconds, to see how it ended
+    constexpr float Rest = 2; // real seconds in which the player sees the result
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     const bool isTimeOver = m_PassedTime > float(row.TimeLimit);
     if (IsBattleFinish()) {

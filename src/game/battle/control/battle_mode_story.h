@@ -9,12 +9,13 @@ class BattleEnemyManagerStory;
 class BattleStoryForm;
 struct DRBattleBaseStory;
 
-// Two teams take turns in two places. The first guards the car until its waves are gone; the second looks for the
-// gears that the car lacks, as long as the round allows. Won with the last gear; lost with the car, with a team, or
-// when the last round's time is over. Car, gears and wounds go on from round to round.
+// Two teams take turns in two scenes. The first guards a car until all waves are killed; the second searches for the
+// car's missing gears until the round's time is over. Won with the last gear. Lost when the car is destroyed, when a
+// team is dead, or when the last round's time is over. The next round continues with the same gears and with the same
+// health of car and heroes.
 class BattleModeStory : public BattleModeDaily {
 public:
-    enum { GuardPart = 1, SearchPart = 2 }; // of StoryMode, and the numbers of the teams
+    enum { GuardPart = 1, SearchPart = 2 }; // values of StoryMode, and the numbers of the teams
 
     BattleModeStory();
 
@@ -31,17 +32,17 @@ public:
     std::string NextPart() override;
     std::string WhyLost() const override;
     std::string HowClose() const override;
-    void OnWaveOver(float seconds) override; // UpdateGuardNextWaveEnemyTime
+    void OnWaveOver(float seconds) override;
 
     int StoryMode() const { return m_StoryMode; }
     bool IsLastRound() const;
     const SaveGuardModeBaseInfo& GuardScene() const { return m_GuardScene; }
     const SaveSearchModeSceneConfigInfo& SearchScene() const;
-    const DRBattleBaseStory& GetCurrentBattleConfig() const; // the round's row
+    const DRBattleBaseStory& GetCurrentBattleConfig() const;
     int CurrentCarHp() const { return m_CurrentCarHp; }
     int GotCollectionNum() const { return m_GotCollectionNum; }
     int TargetCollectionNum() const;
-    const GuidePoints& Collection() const { return m_Collection; } // the gear that lies there; none at the car
+    const GuidePoints& Collection() const { return m_Collection; } // the gear to find; empty in the guard part
 
 private:
     void PreloadGuard(LoadGate& gate);
@@ -49,30 +50,30 @@ private:
     void PlaceHeroes(LoadGate& gate);
     void ShowCar(LoadGate& gate);
     void CreateCollectionEntity();
-    void PointToGear(); // by the arrow before a standing leader, and by words at the first gear
+    void PointToGear(); // with an arrow, and for the first gear also with a text
     void OnCollectionGot(const BattleStorySearchCollectionGotRequestEventArgs& event);
     void Search(float elapsed);
     void ShowGuidePoints();
     void AllFell() override;
     std::vector<int> GetPlotRoleIdList() const;
-    void ShowForm(const std::function<void(BattleStoryForm&)>& show) const; // while it is open
+    void ShowForm(const std::function<void(BattleStoryForm&)>& show) const; // calls `show` if the form is open
 
-    const SaveGuardModeBaseInfo& m_GuardScene; // of the run
+    const SaveGuardModeBaseInfo& m_GuardScene; // valid while the game runs
     std::vector<const DRBattleBaseStory*> m_Rounds;
-    BattleEnemyManagerStory* m_StoryEnemies = nullptr; // m_BattleEnemyManager
+    BattleEnemyManagerStory* m_StoryEnemies = nullptr; // m_BattleEnemyManager by its own class
 
     int m_StoryMode = GuardPart, m_RoundIndex = 0,
-        m_PhaseIndex = 0; // the round from 1, the part of all rounds from 0
+        m_PhaseIndex = 0; // current round, from 1; finished parts of all rounds
     int m_CurrentCarHp = 0, m_GotCollectionNum = 0;
-    std::vector<BattleRoleMemento> m_Survivors[2]; // of each team, when it was last on its way
+    std::vector<BattleRoleMemento> m_Survivors[2]; // of each team, at the end of its last part
 
     CollectionPlaces m_CollectionPlaces;
     int m_CurRoundCollectionCreateNum = 0;
     GuidePoints m_Collection;
-    GuidePoints m_Car; // where the guarded car stands
+    GuidePoints m_Car; // position of the guarded car
 
     bool m_IsPartOver = false, m_IsEndSeen = false;
-    double m_Then = 0; // game time
+    double m_Then = 0; // game time of the previous step, in seconds
     float m_PassedTime = 0, m_CreateEnemyGroupTime = 0;
 };
 

@@ -27,7 +27,7 @@ namespace game {
 
 using engine::Clock;
 
-// Some look only whether there is such a key, so it is never written as false.
+// Never stores false, because other code checks only whether the key exists.
 bool IsFirstTime(const std::string& key)
 {
     auto& settings = The<engine::Settings>();
@@ -61,7 +61,7 @@ void BattlePhaseBase::OpenOrElse(UIFormId form, std::any data, std::function<voi
 }
 
 namespace {
-void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // not in films, nor in the last picture
+void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // hidden in cutscenes and in the final picture
 {
     for (RoleBase* hero : team.GetAllAliveRoles()) hero->ShowFriendRing(isShown);
 }
@@ -97,7 +97,7 @@ void BattlePhasePreload::OnEnter()
 
 void BattlePhasePreload::OnUpdate(float elapsed, float)
 {
-    constexpr float WaitTime = 1; // for what they bring along
+    constexpr float WaitTime = 1; // seconds, for models that heroes and enemies load themselves
     if (!m_Gate->IsOpen()) return;
     if (m_WaitTimer == 0) {
         if (Owner().BattleRoleGroup().GetAliveRoleCount() == 0)
@@ -115,7 +115,7 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
 void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
-    const engine::SceneObject* films = The<engine::World>().Find("TimeLine"); // they are switched off
+    const engine::SceneObject* films = The<engine::World>().Find("TimeLine"); // the cutscenes below it are inactive
     const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
     auto* film = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceFilm entrance = Owner().Entrance();
@@ -164,7 +164,7 @@ void BattlePhaseEntrance::OnUpdate(float, float)
     Continue();
 }
 
-// ---- Plots, and the way from part to part
+// ---- Dialogues, and the change between two parts of a battle
 
 void BattlePhasePrePlot::Show(const Plot& plot)
 {
@@ -187,7 +187,7 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 
 void BattlePhasePartChange::OnEnter()
 {
-    The<Clock>().Pause(); // nobody falls behind the page
+    The<Clock>().Pause(); // no hero dies behind the loading page
     The<InputManager>().DisableInput();
     m_Scope.Run([this] { return Travel(); });
 }
@@ -195,7 +195,7 @@ void BattlePhasePartChange::OnEnter()
 Routine BattlePhasePartChange::Travel()
 {
     co_await NextFrame{};
-    if (Owner().IsBattleFinish()) { // the last hero had just fallen
+    if (Owner().IsBattleFinish()) { // the last hero has just died
         The<Clock>().Resume();
         co_return ChangeTo(typeid(BattlePhaseFinish));
     }
@@ -208,7 +208,7 @@ Routine BattlePhasePartChange::Travel()
     Continue();
 }
 
-// ---- Teaching and count-down. A form that does not open counts as done.
+// ---- Instructions and count-down. If a form cannot open, the battle continues without it.
 
 void BattlePhaseTeach::OnEnter()
 {
@@ -246,7 +246,7 @@ void BattlePhaseReady::OnUpdate(float, float)
     if (m_IsReadyComplete) Continue();
 }
 
-// ---- The first steps
+// ---- Guide for new players
 
 void BattlePhaseGuide::OnEnter()
 {
@@ -257,13 +257,13 @@ void BattlePhaseGuide::OnEnter()
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
     The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // also when its page did not open
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // even if the guide's page did not open
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)
 {
     if (m_HasGuide && !IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
-    if (m_HasGuide) Fire(ExecuteGuide{NewGuideId::PASS_1_1}); // it runs until the battle is won
+    if (m_HasGuide) Fire(ExecuteGuide{NewGuideId::PASS_1_1}); // it lasts until the battle is won
     Continue();
 }
 
@@ -297,7 +297,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
 
 void BattlePhaseBattle::OnLeave(bool isShutdown)
 {
-    if (!isShutdown) Owner().TimeStop().End(); // no picture, talk or page that follows is grey
+    if (!isShutdown) Owner().TimeStop().End(); // otherwise the following phases would stay grey
     Owner().EndFight();
 }
 

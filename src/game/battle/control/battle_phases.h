@@ -3,23 +3,24 @@
 
 #include <any>
 
-// The way of a battle. A mode names its phases in their order; each knows when it is through and asks its mode for
-// what differs. These are those of a chapter, and any mode may take them.
+// The phases of a battle. Each mode lists its phases in order. A phase decides when it is complete, and calls the
+// mode for everything that differs between modes. This file has the phases of a chapter, most of which other modes
+// also use.
 namespace game {
 
-// What is shown once to each player: false from the second question on, also after a restart.
+// Returns true only for the first call with this key, also across restarts. For what each player sees once.
 bool IsFirstTime(const std::string& key);
 
 class BattlePhaseBase : public engine::State<BattleModeBase> {
 protected:
     void Continue(); // starts the phase that the mode names as the next one
-    std::function<void()> WhileActive(std::function<void()> call); // `call`, which does nothing after this phase
+    std::function<void()> WhileActive(std::function<void()> call); // returns `call`, without effect after this phase
     void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: called if it fails
-    void HideRings();                // of all heroes, when the player no longer steers
+    void HideRings();                // of all heroes, when the player loses control
     void TurnWinners(bool isPosing); // after a victory, heroes turn to the camera
 };
 
-// Heroes and the first enemies come behind the loading page.
+// Loads the heroes and the first enemies behind the loading page.
 class BattlePhasePreload : public BattlePhaseBase {
 public:
     void OnEnter() override;
@@ -30,7 +31,7 @@ private:
     float m_WaitTimer = 0;
 };
 
-// The page opens on them, or on a film.
+// Closes the loading page and plays the entrance cutscene, if the battle has one.
 class BattlePhaseEntrance : public BattlePhaseBase {
 public:
     void OnEnter() override;
@@ -43,7 +44,7 @@ private:
     bool m_IsEntranceComplete = false;
 };
 
-// Somebody has something to say, before the fight …
+// Shows the dialogue before the fight.
 class BattlePhasePrePlot : public BattlePhaseBase {
 public:
     void OnEnter() override { Show(Owner().PrePlot()); }
@@ -56,13 +57,13 @@ private:
     bool m_IsPlotComplete = false;
 };
 
-// … or after it, when another part follows.
+// Shows the dialogue after a part of the battle, when another part follows.
 class BattlePhaseNextPlot : public BattlePhasePrePlot {
 public:
     void OnEnter() override { Show(Owner().NextPlot()); }
 };
 
-// The next part plays in another place: behind a black page the scenes change.
+// Loads the scene of the next part behind a black page.
 class BattlePhasePartChange : public BattlePhaseBase {
 public:
     void OnEnter() override;
@@ -71,7 +72,7 @@ private:
     Routine Travel();
 };
 
-// Who has not learnt it yet reads how it goes.
+// Shows instructions for the mode, if the player has not read them yet.
 class BattlePhaseTeach : public BattlePhaseBase {
 public:
     void OnEnter() override;
@@ -81,7 +82,7 @@ private:
     bool m_IsTeached = false;
 };
 
-// Three, two, one.
+// Shows the count-down before the fight.
 class BattlePhaseReady : public BattlePhaseBase {
 public:
     void OnEnter() override;
@@ -91,7 +92,7 @@ private:
     bool m_IsReadyComplete = false;
 };
 
-// A player's very first battle waits until he has walked a step.
+// In a player's first battle, waits until the player has moved the leader.
 class BattlePhaseGuide : public BattlePhaseBase {
 public:
     void OnEnter() override;

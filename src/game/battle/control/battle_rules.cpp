@@ -14,7 +14,7 @@ const BattleRules& BattleRules::Of(BattleModeEnum mode)
     static constexpr TeamRules story{
         .CanRevive = false, .CreateType = RoleCreateType::Rescue, .Merges = Merge::Plain};
     static constexpr TeamRules gunners{.HasSuccession = false, .OnlyFirstLeads = true, .Merges = Merge::InPlace};
-    // Air drops, recruits, warning of a rush, rewards, battle items, damage banners
+    // Order of the values in `Street`: air drops, recruits, warning of a rush, rewards, battle items, damage banners.
     static constexpr BattleRules all[] = {
         {.Mode = CHAPTER,
          .Team = chapter,

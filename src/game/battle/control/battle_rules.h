@@ -4,10 +4,10 @@
 
 namespace game {
 
-// What a mode's street has beside its enemies.
+// What the battles of a mode contain besides enemies.
 struct ModeStreet {
-    enum class Comes { No, ByWaves, Always };                     // ByWaves: when a wave names a strategy
-    enum class Left { Nothing, ByTheDead, WithChests, ToPickUp }; // to earn; rich ones can leave a chest
+    enum class Comes { No, ByWaves, Always }; // ByWaves: only in waves that name a strategy for it
+    enum class Left { Nothing, ByTheDead, WithChests, ToPickUp }; // rewards; WithChests: some enemies leave a chest
     enum class Items { No, WhileGuarding, Always, AtPoints };     // battle items
 
     Comes AirDrops = Comes::No, Recruits = Comes::No;
@@ -17,14 +17,14 @@ struct ModeStreet {
     bool HasDamageBanners = true;
 };
 
-// In what the battles of the modes differ by rule, one row for each.
+// The rules for battles of one mode.
 struct BattleRules {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
     TeamRules Team;
     ModeStreet Street;
-    bool HasTestStage = false; // on `TEST_STAGE_ID` nobody wins or loses
-    bool FallsSilent = false;  // once it is decided only the interface is heard
-    int Wakes = 0;             // enemies at a time; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
+    bool HasTestStage = false; // the stage `TEST_STAGE_ID` cannot be won or lost
+    bool FallsSilent = false;  // only interface sounds play after the result
+    int Wakes = 0;             // enemies activated at a time; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
 
     static const BattleRules& Of(BattleModeEnum mode);
 };

@@ -32,7 +32,7 @@ void BattleSceneStuffManager::Init(const SaveBaseConfigInfo& sceneBaseConfig)
         m_VirtualCamera = camera->Get<engine::VirtualCamera>();
     for (PlayerControlTest* test : world.All<PlayerControlTest>()) test->SetEnabled(false);
     CameraFollow(nullptr);
-    The<engine::Shaders>().Set("_ShotLitPos", engine::Vec4{-1000000, -1000000, 0, 0}); // no shot lights it yet
+    The<engine::Shaders>().Set("_ShotLitPos", engine::Vec4{-1000000, -1000000, 0, 0}); // far away: lights nothing yet
 }
 
 void BattleSceneStuffManager::StageTriggerConfig()
@@ -44,7 +44,7 @@ void BattleSceneStuffManager::StageTriggerConfig()
         trigger->SetEnabled(Contains(used, trigger->Object().Name()));
 }
 
-// ---- Passages: an object with its meshes; beside each, under its name, what blocks bodies and what blocks paths.
+// ---- Passages: models that are shown or hidden together with the objects that block movement and paths there.
 
 void BattleSceneStuffManager::SetNodeObsOrCol(const std::string& name, bool isActive)
 {
@@ -143,7 +143,7 @@ void BattleSceneStuffManager::SetCameraProperty()
     engine::VirtualCamera* camera = m_VirtualCamera.Get();
     if (!camera) return;
     const CameraPosType place = The<BattleManager>().CameraPosType();
-    if (!dynamic_cast<engine::MixingCamera*>(camera)) { // of several each looks its own way
+    if (!dynamic_cast<engine::MixingCamera*>(camera)) { // the cameras of a MixingCamera keep their own directions
         if (m_LookAtPoint) camera->Object().SetPosition(m_LookAtPoint->Object().Position());
         const float yaw = float(The<GameConfigComponent>().BattleConfigInfo().GetYAngleOffset(place));
         const float pitch = EulerAngles(camera->Object().Rotation()).X;

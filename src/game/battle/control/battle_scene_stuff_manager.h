@@ -21,9 +21,9 @@ class BattleSceneStuffManager {
 public:
     void Init(const SaveBaseConfigInfo& sceneBaseConfig);
 
-    void StageTriggerConfig(); // switches on exactly the stage's triggers
-    void SceneModelConfig();   // hides what this stage does without
-    void CloseIntersection();  // the way behind the heroes, for the boss
+    void StageTriggerConfig(); // enables only the stage's triggers
+    void SceneModelConfig();   // hides models that the stage does not use
+    void CloseIntersection();  // closes the passages behind the heroes before the fight against the boss
     void SetDefaultGuidePoint();
     void SetStyleScenesSetting();
     void SetBossWarStyleScenesSetting();
@@ -31,21 +31,21 @@ public:
     void PlayBossWarChangeStateSceneEffect();
 
     Vec3 LookAtPlace() const;
-    void SetLookAtPoint(Vec3 position); // where the team begins
+    void SetLookAtPoint(Vec3 position); // the team's start position
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
-    void LookAhead(float z); // without a leader to follow
+    void LookAhead(float z); // looks at this z (world), without following a leader
     void SetCameraProperty();
-    void CameraFollow(engine::SceneObject* followed);                                       // none: it stays
-    void CameraFollowMainRole();                                                            // nobody leads: as before
-    void ZoomCamera(Scope& scope, float duration, float offsetDis, engine::Ease easeCurve); // real time
+    void CameraFollow(engine::SceneObject* followed); // null: the camera stays
+    void CameraFollowMainRole();                      // no leader: nothing changes
+    void ZoomCamera(Scope& scope, float duration, float offsetDis, engine::Ease easeCurve); // real seconds; metres
 
 private:
     static void SetNodeObsOrCol(const std::string& name, bool isActive);
-    void SetStyle(const WeatherInfo& weather); // by its presets if it has them, else by its level
+    void SetStyle(const WeatherInfo& weather); // by its presets if it has them, otherwise by its level
     void SetStyleByLevel(const WeatherInfo& weather);
     void SetStyleByPresets(const WeatherInfo& weather);
 
-    const SaveBaseConfigInfo* m_SceneBaseConfig = nullptr; // of the run
+    const SaveBaseConfigInfo* m_SceneBaseConfig = nullptr; // owned by the battle
     Ref<LookatPoint> m_LookAtPoint;
     Ref<StyleScenesSetting> m_StyleScenesSetting;
     Ref<engine::VirtualCamera> m_VirtualCamera;

@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr float FarAway = 100, Near = 50; // metres from the caster: whom it finds at once, and whom later
+constexpr float FarAway = 100, Near = 50; // metres from the caster: reach at the start, and later
 
 void SetAll(float gray, float isStopped)
 {
@@ -31,7 +31,7 @@ void SetAll(float gray, float isStopped)
     shaders.Set("_SpeedToggle", isStopped);
 }
 
-// What belongs to the side that goes on keeps moving.
+// False: the particles belong to the side that keeps moving.
 bool StandsStill(const engine::ParticleSystem& particles, bool areEnemiesStopped)
 {
     const engine::Entity* owner = nullptr;
@@ -97,7 +97,7 @@ Routine BattleSkillStopTimeManager::Run()
 {
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
     co_await Fade(0, 1);
-    const bool spreads = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // nobody at first: nobody later
+    const bool spreads = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // false: no enemy near the caster
     for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
         if (spreads) Spread();
         co_await NextStep{};
@@ -136,7 +136,7 @@ Routine BattleSkillStopTimeManager::Fade(float from, float to)
 
 void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one)
 {
-    if (one.IsDead()) return; // it falls, and nothing would release it
+    if (one.IsDead()) return; // the buff would never be removed
     one.AddBuff(stop.Caster.Get(), stop.BuffId);
     stop.Held.push_back(&one);
 }
@@ -155,7 +155,7 @@ void BattleSkillStopTimeManager::Spread()
     }
 }
 
-// Crowds follow the world's value; those with a look of their own are told one by one.
+// Sets the global value, which ordinary enemies use. Heroes, elites and bosses need it on each of their renderers.
 void BattleSkillStopTimeManager::SetGray(float gray) const
 {
     The<engine::Shaders>().Set("_Gray", gray);

@@ -8,23 +8,24 @@ namespace game {
 
 class TargetableObject;
 
-// Time stands still for one side of the battle, the world turns grey, and the battle's clock waits.
+// Stops time for the enemies or for the heroes, and turns the picture grey. The battle's clock waits while enemies
+// are stopped.
 class BattleSkillStopTimeManager {
 public:
     void Init(Scope& battle);
 
-    void End(); // at once: the fight is over, or this part of it
+    void End(); // restores time and colours at once
 
-    // Seconds, and the buff that holds whom it finds. False: not now: it stands still already, has just
-    // begun to run, or the battle is decided.
-    bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also those who come near meanwhile
+    // Stop one side for `time` seconds; the buff `buffId` holds each stopped fighter. False: time is already stopped,
+    // the colours are still returning, or the battle is over.
+    bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also enemies that approach later
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 
     bool CanStop() const; // false: time stands still, its colours are still returning, or the battle is over
-    bool IsTimeStopingLoigc() const { return m_IsTimeStopingLoigc; } // until its time is over; the colours come later
+    bool IsTimeStopingLoigc() const { return m_IsTimeStopingLoigc; } // true until time continues
 
 private:
-    enum class TimeStopType { Role, Enemy }; // whose doing it is
+    enum class TimeStopType { Role, Enemy }; // the side that stops time
     struct Stop {
         TimeStopType Type = TimeStopType::Role;
         float Time = 0;
@@ -40,7 +41,7 @@ private:
     void Spread();
     void SetGray(float gray) const;
 
-    Scope* m_Battle = nullptr; // outlives this
+    Scope* m_Battle = nullptr; // outlives this object
     std::optional<Scope> m_Running;
     Stop m_Stop;
     bool m_IsRunning = false, m_IsTimeStopingLoigc = false;

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// How long it has been fought, in game seconds, without the times in which time stood still.
+// Measures the duration of the fight in game seconds, without the time during which the clock was stopped.
 class BattleTimerManager {
 public:
     void StartPassTime() { m_IsStarted = true; }
@@ -12,11 +12,11 @@ public:
         if (m_PauseTimeCount > 0) m_PauseTimeCount -= elapsed;
         if (m_PauseTimeCount <= 0) m_BattlePassedTime += elapsed;
     }
-    void StopTimeCount(float seconds) { m_PauseTimeCount = seconds; } // replaces what is left of a former stop
+    void StopTimeCount(float seconds) { m_PauseTimeCount = seconds; } // replaces the rest of an earlier stop
     float BattlePassedTime() const { return m_BattlePassedTime; }
 
     void SetStageTime(float stageTime) { m_StageTime = stageTime; }
-    float GetCountDownTime() const { return m_StageTime - m_BattlePassedTime; } // below 0 once it is over
+    float GetCountDownTime() const { return m_StageTime - m_BattlePassedTime; } // seconds; below 0: time is over
 
 private:
     bool m_IsStarted = false;

@@ -70,7 +70,7 @@ void MiniGunBodyCtrl::ChangeStage(const std::vector<std::string>& parts)
     }
 }
 
-// ---- From the show to the hide
+// ---- From OnShow to OnHide
 
 void MiniGun::OnInit()
 {
@@ -129,13 +129,13 @@ void MiniGun::PlaceGunner()
     m_Gunner->SetPosition(Object().Position().Level() - ahead * engine::Forward * Behind);
 }
 
-// ---- The player's hand
+// ---- Input
 
 void MiniGun::EnableInput()
 {
     const engine::Joystick& stick = The<InputManager>().Stick();
     IsCanInput = true;
-    if (stick.IsHeld() || stick.Axis() != Vec2{}) OnInputTouchStart(); // by a finger, or by keys
+    if (stick.IsHeld() || stick.Axis() != Vec2{}) OnInputTouchStart(); // by a finger or by keys
 }
 
 void MiniGun::OnInputTouchStart()
@@ -200,7 +200,7 @@ void MiniGun::ShowShotEffect()
 
 void MiniGun::ShowBullet(const Hit& damage)
 {
-    constexpr int BulletFixCount = 9; // places side by side, each with an angle of its own
+    constexpr int BulletFixCount = 9; // positions side by side, each with its own angle
     ShowShotEffect();
     The<EffectManager>().AddGameEffect(MiniGunCartridgesEffect, 3, Object().Position());
     PlayGameSound(MiniGunShotSound);

@@ -20,11 +20,11 @@ public:
     explicit MiniGunData(const DRMiniGun& row);
 
     const float FireInterval;        // seconds from burst to burst
-    std::string GunTurnBodyPartPath; // what swings
-    std::string GunFirePartPath;     // what spins
+    std::string GunTurnBodyPartPath; // child that turns left and right
+    std::string GunFirePartPath;     // child with the spinning barrels
 };
 
-// Its three looks.
+// Shows the gun intact, damaged or destroyed.
 class MiniGunBodyCtrl : public engine::Component {
 public:
     void Init() { ChangeStage(baseParts); }
@@ -38,22 +38,22 @@ private:
     std::vector<std::string> allMeshParts, baseParts, damagedParts, destroyParts;
 };
 
-// The player's own gun. The stick swings it; a finger on the stick spins the barrels, and they fire.
+// The player's own gun. The stick turns it; while the player touches the stick, the barrels spin and fire.
 class MiniGun : public TargetableObject {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Turret;
 
     MiniGunData& Data() const { return *m_Data; }
-    bool IsCanInput = false;            // touches count
-    void EnableInput();                 // from now on; who holds the stick already fires
-    bool IsTouchDown = false;           // a finger is there
-    float CurRotateMuzzlePartSpeed = 0; // degrees a step
+    bool IsCanInput = false;            // false: touches are ignored
+    void EnableInput();                 // fires at once if the stick is already held
+    bool IsTouchDown = false;           // the player touches the stick
+    float CurRotateMuzzlePartSpeed = 0; // degrees per step
 
-    void ShowBullet(const Hit& damage); // one burst
+    void ShowBullet(const Hit& damage); // fires one burst
     Hit GetDamage();
     void RotateMuzzlePart();
 
-    void ShowGunner(int roleId); // stands behind the gun and turns with it, until the gun is lost
+    void ShowGunner(int roleId); // shows this hero behind the gun, turning with it, until the gun is destroyed
 
     void ApplyDamage(const Hit& hit) override;
 
@@ -78,7 +78,7 @@ private:
     MiniGunBodyCtrl* m_MiniGunBodyCtrl = nullptr;
     std::vector<engine::Renderer*> m_MeshRenderers;
     engine::SceneObject *turnPart = nullptr, *muzzlePart = nullptr, *FirePointTrans = nullptr;
-    Ref<engine::SceneObject> m_Gunner; // looks of a hero
+    Ref<engine::SceneObject> m_Gunner; // model of the hero behind the gun
     Ref<engine::RoutineRun> m_Flash;
     std::optional<engine::StateMachine<MiniGun>> m_Fsm;
     float m_TouchDownTimer = 0;

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/control/mini_gun.h"
 
-// How the gun fires: it warms up, fires as long as it is held, and runs down.
+// The states of the mini gun: it warms up, fires while the player touches the stick, and slows down.
 namespace game {
 
 using MiniGunPhaseBase = engine::State<MiniGun>;
@@ -11,7 +11,7 @@ public:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 
-// The barrels run up and down by a fixed step for each step of the game, not by time.
+// The speed of the barrels changes by a fixed amount in each game step, not by elapsed time.
 class MiniGunPhaseSpin : public MiniGunPhaseBase {
 public:
     void OnEnter() override { m_ChangeStateTimer = 0; }

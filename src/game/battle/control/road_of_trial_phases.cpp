@@ -29,7 +29,7 @@ void BattlePhaseRoadOfTrialDataPreload::OnUpdate(float, float)
     if (m_Gate->IsOpen()) Continue();
 }
 
-// ---- The choice. Without its form there is no talent, and the quiet stairs are taken.
+// ---- Choice of a talent and of the enemies. If the forms cannot open: no talent, and the first group of enemies.
 
 void BattlePhaseRoadOfTrialBattleChance::OnEnter()
 {
@@ -65,7 +65,7 @@ void BattlePhaseRoadOfTrialBattleChance::SelectMonster()
                [choose] { choose(The<TrialLandManager>().GetVOTrialLandMonsterSelelctInfo().at(0)); });
 }
 
-// ---- On the way up
+// ---- Loading a layer
 
 void BattlePhaseRoadOfTrialReady::OnEnter()
 {

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/control/battle_phases.h"
 
-// What a run up the tower has beside the common phases.
+// Phases that only runs up the tower have.
 namespace game {
 
 class BattleModeRoadOfTrial;
@@ -11,7 +11,7 @@ protected:
     BattleModeRoadOfTrial& Mode() const;
 };
 
-// Each layer may have a scene configuration of its own.
+// Loads the scene configurations of all layers.
 class BattlePhaseRoadOfTrialDataPreload : public BattlePhaseRoadOfTrialBase {
 public:
     void OnEnter() override;
@@ -21,7 +21,7 @@ private:
     std::optional<LoadGate> m_Gate;
 };
 
-// Time to breathe, a talent, and who waits on the next layer.
+// After a short rest, the player chooses a talent and the enemies of the next layer.
 class BattlePhaseRoadOfTrialBattleChance : public BattlePhaseRoadOfTrialBase {
 public:
     void OnEnter() override;
@@ -31,11 +31,11 @@ private:
     void SelectTalent();
     void SelectMonster();
 
-    float m_Rest = 0; // seconds
+    float m_Rest = 0; // seconds of rest left
     bool m_IsOpen = false, m_MonsterSelectComplete = false;
 };
 
-// Clouds cover the stairs.
+// Loads the next layer while clouds cover the screen.
 class BattlePhaseRoadOfTrialReady : public BattlePhaseRoadOfTrialBase {
 public:
     void OnEnter() override;
@@ -43,9 +43,9 @@ public:
     void OnLeave(bool isShutdown) override;
 
 private:
-    std::optional<LoadGate> m_Gate; // none: they are closing
+    std::optional<LoadGate> m_Gate; // empty: the clouds are still closing
     bool m_IsLoadEnemyComplete = false;
-    float m_WaitTime = 0; // seconds, real
+    float m_WaitTime = 0; // real seconds
 };
 
 }

@@ -20,7 +20,7 @@ constexpr GameEffectId CocoonTearsEffect = 10302;
 
 using engine::SceneObject;
 
-// ---- Who hangs where
+// ---- Positions of the cocoons
 
 void BattleSpiderCocoonInfoManager::Init(Scope& battle)
 {
@@ -40,7 +40,7 @@ GuidePoints BattleSpiderCocoonInfoManager::GetSpiderCocoonPositions() const
     return points;
 }
 
-// ---- What floats over it
+// ---- Text and ring above a cocoon
 
 void UISpiderCocoon::OnCreate()
 {
@@ -110,7 +110,7 @@ Routine SpiderCocoon::DoCocoonActivated()
     BattleRoleCreateRequestEventArgs joins;
     joins.RoleInfo = m_Data->VORoleInfo;
     joins.BornPos = Object().Position();
-    joins.CreateType = RoleCreateType::Normal; // the team makes a rescued one of him
+    joins.CreateType = RoleCreateType::Normal; // the team changes it to Rescue
     Fire(joins);
     Fire(BattleSpiderCocoonRemoveResponseEventArgs{m_Data->VORoleInfo->RoleId});
     The<EffectManager>().RemoveGameEffect(m_EffectEntityId1);

@@ -8,25 +8,25 @@ namespace game {
 
 struct VONewRoleInfo;
 
-struct BattleSpiderCocoonCreateResponseEventArgs { // somebody hangs there
+struct BattleSpiderCocoonCreateResponseEventArgs { // a cocoon with a hero appeared
     int RoleId = 0;
     Vec3 BornPos;
 };
-struct BattleSpiderCocoonRemoveResponseEventArgs { // no longer
+struct BattleSpiderCocoonRemoveResponseEventArgs { // the hero was freed
     int RoleId = 0;
 };
 
-// Where heroes still hang, for those who look for them.
+// The positions of heroes who are still in cocoons, for the arrows that point to them.
 class BattleSpiderCocoonInfoManager {
 public:
     void Init(Scope& battle);
-    GuidePoints GetSpiderCocoonPositions() const; // by the hero's id
+    GuidePoints GetSpiderCocoonPositions() const; // ids: those of the heroes
 
 private:
     std::map<int, Vec3> m_SpiderCocoonInfoDict;
 };
 
-// Over a cocoon: a cry for help, and a ring that closes while somebody works on it. "Info" has the text.
+// Above a cocoon: a call for help (child "Info"), and a ring that closes while a hero opens the cocoon.
 class UISpiderCocoon : public ProgressRing {
 public:
     void OnCreate() override;
@@ -47,7 +47,7 @@ struct SpiderCocoonData : SceneEntityData {
     const std::shared_ptr<VONewRoleInfo> VORoleInfo;
 };
 
-// Holds a hero. Who stands beside it long enough frees him, and he joins the team.
+// Holds a hero. If another hero stands beside it long enough, the captive is freed and joins the team.
 class SpiderCocoon : public TimedVisit {
 public:
     SpiderCocoon() : TimedVisit(3) {}
@@ -63,7 +63,7 @@ private:
 
     SpiderCocoonData* m_Data = nullptr;
     UISpiderCocoon* m_UiSpiderCocoon = nullptr;
-    Ref<engine::SceneObject> m_Role; // once his looks are loaded
+    Ref<engine::SceneObject> m_Role; // null until its model is loaded
     int m_EffectEntityId1 = 0;
 };
 

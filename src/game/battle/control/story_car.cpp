@@ -36,7 +36,7 @@ BattleStoryGuardCarEntityData::BattleStoryGuardCarEntityData(int curHp, int maxH
     IsActive = true;
 }
 
-// ---- Its looks
+// ---- Models and effects of the damage
 
 void BattleStoryGuardCarDamageControl::Fields(Archive& a)
 {
@@ -79,7 +79,7 @@ void BattleStoryGuardCarEntity::OnShow(engine::EntityData& data)
     m_IsBoomed = false;
     m_EffectId = 0;
     m_Renderer->Override("_Color", engine::Color{1, 1, 1, 1});
-    if (auto* obstacle = Object().Get<engine::NavObstacle>()) { // closes the patch where it stands now
+    if (auto* obstacle = Object().Get<engine::NavObstacle>()) { // now blocks paths at its new position
         obstacle->SetEnabled(false);
         obstacle->SetEnabled(true);
     }
@@ -88,7 +88,7 @@ void BattleStoryGuardCarEntity::OnShow(engine::EntityData& data)
 void BattleStoryGuardCarEntity::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
-    constexpr std::array m_DamageHpRatioList{1.f, 0.65f, 0.3f, 0.f}; // the worst stage that it has come to
+    constexpr std::array m_DamageHpRatioList{1.f, 0.65f, 0.3f, 0.f}; // health (0–1) at which each damage stage begins
     int stage = 0;
     for (int i = 0; i < int(m_DamageHpRatioList.size()); ++i) {
         if (HpRatio() <= m_DamageHpRatioList[size_t(i)]) stage = i;

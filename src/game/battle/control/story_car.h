@@ -20,7 +20,7 @@ public:
     BattleStoryGuardCarEntityData(int curHp, int maxHp);
 };
 
-// How the car looks, from whole to wreck: a mesh for each stage, and something that smokes or burns.
+// Shows the car's damage: a model and an effect (smoke or fire) for each stage.
 class BattleStoryGuardCarDamageControl : public engine::Component {
 public:
     void OnStart() override;
@@ -29,18 +29,18 @@ public:
 
 private:
     std::string m_DefaultMesh;
-    std::vector<std::string> m_DamageMeshArr;   // models
-    std::vector<std::string> m_DamageEffectArr; // children
+    std::vector<std::string> m_DamageMeshArr;   // names of models
+    std::vector<std::string> m_DamageEffectArr; // names of children
     int m_CurDamageIndex = -1;
 };
 
-// What the heroes guard. The dead beat on its children with the tag "GuardAttackTarget".
+// The car that the heroes guard. Zombies attack its children with the tag "GuardAttackTarget".
 class BattleStoryGuardCarEntity : public TargetableObject {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
 
     void ApplyDamage(const Hit& hit) override;
-    void AddEffect(); // it burns a little
+    void AddEffect(); // shows a small fire
 
 private:
     void OnInit() override;

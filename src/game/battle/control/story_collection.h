@@ -4,7 +4,7 @@
 
 namespace game {
 
-struct BattleStorySearchCollectionGotRequestEventArgs { // a hero has it
+struct BattleStorySearchCollectionGotRequestEventArgs { // a hero has taken a gear
     Vec3 Position;
 };
 
@@ -16,7 +16,7 @@ struct BattleStorySearchCollectionEntityData : SceneEntityData {
     }
 };
 
-// A gear that the car lacks. It sits fast: who stands at it long enough gets it loose.
+// A gear that the car lacks. A hero takes it by standing beside it long enough.
 class BattleStorySearchCollectionEntity : public TimedVisit {
 public:
     BattleStorySearchCollectionEntity() : TimedVisit(1) {}
@@ -27,15 +27,15 @@ private:
     void Activated() override;
 };
 
-// Where gears may lie, as the scene configuration names the places.
+// The positions where gears can appear, named by the scene configuration.
 class CollectionPlaces {
 public:
-    void InitAllCollectionBornPos(const Texts& names); // in the loaded scene
+    void InitAllCollectionBornPos(const Texts& names); // throws if the scene lacks one
     bool IsEmpty() const { return m_AllCollectionBornPosList.empty(); }
 
     void BeginRound() { m_NowCollectPointIndex = 0; }
-    Vec3 GetSortNextCollectionBornPos(const Ints& collectSort); // in this order, round and round
-    // Any one within a short walk, never where the last one lay.
+    Vec3 GetSortNextCollectionBornPos(const Ints& collectSort); // follows the order of these indices, repeatedly
+    // Returns a random position, 20 to 40 metres from the leader if possible, and never `excluded`.
     Vec3 GetRandomCollectionBornPos(Vec3 leader, Vec3 excluded) const;
 
 private:

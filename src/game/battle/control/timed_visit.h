@@ -10,8 +10,8 @@ class Line;
 
 namespace game {
 
-// A ring that closes while somebody works on the thing below it. On an object with the child "Ring", in which
-// "LightSpot" runs ahead.
+// A ring that closes while a hero stays beside the object below it. Needs the child "Ring" with the child
+// "LightSpot", which moves along the ring.
 class ProgressRing : public engine::Component {
 public:
     void OnCreate() override;
@@ -26,7 +26,8 @@ private:
     engine::Line* m_ProgressImg = nullptr;
 };
 
-// Something that is done once heroes have stood beside it long enough, all visits together; two are twice as fast.
+// Activated when heroes have stood beside it long enough. The time of all visits is added up; two heroes are twice as
+// fast.
 class TimedVisit : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;

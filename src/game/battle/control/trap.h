@@ -12,10 +12,10 @@ struct TrapData : SceneEntityData {
     {
         AssetName = assetName;
     }
-    const int TrapResidueId; // what it leaves
+    const int TrapResidueId; // poisonous ground that the trap leaves
 };
 
-// A plant that feels steps. It bows to whoever comes near, and where it stood the ground is poisoned.
+// A plant that reacts to steps: it bows to the first hero who comes near, then it vanishes and poisons the ground.
 class Trap : public Pickup {
 public:
     Trap() : Pickup(3) {}
@@ -26,7 +26,7 @@ private:
     bool Take(RoleBase& who) override;
     void Burst();
 
-    engine::Animator* m_Animator = nullptr; // its own model's
+    engine::Animator* m_Animator = nullptr; // null: its model has no animator
     TrapData* m_Data = nullptr;
 };
 

@@ -3,23 +3,23 @@
 
 namespace game {
 
-// Who has won? Told what happens, it answers what follows. The first result stands.
+// Decides the battle: each event returns what to do next. The first result is final.
 class Verdict {
 public:
     enum class Next { GoOn, CallBoss, Win, NobodyCame };
 
     explicit Verdict(int toKill = 0, bool hasBoss = false) { Begin(toKill, hasBoss); }
 
-    void Begin(int toKill, bool hasBoss = false); // again for each part of a battle; a result stays
-    Next FightBegins();                           // until then the count only changes
+    void Begin(int toKill, bool hasBoss = false); // called for each part of a battle; keeps the result
+    Next FightBegins();                           // before this call, deaths only change the count
     Next Killed();
-    Next More(int enemies);                     // that others brought along
-    Next Missing();                             // one that could not be made
-    Next NobodyLeft();                          // to be killed, whatever the count says
-    void BossFell() { m_IsBossDead = true; }    // before its death is counted
-    bool Finish(BattleFinishResultEnum result); // false: a result stands already
+    Next More(int enemies);                     // spawned by other enemies
+    Next Missing();                             // an enemy could not be created
+    Next NobodyLeft();                          // nothing is left to kill, whatever the count says
+    void BossFell() { m_IsBossDead = true; }    // called before the boss's death is counted
+    bool Finish(BattleFinishResultEnum result); // false: the battle already has a result
 
-    int Left() const { return m_Left; } // still to be killed; the boss comes on top
+    int Left() const { return m_Left; } // enemies still to kill, without the boss
     int Killed() const { return m_Killed; }
     bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); } // for a death
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }

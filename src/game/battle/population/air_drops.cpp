@@ -39,7 +39,7 @@ void ShowEffect(int id, float seconds, Vec3 place, float scale = 1)
 }
 }
 
-// ---- Down
+// ---- Parachute
 
 AirDropParachuteData::AirDropParachuteData(IntLists airDropLib, int boxType)
     : AirDropLib(std::move(airDropLib)), BoxType(AirDropBoxType(boxType))
@@ -65,7 +65,7 @@ void AirDropParachute::OnMoveComplete(const AirDropParachuteData& its)
     The<engine::Entities>().Show<AirDropBox>(box);
 }
 
-// ---- On the ground
+// ---- Crate
 
 AirDropBoxData::AirDropBoxData(int uid, IntLists airDropLib, AirDropBoxType boxType)
     : Uid(uid), AirDropLib(std::move(airDropLib)), BoxType(boxType)
@@ -126,7 +126,7 @@ void AirDropBox::CreateAirDropPropsEntity() const
     The<engine::Entities>().Show(GetDRAirDropBase(id).EntityClass, prop);
 }
 
-// ---- What was in it
+// ---- Content of a crate
 
 std::string AirDropPropsData::AssetOf(const DRAirDropBase& row) { return "AirDropObjects/Item/" + row.AssetName; }
 
@@ -179,7 +179,7 @@ bool AirDropProp_Common::Take(RoleBase&)
 {
     if (const ItemEffect* effect = ItemEffect::Of(m_DropData->AirDropItemType); effect && !effect->IsUsable())
         return false;
-    const RoleBase* role = The<BattleManager>().GetRandomRole(); // anybody's, whoever touched it
+    const RoleBase* role = The<BattleManager>().GetRandomRole(); // any hero, not the one who touched it
     if (!role) return false;
     Manager().AirDropGetCommon(m_DropData->AirDropItemType, role->GetRoleData().TypeId);
     HideSelf();
@@ -199,7 +199,7 @@ void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
 void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
 {
     AirDropPropBase::OnUpdate(elapsed, realElapsed);
-    constexpr float Speed = 8, Reach = 0.8f; // parts of the way in a second; metres
+    constexpr float Speed = 8, Reach = 0.8f; // share of the distance per second; metres
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
     if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();
@@ -240,14 +240,14 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
     m_IsPending = true;
-    Gone(); // nobody need find it
+    Gone(); // the player does not have to find it
     auto& fade = Object().GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
     Object().SetLocalScale({1.8f, 1.8f, 1.8f});
     m_Scope.Run([this, &fade]() -> Routine {
         PlayGameSound(ReviveCrateSound, &Object());
         co_await Seconds(1.5f);
-        m_IsPending = false; // only other props count
+        m_IsPending = false; // IsUseful counts only other props
         m_IsPending = ItemEffect::IsUseful(m_DropData->AirDropItemType);
         if (!m_IsPending) { // a copy of the dead hero has joined
             HideSelf();

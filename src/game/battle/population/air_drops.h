@@ -9,15 +9,15 @@ namespace game {
 struct DRAirDropBase;
 enum class AirDropItemTypeEnum;
 
-enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // opens for a hero, or by itself
+enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // opened by a hero, or by itself
 
 struct AirDropParachuteData : SceneEntityData {
     static constexpr const char* Asset = "AirDropObjects/AirDropParachute";
     AirDropParachuteData(IntLists airDropLib, int boxType);
 
-    const IntLists AirDropLib; // [what, weight]
+    const IntLists AirDropLib; // [id of the content, weight]
     const AirDropBoxType BoxType;
-    Vec3 TargetPosition; // on the ground
+    Vec3 TargetPosition; // where it lands
 };
 
 class AirDropParachute : public Parachute {
@@ -32,18 +32,18 @@ struct AirDropBoxData : SceneEntityData {
     static constexpr const char* Asset = "AirDropObjects/AirDropBox";
     AirDropBoxData(int uid, IntLists airDropLib, AirDropBoxType boxType);
 
-    const int Uid; // the drop's
+    const int Uid; // id of the air drop
     const IntLists AirDropLib;
     const AirDropBoxType BoxType;
 };
 
-// A crate on the ground: one of the things that it may hold comes out of it.
+// A crate on the ground. When it opens, one of its possible contents appears.
 class AirDropBox : public Pickup {
 public:
     AirDropBox() : Pickup(3) {}
     int Uid() const { return m_Data->Uid; }
-    bool IsOpen() const { return m_IsActivated; }              // or about to be
-    bool IsUseful() const { return !UsefulLibrary().empty(); } // a hero gains from something that can be in it
+    bool IsOpen() const { return m_IsActivated; }              // true also while it is opening
+    bool IsUseful() const { return !UsefulLibrary().empty(); } // at least one possible content would help a hero
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -62,20 +62,20 @@ struct AirDropPropsData : SceneEntityData {
     static std::string AssetOf(const DRAirDropBase& row);
     AirDropPropsData(int airDropId, int uid);
 
-    const int Uid; // the drop's
+    const int Uid; // id of the air drop
     const AirDropItemTypeEnum AirDropItemType;
 };
 
-// What was in a crate. It tells when it is gone.
+// The content of a crate. Fires BattleAirDropRemoveResponseEventArgs when it is used or removed.
 class AirDropPropBase : public Pickup {
 public:
     AirDropPropBase() : Pickup(1.5f) {}
-    virtual bool IsGiven() { return true; } // it is on its way to whom it helps, and nobody need fetch it
+    virtual bool IsGiven() { return true; } // it moves to a hero by itself: the player does not have to fetch it
 
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    bool Take(RoleBase& who) override { return false; } // most act by themselves
+    bool Take(RoleBase& who) override { return false; } // most contents act by themselves
     void PopUp();
     void Gone();
 
@@ -85,7 +85,7 @@ private:
     bool m_IsGone = false;
 };
 
-// Lies there until a hero touches it, and works at once.
+// Stays on the ground until a hero touches it, and then acts at once.
 class AirDropProp_Common : public AirDropPropBase {
 public:
     bool IsGiven() override { return false; }
@@ -96,13 +96,13 @@ protected:
     bool Take(RoleBase& who) override;
 
 private:
-    int m_RingId = 0; // of the effect on the ground below it
+    int m_RingId = 0; // effect on the ground below it
 };
 
-// Flies to a hero nearby who can still become stronger.
+// Flies to a nearby hero whose attributes can still grow.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
 public:
-    bool IsGiven() override; // to whoever is near now, if it had chosen nobody
+    bool IsGiven() override; // chooses a hero nearby, if it has not chosen one yet
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -110,7 +110,7 @@ protected:
 
 private:
     Ref<RoleBase> m_Role;
-    int m_RoleId = 0; // whose it is: when he falls on its way it waits for him
+    int m_RoleId = 0; // the chosen hero; if he dies, it waits until he is revived
     float m_WaitTime = 0;
     bool m_IsUsed = false;
 };
@@ -146,7 +146,7 @@ private:
     int m_EnterSoundId = 0;
 };
 
-// The rope by which he comes down.
+// The rope on which a revived hero descends.
 class AirDropLine : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;

@@ -99,7 +99,7 @@ void BattleAirDropManager::ClearAllShowEntity()
     m_AirDropInfos.clear();
 }
 
-// ---- What the heroes get
+// ---- Effects on the heroes
 
 void BattleAirDropManager::AirDropGetGrowth(int roleId, int composeLev)
 {

@@ -11,42 +11,42 @@ namespace game {
 
 enum class AirDropItemTypeEnum;
 
-// A drop has one number from its parachute to what was in the crate.
-struct BattleAirDropCreateResponseEventArgs { // the crate stands there
+// Uid: id of the air drop. Its parachute, crate and content have the same one.
+struct BattleAirDropCreateResponseEventArgs { // the crate has landed
     int Uid = 0;
     Vec3 Position;
 };
-struct BattleAirDropRemoveResponseEventArgs { // what was in it is taken, or there was nothing
+struct BattleAirDropRemoveResponseEventArgs { // the content was used, or the crate was empty
     int Uid = 0;
 };
-struct BattleAirDropGetResponseEvent { // a hero has got it
+struct BattleAirDropGetResponseEvent { // a hero received the content
     AirDropItemTypeEnum ItemType = {};
     int RoleId = 0, RoleComposeLev = 0;
 };
 
-// Crates that come down by parachute near the leader, and what the things in them do.
+// Drops crates by parachute near the leader and applies the effects of their contents.
 class BattleAirDropManager {
 public:
-    void Init(Scope& battle, const std::vector<std::string>& dropPoints); // groups of the scene
-    void Preload(LoadGate& gate, int airDropStrategyId);                  // all that it may drop
+    void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
+    void Preload(LoadGate& gate, int airDropStrategyId);                  // everything that it may drop
     void StartCreateAirDrop(int airDropStrategyId);
-    GuidePoints GetCurrentAirDropPositionDict() const;  // useful crates, until what was in them is taken
-    GuidePoints GetCurrentAirDropPosAndTypeDic() const; // what lies there for a hero, by its looks
-    void ClearAllShowEntity(); // what nobody has found; who opened a crate in time gets what was in it
+    GuidePoints GetCurrentAirDropPositionDict() const;  // useful crates, until their content is used
+    GuidePoints GetCurrentAirDropPosAndTypeDic() const; // contents that a hero can pick up, with their type
+    void ClearAllShowEntity(); // removes closed crates and contents on the ground; contents that fly to a hero stay
 
     void AirDropGetGrowth(int roleId, int composeLev);
     void AirDropGetRevive(Vec3 revivePos);
     void AirDropGetCommon(AirDropItemTypeEnum airDropItemType, int roleId);
 
-    void Lies(int uid, AirDropItemTypeEnum airDropItemType); // the crate is open, and a hero may take this
+    void Lies(int uid, AirDropItemTypeEnum airDropItemType); // a crate has opened and a hero can pick up its content
 
 private:
     void CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType);
 
-    Scope* m_Battle = nullptr; // outlives this
+    Scope* m_Battle = nullptr; // outlives this object
     GuidePoints m_AirDropInfos;
     DropPlaces m_Places;
-    std::vector<engine::Asset<engine::Template>> m_Looks; // kept in memory
+    std::vector<engine::Asset<engine::Template>> m_Looks; // keeps the models loaded
 };
 
 }

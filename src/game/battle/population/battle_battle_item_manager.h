@@ -12,18 +12,19 @@ struct Template;
 
 namespace game {
 
-// What helps at once and lies on the street: left by the dead, or put there. A mode that has such things begins this
-// with its row; without one nothing drops.
+// Items on the ground that help the heroes at once: left by killed enemies or placed in the scene. A mode with such
+// items calls Init with the values of its row; without that call nothing drops.
 class BattleBattleItemManager {
 public:
-    // [item, most that the dead may leave]; percent of the dead who leave something. Again: all counts begin anew.
+    // Items as [item, maximum number that enemies leave], and the percentage of enemies that leave one. Resets all
+    // counts.
     void Init(const IntLists& dropBattleItemLib, int dropBattleItemRate);
-    void Preload(LoadGate& gate); // their looks
+    void Preload(LoadGate& gate); // loads the items' models
     void Clear() { *this = {}; }
 
     void OnDropBattleItemRequest(int monsterId, Vec3 position);
-    void CreateFixedPointDrop(const engine::SceneObject& node); // one of each below its children, beside the counts
-    void OnBattleItemValidRequest(int battleItemId) const;      // a hero has it
+    void CreateFixedPointDrop(const engine::SceneObject& node); // one of each item, at the children of `node`
+    void OnBattleItemValidRequest(int battleItemId) const;      // called when a hero picks up an item
 
 private:
     struct BattleItemInfo {
@@ -34,8 +35,8 @@ private:
     IntLists m_DropBattleItemLib;
     int m_DropBattleItemRate = 0;
     std::map<int, std::vector<BattleItemInfo>> m_EnemyIdToDropBattleItemInfoDict;
-    std::map<int, int> m_BattleItemIdToNumDict;           // left by the dead so far
-    std::vector<engine::Asset<engine::Template>> m_Looks; // kept in memory
+    std::map<int, int> m_BattleItemIdToNumDict;           // how many of each item enemies have left
+    std::vector<engine::Asset<engine::Template>> m_Looks; // keeps the models loaded
 };
 
 }

@@ -19,7 +19,7 @@ namespace game {
 namespace {
 constexpr const char* BORN_POS_ROOT = "BornPosRoot";
 
-// Where zombies would be seen climbing out of the ground from afar.
+// In these scenes the player would see from afar how zombies climb out of the ground.
 bool IsNeedOutSightCreateEnemyScene(const std::string& scene)
 {
     return scene == "Dust_OilField" || scene == "SpiderLand" || scene == "Wharf_02";
@@ -64,7 +64,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
         m_Coming.push_back(event.EnemyData->Id);
         const auto create = [this, event] {
             std::erase(m_Coming, event.EnemyData->Id);
-            if (m_Battle.IsBattleFinish()) return; // nobody comes out of those that fell with it
+            if (m_Battle.IsBattleFinish()) return; // enemies killed at the end spawn nothing
             if (event.IsAutoCreate) return CreateEnemyByAuto(event.EnemyData);
             event.EnemyData->Position = WithinReach(event.EnemyData->Position);
             CreateSingleEnemy(event.EnemyData);
@@ -110,12 +110,12 @@ bool BattleEnemyManagerBase::CallNextWave()
     return true;
 }
 
-// ---- Letting in
+// ---- Creating enemies
 
 void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData)
 {
     if (enemyData->Position.Y > 1 && enemyData->BronType == EnemyBronType::CLIMBOUT)
-        enemyData->BronType = EnemyBronType::STANDOUT; // on a roof there is no ground to climb out of
+        enemyData->BronType = EnemyBronType::STANDOUT; // enemies cannot climb out of a roof
     m_Coming.push_back(enemyData->Id);
     const Loading showing = The<engine::Entities>().Show(enemyData->ClassName, enemyData);
     m_Scope.When(showing, [this, enemyData](const Loading& shown) {
@@ -168,13 +168,13 @@ Vec3 BattleEnemyManagerBase::LeaderPosition() const
     return m_BeforePos;
 }
 
-// Who comes of another beside a wall could stand in it or behind it, and the battle would have no end.
+// Returns `place`, or the nearest position that heroes can reach. An enemy spawned by another one beside a wall could
+// otherwise appear inside or behind the wall, and the battle would never end.
 Vec3 BattleEnemyManagerBase::WithinReach(Vec3 place) const
 {
     constexpr float Far = 8; // metres
     const BattleManager& battle = The<BattleManager>();
-    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN))
-        return place; // behind a rampart nobody need get to him
+    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place; // heroes do not walk there
     auto& navigation = The<engine::Navigation>();
     std::vector<Vec3> way;
     const Vec3 ground = navigation.Nearest(place, Far).value_or(place);
@@ -202,7 +202,7 @@ Vec3 BattleEnemyManagerBase::GetAutoCreatePoint(const EnemyData& enemyData)
                            float(config.BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE));
 }
 
-// ---- Taking in, waking, taking off
+// ---- Accepting, activating and removing enemies
 
 bool BattleEnemyManagerBase::AddEnemy(Enemy* enemy)
 {
@@ -292,7 +292,7 @@ void BattleEnemyManagerBase::NotifyKillEnemyCount()
     if (!m_KillEnemyNums.IsEmpty()) Fire(StatisticsEnemyEvent{std::exchange(m_KillEnemyNums, {})});
 }
 
-// ---- Questions
+// ---- Queries
 
 Enemies BattleEnemyManagerBase::GetEnemyBySight(const Vec3& center, float sight) const
 {

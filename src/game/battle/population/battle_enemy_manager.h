@@ -41,16 +41,16 @@ public:
     void Clear(); // stops spawning and removes all enemies
     const EnemyPlan& Plan() const { return m_Plan; }
 
-    int TargetEnemyNumber() const; // still to be killed
+    int TargetEnemyNumber() const; // enemies still to kill
 
     void CreateFirstGroup();                              // the first wave, spread over the born groups
-    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // the same wave, one enemy after the other
+    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // the same wave, one enemy after another
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // stops waves and triggers
 
     void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // at the position in its data
     bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
-    bool RemoveEnemy(int entityId);                               // false: not active, or not to be counted
+    bool RemoveEnemy(int entityId);                               // false: not active, or not counted
     void ClearAllActiveEnemy();                                   // kills them
 
     Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // for every search for a target
@@ -65,43 +65,44 @@ public:
 
     const BornPlaces& Places() const { return m_Places; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
-    void ActivationEnemy(int number);                              // the oldest waiting ones, one a step
-    int ComingEnemyNumber() const { return int(m_Coming.size()); } // asked for, not there yet
-    bool IsSomebodyToKill() const;                                 // awake, waiting, or still to come
-    bool CallNextWave(); // forgets whoever vanished without a death; false: it was the last one
+    void ActivationEnemy(int number);                              // the oldest waiting ones, one per step
+    int ComingEnemyNumber() const { return int(m_Coming.size()); } // requested, still loading
+    bool IsSomebodyToKill() const;                                 // active, waiting or pending
+    bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
-    // Spread over the points of a group, each with its own data; the number of those that will come.
+    // Creates enemies at the points of a group. `make` is called for each of them. Returns how many will spawn.
     int CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
                            const std::function<std::shared_ptr<EnemyData>()>& make);
-    void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {}); // placed here
+    // Creates an enemy at one of the points. Empty: at a born point near the leader.
+    void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {});
 
-    void StopTakingIn() { m_Taking.End(); }         // the battle is decided
+    void StopTakingIn() { m_Taking.End(); }         // called when the battle is decided
     void NotifyKillEnemyCount();                    // reports the kills since the previous report
-    int KillNumber() const { return m_KillNumber; } // of the whole battle
+    int KillNumber() const { return m_KillNumber; } // in the whole battle
 
 protected:
-    virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // one that was asked for never comes
+    virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // a requested enemy cannot spawn
     virtual void OnTakenIn(Enemy&) {}
     virtual void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead);
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
     virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
-    virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // none: it comes all round
-    Vec3 LeaderPosition() const;        // the last one known while nobody leads
-    Vec3 WithinReach(Vec3 place) const; // or the nearest place from which one gets to the leader
-    std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as all that come by themselves are made
+    virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // null: spawns on all sides
+    Vec3 LeaderPosition() const;                              // the last known position if no hero leads
+    Vec3 WithinReach(Vec3 place) const;                       // or the nearest position that heroes can reach
+    std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as for all enemies of waves and triggers
 
     BattleModeBase& m_Battle;
     BornPlaces m_Places;
-    Scope m_Scope; // of the part
+    Scope m_Scope; // ends with the part of the battle
 
 private:
     struct Listed {
         int Id;
         EnemyType Type;
         bool DoesCount;
-        Ref<Enemy> Who; // none once its body is gone
+        Ref<Enemy> Who; // null after its body is removed
     };
-    bool DoesCount(const EnemyData& enemyData) const; // to those that are to be killed
+    bool DoesCount(const EnemyData& enemyData) const; // its death counts towards the number of kills
     void HideAll();
     void ClearEnemies(Vec3 startPoint, int direction, int type);
 
@@ -117,9 +118,9 @@ private:
     int m_KillNumber = 0;
     mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
-    engine::PooledVector<int> m_Coming;            // by entity id
-    int m_TriggerTime = 0;                         // how many triggers have asked
-    std::vector<Ref<engine::RoutineRun>> m_Called; // by them, one after the other
+    engine::PooledVector<int> m_Coming;            // ids of requested entities that are still loading
+    int m_TriggerTime = 0;                         // how many triggers have fired
+    std::vector<Ref<engine::RoutineRun>> m_Called; // spawning routines of the triggers
     Scope m_Taking{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };
 using IBattleEnemyManager = BattleEnemyManagerBase;

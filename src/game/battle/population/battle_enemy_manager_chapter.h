@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A chapter stage may have a boss, who comes when all others have fallen.
+// The enemies of a chapter stage. If it has a boss, the boss spawns when all other enemies are dead.
 class BattleEnemyManagerChapter : public BattleEnemyManagerBase {
 public:
     using BattleEnemyManagerBase::BattleEnemyManagerBase;

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Before a rampart: they come from ahead, some from the left and the right. The scene configuration names the three
-// groups in this order.
+// The enemies in front of the barricade. Most come from ahead, some from the left and the right. `bornInfoList` of
+// the scene configuration names the three groups in this order.
 class BattleEnemyManagerMiniGun : public BattleEnemyManagerBase {
 public:
     using BattleEnemyManagerBase::BattleEnemyManagerBase;

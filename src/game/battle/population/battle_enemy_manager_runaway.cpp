@@ -17,9 +17,10 @@ BattleEnemyManagerRunaway::BattleEnemyManagerRunaway(BattleModeBase& battle, con
 EnemyPlan BattleEnemyManagerRunaway::PlanOf(const DRBattleBaseRunaway& row)
 {
     EnemyPlan plan;
-    plan.Triggers.assign(row.TriggerRefresh.rbegin(), row.TriggerRefresh.rend()); // here the first of a name counts
+    // Reversed, because here the first row for a trigger applies, not the last.
+    plan.Triggers.assign(row.TriggerRefresh.rbegin(), row.TriggerRefresh.rend());
     plan.TriggerLibs = row.TriggerRefreshLib;
-    plan.TriggerLibs.emplace_back(); // and the last one is reached
+    plan.TriggerLibs.emplace_back(); // the last library is never used, so append an empty one
     plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     return plan;
 }
@@ -62,7 +63,7 @@ void BattleEnemyManagerRunaway::CreateTriggerStackEnemyAll(const std::string& tr
     }
 }
 
-// Elites stand on the first point of the group, the others on the next ones.
+// Elites spawn at the first point of the group, other enemies at the following points.
 Routine BattleEnemyManagerRunaway::CreateTriggerStackEnemy(int count, const IntLists& library,
                                                            MonsterBornRelatedInfo born)
 {

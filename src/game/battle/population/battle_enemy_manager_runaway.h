@@ -6,15 +6,15 @@ namespace game {
 struct DRBattleBaseRunaway;
 struct MonsterBornRelatedInfo;
 
-// Along a road nobody comes by the clock: triggers of the scene call streams, as everywhere, and clusters that stand
-// and wait. Clusters never raised the count of those who are left, so it may fall below 0.
+// On the road out of the town only triggers of the scene spawn enemies: groups that attack, as in other modes, and
+// clusters that stand and wait. Clusters do not raise the number of enemies to kill, so that number can fall below 0.
 class BattleEnemyManagerRunaway : public BattleEnemyManagerBase {
 public:
     BattleEnemyManagerRunaway(BattleModeBase& battle, const DRBattleBaseRunaway& row);
 
     void Init(EnemyPlan plan = {}) override;
-    static EnemyPlan PlanOf(const DRBattleBaseRunaway& row); // its streams
-    std::set<int> Monsters() const;                          // all who can come
+    static EnemyPlan PlanOf(const DRBattleBaseRunaway& row); // the attacking groups
+    std::set<int> Monsters() const;                          // every monster that can spawn
 
 private:
     void CreateTriggerStackEnemyAll(const std::string& triggerPointName,

@@ -5,12 +5,12 @@ namespace game {
 
 class BattleModeStory;
 
-// At the car each wave comes out of a circle of the scene. Where the heroes search, small groups make their rounds.
+// In the guard part, each wave spawns at one group of points in the scene. In the search part, small groups patrol.
 class BattleEnemyManagerStory : public BattleEnemyManagerBase {
 public:
     explicit BattleEnemyManagerStory(BattleModeStory& battleModeStory);
 
-    void TryCreateSearchModeEnemy(); // one more group, if there is room for it
+    void TryCreateSearchModeEnemy(); // spawns one more group unless the limit is reached
     bool IsSearchModeEnemyMax() const;
 
 private:
@@ -18,7 +18,7 @@ private:
     Routine CreatePatrol(int number);
 
     BattleModeStory& m_BattleModeStory;
-    size_t m_CurSearchModeRefreshIndex = 0; // of the whole battle
+    size_t m_CurSearchModeRefreshIndex = 0; // not reset between the parts of the battle
 };
 
 }

@@ -7,7 +7,7 @@
 #include "game/data/config/game_config.h"
 #include "game/data/sceneconfig/scene_config.h"
 
-// Who of the plan comes when: the first group, the waves, those that wait for a trigger.
+// Creates the enemies of an EnemyPlan: the first group, the waves, and enemies that triggers spawn.
 namespace game {
 
 WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
@@ -16,7 +16,7 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     policy.IsFull = [this] { return IsEnemyNumMax(); };
     policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
     policy.Announce = [this](const Wave& wave) {
-        engine::Guard("what comes with a wave", [&] { m_Battle.OnWave(wave); }); // else it comes alone
+        engine::Guard("what comes with a wave", [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
     };
     policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
         if (!engine::Guard("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
@@ -56,7 +56,7 @@ void BattleEnemyManagerBase::CreateFirstGroup()
     CreateFirstGroup(m_Plan.Waves.front().Elite, m_Plan.Elite);
 }
 
-// One kind for each group; what does not divide comes at the first.
+// Each group gets one kind of monster. The remainder of the division goes to the first group.
 void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntLists>& libraries)
 {
     const SaveMonsterBornInfo* one = GroupOf(m_Plan.Waves.front());
@@ -84,7 +84,7 @@ void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntL
     for (; made < number; ++made) m_Battle.CountMissing("of the first group: no born group or library");
 }
 
-// When several rows name a trigger, the last one counts.
+// If several rows name the same trigger, the last row applies.
 void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRequestEventArgs& trigger)
 {
     int count = 0;

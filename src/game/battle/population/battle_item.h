@@ -8,7 +8,7 @@ struct ItemEffect;
 
 struct BattleItemData : SceneEntityData {
     explicit BattleItemData(int battleItemId);
-    const ItemEffect* Effect; // as its row names it; or none
+    const ItemEffect* Effect; // null: the item has no effect
 };
 
 // A battle item on the ground. It stays until a hero can use it.

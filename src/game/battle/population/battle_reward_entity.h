@@ -12,20 +12,21 @@ class RoleBase;
 
 struct BattleRewardEntityData : SceneEntityData {
     BattleRewardEntityData(int itemId, RoleBase* targetRole);
-    Ref<RoleBase> TargetRole; // may be none
+    Ref<RoleBase> TargetRole; // null: no hero was alive
 };
 
-struct GameDropData : SceneEntityData { // of any other drop
+struct GameDropData : SceneEntityData { // data of other drops
     using SceneEntityData::SceneEntityData;
     int DropType = 0;
     float DropRange = 0; // metres
 };
 
-// Pops out of the dead, lies there shining, flies to a hero. A show only: the reward is already noted.
+// A reward that leaves a killed enemy, lies on the ground and flies to a hero. Only for show: the reward is already
+// recorded.
 class BattleRewardEntity : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
-    static constexpr float FLY_SPEED = 17; // metres a second
+    static constexpr float FLY_SPEED = 17; // metres per second
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -36,7 +37,7 @@ private:
     bool m_IsTweenComplete = false;
 };
 
-// All of them for one hero. Items that nobody has given a shape are not seen.
+// Shows rewards, which all fly to the same hero. Items without a model are skipped.
 void CreateRewardEntity(std::span<const Reward> items, Vec3 position);
 
 }

@@ -7,18 +7,18 @@
 
 namespace game {
 
-// What the dead leave for the backpack. Rolled for every death; the finish form grants it.
+// Items that killed enemies leave for the backpack. Drawn at each death, granted by the finish form.
 class BattleRewardManager {
 public:
-    void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // see DeathType
+    void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // type: see DeathType
     void AddBattleRewardList(std::span<const Reward> itemInfoList);
-    std::vector<VOItemInfo> GetBattleRewardList() const; // equal items together, bills by the stage's difficulty
+    std::vector<VOItemInfo> GetBattleRewardList() const; // equal items added up; bills scaled by difficulty
 
     static engine::PooledVector<Reward> MonsterDropReward(int monsterId);
     static Reward GetItemFromDropLib(int dropLibId);
 
 private:
-    std::vector<Reward> m_BattleRewardItemList; // equal items together, in the order of their first drop
+    std::vector<Reward> m_BattleRewardItemList; // equal items added up, in the order of their first drop
 };
 
 }

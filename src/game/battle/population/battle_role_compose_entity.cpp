@@ -28,7 +28,7 @@ namespace {
 
 const engine::Name IS_PARACHUTE{"IsParachute"};
 
-// What shows how strong he is; level 0 has none.
+// Shows the effect for the hero's strength below him. Returns its id; 0: level 0 has no effect.
 int ShowFootMark(engine::Entity& on, int composeLevel)
 {
     return composeLevel > 0 ? The<EffectManager>().AddGameEffect(GameEffects::StrengthFootmark + composeLevel,
@@ -58,7 +58,7 @@ void ShowLooks(Scope& scope, const std::string& name, SceneObject& parent, std::
     });
 }
 
-// ---- On his way
+// ---- Recruit with parachute
 
 BattleRoleComposeParachuteEntityData::BattleRoleComposeParachuteEntityData(int roleId, int composeLevel)
     : SceneEntityData(roleId), ComposeLevel(composeLevel)
@@ -98,7 +98,7 @@ void BattleRoleComposeParachuteEntity::OnHide(bool isShutdown)
     Parachute::OnHide(isShutdown);
 }
 
-// ---- On the ground
+// ---- Recruit on the ground
 
 BattleRoleComposeEntityData::BattleRoleComposeEntityData(int roleId, int composeLevel, VONewWeaponInfo weaponInfo)
     : SceneEntityData(roleId), ComposeLevel(composeLevel), WeaponInfo(std::move(weaponInfo))
@@ -114,7 +114,7 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     for (const int effect : {GameEffects::HelpRing, RecruitWaitsEffect})
         The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
     ShowFootMark(*this, m_Data->ComposeLevel);
-    // Those without a weapon fight with their bare hands, or with what floats about them.
+    // Mr V and Lycuris carry no weapon.
     const int id = m_Data->TypeId;
     if (id != HeroId::MrV && id != HeroId::Lycuris) ShowWeapon("WeaponR");
     if (id == HeroId::Jarrow) ShowWeapon("WeaponL");

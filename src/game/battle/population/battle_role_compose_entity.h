@@ -6,8 +6,8 @@
 
 namespace game {
 
-void FaceCamera(engine::SceneObject& object); // without tilting
-// A copy of an object's looks below `parent`, once they are loaded.
+void FaceCamera(engine::SceneObject& object); // turns it around the vertical axis only
+// Loads a model and creates a copy of it below `parent`. Then calls `then` with the copy.
 void ShowLooks(Scope& scope, const std::string& name, engine::SceneObject& parent,
                std::function<void(engine::SceneObject&)> then);
 
@@ -16,10 +16,10 @@ struct BattleRoleComposeParachuteEntityData : SceneEntityData {
     BattleRoleComposeParachuteEntityData(int roleId, int composeLevel);
 
     const int ComposeLevel;
-    Vec3 TargetPosition; // on the ground
+    Vec3 TargetPosition; // where the recruit lands
 };
 
-// Brings a recruit down. He asks for himself once he stands there.
+// Brings a recruit down, then requests the recruit's entity on the ground.
 class BattleRoleComposeParachuteEntity : public Parachute {
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -29,7 +29,7 @@ private:
     void Land();
 
     BattleRoleComposeParachuteEntityData* m_Data = nullptr;
-    Ref<engine::SceneObject> m_RoleModel; // may still be loading
+    Ref<engine::SceneObject> m_RoleModel; // null while it loads
     int m_StrengthFootMarkEffectId = 0;
 };
 
@@ -39,10 +39,10 @@ struct BattleRoleComposeEntityData : SceneEntityData {
 
     const int ComposeLevel;
     const VONewWeaponInfo WeaponInfo;
-    float TipShowDuration = 0; // seconds until he explains himself; 0: he does not
+    float TipShowDuration = 0; // seconds until a tip explains recruits; 0: no tip
 };
 
-// A recruit who has landed and waits for a hero to walk into him.
+// A recruit who has landed and waits until a hero touches him.
 class BattleRoleComposeEntity : public Pickup {
 public:
     BattleRoleComposeEntity() : Pickup(1.8f) {}

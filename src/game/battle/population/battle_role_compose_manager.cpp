@@ -37,10 +37,11 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
             m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(), [&](const BattleRoleComposeInfo& one) {
                 return one.RoleId == dead.RoleId && one.ComposeLevel == dead.ComposeLevel;
             });
-        if (fallen != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(fallen); // not his like, just found
+        // Removes only one entry: an equal hero may still be alive.
+        if (fallen != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(fallen);
         m_RoleComposeDropLib.insert(dead.RoleId);
     });
-    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // nobody else tells of the revived
+    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // revived heroes have no other event
         const auto* role = dynamic_cast<const RoleBase*>(event.Shown.Get());
         if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
         m_RoleComposeInfoList.push_back({role->GetRoleData().TypeId, role->GetRoleData().ComposeLevel});
@@ -74,7 +75,7 @@ void BattleRoleComposeManager::Preload(LoadGate& gate)
     for (const auto& info : m_InitRoleInfoList) load(BattleRoleComposeEntityData::AssetOf(info->RoleId));
 }
 
-// ---- Coming
+// ---- Spawning recruits
 
 namespace {
 float GetWaitShowTipTime() // seconds until a recruit shows its hint; 0: shows none
@@ -107,7 +108,8 @@ void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
 }
 
 namespace {
-bool CanRecruitsLand() // a boss's arena is closed, and heroes cannot leave it
+// A boss's arena is closed: heroes could not reach recruits outside it.
+bool CanRecruitsLand()
 {
     const auto& battle = The<BattleManager>();
     return !battle.IsBattleFinish() && !battle.Battle().Verdict().IsBossCalled();
@@ -123,7 +125,7 @@ void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistan
     m_RoleComposeDropLib.erase(roleId);
     const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
-        roleId, role ? role->GetRoleData().ComposeLevel : 0); // so he fits the one whom he copies
+        roleId, role ? role->GetRoleData().ComposeLevel : 0); // equal to the hero he copies, so that they can merge
     data->TargetPosition = m_Places.Take(data->Id, *middle, dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
@@ -159,7 +161,7 @@ VONewWeaponInfo BattleRoleComposeManager::GetWeaponInfoByRoleId(int roleId) cons
     return info ? info->WeaponInfo : VONewWeaponInfo(GetDRRoleBaseNew(roleId).RoleWeapon);
 }
 
-// ---- Waiting
+// ---- Waiting recruits
 
 GuidePoints BattleRoleComposeManager::GetAllRoleComposeEntityPos() const
 {
@@ -183,10 +185,10 @@ bool BattleRoleComposeManager::IsWanted(int roleId, int composeLevel) const
     return CheckCanCompose(roleId, composeLevel, 1) || The<BattleManager>().BattleRoleGroup().HasRoom();
 }
 
-// ---- Found
+// ---- A hero touches a recruit
 
 namespace {
-constexpr int MostToMerge = 2; // two of this level become the strongest that there is
+constexpr int MostToMerge = 2; // highest level that can merge; two of it become level 3, the maximum
 }
 
 bool BattleRoleComposeManager::CheckCanCompose(int roleId, int composeLevel, int others) const
@@ -214,11 +216,12 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
                   [&](const Recruit& one) { return one.EntityId == touched.RoleComposeEntityId; });
     m_RoleComposeDropLib.insert(roleId);
 
-    // With him two may be alike; what they become may find its like again.
+    // The recruit can merge with an equal hero, and the result can merge again.
     m_RoleComposeInfoList.push_back({roleId, before});
     std::vector<BattleRoleComposeInfo> removed;
     int level = before;
-    const auto hasFallen = [roleId](int composeLevel) { // and that is told after this
+    // A hero can be dead while the event of his death is still pending.
+    const auto hasFallen = [roleId](int composeLevel) {
         const Roles same = The<BattleManager>().BattleRoleGroup().GetRolesById(roleId);
         return std::any_of(same.begin(), same.end(), [=](const RoleBase* one) {
             return one->IsDead() && one->GetRoleData().ComposeLevel == composeLevel;
@@ -244,7 +247,7 @@ std::shared_ptr<VONewRoleInfo> BattleRoleComposeManager::FindInfo(int roleId) co
     return found == m_InitRoleInfoList.end() ? nullptr : *found;
 }
 
-// A hero from outside the team is as good as the player's second best.
+// A hero who is not in the team gets the levels of the player's second-best hero.
 std::shared_ptr<VONewRoleInfo> BattleRoleComposeManager::GetCreateRoleInfo(int roleId) const
 {
     auto info = FindInfo(roleId);

@@ -16,49 +16,49 @@ namespace game {
 struct VONewRoleInfo;
 struct VONewWeaponInfo;
 
-struct BattleRoleComposeEntityCreateRequestEventArgs { // a parachute has landed
+struct BattleRoleComposeEntityCreateRequestEventArgs { // a recruit has landed
     int RoleId = 0, ComposeLevel = 0;
     Vec3 BornPos;
 };
-struct BattleRoleComposeActivatedResponseEventArgs { // a hero has walked into a recruit
+struct BattleRoleComposeActivatedResponseEventArgs { // a hero has touched a recruit
     int RoleComposeEntityId = 0, RoleId = 0, ComposeLevel = 0;
-    Vec3 BornPos; // where that hero stood
+    Vec3 BornPos; // position of that hero
 };
 
-// Recruits: copies of the team's heroes that come down by parachute. Whoever walks into one gains a hero, or two who
-// are the same and equally strong become one who is stronger.
+// Recruits: copies of the team's heroes who land by parachute. A hero who touches one adds the recruit to the team.
+// Two copies of a hero with the same strength merge into a stronger one instead.
 class BattleRoleComposeManager {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    void Init(Scope& battle, const std::vector<std::string>& dropPoints); // groups of the scene
-    void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // the heroes who begin
-    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // who is there, when it is not all who began
-    void Preload(LoadGate& gate); // their looks, or the first parachute would stop the game for a moment
+    void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
+    void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // the starting team
+    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // living heroes, if not the whole starting team
+    void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
-    bool IsWanted(int roleId, int composeLevel) const; // he merges, or there is room for one more
-    GuidePoints GetAllRoleComposeEntityPos() const;    // the one nearest to the leader
-    void ClearAllEntity();                             // those who wait are gone
+    bool IsWanted(int roleId, int composeLevel) const; // he can merge, or the team has room
+    GuidePoints GetAllRoleComposeEntityPos() const;    // only the recruit nearest to the leader
+    void ClearAllEntity();                             // removes waiting recruits
 
-    void SetTipTrgger() { m_IsTipTriggered = true; } // the help was shown: once in a battle is enough
+    void SetTipTrgger() { m_IsTipTriggered = true; } // the tip appears once per battle
 
 private:
     void CreateRoleComposeParachute(const Ints& dropDistance);
-    int SelectRoleIdByNewStrategy() const; // 0: nobody
+    int SelectRoleIdByNewStrategy() const; // 0: no hero is available
     void CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed);
     void RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched);
-    bool CheckCanCompose(int roleId, int composeLevel, int others) const; // so many of them are known here
-    int Forget(int roleId, int composeLevel);                             // how many of them were known
+    bool CheckCanCompose(int roleId, int composeLevel, int others) const; // at least `others` equal heroes are known
+    int Forget(int roleId, int composeLevel);                             // returns the number of removed entries
     VONewWeaponInfo GetWeaponInfoByRoleId(int roleId) const;
-    std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const; // of those who began, or none
+    std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const; // null: not in the starting team
     std::shared_ptr<VONewRoleInfo> GetCreateRoleInfo(int roleId) const;
 
     struct Recruit {
         int EntityId, RoleId;
         Vec3 Place;
     };
-    Scope* m_Battle = nullptr; // outlives this
+    Scope* m_Battle = nullptr; // outlives this object
     RoleInfos m_InitRoleInfoList;
     std::vector<Recruit> m_RoleComposeEntityList;
     std::vector<BattleRoleComposeInfo> m_RoleComposeInfoList; // the heroes on the field, as far as it is known here

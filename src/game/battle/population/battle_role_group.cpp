@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-constexpr int MostToRevive = 4; // with more in the line nobody is brought back
+constexpr int MostToRevive = 4; // a dead hero can return only if at most 4 are alive
 
 int MaxBattleRoleCount() { return The<GameConfigComponent>().BattleConfigInfo().MaxBattleRoleCount; }
 
@@ -40,7 +40,7 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
         [this](const auto& event) { ChangeMainRole(event.RoleId, event.RoleEntityId); });
     m_Scope.On<BattleRoleStrengthRequestEventArgs>([this](const auto& event) {
-        const Roles same = GetRolesById(event.RoleId); // of two the weaker
+        const Roles same = GetRolesById(event.RoleId); // the weaker one, if a hero is there twice
         const auto weakest = std::min_element(same.begin(), same.end(), [](const RoleBase* a, const RoleBase* b) {
             return a->GetRoleData().RoleAttrStrengthLevel < b->GetRoleData().RoleAttrStrengthLevel;
         });
@@ -56,7 +56,7 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_Scope.On<BattleRoleComposeRequestEventArgs>([this](const auto& event) { Compose(event); });
 }
 
-// ---- Coming
+// ---- Adding heroes
 
 void BattleRoleGroupBase::CreateRole(int roleId, Vec3 bornPos, int createType)
 {
@@ -131,7 +131,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     }
     UpdateRoleIndexInList();
     if (role.GetRoleData().TeamMoves == m_Moves) return;
-    Put(role, m_MovedTo); // they went on while he hung on his rope, and perhaps the way was shut behind them
+    Put(role, m_MovedTo); // the team was moved while he arrived, and the passage may be closed now
     Put(role, role.GetRoleResetPosition());
 }
 
@@ -174,7 +174,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         return;
     }
     if (found == m_AliveRoleList.end()) return;
-    auto info = FindInfo(merge.RoleId); // what he takes on is his, also when he falls and comes back
+    auto info = FindInfo(merge.RoleId); // shared: keeps what he gets now if he dies and is revived
     if (!info) info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(
@@ -183,9 +183,9 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
     merged->ComposeLevel = merge.ComposeLevelAfter;
     for (const BattleRoleComposeInfo& removed : merge.RemovedRoleComposeInfoList) {
         const auto old = find(removed.RoleId, removed.ComposeLevel);
-        if (old == m_AliveRoleList.end()) continue; // the recruit
+        if (old == m_AliveRoleList.end()) continue; // the recruit is not in the line
         const Ref<RoleBase> role = *old;
-        int& strength = merged->RoleAttrStrengthLevel; // from crates
+        int& strength = merged->RoleAttrStrengthLevel; // gained from crates
         strength = std::max(strength, role->GetRoleData().RoleAttrStrengthLevel);
         m_AliveRoleList.erase(old);
         if (role.Get() == m_MainRole.Get()) m_MainRole = {};
@@ -211,7 +211,7 @@ const RoleBase* BattleRoleGroupBase::GetSkillRole(int roleId) const
     return best;
 }
 
-// ---- Leading
+// ---- Leader
 
 bool BattleRoleGroupBase::IsCanSetCaption(int roleId) const
 {
@@ -242,7 +242,7 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
         return role && role->GetRoleData().TypeId == roleId;
     });
     std::stable_partition(m_AliveRoleList.begin(), m_AliveRoleList.end(), [roleEntityId](const Ref<RoleBase>& role) {
-        return role && role->Id() == roleEntityId; // before a copy of his: who leads stands first
+        return role && role->Id() == roleEntityId; // the leader stands before other copies of the same hero
     });
     for (const Ref<RoleBase>& role : m_AliveRoleList) {
         if (!role) continue;
@@ -254,7 +254,8 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
     Fire(BattleRoleChangeMainResponseEventArgs{});
 }
 
-// The next in line is passed over: with M fallen in M, A, B, C it is B who leads B, C, A.
+// The second hero of the remaining line becomes the leader: if M dies in the line M, A, B, C, the new line is B, C,
+// A.
 void BattleRoleGroupBase::ChangeMainRole()
 {
     if (m_AliveRoleList.empty()) return;
@@ -310,7 +311,7 @@ std::vector<Vec3> BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int roleC
 }
 
 namespace {
-// Asked for each hero in each step: takes no memory.
+// Called for each hero in each step, so it allocates no memory.
 Vec3 ResetPoint(int index, int roleCount, Vec3 place, Vec3 forward, Vec3 right)
 {
     const Vec3 f = forward * 0.8f, r = right * 0.8f;
@@ -339,7 +340,7 @@ Vec3 BattleRoleGroupBase::GetRoleResetPoint(int roleIndex) const
     return hasPoint ? ResetPoint(roleIndex, count, place, forward, right) : place;
 }
 
-// ---- For all
+// ---- Changes for all heroes
 
 void BattleRoleGroupBase::AllRoleActivate(bool isActive)
 {
@@ -387,11 +388,11 @@ void BattleRoleGroupBase::AllRoleChangePosition(Vec3 centerPos)
     ++m_Moves;
     m_MovedTo = centerPos;
     const Roles all = GetAllAliveRoles();
-    for (RoleBase* role : all) Put(*role, centerPos); // their places are found from there
+    for (RoleBase* role : all) Put(*role, centerPos); // formation positions are relative to the leader
     for (RoleBase* role : all) Put(*role, role->GetRoleResetPosition());
 }
 
-// ---- Questions
+// ---- Queries
 
 const Roles& BattleRoleGroupBase::GetAllAliveRoles() const
 {
@@ -439,7 +440,7 @@ Roles BattleRoleGroupBase::GetRolesByMaxMinHp() const
     return most == least ? Roles{least} : Roles{least, most};
 }
 
-// Of equally hurt ones the last in line comes first.
+// Sorted by share of health, lowest first. Of equal heroes, the last one in the line comes first.
 Roles BattleRoleGroupBase::GetRolesByMinHp(int n) const
 {
     Roles found;
@@ -513,7 +514,7 @@ std::map<int, BattleUIRoleInfo> BattleRoleGroupBase::GetRoleBigSkillStates() con
 
 void BattleRoleGroupBase::GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const
 {
-    size_t count = 0; // records and their texts are used again: the HUD asks in every frame
+    size_t count = 0; // reuses records and strings: the HUD calls this in every frame
     for (const auto& role : m_AliveRoleList) {
         if (!role) continue;
         for (const SkillData* skill : {role->Skills().BigSkill(), role->Skills().ActiveSkill()}) {

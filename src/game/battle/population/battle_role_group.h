@@ -22,29 +22,29 @@ using Roles = engine::PooledVector<RoleBase*>;
 // One skill of a hero as the HUD shows it.
 struct BattleUIRoleInfo {
     int roleId = 0, roleEntityId = 0, roleStrengthLevel = 0;
-    float CDPercent = 0; // 0 just used, 1 ready
+    float CDPercent = 0; // 0: just used, 1: ready
     float CDTime = 0, HpRatio = 0;
     int SkillId = 0;
     std::string SkillIcon;
 };
 
-// How a hero comes into the battle.
+// How a hero enters the battle.
 namespace RoleCreateType {
 inline constexpr int Normal = 1, Revive = 2, Rescue = 3, Compose = 4, Turret = 5, Npc = 6;
 }
 
-// In what the modes' teams differ.
+// Rules for the team that differ between modes.
 struct TeamRules {
     enum class Merge {
         No,
-        WithSkills, // the new one takes on the charge and the chips of those who merge
+        WithSkills, // the merged hero keeps skill charge and chips
         Plain,
-        InPlace // nobody comes or goes: he who stands there gets stronger
+        InPlace // the hero on the field gets stronger and is not replaced
     };
-    bool CanRevive = true;       // requests to bring back the fallen are heard
-    int CreateType = 0;          // how requested heroes come in, whatever the request says; 0: as it says
-    bool HasSuccession = true;   // another one leads when the leader falls
-    bool OnlyFirstLeads = false; // the first of the starting list, nobody else
+    bool CanRevive = true;       // dead heroes can be revived
+    int CreateType = 0;          // RoleCreateType of all heroes who join later; 0: as requested
+    bool HasSuccession = true;   // another hero leads when the leader dies
+    bool OnlyFirstLeads = false; // only the first hero of the starting list can lead
     Merge Merges = Merge::No;
 };
 
@@ -106,10 +106,10 @@ public:
     const RoleBase* GetSkillRole(int roleId) const; // the copy whose skills a merged hero gets
 
 private:
-    void ChangeMainRole(int roleId, int roleEntityId); // this one leads
-    void ChangeMainRole();                             // the leader fell
+    void ChangeMainRole(int roleId, int roleEntityId); // makes this hero the leader
+    void ChangeMainRole();                             // called when the leader has died
     Loading ShowRole(std::shared_ptr<RoleData> data, Vec3 bornPos, int createType);
-    bool IsCanSetCaption(int roleId) const; // may he lead?
+    bool IsCanSetCaption(int roleId) const; // true: this hero can lead
     void OnRoleDead(int roleId, int roleEntityId);
     void RemoveRole(int roleId, int roleEntityId);
     void CheckLeaderAndDefeat();
@@ -124,9 +124,9 @@ private:
     std::set<int> m_DeadRoleIdList;             // hero ids
     std::set<int> m_RevivingList;               // entity ids, until they join the line
 
-    int m_Coming = 0;  // not shown yet, will join the line
-    int m_Merging = 0; // of them: merged heroes, for which others have left the line
-    int m_Moves = 0;   // how often the whole team was moved elsewhere; the last time to m_MovedTo
+    int m_Coming = 0;  // heroes who are loading and will join the line
+    int m_Merging = 0; // merged heroes among them: the old ones have left the line
+    int m_Moves = 0;   // how often the whole team was moved; the last time to m_MovedTo
     Vec3 m_MovedTo;
     bool m_IsLeaderless = false;
     Ref<RoleBase> m_MainRole;

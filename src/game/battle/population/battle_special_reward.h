@@ -10,11 +10,12 @@ class RoleBase;
 
 struct BattleSpecialRewardEntityData : SceneEntityData, engine::BriefData {
     BattleSpecialRewardEntityData(int typeId, RoleBase* target); // 1003 the chest, 1004 a coin out of it
-    const Ref<RoleBase> Target;                                  // whose the coins are; may be none
-    Vec3 Throw;                                                  // metres a second
+    const Ref<RoleBase> Target;                                  // hero who gets the coins; null: no hero was alive
+    Vec3 Throw;                                                  // start velocity in metres per second
 };
 
-// What a special boss leaves: a chest that bursts into five rings of coins. A show only: the reward is already noted.
+// A chest that a special boss leaves and that bursts into five rings of coins. Only for show: the reward is already
+// recorded.
 class BattleSpecailRewardEntity : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
@@ -27,7 +28,7 @@ private:
     void ThrowItem(Vec3 endPos) const;
 };
 
-// One of them: it falls, lies there for a moment, flies to its hero.
+// A coin from the chest: it falls, stays on the ground for a moment and flies to its hero.
 class BattleSpecailRewardItemEntity : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;

@@ -12,21 +12,22 @@ class SceneObject;
 
 namespace game {
 
-// Where enemies may come in: the groups of born points of a scene, of which a battle uses some.
+// The points where enemies can spawn. A scene has groups of such points; each battle uses some of these groups.
 class BornPlaces {
 public:
-    void Read(const engine::SceneObject& root); // each child a group, each child of a group a point
+    void Read(const engine::SceneObject& root); // each child is a group, each child of a group is a point
     void Add(const std::string& group, std::vector<Vec3> points);
-    void Use(const std::string& group); // unknown ones have no points
+    void Use(const std::string& group); // unknown names add no points
 
-    const std::vector<Vec3>* Group(const std::string& name) const; // of all, used or not
-    const std::vector<Vec3>& Usable() const { return m_Usable; }   // of the used groups, in the scene's order
+    const std::vector<Vec3>* Group(const std::string& name) const; // any group, used or not; null: unknown or empty
+    const std::vector<Vec3>& Usable() const { return m_Usable; }   // points of used groups, in the scene's order
 
-    // The nearest n beyond this distance; none at all when there are fewer.
+    // Returns the n nearest points that are farther away than `distance`. Empty: fewer than n such points exist.
     std::vector<Vec3> NearestBeyond(Vec3 from, float distance, int n) const;
-    // In the ring with this chance in percent, else anywhere; anywhere too when the ring is empty.
+    // Returns a random point between `least` and `most` metres away with a chance of `percent`, otherwise any usable
+    // point. Also returns any usable point if no point is in this range.
     Vec3 InRing(Vec3 from, float least, float most, float percent) const;
-    // So many of a group, each at most once unless they are more than its points.
+    // Returns n random points. Points repeat only if n is greater than their number.
     static std::vector<Vec3> Spread(std::span<const Vec3> points, int n);
 
 private:

@@ -8,14 +8,16 @@
 
 namespace game {
 
-// Where things may fall from the sky. Whoever takes a place has it until he gives it back.
+// The positions where air drops and recruits can land. A reserved position is not used again until GiveBack is
+// called.
 class DropPlaces {
 public:
-    void Read(const std::vector<std::string>& groups); // of the loaded scene, below "BornPosRoot"
+    void Read(const std::vector<std::string>& groups); // groups below "BornPosRoot" in the loaded scene
     void Add(Vec3 place) { m_Places.push_back({place}); }
 
-    // Any free place in the ring, else the nearest free one, else where the leader stands. Always on the ground.
-    Vec3 Take(int who, Vec3 leader, const Ints& ring); // [beyond, up to] in metres; anything else is no ring at all
+    // Reserves a random free position in the ring, otherwise the nearest free one. Returns the leader's position if
+    // no position is free. The result is always on the ground.
+    Vec3 Take(int who, Vec3 leader, const Ints& ring); // ring: [more than, up to] metres from the leader
     void GiveBack(int who);
 
 private:
@@ -26,9 +28,9 @@ private:
     std::vector<Place> m_Places;
 };
 
-// A row that lets things fall one after the other, each after its own wait.
+// Drops something from each library, one after another, each after its own waiting time.
 struct DropSchedule {
-    const char *Table, *Library; // as its complaints call them
+    const char *Table, *Library; // names for error messages
     int Id;
     const std::vector<IntLists>& Libraries;
     const Floats& IntervalTime;

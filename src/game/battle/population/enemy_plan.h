@@ -8,28 +8,28 @@ namespace game {
 
 struct WaveRow;
 
-// Who comes to a battle, or to a part of it, as its mode read it from the tables.
+// The enemies of a battle, or of a part of it, as its mode reads them from the tables.
 struct EnemyPlan {
-    enum class Counted { // what is to be killed
-        All,             // whoever comes, and whom others bring along
-        Kills,           // so many, whoever they are
-        Waves,           // those of the waves, and nobody else
+    enum class Counted { // which enemies have to be killed
+        All,             // all, including those that other enemies spawn
+        Kills,           // a given number of any enemies
+        Waves,           // only the enemies of the waves
     } Counts = Counted::All;
 
-    std::vector<Wave> Waves;             // the first stands there from the start
-    std::vector<IntLists> Normal, Elite; // a library for each: [monster, weight]
-    TextLists Triggers;                  // [trigger, enemies, seconds]; the last one of a name counts
-    std::vector<IntLists> TriggerLibs;   // for the first, second … that fires; the last one is never reached
-    bool AreTriggersAlike = false;       // the first library serves all of them, however many fire
-    int Boss = 0;                        // comes when all have fallen; 0: none
-    int Kills = 0;                       // to be made; 0: the number of the waves
-    int MostAwake = INT_MAX;             // with so many nobody wakes and no wave begins
-    bool IsNeedActiveEnemyLessLimitCreateEnemy = true; // an empty field calls the next wave; else it has its time
+    std::vector<Wave> Waves;             // the first wave exists from the start
+    std::vector<IntLists> Normal, Elite; // one library per wave: [monster, weight]
+    TextLists Triggers;                  // [trigger, enemies, seconds]; the last row for a trigger applies
+    std::vector<IntLists> TriggerLibs;   // for the first, second … trigger that fires; the last one is never used
+    bool AreTriggersAlike = false;       // all triggers use the first library
+    int Boss = 0;                        // spawns when all other enemies are dead; 0: no boss
+    int Kills = 0;                       // required kills; 0: all enemies of the waves
+    int MostAwake = INT_MAX;             // with so many active enemies, no enemy wakes and no wave begins
+    bool IsNeedActiveEnemyLessLimitCreateEnemy = true; // the next wave begins early if few enemies are left
 
     EnemyPlan() = default;
-    explicit EnemyPlan(const WaveRow& row, size_t numbers = 7); // of each wave
+    explicit EnemyPlan(const WaveRow& row, size_t numbers = 7); // numbers: values per wave
     int TargetEnemyNumber() const;
-    std::set<int> Monsters() const; // all who can come
+    std::set<int> Monsters() const; // every monster that can spawn
 };
 
 }

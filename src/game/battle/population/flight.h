@@ -5,15 +5,15 @@
 
 namespace game {
 
-// It gets small before it reaches him.
+// Shrinks an object that is less than 3 metres away from the hero who gets it.
 inline void ShrinkBefore(engine::SceneObject& thing, engine::Vec3 who, float elapsed)
 {
-    constexpr float Near = 3, Least = 0.1f; // metres; of its size
+    constexpr float Near = 3, Least = 0.1f; // metres; share of its size
     if (Distance(thing.Position(), who) < Near)
         thing.SetLocalScale(Lerp(thing.LocalScale(), engine::Vec3{Least, Least, Least}, 5 * elapsed));
 }
 
-// What is found flies so many metres towards who gets it. True: it has reached him.
+// Moves an object by so many metres towards the hero who gets it. True: it has reached the hero.
 inline bool FlyTo(engine::SceneObject& thing, engine::Vec3 who, float metres, float reach)
 {
     const engine::Vec3 here = thing.Position();

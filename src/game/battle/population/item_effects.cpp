@@ -99,10 +99,10 @@ void ItemEffect::Use(int validValue) const
 
 bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
 {
-    if (airDropType == ATTR_GROWTH) return CanAnybodyStrengthen() || !IsAnybodyThere(); // merging: joins soon
+    if (airDropType == ATTR_GROWTH) return CanAnybodyStrengthen() || !IsAnybodyThere(); // a merging hero joins soon
     if (airDropType == ROLE_REVIVE)
         return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();
-    return true; // waits on the ground until it is usable
+    return true; // the item waits on the ground until it is usable
 }
 
 std::span<const ItemEffect> ItemEffect::All() { return Effects; }

@@ -7,16 +7,16 @@ namespace game {
 
 enum class AirDropItemTypeEnum;
 
-// What a find does: the same, whether a crate held it or the dead left it.
+// The effect of an item that a hero picks up. It is the same for items from crates and from killed enemies.
 struct ItemEffect {
-    std::string_view EntityLogic;     // its name among the battle items
-    AirDropItemTypeEnum AirDropType;  // in crates; NONE: none holds it
-    void (*Do)(int validValue);       // percent, where it heals or charges
-    std::optional<float> Height = {}; // to which it rises or falls where it lies; none: it stays
+    std::string_view EntityLogic;     // name in the table of battle items
+    AirDropItemTypeEnum AirDropType;  // type in crates; NONE: never in a crate
+    void (*Do)(int validValue);       // validValue: percent to heal or charge, if it does that
+    std::optional<float> Height = {}; // height to which the item moves, in metres; empty: unchanged
     bool (*IsUsable)() = [] { return true; };
 
-    void Use(int validValue) const;                        // the first time a player is told what it is
-    static bool IsUseful(AirDropItemTypeEnum airDropType); // false: lost if it came out of a crate now
+    void Use(int validValue) const;                        // also explains the item to players who are new to it
+    static bool IsUseful(AirDropItemTypeEnum airDropType); // false: without effect if it came out of a crate now
 
     static std::span<const ItemEffect> All();
     static const ItemEffect* Of(std::string_view entityLogic);

@@ -4,19 +4,19 @@
 
 namespace game {
 
-// A group that a trigger of the scene lets in, as its designer set it.
+// A group of enemies that a trigger of the scene spawns, as set in the scene.
 struct MonsterBornInfo {
     engine::Tied<engine::SceneObject> bornGroupObj;
     EnemyBronType bornType = EnemyBronType::STANDOUT;
-    engine::Tied<engine::SceneObject> rallyPointObject; // where they head; may be none
+    engine::Tied<engine::SceneObject> rallyPointObject; // where the enemies walk to; can be null
     EnemyRallyType rallyType = EnemyRallyType::WALK;
-    // Stacked groups only
+    // Only for stacked groups
     game::ClusterType clusterType = game::ClusterType::NONE;
     float SeekDistance = 0;
-    engine::Tied<engine::SceneObject> GnawCorpsePoint; // may be none
+    engine::Tied<engine::SceneObject> GnawCorpsePoint; // corpse that the enemies eat; can be null
 
     void Fields(engine::Archive& a);
-    MonsterBornRelatedInfo Related(bool isStacked) const; // for the request: names and places
+    MonsterBornRelatedInfo Related(bool isStacked) const; // names and positions instead of objects
 };
 
 }

@@ -17,7 +17,7 @@ using engine::Vec3;
 std::optional<Vec3> MiddleOfTeam()
 {
     const TargetableObject* middle = The<BattleManager>().GetMainRole();
-    if (!middle) middle = SceneMiniGun(); // he mans it
+    if (!middle) middle = SceneMiniGun(); // the leader operates the gun
     return middle ? std::optional(middle->Object().Position()) : std::nullopt;
 }
 
@@ -29,13 +29,14 @@ void Parachute::Descend(Vec3 target, std::function<void()> touch, float settle, 
     auto& fade = canopy.GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
     PlayGameSound(ParachuteSound, &Object());
-    // The fall begins close to the camera: growing on the way keeps the size on screen.
+    // The fall begins close to the camera. The object grows during the fall, so that its size on screen stays the
+    // same.
     Object().SetLocalScale(Vec3{1, 1, 1} * 0.4f);
     engine::Sequence way(m_Scope);
     way.Add(MoveTo(m_Scope, Object(), target, FallTime));
     way.With(LocalScaleTo(m_Scope, Object(), 1, FallTime)).Call(std::move(touch));
     way.Wait(settle).Call(std::move(land));
-    // The canopy sinks behind what has landed, lies there a moment and is gone.
+    // The canopy sinks to the ground behind the landed object and fades out.
     way.Add(LocalScaleTo(m_Scope, canopy, Vec3{1.1f, 0.06f, 1.1f}, 0.7f).Ease(engine::Ease::InQuad));
     way.With(LocalMoveTo(m_Scope, canopy, {0, 0, 1.6f}, 0.7f));
     way.Wait(1.3f).Call([&fade] { fade.FadeOut(1); }).Wait(1).Call([this] { HideSelf(); });

@@ -7,18 +7,18 @@
 
 namespace game {
 
-// Around what things fall: the leader, or, where nobody leads, the middle of those who stand. None when all have
-// fallen.
+// Returns the position around which things land: that of the leader, or of the mini gun in battles without a leader.
+// Empty: neither exists.
 std::optional<engine::Vec3> MiddleOfTeam();
 
-// Comes down below its canopy, sets down what it carries and is gone. Its object's first child is the canopy.
+// Carries something down, releases it on the ground and vanishes. The first child of its object is the canopy.
 class Parachute : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
     static constexpr float FallTime = 2.5f; // seconds
 
 protected:
-    // `touch` when it reaches the ground, `land` so many seconds later.
+    // Calls `touch` when it reaches the ground, and `land` so many seconds (`settle`) later.
     void Descend(engine::Vec3 target, std::function<void()> touch, float settle, std::function<void()> land);
 };
 

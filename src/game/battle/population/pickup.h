@@ -17,7 +17,7 @@ public:
 
 protected:
     explicit Pickup(float reach) : m_Reach(reach) {} // metres
-    virtual bool Take(RoleBase& who) = 0;            // false: not now, it stays
+    virtual bool Take(RoleBase& who) = 0;            // false: not taken, stays on the field
 
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;

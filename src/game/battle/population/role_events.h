@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-// Between heroes, their team, the modes and the HUD.
+// Events between heroes, their team, the battle modes and the HUD.
 namespace game {
 
 struct VONewRoleInfo;
@@ -26,15 +26,15 @@ struct BattleRoleChangeMainRequestEventArgs {
 };
 struct BattleRoleChangeMainResponseEventArgs {};
 struct BattleRoleReviveRequestEventArgs {
-    int RoleId = 0; // not asked for: any of the fallen comes
+    int RoleId = 0; // ignored: a random dead hero returns
     Vec3 RevivePosition;
 };
-struct BattleRoleComposeInfo { // a hero as merges know him
+struct BattleRoleComposeInfo { // identifies equal heroes for merging
     int RoleId = 0, ComposeLevel = 0;
 };
-struct BattleRoleComposeRequestEventArgs { // several of one hero become one
+struct BattleRoleComposeRequestEventArgs { // equal heroes merge into one
     int RoleId = 0, ComposeLevelBefore = 0, ComposeLevelAfter = 0;
-    std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // the recruit too
+    std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // includes the recruit
     Vec3 BornPos;
 };
 struct BattleRoleStrengthRequestEventArgs {
@@ -43,15 +43,15 @@ struct BattleRoleStrengthRequestEventArgs {
 struct BattleRoleActivateEventArgs {
     int RoleId = 0;
 };
-struct BattleRoleStartUseSkill2EventArgs { // an ultimate begins
+struct BattleRoleStartUseSkill2EventArgs { // a hero starts an ultimate skill
     int RoleEntityId = 0, RoleId = 0, SkillId = 0;
-    Ref<engine::SceneObject> Target; // may be none
+    Ref<engine::SceneObject> Target; // null: the skill has no target
 };
 struct BattleRoleEndUseSkill2EventArgs {
     int RoleEntityId = 0, RoleId = 0, SkillId = 0;
 };
 
-struct UIRoleMoveDirArgs { // where to go: the guide's point is set, shown beside a hero, or hidden
+struct UIRoleMoveDirArgs { // sets the target of the direction arrow, shows it beside a hero, or hides it
     BattleRoleForwardTipsEnum eventType = {};
     Ref<engine::SceneObject> FollowObj, DirObject;
 };

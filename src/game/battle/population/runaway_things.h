@@ -2,7 +2,7 @@
 #include "engine/base/fields.h"
 #include "game/battle/population/pickup.h"
 
-// What lies on the road out of town, and where it ends.
+// Objects on the road out of the town, and the end of that road.
 namespace game {
 
 struct BattleRunawayReachDestinationResponseEvent {};
@@ -14,7 +14,7 @@ struct BattleRunawayDestinationData : SceneEntityData {
     BattleRunawayDestinationData() { AssetName = engine::Name("RunawayMode/DestinationTrigger"); }
 };
 
-// Whoever belongs to the team ends the flight here.
+// The end of the road: the battle is won when a hero of the team touches it.
 class BattleRunawayDestinationEntity : public Pickup {
 public:
     BattleRunawayDestinationEntity() : Pickup(3) {} // as wide as the road
@@ -39,7 +39,7 @@ private:
     bool Take(RoleBase& who) override;
 };
 
-// Explains what it stands on, whenever that is switched on.
+// Shows a tip whenever its object becomes active.
 class TipWhenShown : public engine::Component {
 public:
     void Fields(engine::Archive& a) override { a("text", m_Text); }

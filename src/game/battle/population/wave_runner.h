@@ -6,49 +6,49 @@
 
 namespace game {
 
-// Lets the timed waves of a battle come, one after the other: elites first, evenly over the wave's time. A wave
-// follows after its pause, or earlier when the field runs empty.
+// Spawns the timed waves of a battle, one after another: elites first, distributed evenly over the wave's time. The
+// next wave follows after a pause, or earlier if few enemies are left.
 class WaveRunner {
 public:
     // What differs between modes.
     struct Policy {
-        std::function<bool()> IsFull; // no wave begins now
-        std::function<bool()> IsOver; // the battle is
+        std::function<bool()> IsFull; // true: no wave begins now
+        std::function<bool()> IsOver; // true: the battle is over
         std::function<void(const Wave&)> Announce;
-        std::function<void(float seconds)> Rest; // all of a wave are there, and another one follows after this time
-        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: by distance
-        std::function<void(const std::string& why)> Missing;                        // one enemy less will come
-        std::function<std::vector<Vec3>(int n)> Points;                             // of a rush
+        std::function<void(float seconds)> Rest; // a wave has spawned; seconds until the next one
+        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: chosen by distance
+        std::function<void(const std::string& why)> Missing;                        // an enemy cannot be spawned
+        std::function<std::vector<Vec3>(int n)> Points;                             // n points for a rush
     };
 
     WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}
 
-    void Begin();           // the plan is a new one
-    void StartFirstGroup(); // of a street where it does not stand there: one after the other, beside all else
-    // The next wave. It cuts a pause short, and never a wave of which somebody is still to come.
+    void Begin();           // called when the plan has changed
+    void StartFirstGroup(); // for battles that begin without enemies: spawns the first wave one by one
+    // Starts the next wave. It can shorten a pause, but it never interrupts a wave that is still spawning.
     void StartCreateEnemyByFightTime();
     void StopCreateEnemyByFightTime() { m_Scope.End(), m_First.End(); }
-    void Refill() // the field runs empty
+    void Refill() // called when few enemies are left
     {
         if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && IsMoreToCome())
             StartCreateEnemyByFightTime();
     }
-    bool IsSomebodyDue() const // if only after a pause
+    bool IsSomebodyDue() const // true also during a pause
     {
         return (m_FirstRun && !m_FirstRun->IsOver()) || (IsRunning() && !m_Policy.IsFull());
     }
     bool IsMoreToCome() const { return m_FightTime + 1 < int(m_Plan.Waves.size()); }
-    int FightTime() const { return m_FightTime; } // the wave that came last
+    int FightTime() const { return m_FightTime; } // index of the latest wave
 
 private:
     bool IsRunning() const { return m_Run && !m_Run->IsOver(); }
     Routine Play();
     Routine CreateAutoEnemyList(int time, int count, const std::vector<IntLists>& libraries, float interval);
 
-    const EnemyPlan& m_Plan; // outlives this
+    const EnemyPlan& m_Plan; // outlives this object
     Policy m_Policy;
     int m_FightTime = 0;
-    bool m_IsCurWaveRefreshComplete = false; // before the first one is through nothing is refilled
+    bool m_IsCurWaveRefreshComplete = false; // false until the first wave has spawned: Refill waits
     Ref<engine::RoutineRun> m_Run, m_FirstRun;
     Scope m_Scope, m_First;
 };
