@@ -42,7 +42,7 @@ public:
             if (button.Who->m_Node->Kind != Kind::Button) continue;
             for (const Thing& other : m_Things) {
                 if (other.Who->IsWithin(*button.Who) || button.Who->IsWithin(*other.Who)) continue;
-                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // told already
+                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // already reported
                 const Area both = button.Where.Within(other.Where);
                 if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
                     Say(*button.Who, Format("overlaps {0}", other.Who->Path()));
@@ -100,7 +100,7 @@ private:
 
 std::vector<std::string> Inspect(const Widget& form)
 {
-    The<Gui>().Paint(); // texts take their lines when they are drawn
+    The<Gui>().Paint(); // texts are broken into lines when they are painted
     Inspector inspector;
     inspector.Look(form, {-1e6f, -1e6f, 1e6f, 1e6f});
     inspector.LookForOverlaps();

@@ -59,7 +59,7 @@ Packages::Package& Packages::Open(const std::string& name)
     for (const Element& element : root.Children) {
         Element item = element;
         const std::string itemName = element.Get("name");
-        if (element.Tag == "lettering") { // one picture for every language: a text
+        if (element.Tag == "lettering") { // the same picture in every language, made of text
             item.Set("kind", "text", element.Where);
         } else if (element.Tag != "form" && element.Tag != "item") {
             m_Complain(element.Where, Format("a package has no <{0}>", element.Tag));
@@ -84,7 +84,7 @@ const Element* Packages::TemplateFor(const Package& package, const std::string& 
     return shared == common.Items.end() ? nullptr : &shared->second;
 }
 
-// Whether it would never end: filled in, it brings itself along again.
+// Returns true if the template uses itself, directly or through other templates. It could never be filled in.
 bool Packages::HoldsItself(Package& package, const std::string& name)
 {
     const auto [known, isNew] = package.Endless.try_emplace(name, false);
@@ -207,7 +207,7 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain&
 }
 
 namespace {
-// A skin or a style comes first, whatever stands beside it changes it.
+// Sorts skins and styles first: the other attributes change single values of them.
 int Rank(const Attribute& attribute) { return attribute.Name == "skin" || attribute.Name == "style" ? 0 : 1; }
 }
 
@@ -334,7 +334,7 @@ void Packages::CheckNames(const Package& package, const Node& node)
     std::map<std::string_view, const Node*> names;
     const std::string file = "ui/" + package.Name + ".xml";
     for (const Node* child : named) {
-        // Names that a template brings along may meet: who wants to reach them names its use.
+        // Names inside templates may repeat. Code reaches such elements through the name of the template's use.
         if (*child->Where.File != file) continue;
         const Node*& first = names[child->Name];
         if (first && first->Where.Line != child->Where.Line)
@@ -412,7 +412,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             Element cell = child;
             cell.Tag = child.Get("kind", "box");
             cell.Drop("kind");
-            cell.Drop("name"); // tells the rows which to take, not the cells what they are called
+            cell.Drop("name"); // for a row, `name` selects the item; it does not name the cells
             node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), around));
             node.ItemNames.push_back(child.Get("name"));
         } else if (child.Tag == "sample") {

@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view Mark = "pictures 2\n";
 constexpr std::string_view StandIn = "plain";
 
-// Without a display nobody looks: the size is enough, and it stands at the beginning of each PNG file.
+// Without a display only the size is needed. It is read from the header of the PNG file.
 std::shared_ptr<Texture> ReadPage(const std::string& png)
 {
     if (HasDisplay() || png.size() < 24) return std::make_shared<Texture>(Picture::Read(png), Filter::Smooth);
@@ -91,14 +91,16 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
     if (slash == std::string::npos) return nullptr;
     const Sheet& sheet = Open(address.substr(0, slash));
     const std::string name = address.substr(slash + 1);
-    if (address.starts_with("Location/")) { // the picture of this language, whatever the address ends in
+    // Use the picture of the current language, whatever language the address names.
+    if (address.starts_with("Location/")) {
         const std::string plain(WithoutLanguage(name));
         const auto found = sheet.Found.find(plain + "_" + language);
         if (found != sheet.Found.end()) return &found->second;
         if (const auto any = sheet.Found.find(plain); any != sheet.Found.end()) return &any->second;
     }
     auto found = sheet.Found.find(name);
-    if (found == sheet.Found.end()) found = sheet.Found.find(StandIn); // not drawn yet
+    // Placeholder: the picture has not been drawn yet.
+    if (found == sheet.Found.end()) found = sheet.Found.find(StandIn);
     return found == sheet.Found.end() ? nullptr : &found->second;
 }
 

@@ -45,7 +45,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
 
 Widget::~Widget()
 {
-    if (m_Parts) m_Parts->Drivers.clear(); // they may still look at their widget
+    if (m_Parts) m_Parts->Drivers.clear(); // first, because controllers may still use their widget
     if (m_Parts && m_Parts->Hosted) m_Parts->Hosted->Destroy();
     EndLife();
 }
@@ -149,7 +149,7 @@ Widget* Widget::Parent() const
 {
     Widget* parent = m_Parent;
     while (parent && parent->m_Parent && !parent->IsLink()) parent = parent->m_Parent;
-    return parent && parent->m_Parent ? parent : nullptr; // the screen is nobody's parent
+    return parent && parent->m_Parent ? parent : nullptr; // the screen is not reported as a parent
 }
 
 std::string Widget::Path() const
@@ -191,7 +191,7 @@ void Widget::Remove()
         list.Kinds.erase(list.Kinds.begin() + (me - siblings.begin()));
         if (!m_IsSpare) --list.Count;
     }
-    gui.m_Removed.push_back(std::move(*me)); // a handler of it may be running
+    gui.m_Removed.push_back(std::move(*me)); // destroyed later, because one of its handlers may be running
     siblings.erase(me);
     m_Parent->SortChildren();
     m_Parent->Stale();
@@ -199,7 +199,7 @@ void Widget::Remove()
     m_Parent = nullptr;
 }
 
-// Takes itself and all in it off the pages around it, and ends their lives.
+// Removes the widget and its children from the page sets of their ancestors, and invalidates all Refs to them.
 void Widget::Detach()
 {
     const auto leave = [](const auto& self, Widget& widget) -> void {
@@ -275,7 +275,7 @@ void Widget::SetPicture(std::string_view address)
         const std::string package(address.substr(0, slash)), name(gui::WithoutLanguage(address.substr(slash + 1)));
         if (const std::string model = gui.Sources.Figure(picture.Address); !model.empty()) {
             picture.Figure = std::make_unique<Figure>(model);
-            picture.Figure->Play("Idle", true); // until somebody wants more of it
+            picture.Figure->Play("Idle", true); // default animation until code starts another
         } else if (gui.Packages().Has(package, name)) {
             picture.Drawn = gui.MakeFrom(package + "/" + name, nullptr);
             picture.Drawn->Make();
@@ -387,12 +387,12 @@ void Widget::Watch(Scope& scope, Handler handler)
     if (!scope.IsOpen()) return;
     auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
     Rare().Watchers.push_back(watcher);
-    scope.AtEnd([watcher] { watcher->IsOver = true; }); // swept at the next click
+    scope.AtEnd([watcher] { watcher->IsOver = true; }); // removed at the next click
 }
 
 void Widget::WakeAfter(float seconds)
 {
-    constexpr double Patience = 2; // whoever taps on and on wants to go on
+    constexpr double Patience = 2; // maximum delay in seconds through repeated taps
     Rare().WakesAt = The<Clock>().Real() + double(seconds);
     Rare().WakesAtLast = Rare().WakesAt + Patience;
 }
@@ -405,7 +405,7 @@ void Widget::SetVisible(bool isVisible)
     m_IsVisible = isVisible;
     Resized();
     if (!m_Parent || m_Parent->m_Parent) return;
-    PlayEffects(isVisible); // a form opens or closes
+    PlayEffects(isVisible); // the widget is a form
     if (isVisible) Rare().ShownAt = The<Clock>().Real();
 }
 
@@ -424,7 +424,7 @@ void Widget::PlayEffects(bool areOn)
 {
     if (m_Node->Effect > 0 && areOn && !m_Node->WaitsForEffect) PlayEffect();
     if (m_Node->Effect > 0 && !areOn && m_Parts) {
-        m_Parts->HostScope.End(); // one that is still on its way stays away
+        m_Parts->HostScope.End(); // cancels an effect that is still loading
         Host(nullptr);
     }
     for (const auto& child : m_Children) child->PlayEffects(areOn);
@@ -440,7 +440,8 @@ void Widget::Host(Ref<SceneObject> object)
     parts.Hosted = std::move(object);
     parts.HostedEffect = 0;
     if (!parts.Hosted) return;
-    // High above everything, where no camera of the world looks; switched on there, so that it begins there.
+    // Put the object far above the world, where no camera sees it. Activate it there, so that its particles start
+    // there.
     SceneObject& shown = *parts.Hosted;
     shown.SetActive(false);
     shown.SetLayer("UI", true);
@@ -461,7 +462,7 @@ void Widget::PlayEffect(int id)
         self->Host(std::move(object));
         self->m_Parts->HostedEffect = id;
     };
-    if (m_Parts->Hosted && m_Parts->HostedEffect == id) return host(m_Parts->Hosted); // it begins anew
+    if (m_Parts->Hosted && m_Parts->HostedEffect == id) return host(m_Parts->Hosted); // restart the same effect
     effect(id, m_Parts->HostScope, host);
 }
 
