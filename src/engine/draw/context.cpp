@@ -171,11 +171,11 @@ void Clear(const Color* color, bool withDepth)
 Picture Picture::Read(std::string_view bytes)
 {
     SDL_Surface* plain = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
-    if (!plain) Fail("no picture: {0}", IMG_GetError());
+    if (!plain) Fail("the picture cannot be decoded: {0}", IMG_GetError());
     if (plain->format->format != SDL_PIXELFORMAT_RGBA32) {
         SDL_Surface* read = std::exchange(plain, SDL_ConvertSurfaceFormat(plain, SDL_PIXELFORMAT_RGBA32, 0));
         SDL_FreeSurface(read);
-        if (!plain) Fail("no picture: {0}", SDL_GetError());
+        if (!plain) Fail("the picture cannot be decoded: {0}", SDL_GetError());
     }
     Picture picture{plain->w, plain->h, {}};
     const size_t row = size_t(plain->w) * 4;

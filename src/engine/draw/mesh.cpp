@@ -93,7 +93,7 @@ std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const u
     const auto byte = [](float f) { return uint8_t(std::lround(Clamp01(f) * 255)); };
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= points.size())
-            Fail("a triangle of a mesh names a point beyond the {0} it has", points.size());
+            Fail("a triangle of a mesh uses a point that does not exist: the mesh has {0} points", points.size());
         const Vec3 a = points[triangles[i]], b = points[triangles[i + 1]], c = points[triangles[i + 2]];
         const Vec3 normal = Normalize(Cross(b - a, c - a));
         for (const Vec3 place : {a, b, c}) {

@@ -173,7 +173,7 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, en
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_Depth);
     }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        Log(Level::Error, "a target of {0} × {1} pixels cannot be drawn into", width, height);
+        Log(Level::Error, "cannot draw into a texture of {0} × {1} pixels", width, height);
     if (current)
         current->Begin();
     else

@@ -101,7 +101,7 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
     std::shared_ptr<const Node> node;
     if (slash != address.npos)
         node = m_Packages->Find(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)));
-    if (!node) Fail("the interface has no \"{0}\"", address);
+    if (!node) Fail("the interface item \"{0}\" does not exist", address);
     std::unique_ptr<Widget> made(new Widget(node, *node, parent));
     made->m_IsMade = true;
     if (!parent) { // an item used as a picture keeps its own size

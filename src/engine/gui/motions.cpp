@@ -22,7 +22,8 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
         state.HasBegun = true;
         Widget* target = run.Owner->Find(step.Of);
         if (!target)
-            LogOnce(Level::Error, "{0}: its motion {1} finds no \"{2}\"", run.Owner->Path(), run.Plan->Name, step.Of);
+            LogOnce(Level::Error, "{0}: motion {1} refers to a missing widget \"{2}\"", run.Owner->Path(),
+                    run.Plan->Name, step.Of);
         state.Target = target;
         for (size_t c = 0; target && c < step.Changes.size() && c < std::size(state.From); ++c) {
             const MotionStep::Change& change = step.Changes[c];
@@ -37,7 +38,7 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
             case What::Amount:
                 if (!target->HasAmount())
                     LogOnce(Level::Error,
-                            "{0}: motion {1} sets the amount of \"{2}\", which is no bar and no picture",
+                            "{0}: motion {1} sets the amount of \"{2}\", which is neither a bar nor a picture",
                             run.Owner->Path(), run.Plan->Name, step.Of);
                 now.R = target->m_Amount;
                 break;

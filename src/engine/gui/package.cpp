@@ -68,7 +68,7 @@ Packages::Package& Packages::Open(const std::string& name)
         if (itemName.empty()) {
             m_Complain(element.Where, Format("a <{0}> needs a name", element.Tag));
         } else if (!package.Items.emplace(itemName, std::move(item)).second) {
-            m_Complain(element.Where, Format("two are called \"{0}\"", itemName));
+            m_Complain(element.Where, Format("the name \"{0}\" is used twice", itemName));
         } else {
             package.Order.push_back(itemName);
         }
@@ -110,7 +110,7 @@ Element Packages::Fill(Package& package, Element element, int depth)
     if (IsTemplate(element.Tag)) {
         const Element* model = TemplateFor(package, element.Tag);
         if (!model || depth > 20 || HoldsItself(package, element.Tag)) {
-            m_Complain(element.Where, Format(model ? "<{0}> holds itself" : "no template <{0}>", element.Tag));
+            m_Complain(element.Where, Format(model ? "<{0}> contains itself" : "no template <{0}>", element.Tag));
             element.Tag = "box";
             element.Attributes.clear();
             return element;
@@ -140,7 +140,7 @@ std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const
     const auto item = package.Items.find(name);
     if (item == package.Items.end()) return nullptr;
     if (!package.Making.insert(name).second) {
-        m_Complain(item->second.Where, Format("\"{0}\" holds itself", name));
+        m_Complain(item->second.Where, Format("\"{0}\" contains itself", name));
         return nullptr;
     }
     Element filled = FillTemplate(item->second, Element{});
@@ -235,7 +235,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     if (name == "name") {
         node.Name = attribute.Value;
         if (node.Name.find('.') != std::string::npos)
-            m_Complain(attribute.Where, Format("a name has no point: \"{0}\"", node.Name));
+            m_Complain(attribute.Where, Format("a name must not contain a point: \"{0}\"", node.Name));
     } else if (name == "show") {
         node.Show = ConditionOf(attribute, m_Complain);
     } else if (name == "pages") {
@@ -290,7 +290,7 @@ void Packages::CheckCondition(const std::vector<const Node*>& around, const Cond
         return std::any_of(node->Pages.begin(), node->Pages.end(),
                            [&](const PageSet& pages) { return pages.Name == condition.Pages; });
     });
-    if (!isKnown) m_Complain(where, Format("no pages \"{0}\" on it or around it", condition.Pages));
+    if (!isKnown) m_Complain(where, Format("no page set \"{0}\" on this element or its parents", condition.Pages));
 }
 
 void Packages::CheckValue(const Attribute& attribute)
@@ -338,7 +338,7 @@ void Packages::CheckNames(const Package& package, const Node& node)
         if (*child->Where.File != file) continue;
         const Node*& first = names[child->Name];
         if (first && first->Where.Line != child->Where.Line)
-            m_Complain(child->Where, Format("two side by side are called \"{0}\"", child->Name));
+            m_Complain(child->Where, Format("two elements in the same parent have the name \"{0}\"", child->Name));
         first = child;
     }
 }
@@ -386,7 +386,7 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
         } else if (node->Kind != Kind::List) {
             node->Children.push_back(Make(package, child, around));
         } else if (child.Tag != "sample" && child.Tag != "item") {
-            m_Complain(child.Where, Format("a list holds items, no <{0}>", child.Tag));
+            m_Complain(child.Where, Format("a list can only contain items, not <{0}>", child.Tag));
         }
     }
     if (node->Kind == Kind::List) MakeList(package, element, *node, around);

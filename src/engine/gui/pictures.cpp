@@ -34,11 +34,12 @@ std::string PictureSheet::Write() const { return std::string(Mark) + WriteBinary
 
 std::shared_ptr<PictureSheet> PictureSheet::Read(const std::string&, std::string_view bytes)
 {
-    if (!bytes.starts_with(Mark)) Fail("these are no pictures of the interface");
+    if (!bytes.starts_with(Mark)) Fail("not a picture file of the interface");
     auto sheet = std::make_shared<PictureSheet>();
     ReadBinary(bytes.substr(Mark.size()), *sheet);
     for (const Entry& entry : sheet->Entries) {
-        if (entry.Page < 0 || size_t(entry.Page) >= sheet->Pages.size()) Fail("{0} lies on no page", entry.Name);
+        if (entry.Page < 0 || size_t(entry.Page) >= sheet->Pages.size())
+            Fail("{0} refers to a page that does not exist", entry.Name);
     }
     for (const std::string& page : sheet->Pages) sheet->m_Textures.push_back(ReadPage(page));
     return sheet;

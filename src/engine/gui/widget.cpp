@@ -224,7 +224,7 @@ void Widget::WriteText()
 
 void Widget::SetText(std::string_view text)
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     if (m_Text->Text() == text) return;
     m_Text->SetText(text);
     if (m_IsFitted) Resized();
@@ -232,25 +232,25 @@ void Widget::SetText(std::string_view text)
 
 const std::string& Widget::Text() const
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     return m_Text->Text();
 }
 
 void Widget::SetValueList(std::span<const FormatValue> values)
 {
-    if (!m_Text || m_Props->Key.empty()) Fail("this is no text with a key");
+    if (!m_Text || m_Props->Key.empty()) Fail("not a text with a key");
     SetText(FormatList(The<Gui>().Sources.Text(m_Props->Key), values));
 }
 
 void Widget::SetShown(int letters)
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     m_Text->Shown = letters;
 }
 
 int Widget::Letters() const
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     auto& gui = The<Gui>();
     m_Text->NaturalWidth(gui.Look(), gui.Glyphs());
     return m_Text->Count();
@@ -258,7 +258,7 @@ int Widget::Letters() const
 
 void Widget::SetPicture(std::string_view address)
 {
-    if (m_Node->Kind != Kind::Pic) Fail("this is no picture");
+    if (m_Node->Kind != Kind::Pic) Fail("not a picture");
     PicturePart& picture = *m_Parts->Picture;
     if (picture.Address == address && !address.empty()) return;
     picture.Address = address;
@@ -269,7 +269,7 @@ void Widget::SetPicture(std::string_view address)
     picture.Film.reset();
     const size_t slash = address.find('/');
     if (address.empty()) {
-        LogOnce(Level::Warning, "{0}: shows no picture", Path());
+        LogOnce(Level::Warning, "{0}: the address of the picture is empty", Path());
     } else if (slash != address.npos) {
         auto& gui = The<Gui>();
         const std::string package(address.substr(0, slash)), name(gui::WithoutLanguage(address.substr(slash + 1)));
@@ -286,7 +286,7 @@ void Widget::SetPicture(std::string_view address)
 
 void Widget::SetPicture(std::shared_ptr<const Texture> picture)
 {
-    if (m_Node->Kind != Kind::Pic) Fail("this is no picture");
+    if (m_Node->Kind != Kind::Pic) Fail("not a picture");
     PicturePart& part = *m_Parts->Picture;
     part.Address.clear();
     part.Drawn.reset();
@@ -305,7 +305,7 @@ bool Widget::HasAmount() const { return m_Node->Kind == Kind::Bar || m_Node->Kin
 
 void Widget::SetAmount(float amount)
 {
-    if (!HasAmount()) Fail("this is no bar and no picture");
+    if (!HasAmount()) Fail("neither a bar nor a picture");
     m_Amount = Clamp01(amount);
 }
 

@@ -13,7 +13,7 @@ using namespace gui;
 void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
                       const std::function<std::string(int)>& item)
 {
-    if (m_Node->Kind != Kind::List || m_Node->Items.empty()) Fail("this is no list");
+    if (m_Node->Kind != Kind::List || m_Node->Items.empty()) Fail("not a list");
     const int filling = ++m_Parts->List->Filling;
     count = std::max(count, 0);
     const auto kindOf = [&](int i) {
@@ -112,7 +112,7 @@ Widget& Widget::Cell(int i)
 
 int Widget::Count() const
 {
-    if (m_Node->Kind != Kind::List) Fail("this is no list");
+    if (m_Node->Kind != Kind::List) Fail("not a list");
     return m_Parts->List->Count;
 }
 
@@ -128,7 +128,7 @@ bool Widget::IsInView(int i) const
 
 void Widget::ScrollTo(int i, bool asFirst, bool glide)
 {
-    if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
+    if (!m_Parts || !m_Parts->Scroll) Fail("does not scroll");
     Settled();
     const Widget& cell = Cell(i);
     const int axis = m_Node->ScrollAxis();
@@ -155,7 +155,7 @@ float Widget::ScrollRange() const
 
 void Widget::SetScroll(float units)
 {
-    if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
+    if (!m_Parts || !m_Parts->Scroll) Fail("does not scroll");
     const float at = std::clamp(units, 0.f, ScrollRange());
     ScrollPart& scroll = *m_Parts->Scroll;
     scroll.Target.reset();

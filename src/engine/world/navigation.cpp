@@ -75,7 +75,7 @@ struct Crowd {
         Query.reset(dtAllocNavMeshQuery());
         Figures.reset(dtAllocCrowd());
         if (dtStatusFailed(Query->init(Mesh.get(), 2048)) || !Figures->init(MostAgents, FigureRadius, Mesh.get()))
-            Fail("there is no memory for a crowd");
+            Fail("not enough memory for the crowd of agents");
         Figures->getEditableFilter(0)->setExcludeFlags(WalkFlags::Closed);
         Closed.assign(size_t(std::as_const(*Mesh).getTile(0)->header->polyCount), 0);
     }
@@ -83,7 +83,7 @@ struct Crowd {
     int Add(Vec3 place, const dtCrowdAgentParams& params)
     {
         const int agent = Figures->addAgent(&place.X, &params);
-        if (agent < 0) LogOnce(Level::Error, "more than {0} figures walk at a time", MostAgents);
+        if (agent < 0) LogOnce(Level::Error, "more than {0} agents are enabled: the others cannot walk", MostAgents);
         return agent;
     }
 

@@ -27,7 +27,7 @@ int LayerNumber(Name layer)
     auto& names = Known().All;
     const auto found = std::find(names.begin(), names.end(), layer);
     if (found != names.end()) return int(found - names.begin());
-    if (names.size() == 32) Fail("{0} would be the 33rd layer", layer);
+    if (names.size() == 32) Fail("layer {0} cannot be added: 32 layers exist already", layer);
     names.push_back(layer);
     return int(names.size()) - 1;
 }
@@ -188,7 +188,7 @@ void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
 {
     if (parent == m_Parent || !CanChange("the parent") || (parent && !parent->CanChange("a child"))) return;
     for (const SceneObject* above = parent; above; above = above->m_Parent) {
-        if (above == this) Fail("{0} cannot lie below itself", Path());
+        if (above == this) Fail("{0} cannot be its own parent", Path());
     }
     const Vec3 place = Position(), scale = Scale();
     const Quat turn = Rotation();
@@ -244,7 +244,7 @@ bool SceneObject::Call(engine::Name operation, const CallValues& values)
     CallEach(m_Components, [&](Component& component) {
         Guard(Hook{component, "OnCall"}, [&] { isAnswered |= component.OnCall(operation, values); });
     });
-    if (!isAnswered) LogOnce(Level::Warning, "{0}: nobody answers {1}", m_Name, operation);
+    if (!isAnswered) LogOnce(Level::Warning, "{0}: no component handles {1}", m_Name, operation);
     return isAnswered;
 }
 

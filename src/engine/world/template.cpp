@@ -20,7 +20,7 @@ Vec3 ReadVector(const Json& json)
 
 Template::Node ReadNode(const Json& json, int depth)
 {
-    if (depth > 200) Fail("objects lie too deep in each other");
+    if (depth > 200) Fail("objects are nested too deeply");
     if (json.Kind != JsonKind::Object) Fail("line {0}: an object was expected", json.Line);
     Template::Node node;
     for (const auto& [key, value] : json.Members) {

@@ -167,7 +167,7 @@ std::string BakeWalk(const WalkSource& source)
     for (auto& link : links) {
         for (Vec3* end : {&link.From, &link.To}) {
             const auto place = probe.Nearest(*end, 1);
-            if (!place) Fail("a link ends at {0}, {1}, {2}, where nobody can stand", end->X, end->Y, end->Z);
+            if (!place) Fail("a link ends at {0}, {1}, {2}, which is not walkable", end->X, end->Y, end->Z);
             *end = *place;
         }
     }
@@ -192,7 +192,7 @@ std::shared_ptr<WalkMesh> WalkMesh::Read(const std::string& name, std::string_vi
         add(head.offMeshConCount, sizeof(dtOffMeshConnection));
     }
     if (head.magic != DT_NAVMESH_MAGIC || head.version != DT_NAVMESH_VERSION || size != bytes.size())
-        Fail("{0} is no walkable mesh", name);
+        Fail("{0} is not a walkable mesh", name);
     auto mesh = std::make_shared<WalkMesh>();
     mesh->Bytes = bytes;
     return mesh;
@@ -229,7 +229,7 @@ struct WalkProbe::Inner {
 
 WalkProbe::WalkProbe(const WalkMesh& mesh) : m_Inner(new Inner{OpenWalk(mesh)})
 {
-    Check(dtStatusSucceed(m_Inner->Query->init(m_Inner->Mesh.get(), 4096)), "questions");
+    Check(dtStatusSucceed(m_Inner->Query->init(m_Inner->Mesh.get(), 4096)), "search");
 }
 
 WalkProbe::~WalkProbe() = default;

@@ -364,12 +364,12 @@ TEST(Packages, ReportsEachMistakeWithItsLine)
     const std::vector<std::string> expected = {
         "ui/Test.xml:10 fill: no colour \"#12345\"",
         "ui/Test.xml:10 no skin \"gold\"",
-        "ui/Test.xml:11 scale: \"x\" is no number",
+        "ui/Test.xml:11 scale: \"x\" is not a number",
         "ui/Test.xml:3 no template <Nothing>",
         "ui/Test.xml:4 <box> has no \"widht\"",
         "ui/Test.xml:5 no text style \"h9\"",
-        "ui/Test.xml:7 two side by side are called \"a\"",
-        "ui/Test.xml:8 no pages \"statu\" on it or around it",
+        "ui/Test.xml:7 two elements in the same parent have the name \"a\"",
+        "ui/Test.xml:8 no page set \"statu\" on this element or its parents",
         "ui/Test.xml:9 a list needs an item",
         "ui/Test.xml:9 no item \"Cell\"",
     };
