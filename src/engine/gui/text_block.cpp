@@ -14,7 +14,7 @@ constexpr float Smallest = 0.6f;
 constexpr float Lonely = 0.25f; // minimum width of the last line as a fraction of the whole width
 
 bool IsIdeograph(int code) { return code >= 0x2E80; }
-bool EndsSentence(int code) { return code == U'。' || code == U'！' || code == U'？'; } // ideographs only
+bool EndsSentence(int code) { return code == U'。' || code == U'！' || code == U'？'; } // Chinese punctuation only
 bool StaysWithFormer(int code)
 {
     static constexpr char32_t marks[] = U"，。！？、；：）》」』】”’…·,.!?;:)]}%";
