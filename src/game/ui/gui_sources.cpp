@@ -16,7 +16,7 @@ void FillGuiSources()
 {
     engine::GuiSources& sources = The<engine::Gui>().Sources;
     sources.Text = [](const std::string& key) { return The<engine::Texts>().Find(key); };
-    sources.Figure = [](const std::string& address) { // "Vertan/vertan_role_10011": hero 1001 in his first dress
+    sources.Figure = [](const std::string& address) { // "Vertan/vertan_role_10011": hero 1001, first outfit
         constexpr std::string_view before = "Vertan/vertan_role_";
         if (!address.starts_with(before) || address.size() < before.size() + 2) return std::string();
         return "Role" + address.substr(before.size(), address.size() - before.size() - 1);
