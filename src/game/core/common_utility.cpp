@@ -56,7 +56,7 @@ int GetRandomIndexByWeight(const std::vector<int>& weights)
 
 const Weighted& GetRandomByWeight(std::span<const Weighted> library)
 {
-    if (library.empty()) engine::Fail("an empty library");
+    if (library.empty()) engine::Fail("cannot draw from an empty library");
     return library[DrawByWeight(library, [](const Weighted& entry) { return entry.Weight; })];
 }
 

@@ -28,7 +28,7 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
             const engine::WebReply reply = co_await The<engine::Web>().Get(url);
             if (!m_IsCanUpdateTime) co_return;
             if (!reply.Ok())
-                Log(engine::Level::Info, "no time from {0}: {1}", url,
+                Log(engine::Level::Info, "{0} did not return the time: {1}", url,
                     reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
             if (reply.Ok() && Take(reply.Header("date"))) co_return;
             if (++m_Refused == m_Sources.Urls.size()) CallBack(); // all servers have failed
@@ -50,7 +50,7 @@ bool TimeStampComponent::Take(const std::string& date)
         return false; // same as no answer
     }
     if (areFar(now, DateTime::Machine()) && (m_Doubted.IsNever() || areFar(now, m_Doubted))) {
-        Log(engine::Level::Warning, "a server says it is {0}; that counts when another one says so, too", now.Text());
+        Log(engine::Level::Warning, "a time server returned {0}: waiting for a second one to confirm it", now.Text());
         m_Doubted = now;
         return false;
     }
@@ -104,12 +104,12 @@ DateTime TimeStampComponent::GMT2Local(std::string_view text)
     if (parts.size() != 6 || !parts[0].ends_with(',')) return DateTime::Parse(text).ToLocal();
     const auto month = std::find(months.begin(), months.end(), parts[2]);
     const auto time = engine::Split(parts[4], ':');
-    if (month == months.end() || time.size() != 3) engine::Fail("\"{0}\" is no date", text);
+    if (month == months.end() || time.size() != 3) engine::Fail("\"{0}\" is not a date", text);
     DateTime utc(ToInt(parts[3]), int(month - months.begin()) + 1, ToInt(parts[1]), ToInt(time[0]), ToInt(time[1]),
                  ToInt(time[2]), DateTime::Zone::Utc);
     if (parts[5] != "GMT") {
         const std::string zone = engine::Replace(std::string(parts[5]), ":", "");
-        if (zone.size() != 5 || (zone[0] != '+' && zone[0] != '-')) engine::Fail("\"{0}\" is no date", text);
+        if (zone.size() != 5 || (zone[0] != '+' && zone[0] != '-')) engine::Fail("\"{0}\" is not a date", text);
         const TimeSpan offset = TimeSpan::Minutes(ToInt(std::string_view(zone).substr(1, 2)) * 60 +
                                                   ToInt(std::string_view(zone).substr(3)));
         utc = zone[0] == '+' ? utc - offset : utc + offset;

@@ -12,7 +12,7 @@ namespace game {
 
 void GameForm::OnInit()
 {
-    if (!Widgets()) engine::Fail("there is no package with a form \"{0}\"", Name());
+    if (!Widgets()) engine::Fail("no interface package contains the form \"{0}\"", Name());
     m_Root = Widgets();
     m_Form = this;
     BindAll();

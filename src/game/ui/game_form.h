@@ -19,7 +19,7 @@ protected:
     const T& Need() const // data passed to Open; throws if it is not a T
     {
         if (const T* data = Data<T>()) return *data;
-        engine::Fail("it is opened with a {0}", engine::TypeName<T>());
+        engine::Fail("this form must be opened with a {0}", engine::TypeName<T>());
     }
     void CheckGuide(); // call in Opened if the guide may continue in this form
     // Call it in Opened if the form opens during a battle. The form then ignores taps at first, because they were

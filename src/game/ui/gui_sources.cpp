@@ -23,7 +23,7 @@ void FillGuiSources()
     };
     sources.Effect = [](int id, Scope& scope, std::function<void(Ref<engine::SceneObject>)> then) {
         const DRUIEffect* row = engine::Rows<DRUIEffect>().Find(id);
-        if (!row) return LogOnce(engine::Level::Warning, "there is no interface effect {0}", id);
+        if (!row) return LogOnce(engine::Level::Warning, "interface effect {0} does not exist", id);
         const auto effect =
             The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEffectAsset(row->AssetName));
         scope.When(effect, [then](const engine::Asset<engine::Template>& loaded) {

@@ -64,7 +64,7 @@ void View::BindAll()
     m_IsBound = m_Missing.empty();
 }
 
-void View::FailMissing() const { engine::Fail("its package lacks {0}", engine::Join(m_Missing, ", ")); }
+void View::FailMissing() const { engine::Fail("missing in its package: {0}", engine::Join(m_Missing, ", ")); }
 
 void View::Take(View& part)
 {
