@@ -101,8 +101,15 @@ vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
     float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0)); // clouds in the reflection
     vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.75, 0.98, 1.3), Sky.rgb, 0.3) * (0.42 + 0.2 * clouds) * (1.0 + 0.5 * rain) + Lightning(Up) * 0.35;
     colour *= 1.0 - 0.28 * max(smoothstep(0.0, 0.25, depth), 0.7 * rain);
-    // At night a puddle below a lamp reflects the dark sky and the lamp, not the bright street.
-    mirror = mix(max(mirror, colour * (1.0 + rain)), mirror + colour * 0.25, NightON);
+    // A puddle below a lamp reflects the dark sky and the lamp, not the bright street.
+    mirror += colour * 0.25;
+    if (water > 0.0) { // thin ripples, so that puddles look like water
+        vec2 bent = place.xz + 0.12 * sin(place.zx * vec2(2.3, 3.1) + Eye.w * vec2(0.5, 0.7));
+        float ripple = smoothstep(0.5, 1.0, sin(bent.y * 13.0 + bent.x * 0.8));
+        ripple *= smoothstep(0.1, 0.8, sin(bent.x * 2.7 + bent.y * 4.1));
+        mirror *= 0.72 + 0.9 * ripple;
+        streaks *= mix(1.0, 0.25 + 1.5 * ripple, water); // ripples also break up the reflections of lamps
+    }
     return mix(colour, mix(colour, mirror, 0.6 + 0.2 * NightON), water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
 
