@@ -31,7 +31,7 @@ TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
     for (const char* told :
          {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
           "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n", "ui/Ui_B.xml:2 another package has a form \"A\" too\n",
-          "ui/Ui_B.xml:4 ", "ui/Ui_C.xml:2 <Nest> holds itself\n"})
+          "ui/Ui_B.xml:4 ", "ui/Ui_C.xml:2 <Nest> contains itself\n"})
         EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
     EXPECT_EQ(errors.find("_here"), errors.npos) << errors;
 }

@@ -92,7 +92,7 @@ bool Camera::Sees(Vec3 centre, float radius) const
         const Vec2 edge = Slope(1);
         return std::abs(local.X) - radius < edge.X && std::abs(local.Y) - radius < edge.Y;
     }
-    // The distance from the two slanted planes on the point's side.
+    // Compares the distance from the two slanted planes of the view on the sphere's side.
     const Vec2 edge = Slope(1);
     const auto isWithin = [&](float side, float slope) {
         return (std::abs(side) - local.Z * slope) / std::sqrt(1 + slope * slope) < radius;

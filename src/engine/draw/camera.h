@@ -5,51 +5,59 @@
 namespace engine {
 
 struct PointRay {
-    Vec3 From, Way; // Way has length 1
+    Vec3 From, Way; // From: start point; Way: direction of length 1
 };
 
-enum class ClearMode { All, Depth, Nothing }; // All: sky or background, and depth
+// What a camera clears before it draws. All: colour (sky or background) and depth.
+enum class ClearMode { All, Depth, Nothing };
 constexpr auto EnumNames(ClearMode) { return std::array{"All", "Depth", "Nothing"}; }
 
-void LayersField(Archive& a, const char* name, LayerMask& layers); // a list of names; none: as they were
+// Stores a mask as a list of layer names. An empty list leaves `layers` unchanged.
+void LayersField(Archive& a, const char* name, LayerMask& layers);
 
-// Looks along its object's forward. Places on the screen are pixels, y up; they are true without a display too.
+// A camera that looks along its object's forward axis. Screen positions are in pixels, y up; they are also correct
+// without a display.
 class Camera : public Component {
 public:
-    static Camera* Main(); // of the loaded scenes; may be none
+    static Camera* Main(); // the main camera of the loaded scenes; null: no camera
 
-    void SetDepth(float depth) { m_Depth = depth; } // the lower is drawn first
+    void SetDepth(float depth) { m_Depth = depth; } // drawing order: the lowest is drawn first
     float Depth() const { return m_Depth; }
     ClearMode Clear() const { return m_Clear; }
     void SetBackground(const Color& color) { m_Background = color; }
     const Color& Background() const { return m_Background; }
     void SetLayers(LayerMask layers) { m_Layers = layers; }
     LayerMask Layers() const { return m_Layers & ~m_Hidden; }
-    void SetHidden(LayerMask layers) { m_Hidden = layers; }     // for as long as a film wants it so
-    void SetFov(float degrees) { m_Fov = degrees, m_Size = 0; } // from the lower to the upper edge
+    void SetHidden(LayerMask layers) { m_Hidden = layers; } // in addition, while the active virtual camera hides them
+    void SetFov(float degrees) { m_Fov = degrees, m_Size = 0; } // vertical field of view; switches to perspective
     float Fov() const { return m_Fov; }
-    void SetSize(float metres) { m_Size = metres; } // half its height, without perspective
+    void SetSize(float metres) { m_Size = metres; } // half the visible height; switches to a view without perspective
     float Size() const { return m_Size; }
     void SetNear(float metres) { m_Near = metres; }
     float Near() const { return m_Near; }
     void SetFar(float metres) { m_Far = metres; }
     float Far() const { return m_Far; }
 
-    void SetTarget(std::shared_ptr<RenderTarget> target) { m_Target = std::move(target); } // none: the window
+    void SetTarget(std::shared_ptr<RenderTarget> target) { m_Target = std::move(target); } // null: the window
     const std::shared_ptr<RenderTarget>& Target() const { return m_Target; }
-    void SetReplacement(Name shader) { m_Replacement = shader; } // for all it sees; empty: as they are
+    // Draws all objects with this shader; empty: with their own shaders.
+    void SetReplacement(Name shader) { m_Replacement = shader; }
     Name Replacement() const { return m_Replacement; }
-    void AddEffect(Scope& scope, MaterialRef effect); // over the finished picture, as _MainTex; in this order
+    // Adds an image effect for the finished picture, which the effect reads as _MainTex. Effects run in the order in
+    // which they were added.
+    void AddEffect(Scope& scope, MaterialRef effect);
     std::span<const MaterialRef> Effects() const { return m_Effects; }
-    void SetGlass(bool isOn) { m_HasGlass = isOn; } // four blurred copies of the solid picture: _GrabBlurTexture_0…3
+    // Provides four blurred copies of the solid objects' picture to shaders: _GrabBlurTexture_0…3.
+    void SetGlass(bool isOn) { m_HasGlass = isOn; }
     bool HasGlass() const { return m_HasGlass; }
 
-    Vec3 ToScreen(Vec3 world) const; // z: metres ahead, negative behind
-    Vec3 ToWorld(Vec3 screen) const; // z as above; 0 is the camera's own plane
+    Vec3 ToScreen(Vec3 world) const; // z: distance ahead of the camera in metres; negative: behind it
+    Vec3 ToWorld(Vec3 screen) const; // z: distance ahead of the camera in metres; 0: the camera's own position
     PointRay RayAt(Vec2 screen) const;
     bool Sees(Vec3 centre, float radius) const;
     Vec2 PictureSize() const;
-    Vec2 Slope(float depth) const; // metres from the middle to the right and upper edge, so far ahead
+    // Returns the metres from the middle of the picture to its right and upper edge, at a distance of `depth`.
+    Vec2 Slope(float depth) const;
 
     void Fields(Archive& a) override;
     void OnEnable() override;

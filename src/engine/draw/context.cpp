@@ -15,14 +15,14 @@ namespace engine {
 namespace {
 constexpr Vec2 PhoneSize{720, 1440};
 
-// The one window of the program; see the header for why it is no service.
+// The program's only window. It is not a service, because it survives a restart of the game.
 struct Window {
     SDL_Window* Handle = nullptr;
     SDL_GLContext Context = nullptr;
     Vec2 Size = PhoneSize;
     DrawState State;
     bool IsStateKnown = false;
-    std::string Trouble; // why it did not open
+    std::string Trouble; // reason why the window did not open
     ~Window() { CloseWindow(); }
 };
 Window window;
@@ -47,13 +47,13 @@ bool OpenWindow(const WindowOptions& options)
         Log(Level::Info, "no display: {0}", window.Trouble);
         return false;
     }
-    // Where there is no screen SDL takes "offscreen" by itself, and the game would play for nobody.
+    // Without a screen SDL selects its "offscreen" driver by itself. The game would then run invisibly.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (driver == "dummy" || (driver == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) {
         window.Trouble = "there is no screen";
         return false;
     }
-    IMG_Init(IMG_INIT_PNG); // here, because several threads read pictures
+    IMG_Init(IMG_INIT_PNG); // here, because it is not thread-safe and several threads decode pictures
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -83,7 +83,7 @@ void CloseWindow()
     if (window.Context) SDL_GL_DeleteContext(window.Context);
     if (window.Handle) SDL_DestroyWindow(window.Handle);
     window.Context = nullptr, window.Handle = nullptr;
-    window.Size = PhoneSize; // the next run without one starts from there
+    window.Size = PhoneSize; // default size for the next run without a window
     detail::Drawn = 0;
 }
 
@@ -118,7 +118,7 @@ void ForgetDrawState()
     window.IsStateKnown = false;
     detail::UsedProgram = 0;
     if (!HasDisplay()) return;
-    glFrontFace(GL_CW); // the world is left-handed
+    glFrontFace(GL_CW); // the world's coordinate system is left-handed
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
 }
@@ -171,11 +171,11 @@ void Clear(const Color* color, bool withDepth)
 Picture Picture::Read(std::string_view bytes)
 {
     SDL_Surface* plain = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
-    if (!plain) Fail("no picture: {0}", IMG_GetError());
+    if (!plain) Fail("the picture cannot be decoded: {0}", IMG_GetError());
     if (plain->format->format != SDL_PIXELFORMAT_RGBA32) {
         SDL_Surface* read = std::exchange(plain, SDL_ConvertSurfaceFormat(plain, SDL_PIXELFORMAT_RGBA32, 0));
         SDL_FreeSurface(read);
-        if (!plain) Fail("no picture: {0}", SDL_GetError());
+        if (!plain) Fail("the picture cannot be decoded: {0}", SDL_GetError());
     }
     Picture picture{plain->w, plain->h, {}};
     const size_t row = size_t(plain->w) * 4;
@@ -195,7 +195,7 @@ Picture ReadPicture()
     const size_t row = size_t(picture.Width) * 4, rows = size_t(picture.Height);
     picture.Pixels.resize(row * rows);
     if (!HasDisplay()) return picture;
-    std::vector<uint8_t> pixels(row * rows); // the lowest row first
+    std::vector<uint8_t> pixels(row * rows); // bottom row first
     glReadPixels(0, 0, picture.Width, picture.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (size_t y = 0; y < rows; ++y) std::copy_n(&pixels[(rows - 1 - y) * row], row, &picture.Pixels[y * row]);
     return picture;
@@ -203,7 +203,7 @@ Picture ReadPicture()
 
 bool SavePng(const Picture& picture, const std::string& file)
 {
-    std::error_code none; // then nothing is written either
+    std::error_code none; // ignored: if this fails, writing the file fails too
     std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
     std::ofstream out(file, std::ios::binary);
     out << WritePng(picture.Width, picture.Height, picture.Pixels.data(), 1);

@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-Vec4 Row(const Matrix& m, int row) // of the matrix that takes the world into m's space
+Vec4 Row(const Matrix& m, int row) // row of the matrix that converts from world space to the space of `m`
 {
     switch (row) {
     case 0: return {m.X.X, m.Y.X, m.Z.X, m.Place.X};
@@ -62,7 +62,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, const Properties*
 {
     static const Name fade{"_FadeAlpha"};
     const Value* share = overrides ? overrides->Find(fade) : nullptr;
-    if (share && share->Float() <= 0) return; // unseen, it would still cover what is drawn later
+    if (share && share->Float() <= 0) return; // an invisible object would still hide others
 
     Item item;
     item.Look = &material, item.Overrides = overrides, item.What = &mesh, item.Place = place, item.Skin = skin;
@@ -76,7 +76,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
     if (instances.empty()) return;
     Item item;
     item.Look = &material, item.What = &mesh, item.Crowd = instances;
-    item.Queue = material.Info().Queue - 2; // single figures come after it, and after what shows through it
+    item.Queue = material.Info().Queue - 2; // before single figures and before lines that show through crowds
     m_Items.push_back(item);
 }
 
@@ -101,7 +101,7 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
         static const Name actorGrey{"_ActorGray"}, grey{"_Grey"}, isFigure{"_IsFigure"};
         if (value->Texture())
             program.Set(name, *value->Texture(), unit++);
-        else if (name == actorGrey) // the name is the global's too
+        else if (name == actorGrey) // this uniform has the name _Grey: _ActorGray is a global value
             program.Set(grey, value->Float());
         else
             program.SetNumbers(name, value->Vector());
@@ -110,7 +110,7 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
 
 void DrawList::DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass)
 {
-    if (pass == Pass::Flat) { // made for sprites and lines; on a mesh only its colour counts
+    if (pass == Pass::Flat) { // these shaders are for sprites and lines; a mesh only uses their colour
         static const Name unlit{"Unlit/Color"};
         return DrawMesh(item, *FindShader(unlit), Pass::Lit);
     }
@@ -173,14 +173,14 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
     std::sort(m_Order.begin(), m_Order.end(), [this](int left, int right) {
         const Item &a = m_Items[size_t(left)], &b = m_Items[size_t(right)];
         if (a.Queue != b.Queue) return a.Queue < b.Queue;
-        if (a.Queue < 3000) { // solid: alike ones together
+        if (a.Queue < 3000) { // solid: group equal materials and meshes
             if (a.Look != b.Look) return std::less<>()(a.Look, b.Look);
             return std::less<>()(a.What, b.What);
         }
         return a.Distance != b.Distance ? a.Distance > b.Distance : left < right;
     });
 
-    // All rectangles in the order of drawing, so that neighbours with one texture are one call.
+    // Indices of all rectangles in drawing order, so that neighbours with the same texture need only one draw call.
     m_Indices.clear();
     for (const int i : m_Order) {
         const Item& item = m_Items[size_t(i)];
@@ -225,7 +225,7 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
             ++k;
             if (shader.Kind == Pass::Silhouette && item.Queue >= 3000) continue;
             if (shader.State.Blend == Blend::Alpha && shader.State.Depth == Depth::Write) {
-                // A house of glass: only what is nearest is seen, not all of its walls one over the other.
+                // Write depth first, so that a transparent house shows only its nearest walls.
                 SetDrawState({Blend::None, Depth::WriteOnly, shader.State.Cull});
                 DrawMesh(item, shader, shader.Kind);
             }

@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-struct Wanted { // for this frame
+struct Wanted { // a mesh drawn with DrawMesh in this frame
     MeshRef What;
     MaterialRef Look;
     Matrix Place;
@@ -22,7 +22,7 @@ struct Crowd {
     int Layer;
 };
 struct Sun {
-    Vec3 Way = Normalize(Vec3{0.4f, 1, -0.5f}); // towards it
+    Vec3 Way = Normalize(Vec3{0.4f, 1, -0.5f}); // direction towards the sun
     Color Colour{1, 0.9f, 0.75f, 1};
 };
 Sun SunOf(const Light* light)
@@ -36,7 +36,7 @@ struct Drawing::Inner {
     UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::Rows};
     std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, SoftSilhouettes[2], Glow[4], Glass[4][2];
     std::vector<Wanted> Meshes;
-    std::vector<Crowd> Crowds; // those beyond CrowdCount keep their memory for later frames
+    std::vector<Crowd> Crowds; // entries from CrowdCount on are unused and keep their memory
     size_t CrowdCount = 0;
     ScreenMatrix ToSilhouette;
     float ShadowStrength = 0;
@@ -44,9 +44,10 @@ struct Drawing::Inner {
 
     void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Sun& sun);
     void DrawOnly(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                  const Surroundings& around, const Sun& sun); // with all below it; no shadows fall on it
-    void Cover(Program& program, const Texture& picture);      // draws over the whole target
-    void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between); // alike in size
+                  const Surroundings& around, const Sun& sun); // with its children; without shadows
+    void Cover(Program& program, const Texture& picture);      // draws `program` over the whole target
+    // Blurs a picture. `to` and `between` must have the same size.
+    void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between);
     static void Fit(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
 };
 
@@ -165,7 +166,7 @@ void Drawing::Gather(DrawList& list, LayerMask layers)
     }
 }
 
-// What stands in the sun's way, seen from the sun: the ground reads it.
+// Draws everything that blocks the sun, as seen from the sun. The ground uses the result as shadows.
 void Drawing::DrawSilhouettes(const Camera& camera)
 {
     static constexpr int size = 1536;
@@ -178,7 +179,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
     Inner::Fit(inner.Silhouettes, size, size, false, 4);
 
-    // About the ground in the middle of the picture, moved by whole texels so that edges do not crawl.
+    // Centre on the ground in the middle of the picture. Move in whole texels, so that shadow edges do not flicker.
     const Vec3 from = camera.Object().Position(), ahead = camera.Object().Forward();
     const float distance = ahead.Y < -0.1f ? std::min(from.Y / -ahead.Y, 60.f) : 20;
     Vec3 middle = from + ahead * distance;
@@ -200,7 +201,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     inner.List.Draw(caster);
     inner.Silhouettes->Finish();
 
-    // The higher something is, the softer its edge on the ground.
+    // Shadows of higher objects get softer edges.
     auto& [soft, between] = inner.SoftSilhouettes;
     Inner::Fit(soft, size / 6, size / 6, false, 0);
     Inner::Fit(between, size / 6, size / 6, false, 0);
@@ -258,7 +259,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
 
 void Drawing::DrawSky(const Camera& camera, float up)
 {
-    // The height of the view's way at the lower and the upper edge.
+    // Vertical component of the view direction at the lower and upper edge of the picture.
     const SceneObject& object = camera.Object();
     const auto slope = [&](float edge) { return Normalize(object.Rotation() * Vec3{0, edge, 1}).Y; };
     const Color top = camera.Background();
@@ -287,7 +288,7 @@ void Drawing::DrawGlass(RenderTarget& picture)
     }
 }
 
-// Bright places shine over their edges; the corners of the picture are a little darker.
+// Adds the glow around bright areas and darkens the corners of the picture.
 void Drawing::Finish(RenderTarget& picture)
 {
     Inner& inner = *m_Inner;
@@ -361,7 +362,7 @@ void Drawing::DrawModelView(ModelView& view)
     const SceneObject& top = *view.m_Top;
     Vec3 place = top.ToWorld().Point(view.m_Eye), seen = top.ToWorld().Point(view.m_Seen);
     float fov = view.m_Fov;
-    if (const Camera* own = top.Below<Camera>()) { // of a film
+    if (const Camera* own = top.Below<Camera>()) { // a film brings its own camera
         place = own->Object().Position(), seen = place + own->Object().Forward(), fov = own->Fov();
     }
     const Matrix eye = Matrix::Of(place, LookRotation(seen - place));
@@ -369,7 +370,7 @@ void Drawing::DrawModelView(ModelView& view)
     const Vec2 size = view.Size();
     Inner::Fit(view.m_Drawn, int(size.X), int(size.Y), true, std::max(m_Samples, 4));
     const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
-    // Light from the upper left of the picture, as on portraits.
+    // Light from the upper left of the picture, like on portraits.
     Surroundings around;
     around.Ambient = {0.56f, 0.58f, 0.68f, 1}, around.FogFrom = 1000;
     view.m_Drawn->Begin();

@@ -12,38 +12,39 @@ class Light;
 class Renderer;
 class ModelView;
 
-// What lies around everything: changed at once, kept from scene to scene.
+// Environment of all scenes. Changes apply at once and are kept when the scene changes.
 struct Surroundings {
-    Color Ambient{0.498f, 0.561f, 0.659f, 1}; // one flat colour from all sides
+    Color Ambient{0.498f, 0.561f, 0.659f, 1}; // the same from all directions
     Color Fog{0.48f, 0.55f, 0.63f, 1};
-    Color Overhead{0.62f, 0.71f, 0.78f, 1}; // the sky that puddles show
-    float FogFrom = 26, FogDepth = 30;      // metres from the camera; metres until it is thick
-    MaterialRef Sky;                        // none: the camera's background, paler towards the horizon
+    Color Overhead{0.62f, 0.71f, 0.78f, 1}; // colour of the sky overhead, as reflected in puddles
+    float FogFrom = 26, FogDepth = 30;      // metres from the camera where fog begins; metres from there to full fog
+    MaterialRef Sky;                        // null: the camera's background, paler towards the horizon
 };
 
-// Draws the frame. Without a display all but the pixels is done.
+// Draws the frames of the world. Without a display it does everything except the pixels.
 class Drawing {
 public:
     Drawing();
     ~Drawing();
 
-    void Draw(bool isSeen = true); // moves the camera rig, then draws all cameras
-    // Each frame, paused or not: for DrawCrowd and DrawMesh.
+    void Draw(bool isSeen = true); // moves the camera, then draws everything; isSeen = false: draws nothing
+    // Calls `fill` before each frame, also during pauses. Use it for DrawCrowd and DrawMesh.
     void Before(Scope& scope, std::function<void()> fill, const Place& place = Place::current())
     {
         m_Before.Add(scope, std::move(fill), place);
     }
     Surroundings& Around() { return m_Around; }
-    Light* MainLight() const; // the directional one, tagged "MainLight" if there are several; may be none
-    void SetSmooth(int samples) { m_Samples = samples; } // edges; 4 is usual, 0 is fastest
+    Light* MainLight() const; // the directional light tagged "MainLight", or else the first one; null: no light
+    void SetSmooth(int samples) { m_Samples = samples; } // antialiasing; 4 is the default, 0 is the fastest
 
-    void SetSharpness(float share) { m_Sharpness = share; } // of the window's width and height; the interface has all
+    // Sets the resolution of the world as a fraction of the window's. The interface always uses the full resolution.
+    void SetSharpness(float share) { m_Sharpness = share; }
 
-    // An object with all below it, alone: into the target that is drawn into now, over what is there. `toScreen`
-    // takes metres to clip space. For forms and model views.
+    // Draws one object and its children over the current render target. `toScreen` maps metres to clip space. Used
+    // for forms and model views.
     void DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye);
 
-    // For what is drawn.
+    // Called by the drawn objects to register themselves.
     void Add(Renderer& renderer) { m_Renderers.Add(renderer); }
     void Remove(Renderer& renderer) { m_Renderers.Remove(renderer); }
     void Add(Camera& camera) { m_Cameras.push_back(&camera); }
@@ -77,7 +78,7 @@ private:
     int m_Samples = 4;
 };
 
-// For one frame; asked for in `Before`.
+// Draw a mesh for one frame only. Call them from a handler added by Drawing::Before.
 void DrawMesh(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer = 0);
 void DrawCrowd(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances,
                int layer = 0);

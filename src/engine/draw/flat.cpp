@@ -1,4 +1,4 @@
-// Sprites, lines, letters and ovals: what is flat.
+// Flat objects in the world: sprites, lines, texts and round shadows.
 #include "engine/base/fields.h"
 #include "engine/base/services.h"
 #include "engine/draw/renderer.h"
@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-struct Side { // the way a flat thing lies
+struct Side { // orientation of a flat object
     Vec3 Right, Up;
 };
 Side SideOf(const SceneObject& object, const DrawList& list, bool facesCamera)
@@ -41,7 +41,7 @@ void Sprite::Show(DrawList& list)
     const Texture* picture = m_Picture ? m_Picture.get() : m_Asset.Get();
     const auto put = [&](FlatCorner& corner, Vec2 uv) {
         corner.Place = middle + right * (uv.X * 2 - 1) + up * (1 - uv.Y * 2);
-        // Of those at one place the higher order lies nearer to the eye.
+        // Sprites at the same position: a higher order is closer to the camera.
         corner.Place += Normalize(list.Eye().Place - corner.Place) * (0.004f * float(m_Order));
         corner.Uv = uv;
         corner.SetColour(color);
@@ -53,10 +53,10 @@ void Sprite::Show(DrawList& list)
         for (int i = 0; i < 4; ++i) put(corners[i], uvs[i]);
         return;
     }
-    // Clockwise from the top, in twelve slices.
+    // Fill clockwise from the top, in up to twelve slices.
     const int slices = std::max(1, int(std::ceil(m_Fill * 12)));
     FlatCorner* corners = list.AddFlat(Look(), picture, slices, middle + order);
-    const auto edge = [](float turn) { // on the square's rim
+    const auto edge = [](float turn) { // point on the edge of the square at this share of a turn
         const float x = std::sin(turn * 2 * Pi), y = std::cos(turn * 2 * Pi);
         const float reach = 0.5f / std::max(std::abs(x), std::abs(y));
         return Vec2{0.5f + x * reach, 0.5f - y * reach};
@@ -100,7 +100,7 @@ void Line::Show(DrawList& list, const Material& look, Color tint)
     const size_t parts = m_Points.size() - 1;
     FlatCorner* corners = list.AddFlat(look, m_Texture.get(), int(parts), at(parts / 2));
     const Vec3 own = Object().Rotation() * Forward;
-    const auto across = [&](size_t i) { // the way to its side at a point
+    const auto across = [&](size_t i) { // direction across the line at a point
         const Vec3 along = at(std::min(i + 1, parts)) - at(i > 0 ? i - 1 : 0);
         return Normalize(Cross(m_FacesCamera ? list.Eye().Place - at(i) : own, along));
     };
@@ -108,7 +108,7 @@ void Line::Show(DrawList& list, const Material& look, Color tint)
     const float progress = Look().Has(lineProgress) ? Read(lineProgress).Float() * float(parts) : float(parts);
     float gone = 0;
     for (size_t i = 0; i < parts; ++i, corners += 4) {
-        const float length = Distance(at(i), at(i + 1)), drawn = Clamp01(progress - float(i)); // of this part
+        const float length = Distance(at(i), at(i + 1)), drawn = Clamp01(progress - float(i)); // visible part, 0–1
         for (int end = 0; end < 2; ++end) {
             const size_t point = i + size_t(end);
             const float share = float(point) / float(parts);
@@ -147,7 +147,7 @@ void Text3D::Show(DrawList& list)
     const Vec3 middle = Object().Position();
     FlatCorner* corners = list.AddFlat(Look(), letters.Picture.get(), 2 * int(letters.All.size()), middle);
     const Color color = m_Color * Tint(), shade{0.03f, 0.05f, 0.08f, 0.8f * color.A};
-    for (size_t n = 0; n < 2 * letters.All.size(); ++n) { // first the shadow of them all: they stand on anything
+    for (size_t n = 0; n < 2 * letters.All.size(); ++n) { // all shadows first, so that letters cover them
         const bool isShadow = n < letters.All.size();
         const Letter& letter = letters.All[n % letters.All.size()];
         const Vec2 low = letter.LowerLeft, high = letter.UpperRight, uv = letter.UvLowerLeft,
@@ -170,7 +170,7 @@ void Oval::Fields(Archive& a) { a("radius", m_Radius)("dark", m_Dark); }
 void Oval::Show(DrawList& list)
 {
     Vec3 middle = Object().Position();
-    // It stays on the ground and fades when its owner is in the air or sinks into it.
+    // The shadow stays on the ground. It fades while its owner is in the air or sinks into the ground.
     const float height = middle.Y < 0 ? -middle.Y * 4 : middle.Y,
                 radius = m_Radius * Object().Scale().X * (1 + height * 0.2f);
     middle.Y = 0.03f;

@@ -13,7 +13,7 @@ int GraphicsMemoryMegabytes()
     if (epoxy_has_gl_extension("GL_NVX_gpu_memory_info"))
         glGetIntegerv(0x9047, kilobytes); // GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX
     else if (epoxy_has_gl_extension("GL_ATI_meminfo"))
-        glGetIntegerv(0x87FC, kilobytes); // TEXTURE_FREE_MEMORY_ATI, at the start all of it
+        glGetIntegerv(0x87FC, kilobytes); // TEXTURE_FREE_MEMORY_ATI; at the start of the program all memory is free
     return kilobytes[0] / 1024;
 }
 

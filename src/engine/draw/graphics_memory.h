@@ -2,6 +2,6 @@
 
 namespace engine {
 
-int GraphicsMemoryMegabytes(); // of the card; 0: it does not tell, or there is none
+int GraphicsMemoryMegabytes(); // memory of the graphics card; 0: unknown or no card
 
 }

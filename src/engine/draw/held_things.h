@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Puts into a figure's hands what its model holds, for pictures and films. In a fight weapons are entities.
+// Puts the weapons of a figure's model into its hands, for pictures and films. In battles weapons are separate
+// entities.
 class HeldThings : public Component {
 public:
     void OnEnable() override;

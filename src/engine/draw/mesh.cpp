@@ -30,12 +30,12 @@ void PackNormal(Vec3 normal, int8_t* to)
     to[2] = int8_t(Round(normal.Z * 127)), to[3] = 0;
 }
 
-// For each corner the number of the first one within half a millimetre.
+// Returns for each corner the index of the first corner within half a millimetre.
 std::vector<uint32_t> FirstOfEachPlace(const std::vector<MeshCorner>& corners)
 {
     struct Cell {
         std::array<int, 3> Place;
-        uint32_t First = uint32_t(-1); // −1: free
+        uint32_t First = uint32_t(-1); // −1: empty
     };
     std::vector<Cell> cells(std::bit_ceil(2 * corners.size() + 1)); // a hash table
     std::vector<uint32_t> first(corners.size());
@@ -55,7 +55,7 @@ std::vector<uint32_t> FirstOfEachPlace(const std::vector<MeshCorner>& corners)
 
 std::vector<DrawnCorner> Pack(const MeshData& data)
 {
-    // Corners at one place share a normal for the outline, whatever flat side they belong to.
+    // Corners at the same position share one normal for the outline, so that it has no gaps at edges.
     const std::vector<uint32_t> first = FirstOfEachPlace(data.Corners);
     std::vector<Vec3> smooth(first.size());
     for (size_t i = 0; i < first.size(); ++i) smooth[first[i]] += data.Corners[i].Normal;
@@ -93,7 +93,7 @@ std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const u
     const auto byte = [](float f) { return uint8_t(std::lround(Clamp01(f) * 255)); };
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {
         if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= points.size())
-            Fail("a triangle of a mesh names a point beyond the {0} it has", points.size());
+            Fail("a triangle of a mesh uses a point that does not exist: the mesh has {0} points", points.size());
         const Vec3 a = points[triangles[i]], b = points[triangles[i + 1]], c = points[triangles[i + 2]];
         const Vec3 normal = Normalize(Cross(b - a, c - a));
         for (const Vec3 place : {a, b, c}) {
@@ -105,9 +105,10 @@ std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const u
 }
 
 namespace {
-// While a window shows a new scene, its meshes appear over some frames, so that no frame takes long.
+// Spreads the upload of new meshes over several frames, so that no frame takes too long.
 struct MeshLoads {
-    static constexpr std::chrono::milliseconds Most{2}; // per frame: further meshes are Nothing until the next one
+    // Maximum time per frame. Further meshes stay invisible until the next frame.
+    static constexpr std::chrono::milliseconds Most{2};
     int64_t Frame = -1;
     std::chrono::steady_clock::duration Spent{};
     Geometry Nothing{int(sizeof(DrawnCorner)), {}};
@@ -160,7 +161,7 @@ Geometry& Mesh::Crowd() const
 
 MeshData Coarser(const MeshData& mesh, float size)
 {
-    // Corners of different bones stay apart: an arm must not grow into the side that it touches at rest.
+    // Corners of different bones are never merged: an arm would stick to the body that it touches in the rest pose.
     std::map<std::array<int, 4>, Vec3> places;
     const auto placeOf = [&](const MeshCorner& corner) {
         if (corner.Colour[3] > 0) return corner.Place;
@@ -197,7 +198,7 @@ std::span<const MeshRef> Meshes::Of(const Asset<ModelData>& model, int level)
     if (!parts.empty()) return parts;
     static constexpr float sizes[Levels]{0, 0.05f, 0.13f};
     for (const MeshData& data : model->Meshes) {
-        // The model lives as long as its meshes do.
+        // The shared pointer keeps the whole model alive as long as its mesh.
         const auto owner = std::make_shared<Asset<ModelData>>(model);
         const std::shared_ptr<const MeshData> whole(owner, &data);
         parts.push_back(std::make_shared<Mesh>(

@@ -25,7 +25,7 @@ ModelView::ModelView(int width, int height) : m_Picture(std::make_unique<RenderT
     SceneObject& top = world.Make("Stage");
     world.Keep(top);
     top.SetLayer(Layer());
-    top.SetPosition({5000, 0, 0}); // out of the way of all searches by place
+    top.SetPosition({5000, 0, 0}); // far away from the scene, so that searches by position do not find it
     m_Top = &top;
     The<Drawing>().Add(*this);
     Show();
@@ -57,7 +57,8 @@ public:
         Now.IsEmpty() ? Body->Play(next.Clip) : Body->CrossFade(next.Clip, 0.2f);
         Now = next.Clip, Loops = next.Loops, IsStill = false;
     }
-    bool OnCall(engine::Name, const CallValues&) override { return true; } // steps make no sound in a form
+    // Ignores animation events, so that steps are silent in forms.
+    bool OnCall(engine::Name, const CallValues&) override { return true; }
     void OnStep(float elapsed) override
     {
         if (!IsReal) Advance(elapsed);
@@ -78,7 +79,7 @@ private:
             Waiting.pop_front();
             Start(next);
         } else if (isOver && !Loops) {
-            IsStill = true; // on its last pose
+            IsStill = true; // stays at the last pose
         } else if (isOver && Body->At() >= 1) {
             Body->Play(Now);
         }
@@ -88,11 +89,12 @@ private:
 
 Figure::Figure(const std::string& model) : m_View(int(Width + 2 * Beside), int(Height + Above))
 {
-    constexpr float far = 5, tall = 2.68f, more = tall * Above / Height; // metres
+    // Camera distance, visible height and additional height, in metres.
+    constexpr float far = 5, tall = 2.68f, more = tall * Above / Height;
     const float fov = 2 * std::atan((tall + more) / 2 / far) * 180 / std::numbers::pi_v<float>;
     m_View.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);
     SceneObject& object = The<World>().Make(model, &m_View.Top());
-    object.SetRotation(Euler(0, 16, 0)); // towards the eye, a little to the side
+    object.SetRotation(Euler(0, 16, 0)); // towards the camera, slightly turned
     auto& body = object.Add<Animator>();
     body.SetByHand(true);
     body.SetModel(model);
@@ -127,7 +129,8 @@ void Figure::Clear()
 
 void Figure::SetRealTime(bool isReal) { m_Player->IsReal = isReal; }
 
-// Closed forms are kept: their films would play on all through a battle.
+// Pauses a film while its form is closed. Closed forms stay in memory, so their films would otherwise run during
+// battles.
 class Film::Projector : public Component {
 public:
     Film* Its = nullptr;

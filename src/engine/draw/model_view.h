@@ -11,20 +11,22 @@ namespace engine {
 class Animator;
 class Timeline;
 
-// Draws a small scene of its own, usually one model, into a picture for a form. A page should need two at most.
+// Draws a small separate scene, usually one model, into a picture for a form. A page should use at most two.
 class ModelView {
 public:
     explicit ModelView(int width = 512, int height = 768); // pixels
     ~ModelView();
     ModelView(const ModelView&) = delete;
-    static int Layer(); // of all objects in model views; the cameras of the scene ignore it
+    static int Layer(); // layer of all objects in model views; normal cameras ignore it
 
     SceneObject& Top() { return *m_Top; } // parent of the objects to draw
     void SetCamera(Vec3 place, Vec3 seen, float fov = 30) { m_Eye = place, m_Seen = seen, m_Fov = fov; }
-    void SetBackground(const Color& color) { m_Background = color; } // clear at first
-    void Show();            // asked anew for each frame; what nobody shows is not drawn, and stands still
-    bool IsWatched() const; // in this frame or the last one
-    const TextureRef& Picture() const { return m_Picture->Picture(); } // upright, with straight alpha
+    void SetBackground(const Color& color) { m_Background = color; } // transparent by default
+    // Must be called in each frame in which the picture is visible. Otherwise the scene is not drawn and its
+    // animations stop.
+    void Show();
+    bool IsWatched() const; // true: Show was called in this frame or the previous one
+    const TextureRef& Picture() const { return m_Picture->Picture(); } // upright; colours are not multiplied by alpha
     Vec2 Size() const { return {float(m_Picture->Width()), float(m_Picture->Height())}; }
 
 private:
@@ -33,21 +35,21 @@ private:
     Vec3 m_Eye{0, 1.2f, 5}, m_Seen{0, 0.95f, 0};
     float m_Fov = 30;
     Color m_Background{0, 0, 0, 0};
-    int64_t m_ShownIn; // of the clock's frames
+    int64_t m_ShownIn; // number of the frame with the last Show call
     friend class Drawing;
 };
 
-// A hero's own model before a clear background, for forms. Its clips run without a display too.
+// An animated hero on a transparent background, for forms. Its animations also run without a display.
 class Figure {
 public:
     explicit Figure(const std::string& model); // "Role1001"
-    // Pixels of his picture that count as its size. Weapons and hats may reach beyond: so far they are drawn too.
+    // Size of the figure's picture in pixels. Beside and Above are margins around it for weapons and hats.
     static constexpr float Width = 512, Height = 768, Beside = 112, Above = 96;
 
     void Play(Name clip, bool loop = false);
-    void Queue(Name clip, bool loop = false); // after the one that plays
-    void Clear();                             // holds the pose and forgets what waits
-    void SetRealTime(bool isReal);            // so at first
+    void Queue(Name clip, bool loop = false); // plays after the current clip
+    void Clear();                             // stops at the current pose and empties the queue
+    void SetRealTime(bool isReal);            // true by default
     Animator& Body() const;
     ModelView& On() { return m_View; }
     void Show() { m_View.Show(); }
@@ -59,8 +61,8 @@ private:
     Player* m_Player;
 };
 
-// A cutscene in a model view, played as a loop: "Assets/GameMain/Prefabs/Film/NAME.object" with its timeline and
-// camera. After Stop, Play starts from the beginning.
+// A cutscene in a model view, played in a loop. Its scene, with timeline and camera, is
+// "Assets/GameMain/Prefabs/Film/NAME.object". After Stop, Play starts from the beginning.
 class Film {
 public:
     explicit Film(const std::string& name, int width = 660, int height = 210);

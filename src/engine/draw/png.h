@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A PNG file of these pixels: four bytes each, top row first. Effort 1 is quickest, 9 gives the smallest file.
+// Returns a PNG file. `pixels` has four bytes per pixel, top row first. `effort` 1: fastest, 9: smallest file.
 std::string WritePng(int width, int height, const void* pixels, int effort);
 
 }

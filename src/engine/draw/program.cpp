@@ -218,7 +218,7 @@ void Geometry::SetCorners(const void* corners, int count)
     m_Corners = count;
     if (!m_Array) return;
     glBindBuffer(GL_ARRAY_BUFFER, m_Buffer);
-    // New memory each time: the former may still be read by a draw call under way.
+    // Allocate new memory each time, because a previous draw call may still read the old one.
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count) * m_Stride, corners,
                  m_Usage == Usage::Once ? GL_STATIC_DRAW : GL_STREAM_DRAW);
 }

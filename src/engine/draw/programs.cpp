@@ -7,11 +7,11 @@ namespace engine {
 
 namespace {
 
-// The values that shaders read, in the order of the uniform block. Keywords are numbers like the rest.
+// The global values that shaders can read, in the order of the uniform block. Keywords are numbers: 0 or 1.
 struct Global {
     const char* Name;
     int Count = 1;
-    char Kind = 'f'; // f number, v vector or colour
+    char Kind = 'f'; // f: number, v: vector or colour
 };
 constexpr Global Globals[] = {
     {"_Gray"},
@@ -79,7 +79,7 @@ std::string GlobalText()
     return text;
 }
 
-std::string Shared() { return GlobalText() + ShaderText("camera"); } // what all programs begin with
+std::string Shared() { return GlobalText() + ShaderText("camera"); } // start of every shader
 
 const std::string PictureFolder = "pictures/";
 

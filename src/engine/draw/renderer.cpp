@@ -32,7 +32,7 @@ const MaterialRef& Renderer::Shared(int slot) const
 void Renderer::SetShared(MaterialRef material, int slot)
 {
     if (slot < 0) return;
-    if (!material && slot < Slots()) return; // its shader is missing: the former look stays
+    if (!material && slot < Slots()) return; // the shader is missing: keep the current material
     if (!material) material = m_Slots.empty() ? Material::Make("Scenery") : m_Slots.front().Shared;
     if (slot >= Slots()) m_Slots.resize(size_t(slot) + 1, m_Slots.empty() ? Slot{} : m_Slots.front());
     m_Slots[size_t(slot)] = {std::move(material), nullptr};
@@ -84,8 +84,8 @@ void MeshRenderer::SetModel(const std::string& name)
 {
     m_ModelName = name, m_Mesh = nullptr, m_Model = {};
     const std::string asset = "Assets/GameMain/Models/" + name + ".model";
-    // Without a display nobody looks, and the lobby's map takes longer than the rest of the start. A missing one is
-    // told all the same.
+    // Without a display the model is not loaded: the lobby's map alone takes longer than the rest of the start. A
+    // missing file is still reported.
     if (HasDisplay() || !The<Assets>().Has(asset)) m_Model = The<Assets>().Load<ModelData>(asset);
 }
 
@@ -150,7 +150,7 @@ void SkinnedRenderer::Show(DrawList& list)
     const float size = animator->Object().Scale().Y;
     int slot = 0;
     for (const MeshRef& part : The<Meshes>().Of(*model)) {
-        // Arms reach beyond the standing figure.
+        // moving arms can leave the bounds of the rest pose
         if (list.Sees(place.Point(part->Middle()), part->Radius() * size * 1.5f + 0.3f)) {
             list.Add(*part, Look(slot), Overrides(), place, animator->Skin());
             MarkSeen();

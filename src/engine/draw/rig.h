@@ -4,27 +4,30 @@
 
 namespace engine {
 
-// A place to film from. The main camera takes that of the one enabled last; pitch and yaw are its object's own.
+// A camera position for the main camera to use. The one enabled last is active. Pitch and yaw come from its object.
 class VirtualCamera : public Component {
 public:
     void SetFollow(SceneObject* followed) { m_Follow = followed; }
     SceneObject* Follow() const { return m_Follow.Get(); }
-    bool HasFraming() const { return m_HasFraming; }                // without, it stays where its object is put
-    virtual void SetDistance(float metres) { m_Distance = metres; } // behind the followed point, along its own view
+    bool HasFraming() const { return m_HasFraming; } // false: the camera stays at its object's position
+    // Sets the distance from the followed point, along the camera's own direction.
+    virtual void SetDistance(float metres) { m_Distance = metres; }
     float Distance() const { return m_Distance; }
-    // Sets the seconds in which the camera covers 99 % of the way to its place: right, up, ahead. 0: immediately.
+    // Sets the seconds after which the camera has covered 99 % of the distance to its target position: right, up,
+    // forward. 0: immediately.
     virtual void SetDamping(Vec3 seconds) { m_Damping = seconds; }
-    virtual void SetConfiner(Collider* confiner) { m_Confiner = confiner; } // the camera stays inside; none: free
+    // Keeps the camera inside this collider; null: no limit.
+    virtual void SetConfiner(Collider* confiner) { m_Confiner = confiner; }
     Collider* Confiner() const { return m_Confiner.Get(); }
-    void SetFov(float degrees) { m_Fov = degrees; } // 0: the main camera's own
+    void SetFov(float degrees) { m_Fov = degrees; } // 0: keeps the main camera's value
     float Fov() const { return m_Fov; }
-    LayerMask Hides() const { return m_Hides; } // who must not stand in its way
+    LayerMask Hides() const { return m_Hides; } // layers that the main camera does not draw while this one is active
 
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnDisable() override;
 
-    // For the rig.
+    // Called by CameraRig.
     virtual void Move(float elapsed);
     virtual Vec3 Place() const { return Object().Position(); }
     virtual Quat Turn() const { return Object().Rotation(); }
@@ -38,16 +41,16 @@ private:
     Vec3 m_Damping;
     float m_Distance = 20;
     LayerMask m_Hides = 0;
-    bool m_HasFraming = true, m_IsFresh = true; // fresh: begins at its goal
+    bool m_HasFraming = true, m_IsFresh = true; // IsFresh: jumps to the target position in the next frame
 };
 
-// Stands between the virtual cameras below it, by weight. What is set here holds for all of them.
+// Blends the virtual cameras of its child objects by weight. Its settings apply to all of them.
 class MixingCamera : public VirtualCamera {
 public:
     void SetDistance(float metres) override;
     void SetDamping(Vec3 seconds) override;
     void SetConfiner(Collider* confiner) override;
-    void SetWeight(int child, float weight); // all 0: the last place stays
+    void SetWeight(int child, float weight); // if all are 0, the camera keeps its last position
     float Weight(int child) const;
     void Fields(Archive& a) override;
     void Move(float elapsed) override;
@@ -61,17 +64,16 @@ private:
     Quat m_Turn;
 };
 
-// Shakes the camera.
 class ImpulseSource : public Component {
 public:
-    void Fire(); // for 0.3 s; again: renews the shake, never adds to it
+    void Fire(); // shakes the camera for 0.3 seconds; calling it again restarts the shake, but does not add to it
     void Fields(Archive& a) override;
 
 private:
     float m_Strength = 0.15f; // metres
 };
 
-// Moves the main camera once a frame, after the steps, by their time.
+// Moves the main camera once per frame, after the game's steps, by the game time that has passed.
 class CameraRig {
 public:
     void Frame();
@@ -79,10 +81,10 @@ public:
     VirtualCamera* Active() const;
 
 private:
-    std::vector<VirtualCamera*> m_Cameras; // the one enabled last is the last
+    std::vector<VirtualCamera*> m_Cameras; // sorted by the time they were enabled; the newest is last
     double m_Game = -1;
     float m_Strength = 0, m_ShakeLeft = 0;
-    Vec2 m_Shake; // the picture's offset in metres: right, up
+    Vec2 m_Shake; // offset of the picture in metres: right, up
     friend class VirtualCamera;
 };
 

@@ -4,9 +4,10 @@
 
 namespace engine {
 
-// The files of shaders/ in GLSL ES 3.00, by their names there: "lit", "pictures/Blur". The build puts them into the
-// program; programs.cpp joins them and defines the pass (LIT, OUTLINE …) and the bones (STILL, SKINNED, BAKED).
+// The source texts of all shaders in GLSL ES 3.00. Keys are file names in shaders/ without extension: "lit",
+// "pictures/Blur". The build embeds the files in the program. programs.cpp joins them and defines the pass (LIT,
+// OUTLINE …) and the type of animation (STILL, SKINNED, BAKED).
 extern const std::map<std::string, std::string> ShaderTexts;
-const std::string& ShaderText(const std::string& name); // an error when there is none
+const std::string& ShaderText(const std::string& name); // throws if it does not exist
 
 }

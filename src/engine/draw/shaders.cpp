@@ -9,7 +9,7 @@ const std::vector<ShaderInfo>& List()
     const DrawState solid{Blend::None, Depth::Write, Cull::Back}, clear{Blend::Alpha, Depth::Write, Cull::Back};
     const DrawState glass{Blend::Premultiplied, Depth::Test, Cull::None};
     const Color white, none{1, 1, 1, 0}, dark{0.07f, 0.08f, 0.11f, 1};
-    // They share a program, so each sets all that it reads.
+    // These shaders use the same program, so each of them must set all its values.
     const auto lit = [&](std::vector<std::pair<Name, Value>> own) {
         const std::pair<Name, Value> usual[] = {{"_Color", none}, {"_ShineCol", none}, {"_ActorGray", 0},
                                                 {"_Glow", 1},     {"_FadeAlpha", 1},   {"_IsFigure", 0},
@@ -25,21 +25,22 @@ const std::vector<ShaderInfo>& List()
         lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}, {"_ShineOwn", 1}});
     static const std::vector<ShaderInfo> list = {
         {"Scenery", Pass::Lit, solid, 2000, lit({})},
-        // Warnings on the ground: over it and under all that stands there, the same by day and night.
+        // Warnings on the ground: above the ground, below everything on it, with the same brightness day and night.
         {"Notice", Pass::Lit, {Blend::Alpha, Depth::Test, Cull::None}, 2005, lit({{"_Unlit", 1}})},
-        // What must be seen whatever stands before it, as marks on a map.
+        // Markers that must be visible through everything, for example on maps.
         {"Sign", Pass::Lit, {Blend::Alpha, Depth::None, Cull::Back}, 3012, lit({{"_Unlit", 1}})},
         {"Figure", Pass::Lit, solid, 2012, figure},
-        {"Foremost", Pass::Lit, solid, 2013, foremost}, // one that shows through all the others
-        // Drawn after rings and sparks: both write depth and would hide those behind them.
+        {"Foremost", Pass::Lit, solid, 2013, foremost}, // a figure that is visible through all others
+        // Drawn after rings and sparks. Both of these shaders write depth and would hide the effects behind them.
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3040, lit({})},
-        {"Silk", Pass::Lit, clear, 3041, lit({{"_FadeAlpha", 0.45f}})}, // what comes down before the camera
+        // For objects that come down close to the camera.
+        {"Silk", Pass::Lit, clear, 3041, lit({{"_FadeAlpha", 0.45f}})},
         {"MyShader/Monster_Ghost",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Test, Cull::Back},
          3010,
          {{"_Ramp", Color{0, 0, 1, 1}}, {"_ShadowAlpha", 0.5f}}},
-        // What is seen of a figure behind a house, while "ShowsHidden" is on.
+        // The visible outline of a figure behind a house, while "ShowsHidden" is on.
         {"Hidden",
          Pass::Ghost,
          {Blend::Premultiplied, Depth::Behind, Cull::Back},
@@ -50,7 +51,7 @@ const std::vector<ShaderInfo>& List()
          {Blend::Premultiplied, Depth::Behind, Cull::Back},
          2012,
          {{"_Ramp", none}, {"_ShadowAlpha", 1.1f}}},
-        // A line on the ground where a crowd stands on it.
+        // Lines on the ground where a crowd covers them.
         {"HiddenLine", Pass::Flat, {Blend::Premultiplied, Depth::Behind, Cull::None}, 2011, {}},
         {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Most, Depth::None, Cull::Back}, 2000, {}},
         {"Picture",
@@ -64,7 +65,7 @@ const std::vector<ShaderInfo>& List()
          3005,
          {{"_MainTex", {}}, {"_MainColor", white}, {"_FadeAlpha", 1}, {"_LineProgress", 1}}},
         {"Particle", Pass::Flat, glass, 3030, {{"_Color", white}, {"_FadeAlpha", 1}, {"_DissolveInt", 1}}},
-        // Along the edges of the picture, on a sheet before the camera.
+        // Clouds along the edges of the picture, on a rectangle in front of the camera.
         {"Clouds",
          Pass::Clouds,
          {Blend::Alpha, Depth::Test, Cull::None},

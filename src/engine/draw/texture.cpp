@@ -12,15 +12,15 @@ namespace {
 struct TexelFormat {
     GLenum Inside, Order, Type;
 };
-// On a unit that no program reads (they have 16): a picture made between two draws must not take the place of
-// another.
+// Uses a texture unit that no program reads (they use 0–15), so that creating a texture between two draw calls does
+// not replace a bound one.
 void BindForWork(GLuint handle)
 {
     glActiveTexture(GL_TEXTURE31);
     glBindTexture(GL_TEXTURE_2D, handle);
 }
 
-constexpr size_t UploadBytes = 1 << 20; // in one call: takes less than a millisecond
+constexpr size_t UploadBytes = 1 << 20; // maximum size of one upload; takes less than a millisecond
 
 TexelFormat FormatOf(Pixels pixels)
 {
@@ -33,7 +33,8 @@ TexelFormat FormatOf(Pixels pixels)
 size_t TexelSize(Pixels pixels) { return pixels == Pixels::Grey ? 1 : pixels == Pixels::Colour ? 4 : 8; }
 RenderTarget* current = nullptr;
 
-// A part of a texture's copy `level`: 0 is the picture itself, each further one half as large. Rows without gaps.
+// Uploads a rectangle of one mipmap level. Level 0 is the full size, each further level half as large. `data` has no
+// gaps between rows.
 void Upload(const Texture& texture, Pixels pixels, int level, int x, int y, int width, int height, const void* data)
 {
     const TexelFormat format = FormatOf(pixels);
@@ -41,7 +42,7 @@ void Upload(const Texture& texture, Pixels pixels, int level, int x, int y, int 
     glTexSubImage2D(GL_TEXTURE_2D, level, x, y, width, height, format.Order, format.Type, data);
 }
 
-// Creates the copy `level`. Null: its pixels are undefined.
+// Creates a mipmap level. `data` = null: its pixels are undefined.
 void Fill(const Texture& texture, Pixels pixels, int level, int width, int height, const void* data)
 {
     const auto make = [=, &texture](const void* texels) {
@@ -50,7 +51,7 @@ void Fill(const Texture& texture, Pixels pixels, int level, int width, int heigh
         glTexImage2D(GL_TEXTURE_2D, level, GLint(format.Inside), width, height, 0, format.Order, format.Type, texels);
     };
     if (!IsReading()) return make(data);
-    // Part of an asset that a thread reads: the game's thread uploads the pixels in several pieces.
+    // While a background thread loads an asset, the game thread uploads the pixels in several parts.
     ThenTake([make] { make(nullptr); });
     const size_t row = size_t(width) * TexelSize(pixels);
     const int rows = int(std::max(UploadBytes / std::max<size_t>(row, 1), size_t(1)));
@@ -85,7 +86,7 @@ Texture::Texture(int width, int height, engine::Pixels pixels, const void* data,
     : m_Width(width), m_Height(height), m_Pixels(pixels)
 {
     if (!HasDisplay()) return;
-    // glGenerateMipmap would hold up the game's thread, for 90 ms with a software driver.
+    // Calculate the mipmaps here: glGenerateMipmap would block the game thread, for 90 ms with a software driver.
     const bool hasCopies = filter == Filter::Smooth && pixels == engine::Pixels::Colour && data;
     ThenTake([=, this] {
         glGenTextures(1, &m_Handle);
@@ -150,7 +151,7 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, en
     if (!HasDisplay()) return;
     const GLenum format = FormatOf(pixels).Inside;
     GLint most = 0;
-    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most); // the highest comes first
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most); // the highest value comes first
     samples = std::min(samples, int(most));
 
     glGenFramebuffers(1, &m_Frame);
@@ -172,7 +173,7 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, en
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_Depth);
     }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        Log(Level::Error, "a target of {0} × {1} pixels cannot be drawn into", width, height);
+        Log(Level::Error, "cannot draw into a texture of {0} × {1} pixels", width, height);
     if (current)
         current->Begin();
     else
@@ -208,7 +209,7 @@ void RenderTarget::Finish()
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Frame);
         glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
-    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame); // so that it can be read back
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame); // ReadPicture can then read the result
 }
 
 void RenderTarget::BeginWindow()

@@ -43,7 +43,7 @@ void Canvas::Show(const Painter& painter, Glyphs& glyphs, Vec2 window, float sec
     }
     m_Geometry->SetCorners(corners.data(), int(corners.size()));
 
-    // Both are there before anything is bound: making a texture binds it.
+    // Get both textures before binding any: creating a texture binds it.
     const std::shared_ptr<Texture> letters = glyphs.Picture(), white = Texture::White();
     const DrawState state{Blend::Premultiplied, Depth::None, Cull::None};
     bool isReady = false;

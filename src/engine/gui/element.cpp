@@ -84,7 +84,8 @@ Element ReadElements(const std::string& file, std::string_view text, const Compl
 namespace {
 bool IsWordLetter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-// Calls `each(name, otherwise, hasOtherwise)` for every parameter; gives the text with their answers in place.
+// Calls `each(name, otherwise, hasOtherwise)` for every `$parameter` in `text`. Returns `text` with the parameters
+// replaced by the results.
 template <class F>
 std::string ForParameters(const std::string& text, F each)
 {
@@ -121,7 +122,8 @@ void CollectParameters(const Element& element, std::set<std::string>& names)
     for (const Element& child : element.Children) CollectParameters(child, names);
 }
 
-// A value without what it asks for: the attribute is left out when it is nothing but that parameter.
+// Replaces the parameters in an attribute. Returns false if a parameter has no value and the attribute is empty
+// without it: the caller then removes the attribute.
 bool Fill(Attribute& attribute, const Element& use, const Element* page = nullptr)
 {
     bool isMissing = false;
@@ -143,7 +145,8 @@ bool Fill(Attribute& attribute, const Element& use, const Element* page = nullpt
 
 void FillAll(Element& element, const Element& use)
 {
-    // What the use changes on some page reaches the places where the template shows that parameter.
+    // An <on> element in `use` may change a parameter for some pages. Add the same change to each element that uses
+    // it.
     std::vector<Element> pages;
     for (const Element& page : use.Children) {
         if (page.Tag != "on") continue;
@@ -171,7 +174,7 @@ void FillAll(Element& element, const Element& use)
         const bool hasPage = child.Tag == "on" && child.Find("if");
         FillAll(child, use);
         if (hasPage && !child.Find("if"))
-            element.Children.erase(element.Children.begin() + ptrdiff_t(i--)); // on none
+            element.Children.erase(element.Children.begin() + ptrdiff_t(i--)); // its condition is empty
     }
     for (Element& page : pages) element.Children.push_back(std::move(page));
 }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// What people wrote in a package, with the line where it stands, so that every complaint can name its place.
+// The XML elements of an interface package. Each element knows its file and line, so that every error can name them.
 namespace engine::gui {
 
 struct Spot {
@@ -32,11 +32,12 @@ struct Element {
     void Drop(std::string_view name);
 };
 
-// The root element; a text that is no XML is complained of, and what could be read is given.
+// Parses XML and returns its root element. If `text` is invalid, calls `complain` and returns the part that could be
+// read.
 Element ReadElements(const std::string& file, std::string_view text, const Complain& complain);
 
-// One use of a template becomes what the template says: `$key` and `$key|otherwise` stand for the use's attributes,
-// the others go to the outermost element, and so do the use's own children.
+// Replaces one use of a template by the template's content. In the template, `$key` and `$key|default` become the
+// attributes of `use`. All other attributes and the children of `use` are added to the outermost element.
 Element FillTemplate(const Element& model, const Element& use);
 
 }

@@ -90,7 +90,7 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
     if (face && FT_Set_Char_Size(face, 0, FT_F26Dot6(size * 16), 72, 72) == 0 &&
         FT_Load_Glyph(face, Measure(script, letter).Index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) == 0) {
         if (script == Script::Bold) {
-            const FT_Pos weight = FT_Pos(size * 16) / 32; // more, and dense signs fill up
+            const FT_Pos weight = FT_Pos(size * 16) / 32; // a larger weight fills dense letters
             FT_Outline_Embolden(&face->glyph->outline, weight);
             FT_Outline_Translate(&face->glyph->outline, -weight / 2, -weight / 2);
         }
@@ -104,7 +104,8 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
         const auto* bitmap = reinterpret_cast<FT_BitmapGlyph>(glyph);
         const int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
         if (width > 0 && height > 0 && !Place(width, height, drawn)) {
-            // Full: what is on the screen now comes back by itself.
+            // The texture is full: clear it. Letters that are still visible are drawn again when they are next
+            // needed.
             m_Drawn.clear();
             std::fill(m_Pixels.begin(), m_Pixels.end(), uint8_t(0));
             m_RowX = m_RowY = 1;

@@ -16,32 +16,35 @@ namespace engine {
 class Texture;
 }
 
-// The two scripts of the game, drawn letter by letter into one grey picture when they are first needed.
+// The game's fonts. Letters are drawn on first use, all into one grey texture.
 namespace engine::gui {
 
-enum class Script : uint8_t { Title, Plain, Bold }; // Bold: the plain one, for titles that the first cannot write
+// Bold: the plain font, bolder, for titles with letters that the title font lacks.
+enum class Script : uint8_t { Title, Plain, Bold };
 
 struct FontFile {
-    const char *Asset, *Installed; // in the game; where the packer finds it
+    const char *Asset, *Installed; // name among the game's assets; path on the system that builds them
 };
 std::span<const FontFile> FontFiles();
 
 class Glyphs {
 public:
     struct Drawn {
-        int16_t X = 0, Y = 0, Width = 0, Height = 0; // in the picture
-        float Left = 0, Up = 0;                      // pixels from the pen on the base line to its upper left corner
+        int16_t X = 0, Y = 0, Width = 0, Height = 0; // pixels in the texture
+        float Left = 0, Up = 0; // pixels from the pen position on the baseline to the letter's upper left corner
     };
 
     Glyphs();
     ~Glyphs();
     bool Has(Script script, int letter) { return Measure(script, letter).Index != 0; }
-    float Advance(Script script, int letter) { return Measure(script, letter).Advance; } // of the size
-    // `pixels` is the size of the letters, `outline` the width around them; both are kept to a quarter.
+    // Returns the width of the letter as a fraction of the letter size.
+    float Advance(Script script, int letter) { return Measure(script, letter).Advance; }
+    // Returns the letter's position in the texture and draws it there on first use. `pixels` is the letter size,
+    // `outline` the width of the outline; both are rounded to quarters of a pixel.
     const Drawn& Draw(Script script, int letter, float pixels, float outline = 0);
-    const std::shared_ptr<Texture>& Picture(); // with all that was drawn so far
+    const std::shared_ptr<Texture>& Picture(); // the texture with all letters drawn so far
     int Width() const { return Side; }
-    int Rounds() const { return m_Rounds; } // how often the picture was full and begun anew
+    int Rounds() const { return m_Rounds; } // how often the texture was full and was cleared
 
 private:
     static constexpr int Side = 2048;
@@ -62,7 +65,7 @@ private:
     std::vector<uint8_t> m_Pixels;
     std::shared_ptr<Texture> m_Picture;
     int m_RowX = 1, m_RowY = 1, m_RowHeight = 0;
-    int m_ChangedFrom = Side, m_ChangedTo = 0; // rows
+    int m_ChangedFrom = Side, m_ChangedTo = 0; // changed rows, not yet uploaded to the texture
     int m_Rounds = 0;
 };
 

@@ -18,7 +18,7 @@ namespace engine {
 using namespace gui;
 
 namespace {
-// The packages among the game's assets.
+// Reads packages from the game's assets.
 class AssetSource : public PackageSource {
 public:
     std::optional<std::string> Read(const std::string& package) override
@@ -27,10 +27,10 @@ public:
     }
 };
 
-constexpr float Wide = 720, High = 1440; // units
+constexpr float Wide = 720, High = 1440; // size of the screen in units
 }
 
-struct Gui::Varied { // how an element looks with some of its pages' changes
+struct Gui::Varied { // the properties of elements with some of their page changes applied
     std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<gui::Props>> All;
 };
 
@@ -80,7 +80,8 @@ bool Gui::Has(std::string_view address)
     return slash != full.npos && m_Packages->Has(full.substr(0, slash), full.substr(slash + 1));
 }
 
-std::string Gui::FullAddress(std::string_view address) // of a form that is given by its name alone; "" for none
+// Returns "package/form" for a form that is given by its name alone; "": no package has this form.
+std::string Gui::FullAddress(std::string_view address)
 {
     if (address.find('/') != address.npos) return std::string(address);
     if (m_Forms.empty()) {
@@ -100,10 +101,10 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
     std::shared_ptr<const Node> node;
     if (slash != address.npos)
         node = m_Packages->Find(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)));
-    if (!node) Fail("the interface has no \"{0}\"", address);
+    if (!node) Fail("the interface item \"{0}\" does not exist", address);
     std::unique_ptr<Widget> made(new Widget(node, *node, parent));
     made->m_IsMade = true;
-    if (!parent) { // a picture: as large as it is written
+    if (!parent) { // an item used as a picture keeps its own size
         made->Settled();
         const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true),
                         made->Measure(node->Base.Down, 1, High, 0, true)};
@@ -134,7 +135,7 @@ void Gui::SetWindow(Vec2 pixels)
     m_Column = {IsWide(pixels) ? (pixels.X - Wide * m_Scale) / 2 : 0, 0};
     m_Screen->m_Size = {Wide, pixels.Y / m_Scale};
     m_Screen->Stale();
-    const auto stale = [](const auto& self, Widget& widget) -> void { // whatever reaches to the window's edges
+    const auto stale = [](const auto& self, Widget& widget) -> void { // widgets that fill the whole window
         if (widget.m_Node->Bleeds && widget.m_Parent) widget.m_Parent->Stale();
         for (const auto& child : widget.m_Children) self(self, *child);
     };
@@ -163,7 +164,7 @@ bool Gui::CanTouch(const Widget& widget)
 bool Gui::IsNew(const Widget& widget)
 {
     m_Fingers->Watch();
-    const double next = The<Clock>().Real() + double(Clock::Step); // a touch made now is read in the next frame
+    const double next = The<Clock>().Real() + double(Clock::Step); // a touch made now is handled in the next frame
     return m_Fingers->IsLate(FromScreen(MiddleOf(widget)), next);
 }
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
@@ -172,7 +173,7 @@ void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
 
 void Gui::Frame(float realSeconds)
 {
-    decltype(m_Removed)().swap(m_Removed); // not cleared: their logic may remove others when it ends
+    decltype(m_Removed)().swap(m_Removed); // swapped: destructors may remove more widgets
     if (HasDisplay() && WindowSize() != m_Window) SetWindow(WindowSize());
     const int rounds = m_Pictures->Rounds();
     m_Pictures->Frame();
@@ -186,7 +187,7 @@ void Gui::Paint()
     m_Screen->Settled();
     gui::Frame frame;
     frame.Matrix = {{m_Scale, 0}, {0, m_Scale}, m_Column};
-    // A full page of letters begins anew: what was painted before that is painted once more.
+    // When the letter texture is full it is cleared, and letters painted before are lost: paint everything again.
     for (int again = 0, rounds = -1; again < 3 && rounds != m_Glyphs->Rounds(); ++again) {
         rounds = m_Glyphs->Rounds();
         m_Painter->Begin({0, 0, m_Window.X, m_Window.Y});

@@ -6,19 +6,19 @@
 #include "engine/gui/painter.h"
 #include "engine/gui/text_block.h"
 
-// Where interface and world meet: objects that forms show, and the interface's letters on signs in the world.
+// Connects interface and world: scene objects shown in forms, and the interface's fonts on signs in the world.
 namespace engine {
 
 using namespace gui;
 
 namespace {
-constexpr float PerMetre = 100; // units
-constexpr float Deep = 20;      // metres before and behind that are seen
+constexpr float PerMetre = 100; // interface units
+constexpr float Deep = 20;      // objects up to this many metres in front of and behind the middle are visible
 
 Text3D::Letters WriteInWorld(const std::string& text)
 {
     auto& gui = The<Gui>();
-    constexpr float size = 48; // pixels of a letter: fine enough for a sign
+    constexpr float size = 48; // pixels per letter: sharp enough for signs
     TextBlock block;
     TextStyle style;
     style.IsTitle = true;
@@ -58,15 +58,15 @@ void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
     const SceneObject* object = batch.Object.Get();
     if (!object || !object->Active()) return;
     static const Name tint{"_Color"};
-    for (Renderer* renderer : object->AllBelow<Renderer>()) { // it fades with its box
+    for (Renderer* renderer : object->AllBelow<Renderer>()) { // fade the object together with its widget
         const MaterialRef& material = renderer->Shared();
         const Value* written = material ? material->Own().Find(tint) : nullptr;
         Color color = written ? written->Color() : Color{};
         color.A *= batch.ObjectAlpha;
         renderer->Override(tint, color);
     }
-    Clear(nullptr, true); // nothing before it but what the form shows
-    // Metres, y up, about the object, to clip space.
+    Clear(nullptr, true); // clears the depth buffer, so that only the form's own objects hide each other
+    // Maps metres around the object's position (y up) to clip space.
     const Flat& at = batch.ObjectPlace;
     const Vec3 middle = object->Position();
     const auto row = [&](Vec2 across, float half, float place, float sign) {

@@ -31,7 +31,7 @@ public:
         if (isThing) m_Things.push_back({&widget, left});
         if (isThing && !isScrolled &&
             (area.Left < -1 || area.Top < -1 || area.Right > m_Screen.X + 1 || area.Bottom > m_Screen.Y + 1))
-            Say(widget, "leaves the screen");
+            Say(widget, "is partly outside the screen");
         for (const auto& child : widget.m_Children)
             Look(*child, widget.m_Node->IsClipped ? left : seen, isScrolled || widget.m_Node->Scrolls != Along::None);
     }
@@ -42,7 +42,7 @@ public:
             if (button.Who->m_Node->Kind != Kind::Button) continue;
             for (const Thing& other : m_Things) {
                 if (other.Who->IsWithin(*button.Who) || button.Who->IsWithin(*other.Who)) continue;
-                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // told already
+                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // already reported
                 const Area both = button.Where.Within(other.Where);
                 if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
                     Say(*button.Who, Format("overlaps {0}", other.Who->Path()));
@@ -64,7 +64,7 @@ private:
         auto& gui = The<Gui>();
         TextBlock& text = *widget.m_Text;
         const std::string shown = text.Text().substr(0, 24);
-        if (PlacesIn(text.Text()) > 0) Say(widget, Format("waits for a value: \"{0}\"", shown));
+        if (PlacesIn(text.Text()) > 0) Say(widget, Format("shows a placeholder without a value: \"{0}\"", shown));
         if (text.IsCut()) Say(widget, Format("is cut: \"{0}\"", text.Text()));
         if (text.IsWrapped() && text.HeightIn(widget.m_Size.X, gui.Look(), gui.Glyphs()) > widget.m_Size.Y + 1)
             Say(widget, Format("is higher than its box: \"{0}\"", shown));
@@ -73,7 +73,7 @@ private:
             if (!around->m_Props->Skin.IsFilled()) continue;
             const Area box = AreaOf(around->ToScreen(), around->m_Size);
             if (area.Left < box.Left - 1 || area.Right > box.Right + 1)
-                Say(widget, Format("leaves its box: \"{0}\"", shown));
+                Say(widget, Format("is wider than its box: \"{0}\"", shown));
             break;
         }
     }
@@ -89,9 +89,9 @@ private:
         }
         if (picture.Address.empty() || picture.Address.ends_with("/plain")) return;
         if (!picture.Shown.Page && !picture.Figure && !picture.Film)
-            Say(widget, Format("has no picture \"{0}\"", picture.Address));
+            Say(widget, Format("cannot find the picture \"{0}\"", picture.Address));
         else if (picture.Shown.IsStandIn)
-            Say(widget, Format("waits for \"{0}\" to be drawn", picture.Address));
+            Say(widget, Format("shows a placeholder for the missing picture \"{0}\"", picture.Address));
     }
 
     Vec2 m_Screen{The<Gui>().Screen().Width(), The<Gui>().Screen().Height()};
@@ -100,7 +100,7 @@ private:
 
 std::vector<std::string> Inspect(const Widget& form)
 {
-    The<Gui>().Paint(); // texts take their lines when they are drawn
+    The<Gui>().Paint(); // texts are broken into lines when they are painted
     Inspector inspector;
     inspector.Look(form, {-1e6f, -1e6f, 1e6f, 1e6f});
     inspector.LookForOverlaps();

@@ -8,8 +8,8 @@ class Widget;
 
 namespace engine::gui {
 
-// What would annoy a player in this form as it stands: texts that are cut or leave their box, widgets beyond the
-// screen, buttons that something covers or that are too small for a finger.
+// Returns the faults that a player would see in the form as it is shown now: texts that are cut or leave their box,
+// widgets outside the screen, buttons that are covered or too small for a finger.
 std::vector<std::string> Inspect(const Widget& form);
 
 }

@@ -20,7 +20,7 @@ std::optional<float> NumberOf(std::string_view text)
 float NumberOf(const Attribute& from, std::string_view text, const Complain& complain)
 {
     const std::optional<float> number = NumberOf(text);
-    if (!number) complain(from.Where, Format("{0}: \"{1}\" is no number", from.Name, text));
+    if (!number) complain(from.Where, Format("{0}: \"{1}\" is not a number", from.Name, text));
     return number.value_or(0);
 }
 

@@ -10,35 +10,35 @@ namespace engine {
 enum class Ease : uint8_t;
 }
 
-// The one look of the game: Look.xml names colours, skins, text styles and ready-made motions.
+// The visual style of the whole interface: Look.xml names colours, skins, text styles and reusable motions.
 namespace engine::gui {
 
-// A drawn shape. Lengths in units.
+// A filled shape with border and shadow. Lengths are in units.
 struct Skin {
     Color Top{0, 0, 0, 0}, Bottom{0, 0, 0, 0};
     float Radius = 0, Skew = 0;
-    float Line = 0; // within the edge
+    float Line = 0; // width of the border, drawn inside the edge
     Color LineColor{0, 0, 0, 0};
-    float Lip = 0; // the hard lower edge, below the box
+    float Lip = 0; // height of the solid lower edge, drawn below the box
     Color LipColor{0, 0, 0, 0};
     float ShadowDown = 0, ShadowBlur = 0;
-    std::optional<Color> Ink; // of texts on it, which then have no outline
-    std::string Chosen;       // the skin of a chosen button
+    std::optional<Color> Ink; // colour of texts on this shape; such texts have no outline
+    std::string Chosen;       // name of the skin used while a button is selected
 
     bool IsFilled() const { return Top.A > 0 || Bottom.A > 0; }
     bool operator==(const Skin&) const = default;
 };
 
 struct TextStyle {
-    bool IsTitle = false; // slanted lettering, else the plain script
+    bool IsTitle = false; // true: the slanted title font; false: the plain font
     float Size = 26;
     engine::Color Color;
-    float Outline = 0, Drop = 0; // its width, and how far it sinks below the letters
+    float Outline = 0, Drop = 0; // width of the outline, and its offset below the letters
     engine::Color OutlineColor{0, 0, 0, 1};
     bool operator==(const TextStyle&) const = default;
 };
 
-// A page condition: "statu:1,3", "!statu:0".
+// A condition on the current page of a page set: "statu:1,3" (page 1 or 3), "!statu:0" (any page but 0).
 struct Condition {
     std::string Pages;
     std::vector<int> Numbers;
@@ -51,12 +51,12 @@ struct MotionStep {
     enum class What : uint8_t { Dx, Dy, Scale, Alpha, Rot, Color, Amount, Wipe };
     struct Change {
         What Value = What::Alpha;
-        std::optional<engine::Color> From; // single numbers stand in R
+        std::optional<engine::Color> From; // plain numbers are stored in R
         engine::Color To;
     };
     float At = 0, For = 0;
     engine::Ease Ease{};
-    std::string Of; // a path, else the widget itself
+    std::string Of; // path of the widget that moves; empty: the widget that owns the motion
     std::vector<Change> Changes;
     std::string Call, Play;
 };
@@ -68,23 +68,23 @@ constexpr auto EnumNames(MotionStep::What)
 
 struct MotionPlan {
     std::string Name;
-    std::vector<MotionStep> Steps; // in the order of their time
+    std::vector<MotionStep> Steps; // sorted by time
     float Length = 0;
     bool IsLoop = false;
-    std::optional<Condition> On; // plays whenever such a page is turned to
+    std::optional<Condition> On; // plays each time this condition becomes true
 };
 
 class Look {
 public:
     void Read(const Element& root, const Complain& complain);
 
-    std::optional<engine::Color> FindColor(std::string_view text) const; // a name, #RRGGBB or #RRGGBBAA
+    std::optional<engine::Color> FindColor(std::string_view text) const; // accepts a name, #RRGGBB or #RRGGBBAA
     engine::Color ColorOf(const Attribute& from, std::string_view text, const Complain& complain) const;
     const Skin* FindSkin(const std::string& name) const;
     const TextStyle* FindStyle(const std::string& name) const;
     const MotionPlan* FindMotion(const std::string& name) const;
 
-    // One attribute of a shape or a text; false: not one of these.
+    // Applies one XML attribute to a shape or a text style. False: the attribute is not one of theirs.
     bool SetSkin(Skin& skin, const Attribute& attribute, const Complain& complain) const;
     bool SetStyle(TextStyle& style, const Attribute& attribute, const Complain& complain) const;
     MotionPlan ReadMotion(const Element& element, const Complain& complain) const;
@@ -97,7 +97,7 @@ private:
 };
 
 std::optional<float> NumberOf(std::string_view text);
-float NumberOf(const Attribute& from, std::string_view text, const Complain& complain); // 0 when it is none
+float NumberOf(const Attribute& from, std::string_view text, const Complain& complain); // 0 if not a number
 std::optional<Condition> ConditionOf(const Attribute& from, const Complain& complain);
 
 }

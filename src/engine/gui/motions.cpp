@@ -11,7 +11,7 @@ namespace engine::gui {
 namespace {
 using What = MotionStep::What;
 
-Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // ease may go beyond
+Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // part may exceed 1
 }
 
 void Motions::Write(Run& run, size_t i, bool toTheEnd)
@@ -22,7 +22,8 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
         state.HasBegun = true;
         Widget* target = run.Owner->Find(step.Of);
         if (!target)
-            LogOnce(Level::Error, "{0}: its motion {1} finds no \"{2}\"", run.Owner->Path(), run.Plan->Name, step.Of);
+            LogOnce(Level::Error, "{0}: motion {1} refers to a missing widget \"{2}\"", run.Owner->Path(),
+                    run.Plan->Name, step.Of);
         state.Target = target;
         for (size_t c = 0; target && c < step.Changes.size() && c < std::size(state.From); ++c) {
             const MotionStep::Change& change = step.Changes[c];
@@ -37,7 +38,7 @@ void Motions::Write(Run& run, size_t i, bool toTheEnd)
             case What::Amount:
                 if (!target->HasAmount())
                     LogOnce(Level::Error,
-                            "{0}: motion {1} sets the amount of \"{2}\", which is no bar and no picture",
+                            "{0}: motion {1} sets the amount of \"{2}\", which is neither a bar nor a picture",
                             run.Owner->Path(), run.Plan->Name, step.Of);
                 now.R = target->m_Amount;
                 break;
@@ -88,7 +89,7 @@ void Motions::Play(Widget& widget, const MotionPlan& plan, Handler done)
     run->Plan = &plan;
     run->Steps.resize(plan.Steps.size());
     run->Done = std::move(done);
-    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= 0; ++i) { // no frame shows it as it was
+    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= 0; ++i) { // so that no frame shows the old state
         if (!plan.Steps[i].Changes.empty()) Write(*run, i, false);
     }
     m_Runs.push_back(std::move(run));
@@ -139,7 +140,7 @@ void Motions::Advance(Run& run, float seconds, bool withCalls)
         }
         run.Steps[i].IsOver = true;
         if (withCalls) Call(run, step);
-        if (run.IsOver) return; // a call stopped it, or played it again
+        if (run.IsOver) return; // the call stopped or restarted this motion
     }
     if (run.Time < plan.Length) return;
     if (plan.IsLoop && plan.Length > 0) {
@@ -199,7 +200,7 @@ void Motions::Glide(Widget& widget, float seconds, const Skin& skin, Vec2 place,
 
 void Motions::Frame(float seconds)
 {
-    for (size_t i = 0, count = m_Runs.size(); i < count; ++i) { // what begins now moves from the next frame on
+    for (size_t i = 0, count = m_Runs.size(); i < count; ++i) { // new motions start in the next frame
         if (!m_Runs[i]->IsOver && m_Runs[i]->Owner) Advance(*m_Runs[i], seconds, true);
     }
     std::erase_if(m_Runs, [](const auto& run) { return run->IsOver || !run->Owner; });

@@ -7,15 +7,16 @@
 
 namespace engine::gui {
 
-// All motions and glides under way, on real time.
+// Runs all motions and fades of widgets, in real time.
 class Motions {
 public:
     void Play(Widget& widget, const MotionPlan& plan, Handler done);
-    void Stop(Widget& widget, const MotionPlan* plan); // none: all of the widget
-    void End(Widget& widget); // all of the widget; those that do not loop jump to their end state, without calls
+    void Stop(Widget& widget, const MotionPlan* plan); // null: all motions and the fade of the widget
+    // Ends all motions of the widget without calls. Loops stop, other motions jump to their end state.
+    void End(Widget& widget);
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
-    void Settle(const Widget& form); // all in it but loops jump to their end, without calls
+    void Settle(const Widget& form); // jumps to the end state of all motions in the form except loops, without calls
     void Glide(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha, Vec2 scale,
                float rotation, Color color);
     void Frame(float seconds);
@@ -24,7 +25,7 @@ private:
     struct Step {
         Ref<Widget> Target;
         bool HasBegun = false, IsOver = false;
-        Color From[8]; // of its changes
+        Color From[8]; // start values, one per change of the step
     };
     struct Run : Pooled {
         Ref<Widget> Owner;
@@ -43,7 +44,7 @@ private:
         Vec2 PlaceTo, SizeTo, ScaleTo;
         float AlphaTo, RotationTo;
         Color TintTo;
-        Skin Worn; // before
+        Skin Worn; // skin before the change
     };
     static void Write(Run& run, size_t i, bool toTheEnd);
     static void Call(Run& run, const MotionStep& step);

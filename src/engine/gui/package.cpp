@@ -59,7 +59,7 @@ Packages::Package& Packages::Open(const std::string& name)
     for (const Element& element : root.Children) {
         Element item = element;
         const std::string itemName = element.Get("name");
-        if (element.Tag == "lettering") { // one picture for every language: a text
+        if (element.Tag == "lettering") { // the same picture in every language, made of text
             item.Set("kind", "text", element.Where);
         } else if (element.Tag != "form" && element.Tag != "item") {
             m_Complain(element.Where, Format("a package has no <{0}>", element.Tag));
@@ -68,7 +68,7 @@ Packages::Package& Packages::Open(const std::string& name)
         if (itemName.empty()) {
             m_Complain(element.Where, Format("a <{0}> needs a name", element.Tag));
         } else if (!package.Items.emplace(itemName, std::move(item)).second) {
-            m_Complain(element.Where, Format("two are called \"{0}\"", itemName));
+            m_Complain(element.Where, Format("the name \"{0}\" is used twice", itemName));
         } else {
             package.Order.push_back(itemName);
         }
@@ -84,7 +84,7 @@ const Element* Packages::TemplateFor(const Package& package, const std::string& 
     return shared == common.Items.end() ? nullptr : &shared->second;
 }
 
-// Whether it would never end: filled in, it brings itself along again.
+// Returns true if the template uses itself, directly or through other templates. It could never be filled in.
 bool Packages::HoldsItself(Package& package, const std::string& name)
 {
     const auto [known, isNew] = package.Endless.try_emplace(name, false);
@@ -110,7 +110,7 @@ Element Packages::Fill(Package& package, Element element, int depth)
     if (IsTemplate(element.Tag)) {
         const Element* model = TemplateFor(package, element.Tag);
         if (!model || depth > 20 || HoldsItself(package, element.Tag)) {
-            m_Complain(element.Where, Format(model ? "<{0}> holds itself" : "no template <{0}>", element.Tag));
+            m_Complain(element.Where, Format(model ? "<{0}> contains itself" : "no template <{0}>", element.Tag));
             element.Tag = "box";
             element.Attributes.clear();
             return element;
@@ -140,7 +140,7 @@ std::shared_ptr<const Node> Packages::Find(const std::string& packageName, const
     const auto item = package.Items.find(name);
     if (item == package.Items.end()) return nullptr;
     if (!package.Making.insert(name).second) {
-        m_Complain(item->second.Where, Format("\"{0}\" holds itself", name));
+        m_Complain(item->second.Where, Format("\"{0}\" contains itself", name));
         return nullptr;
     }
     Element filled = FillTemplate(item->second, Element{});
@@ -207,7 +207,7 @@ bool Packages::SetProp(Props& props, const Attribute& attribute, const Complain&
 }
 
 namespace {
-// A skin or a style comes first, whatever stands beside it changes it.
+// Sorts skins and styles first: the other attributes change single values of them.
 int Rank(const Attribute& attribute) { return attribute.Name == "skin" || attribute.Name == "style" ? 0 : 1; }
 }
 
@@ -235,7 +235,7 @@ bool Packages::SetNode(Node& node, const Attribute& attribute)
     if (name == "name") {
         node.Name = attribute.Value;
         if (node.Name.find('.') != std::string::npos)
-            m_Complain(attribute.Where, Format("a name has no point: \"{0}\"", node.Name));
+            m_Complain(attribute.Where, Format("a name must not contain a point: \"{0}\"", node.Name));
     } else if (name == "show") {
         node.Show = ConditionOf(attribute, m_Complain);
     } else if (name == "pages") {
@@ -290,7 +290,7 @@ void Packages::CheckCondition(const std::vector<const Node*>& around, const Cond
         return std::any_of(node->Pages.begin(), node->Pages.end(),
                            [&](const PageSet& pages) { return pages.Name == condition.Pages; });
     });
-    if (!isKnown) m_Complain(where, Format("no pages \"{0}\" on it or around it", condition.Pages));
+    if (!isKnown) m_Complain(where, Format("no page set \"{0}\" on this element or its parents", condition.Pages));
 }
 
 void Packages::CheckValue(const Attribute& attribute)
@@ -334,11 +334,11 @@ void Packages::CheckNames(const Package& package, const Node& node)
     std::map<std::string_view, const Node*> names;
     const std::string file = "ui/" + package.Name + ".xml";
     for (const Node* child : named) {
-        // Names that a template brings along may meet: who wants to reach them names its use.
+        // Names inside templates may repeat. Code reaches such elements through the name of the template's use.
         if (*child->Where.File != file) continue;
         const Node*& first = names[child->Name];
         if (first && first->Where.Line != child->Where.Line)
-            m_Complain(child->Where, Format("two side by side are called \"{0}\"", child->Name));
+            m_Complain(child->Where, Format("two elements in the same parent have the name \"{0}\"", child->Name));
         first = child;
     }
 }
@@ -386,7 +386,7 @@ std::unique_ptr<Node> Packages::Make(Package& package, const Element& element, s
         } else if (node->Kind != Kind::List) {
             node->Children.push_back(Make(package, child, around));
         } else if (child.Tag != "sample" && child.Tag != "item") {
-            m_Complain(child.Where, Format("a list holds items, no <{0}>", child.Tag));
+            m_Complain(child.Where, Format("a list can only contain items, not <{0}>", child.Tag));
         }
     }
     if (node->Kind == Kind::List) MakeList(package, element, *node, around);
@@ -412,7 +412,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             Element cell = child;
             cell.Tag = child.Get("kind", "box");
             cell.Drop("kind");
-            cell.Drop("name"); // tells the rows which to take, not the cells what they are called
+            cell.Drop("name"); // for a row, `name` selects the item; it does not name the cells
             node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), around));
             node.ItemNames.push_back(child.Get("name"));
         } else if (child.Tag == "sample") {

@@ -7,39 +7,40 @@
 #include <optional>
 #include <set>
 
-// Packages as the game uses them: every template filled in, every attribute read. Touches no service, so the packer
-// checks with the same code that the game runs.
+// Reads interface packages: fills in all templates and parses all attributes. Uses no services of the engine, so the
+// packer checks packages with the same code as the game.
 namespace engine::gui {
 
 enum class Kind : uint8_t { Box, Text, Pic, Button, List, Bar, Input };
 enum class Along : uint8_t { None, X, Y };
 enum class Align : uint8_t { Left, Center, Right };
-enum class WipeKind : uint8_t { None, Burn, Halftone, Clock }; // Clock: clockwise from above
+enum class WipeKind : uint8_t { None, Burn, Halftone, Clock }; // Clock: clockwise from the top
 enum class Touching : uint8_t { Usual, None, Pass, Block };
 constexpr auto EnumNames(Along) { return std::array{"none", "x", "y"}; }
 constexpr auto EnumNames(Align) { return std::array{"left", "center", "right"}; }
 constexpr auto EnumNames(WipeKind) { return std::array{"none", "burn", "halftone", "clock"}; }
 constexpr auto EnumNames(Touching) { return std::array{"usual", "none", "pass", "block"}; }
 
-struct Offset { // "50%", "100%-40", "24"
+struct Offset { // a position or length: "50%", "100%-40" or "24"
     float Part = 0, Units = 0;
     bool IsSet = false;
     float Of(float whole) const { return whole * Part + Units; }
     bool operator==(const Offset&) const = default;
 };
 
-struct Span { // along one axis: from the near edge, the far edge, the middle; and its size
+// Position along one axis: distance from the near edge, from the far edge or from the middle; and the size.
+struct Span {
     Offset Near, Far, Middle, Size;
     bool operator==(const Span&) const = default;
 };
 
-// Everything that a page may change about an element.
+// All properties of an element that a page can change.
 struct Props {
     Span Across, Down;
     gui::Skin Skin;
     TextStyle Style;
-    bool HasOwnColor = false; // else it takes the ink of what it stands on
-    engine::Color Color;      // of everything but texts
+    bool HasOwnColor = false; // false: texts use the ink colour of the shape below them
+    engine::Color Color;      // tint of everything except texts
     float Alpha = 1, Scale = 1, Rot = 0, Amount = 1;
     bool IsGrey = false, HasSheen = false, IsWrapped = false;
     WipeKind Wipe = WipeKind::None;
@@ -56,18 +57,18 @@ struct PageSet {
 };
 
 struct Node {
-    struct Change { // <on if="…" …/>
+    struct Change { // an XML element <on if="…" …/>
         Condition If;
         float Fade = 0;
         std::vector<Attribute> Attributes;
     };
-    struct Row { // a sample row of a list
+    struct Row { // sample data for one row of a list
         std::vector<Attribute> Values;
     };
 
     gui::Kind Kind = gui::Kind::Box;
     std::string Name;
-    std::vector<Attribute> Attributes; // those of Props
+    std::vector<Attribute> Attributes; // as written in the package; Base holds their values
     Props Base;
     std::optional<Condition> Show;
     std::vector<Change> Changes;
@@ -80,24 +81,25 @@ struct Node {
     int ScrollAxis() const { return Scrolls == Along::X ? 0 : 1; }
     bool IsClipped = false, Bleeds = false, IsSnapping = false, IsFitting = false, IsCheck = false,
          WaitsForEffect = false, LeadsBack = false;
-    int Columns = 1, Most = 0; // of a list; of an input's letters
+    int Columns = 1, Most = 0; // a list's columns; an input's maximum length in letters (0: unlimited)
     int Effect = 0;
     std::string Hole;
-    std::optional<Condition> Sets;  // the page that a button turns to
-    std::optional<Condition> Costs; // pages on which a button takes something from the player
+    std::optional<Condition> Sets;  // the page that a click on this button selects
+    std::optional<Condition> Costs; // pages on which a click on this button costs the player something
     std::string Reveals;
-    std::vector<std::shared_ptr<const Node>> Items; // of a list; found when its package is complete
+    std::vector<std::shared_ptr<const Node>> Items; // cell templates of a list
     std::vector<std::string> ItemNames;
 
     std::optional<Attribute> Sample;
     std::vector<Row> Samples;
 };
 
-// What packages refer to beyond themselves. The packer looks into content/, the game into its assets.
+// Gives access to the things that packages refer to. The packer looks in content/, the game in its assets.
 class PackageSource {
 public:
     virtual ~PackageSource() = default;
-    virtual std::optional<std::string> Read(const std::string& package) = 0; // "Ui_Mall", "Look"
+    // Returns the XML text of "Ui_Mall" or "Look".
+    virtual std::optional<std::string> Read(const std::string& package) = 0;
     virtual bool HasPicture(const std::string& address) { return true; }
     virtual bool HasText(const std::string& key) { return true; }
     virtual bool HasEffect(int id) { return true; }
@@ -107,14 +109,14 @@ class Packages {
 public:
     Packages(PackageSource& source, Complain complain);
 
-    // None, and a complaint, when there is no such thing.
+    // Returns a form or item. Null if the package has no item `name`, or if the item contains itself.
     std::shared_ptr<const Node> Find(const std::string& package, const std::string& name);
-    bool Has(const std::string& package, const std::string& name); // without a complaint
+    bool Has(const std::string& package, const std::string& name);
     std::vector<std::string> FormsOf(const std::string& package);
-    void Check(const std::string& package); // reads all that is in it
+    void Check(const std::string& package); // parses all items and reports their errors
 
     const gui::Look& Look() const { return m_Look; }
-    Props PropsOf(const Node& node, uint32_t changes) const; // with these of its Changes
+    Props PropsOf(const Node& node, uint32_t changes) const; // bit i of `changes` applies node.Changes[i]
 
 private:
     struct Package {
@@ -123,7 +125,7 @@ private:
         std::vector<std::string> Order;
         std::map<std::string, std::shared_ptr<const Node>, std::less<>> Made;
         std::set<std::string, std::less<>> Making;
-        std::map<std::string, bool> Endless; // templates
+        std::map<std::string, bool> Endless; // for each template: whether it contains itself
     };
     Package& Open(const std::string& name);
     const Element* TemplateFor(const Package& package, const std::string& name);
@@ -138,7 +140,7 @@ private:
     void CheckNames(const Package& package, const Node& node);
 
     PackageSource& m_Source;
-    Complain m_Complain; // each complaint once, however often a template is used
+    Complain m_Complain; // reports each error only once, even if its template is used several times
     gui::Look m_Look;
     std::map<std::string, Package, std::less<>> m_Packages;
 };

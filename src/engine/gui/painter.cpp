@@ -11,7 +11,7 @@ namespace engine::gui {
 Flat Flat::Inverse() const
 {
     const float area = X.X * Y.Y - X.Y * Y.X;
-    if (std::abs(area) < 1e-9f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}}; // of something flat: nowhere
+    if (std::abs(area) < 1e-9f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}}; // size 0: no point is inside
     Flat inverse{{Y.Y / area, -X.Y / area}, {-Y.X / area, X.X / area}, {}};
     inverse.Place = -inverse.Point(Place);
     return inverse;
@@ -49,7 +49,7 @@ void Painter::Begin(Area window)
 
 Corner* Painter::Rectangle(const Frame& frame, Kind kind, const std::shared_ptr<Texture>* page)
 {
-    // Shapes and letters need no page of their own, so they join whatever came before.
+    // Shapes and letters use no picture texture, so they can join the previous batch.
     const bool isNew = m_Batches.empty() || m_Batches.back().Clip != m_Clip || m_Batches.back().Object ||
                        (page && m_Batches.back().Page && m_Batches.back().Page != *page);
     if (isNew) {
@@ -91,7 +91,7 @@ void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float rad
     if ((top.A <= 0 && bottom.A <= 0) || size.X <= 0 || size.Y <= 0) return;
     Corner* corners = Rectangle(frame, kind, nullptr);
     const float scale = frame.Matrix.Size();
-    const float beyond = kind == Shadow ? edge : scale > 0 ? 1 / scale : 0; // room for the soft rim
+    const float beyond = kind == Shadow ? edge : scale > 0 ? 1 / scale : 0; // space for the smooth edge
     const Vec2 half = size * 0.5f;
     const float slant = skew == 0 ? 0 : std::tan(Radians(skew));
     const uint32_t colors[] = {Pack(top), Pack(bottom)};
@@ -185,7 +185,7 @@ void Painter::DrawText(const Frame& frame, const TextBlock& text, const Color& c
         color.A *= frame.Alpha;
         Corner* corners = Rectangle(frame, LetterKind, nullptr);
         Vec2 pen = frame.Matrix.Point(at + Vec2{letter.X, letter.Y + drop});
-        if (isLevel) pen = {std::round(pen.X), std::round(pen.Y)}; // on whole pixels it is sharp
+        if (isLevel) pen = {std::round(pen.X), std::round(pen.Y)}; // whole pixels keep letters sharp
         const Vec2 across = scale > 0 ? frame.Matrix.X / scale : Vec2{},
                    down = scale > 0 ? frame.Matrix.Y / scale : Vec2{};
         const uint32_t packed = Pack(color);

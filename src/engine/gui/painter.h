@@ -15,14 +15,15 @@ class SceneObject;
 class Texture;
 }
 
-// Shapes, pictures and letters as corners of one format for one shader. The painter only writes lists: it works, and
-// is measured, without a display.
+// Collects the shapes, pictures and letters of one frame as vertices of one format for one shader. The painter only
+// fills lists, so it also works, and can be measured, without a display.
 namespace engine::gui {
 
 class Glyphs;
 class TextBlock;
 
-// A flat place, turn and scale: a point is (x, y, 1) times these columns.
+// A 2D transform with position, rotation and scale. Its columns are X, Y and Place: a point p maps to X * p.X + Y *
+// p.Y + Place.
 struct Flat {
     Vec2 X{1, 0}, Y{0, 1}, Place;
     Vec2 Point(Vec2 p) const { return X * p.X + Y * p.Y + Place; }
@@ -35,7 +36,7 @@ struct Flat {
     float Size() const { return Length(X); }
 };
 
-struct Area { // left, top, right, bottom in pixels, y down
+struct Area { // a rectangle in pixels, y down
     float Left = 0, Top = 0, Right = 0, Bottom = 0;
     bool operator==(const Area&) const = default;
     bool Meets(const Area& other) const
@@ -46,42 +47,42 @@ struct Area { // left, top, right, bottom in pixels, y down
 };
 Area AreaOf(const Flat& matrix, Vec2 size);
 
-// What a widget hands down to all in it.
+// Drawing state that a widget passes on to its children.
 struct Frame {
-    Flat Matrix; // units to pixels, y down
+    Flat Matrix; // from units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
-    const Color* Ink = nullptr; // of texts on the nearest filled shape
+    const Color* Ink = nullptr; // text colour set by the nearest filled shape; null: texts use their own colour
     WipeKind Wipe = WipeKind::None;
     float Wiped = 0;
-    Flat InWiped; // pixels to 0…1 of the wiped widget
+    Flat InWiped; // from pixels to positions 0–1 in the wiped widget
     Area Seen;
 };
 
 struct Corner {
     float X, Y;
-    float U, V; // of a picture; of a shape the pixels from its middle
+    float U, V; // pictures: position in the texture, 0–1; shapes: pixels from the middle
     uint32_t Color;
     float HalfWidth, HalfHeight, Radius, Edge;
     uint8_t Kind, IsGrey, Wipe, HasSheen;
     uint16_t AcrossWiped, DownWiped, Wiped, Free;
 };
 
-struct PictureRef { // a part of a texture
+struct PictureRef { // a rectangular part of a texture
     std::shared_ptr<Texture> Page;
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
-    Vec2 Units;              // its size as drawn
-    bool IsStraight = false; // its colours are not yet multiplied by their alpha
-    bool IsStandIn = false;  // for what is not drawn yet
+    Vec2 Units;              // intended size in units
+    bool IsStraight = false; // true: colours are not multiplied by alpha
+    bool IsStandIn = false;  // true: a placeholder for a missing picture
 };
 
 class Painter {
 public:
     struct Batch {
-        int First = 0, Count = 0; // in rectangles
+        int First = 0, Count = 0; // count of rectangles
         std::shared_ptr<Texture> Page;
         Area Clip;
-        Ref<SceneObject> Object; // drawn instead
+        Ref<SceneObject> Object; // if set, this object is drawn instead of rectangles
         Flat ObjectPlace;
         float ObjectAlpha = 1;
     };
@@ -93,7 +94,8 @@ public:
                    bool hasSheen = false);
     void DrawPicture(const Frame& frame, Vec2 at, Vec2 size, const PictureRef& picture, const Color& tint,
                      bool hasSheen = false, float radius = 0);
-    void DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii); // all but an ellipse
+    // Fills the widget except for an ellipse.
+    void DrawHole(const Frame& frame, Vec2 size, const Skin& skin, Vec2 middle, Vec2 radii);
     void DrawText(const Frame& frame, const TextBlock& text, const Color& color, bool hasOutline, Vec2 at = {});
     void DrawObject(const Frame& frame, Vec2 middle, Ref<SceneObject> object);
     void SetClip(const Area& clip) { m_Clip = clip; }
@@ -114,11 +116,11 @@ private:
     Area m_Clip;
 };
 
-// Where interface and world meet.
-void DrawHosted(const Painter::Batch& batch, Vec2 window); // the object that a form shows
-void WriteSigns();                                         // signs in the world take the interface's letters
+// Connects interface and world, see in_world.cpp.
+void DrawHosted(const Painter::Batch& batch, Vec2 window); // draws the object that a form shows
+void WriteSigns();                                         // lets signs in the world use the interface's fonts
 
-// Brings a painter's lists onto the screen.
+// Draws a painter's lists on the screen.
 class Canvas {
 public:
     Canvas();

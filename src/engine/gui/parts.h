@@ -6,13 +6,13 @@
 
 #include <optional>
 
-// What only some widgets have; made when it is first needed.
+// Data that only some widgets need. Widget::Rare() creates it on first use.
 namespace engine::gui {
 
 struct PageSetState {
     const PageSet* Set = nullptr;
     int Now = 0;
-    std::vector<Widget*> Followers; // whose conditions ask for it
+    std::vector<Widget*> Followers; // widgets with conditions on these pages
 };
 
 struct Watcher {
@@ -20,11 +20,12 @@ struct Watcher {
     bool IsOver = false;
 };
 
-// Along an axis: 0 across, 1 down.
+// Returns the component of `v` along an axis: 0 is X, 1 is Y.
 inline float& On(int axis, Vec2& v) { return axis ? v.Y : v.X; }
 inline float On(int axis, const Vec2& v) { return axis ? v.Y : v.X; }
 
-// A copy is called: the handler may set another one, or remove its widget.
+// Calls `handler`, if set, and logs its exceptions. The handler is passed by value, because it may replace itself or
+// remove its widget.
 inline void Tell(std::string_view what, const Handler handler)
 {
     if (handler) Guard(what, handler);
@@ -32,23 +33,24 @@ inline void Tell(std::string_view what, const Handler handler)
 
 struct ListPart {
     int Count = 0;
-    int Filling = 0;        // grows with each SetCells: a cell that fills its own list ends the outer one
-    std::vector<int> Kinds; // which item each child was made of
+    // Incremented by each SetCells call, so that a call notices when one of its cells refills the same list.
+    int Filling = 0;
+    std::vector<int> Kinds; // for each child: index of its item in Node::Items
 };
 
 struct ScrollPart {
     float At = 0, Range = 0, Speed = 0;
-    std::optional<float> Target; // glides there
+    std::optional<float> Target; // scroll position to glide to
     bool IsHeld = false, IsMoving = false;
 };
 
 struct PicturePart {
-    std::string Address; // as asked for
+    std::string Address; // as passed to SetPicture
     PictureRef Shown;
-    std::unique_ptr<Widget> Drawn;          // an item, instead
-    std::unique_ptr<engine::Figure> Figure; // or something that moves
+    std::unique_ptr<Widget> Drawn;          // set if the address names an item of a package
+    std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure
     std::unique_ptr<engine::Film> Film;
-    int Round = -1; // of the pictures, when it was last looked for
+    int Round = -1; // Pictures::Rounds() at the last search; -1: not searched yet
 };
 
 struct Parts {
@@ -60,14 +62,14 @@ struct Parts {
     std::optional<ListPart> List;
     std::optional<ScrollPart> Scroll;
     std::optional<PicturePart> Picture;
-    std::optional<Skin> Between; // while one glides into the next
-    std::optional<Span> Own[2];  // the place that code gave
+    std::optional<Skin> Between; // set while one skin fades into the next
+    std::optional<Span> Own[2];  // position and size set by code; they replace those of the package
     std::vector<Widget*> DrawOrder;
     Ref<SceneObject> Hosted;
-    int HostedEffect = 0; // 0: code gave the object
+    int HostedEffect = 0; // 0: the object was passed to Widget::Host
     Scope HostScope;
-    double WakesAt = 0, WakesAtLast = 0; // real time; see Widget::WakeAfter
-    double ShownAt = -1;                 // real time of the frame in which a form was shown last
+    double WakesAt = 0, WakesAtLast = 0; // real time, seconds; see Widget::WakeAfter
+    double ShownAt = -1;                 // real time in seconds when the form was last shown; -1: never
     bool TakesTouches() const { return Click || Press || Release; }
 };
 

@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view Mark = "pictures 2\n";
 constexpr std::string_view StandIn = "plain";
 
-// Without a display nobody looks: the size is enough, and it stands at the beginning of each PNG file.
+// Without a display only the size is needed. It is read from the header of the PNG file.
 std::shared_ptr<Texture> ReadPage(const std::string& png)
 {
     if (HasDisplay() || png.size() < 24) return std::make_shared<Texture>(Picture::Read(png), Filter::Smooth);
@@ -34,11 +34,12 @@ std::string PictureSheet::Write() const { return std::string(Mark) + WriteBinary
 
 std::shared_ptr<PictureSheet> PictureSheet::Read(const std::string&, std::string_view bytes)
 {
-    if (!bytes.starts_with(Mark)) Fail("these are no pictures of the interface");
+    if (!bytes.starts_with(Mark)) Fail("not a picture file of the interface");
     auto sheet = std::make_shared<PictureSheet>();
     ReadBinary(bytes.substr(Mark.size()), *sheet);
     for (const Entry& entry : sheet->Entries) {
-        if (entry.Page < 0 || size_t(entry.Page) >= sheet->Pages.size()) Fail("{0} lies on no page", entry.Name);
+        if (entry.Page < 0 || size_t(entry.Page) >= sheet->Pages.size())
+            Fail("{0} refers to a page that does not exist", entry.Name);
     }
     for (const std::string& page : sheet->Pages) sheet->m_Textures.push_back(ReadPage(page));
     return sheet;
@@ -91,14 +92,16 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
     if (slash == std::string::npos) return nullptr;
     const Sheet& sheet = Open(address.substr(0, slash));
     const std::string name = address.substr(slash + 1);
-    if (address.starts_with("Location/")) { // the picture of this language, whatever the address ends in
+    // Use the picture of the current language, whatever language the address names.
+    if (address.starts_with("Location/")) {
         const std::string plain(WithoutLanguage(name));
         const auto found = sheet.Found.find(plain + "_" + language);
         if (found != sheet.Found.end()) return &found->second;
         if (const auto any = sheet.Found.find(plain); any != sheet.Found.end()) return &any->second;
     }
     auto found = sheet.Found.find(name);
-    if (found == sheet.Found.end()) found = sheet.Found.find(StandIn); // not drawn yet
+    // Placeholder: the picture has not been drawn yet.
+    if (found == sheet.Found.end()) found = sheet.Found.find(StandIn);
     return found == sheet.Found.end() ? nullptr : &found->second;
 }
 

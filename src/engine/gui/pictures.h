@@ -11,7 +11,7 @@ class Archive;
 
 namespace engine::gui {
 
-// The drawn pictures of one package on a few large pages, as the packer writes them.
+// The pictures of one package, packed into a few large textures. The packer writes this file.
 class PictureSheet {
 public:
     struct Entry {
@@ -22,28 +22,29 @@ public:
         void Fields(Archive& a);
     };
     std::vector<Entry> Entries;
-    std::vector<std::string> Pages; // PNG files; colours multiplied by alpha
+    std::vector<std::string> Pages; // PNG files with colours multiplied by alpha
 
     void Fields(Archive& a);
     std::string Write() const;
     static std::shared_ptr<PictureSheet> Read(const std::string& name, std::string_view bytes);
-    const std::vector<std::shared_ptr<Texture>>& Textures() const { return m_Textures; } // one for each page
+    const std::vector<std::shared_ptr<Texture>>& Textures() const { return m_Textures; } // one per entry of Pages
 
 private:
     std::vector<std::shared_ptr<Texture>> m_Textures;
 };
 
-std::string_view WithoutLanguage(std::string_view picture); // its name, if it ends in _cn, _tw or _en
+// Removes _cn, _tw or _en from the end of a picture's name.
+std::string_view WithoutLanguage(std::string_view picture);
 
-// Finds what an address names. What is not there yet appears when it is.
+// Finds pictures by their address ("package/name"). Their files load in the background.
 class Pictures {
 public:
-    const PictureRef* Find(const std::string& address, const std::string& language); // none: unknown, or not yet
-    Loading Load(const std::string& package); // ahead of the first page that shows them
+    const PictureRef* Find(const std::string& address, const std::string& language); // null: unknown or still loading
+    Loading Load(const std::string& package); // starts loading before the first page needs it
     bool IsLoading(const std::string& package);
-    int Rounds() const { return m_Rounds; } // grows when pictures have come: ask again
+    int Rounds() const { return m_Rounds; } // incremented when pictures have loaded: search again
     void Frame();
-    // Pictures that are made while the game runs: figures, films, tests.
+    // Adds a picture that is made while the game runs: figures, films, tests.
     void Set(const std::string& address, PictureRef picture);
 
 private:

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// The light that passes over marked buttons. It sets out anew when a form opens, so that each form shimmers soon.
+// The light that moves across highlighted buttons. It restarts when a form opens, so that it is soon visible there.
 struct Sheen {
     double Since = 0; // real seconds
 };

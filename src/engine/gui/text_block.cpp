@@ -8,13 +8,13 @@
 namespace engine::gui {
 
 namespace {
-constexpr float LineStep = 1.28f;  // of the size
-constexpr float MiddleUp = 0.365f; // from the base line to the middle of the letters
+constexpr float LineStep = 1.28f;  // line height as a fraction of the letter size
+constexpr float MiddleUp = 0.365f; // from the baseline to the middle of the letters, as a fraction of the letter size
 constexpr float Smallest = 0.6f;
-constexpr float Lonely = 0.25f; // of the width: a last line that is shorter looks forgotten
+constexpr float Lonely = 0.25f; // minimum width of the last line as a fraction of the whole width
 
 bool IsIdeograph(int code) { return code >= 0x2E80; }
-bool EndsSentence(int code) { return code == U'。' || code == U'！' || code == U'？'; } // ideographs only
+bool EndsSentence(int code) { return code == U'。' || code == U'！' || code == U'？'; } // Chinese punctuation only
 bool StaysWithFormer(int code)
 {
     static constexpr char32_t marks[] = U"，。！？、；：）》」』】”’…·,.!?;:)]}%";
@@ -104,9 +104,10 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
     }
     const bool hasSigns =
         std::any_of(m_Letters.begin(), m_Letters.end(), [](const Letter& one) { return one.Code >= 0x2E80; });
-    // The slanted font lacks every third traditional sign: then all titles are upright, not some.
+    // The title font lacks about a third of the traditional characters. Use the plain font for all titles then, so
+    // that they look alike.
     isMissing |= m_Style.IsTitle && hasSigns && The<Gui>().Sources.Language == "tw";
-    // Slanted and outlined, dense signs run together when they are small.
+    // In the slanted font with an outline, small Chinese letters are unreadable.
     m_IsDense = m_Style.IsTitle && m_Style.Size <= 24 && hasSigns;
     for (Letter& letter : m_Letters) {
         if (isMissing || m_IsDense) letter.Script = Script::Bold;
@@ -132,7 +133,8 @@ void TextBlock::Break(float width, Glyphs& glyphs)
     if (width <= 0 || count < 2) return;
     const bool isLonely = m_Lines.back().Width < width * Lonely;
     if (m_Align != Align::Center && !isLonely) return;
-    // Best a line for each sentence; else lines of about one length: the narrowest block of as many.
+    // Prefer one line per sentence. Otherwise use the smallest width that needs the same number of lines, so that the
+    // lines have similar lengths.
     Fill(width, glyphs, 0.5f);
     const bool isBySentence = std::all_of(m_Lines.begin(), m_Lines.end(), [&](const Line& line) {
         return line.End > line.First && EndsSentence(m_Letters[size_t(line.End - 1)].Code);
@@ -154,8 +156,8 @@ bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
     m_Lines.clear();
     const int count = int(m_Letters.size());
     Line line;
-    int chance = -1;       // where the line may end
-    bool isPaused = false; // after a sentence, and stays there
+    int chance = -1;       // index of the last letter before which the line may break; -1: none yet
+    bool isPaused = false; // true: `chance` follows a sentence and is kept
     float widthThere = 0;
     for (int i = 0; i < count; ++i) {
         const Letter& letter = m_Letters[size_t(i)];
@@ -197,7 +199,7 @@ bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
     line.End = count;
     if (line.Size == 0) line.Size = m_Style.Size;
     m_Lines.push_back(line);
-    for (Line& one : m_Lines) { // blanks at its end take no room
+    for (Line& one : m_Lines) { // spaces at the end of a line do not count towards its width
         for (int i = one.End - 1; i >= one.First && m_Letters[size_t(i)].Code == ' ' && width > 0; --i)
             one.Width -= Advance(m_Letters[size_t(i)], glyphs);
     }
@@ -242,7 +244,7 @@ void TextBlock::Cut(float width, Glyphs& glyphs)
 
 void TextBlock::Arrange(Vec2 size, bool isFixed, const Look& look, Glyphs& glyphs)
 {
-    if (m_IsCut && m_Arranged != size) m_IsParsed = false; // the cut letters come back
+    if (m_IsCut && m_Arranged != size) m_IsParsed = false; // parse again to restore the cut letters
     Parse(look, glyphs);
     if (m_Arranged == size) return;
     Break(m_IsWrapped ? size.X : 0, glyphs);

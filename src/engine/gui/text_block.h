@@ -9,14 +9,15 @@
 
 namespace engine::gui {
 
-// One text in its lines. Markup: [color=red], [size=30], [b], [img=package/item] and their closing tags.
+// Breaks one text into lines and positions its letters. Markup: [color=red], [size=30], [b], [img=package/item] and
+// their closing tags.
 class TextBlock {
 public:
     struct Letter {
         int Code = 0; // 0: a picture
         gui::Script Script = Script::Plain;
         bool HasColor = false;
-        float Size = 0, X = 0, Y = 0; // the pen, from the block's upper left corner
+        float Size = 0, X = 0, Y = 0; // pen position, from the block's upper left corner
         engine::Color Color;
         int Picture = -1;
     };
@@ -27,16 +28,17 @@ public:
     const TextStyle& Style() const { return m_Style; }
     bool IsWrapped() const { return m_IsWrapped; }
 
-    float NaturalWidth(const Look& look, Glyphs& glyphs); // of its longest line, as it is written
+    float NaturalWidth(const Look& look, Glyphs& glyphs); // width of the longest line without wrapping
     float HeightIn(float width, const Look& look, Glyphs& glyphs);
-    // A line that is too wide shrinks to 60 %, then ends in "…". The text stands in the middle of the height.
+    // Positions the letters in a box. With `isFixed`, a line that is too wide shrinks to at least 60 % and is then
+    // cut with "…". The text is centred vertically.
     void Arrange(Vec2 size, bool isFixed, const Look& look, Glyphs& glyphs);
     std::span<const Letter> Letters() const { return m_Letters; }
     const std::string& Picture(const Letter& letter) const { return m_Pictures[size_t(letter.Picture)]; }
     int Count() const { return int(m_Letters.size()); }
     bool IsCut() const { return m_IsCut; }
-    bool IsDense() const { return m_IsDense; } // small signs of many strokes, which are drawn without an outline
-    float Shrunk() const { return m_Shrunk; } // the factor on the letters' sizes
+    bool IsDense() const { return m_IsDense; } // true: small Chinese letters with many strokes; drawn without outline
+    float Shrunk() const { return m_Shrunk; }  // factor applied to all letter sizes
     int Shown = -1;
 
 private:
@@ -45,8 +47,9 @@ private:
         float Width = 0, Size = 0;
     };
     void Parse(const Look& look, Glyphs& glyphs);
-    void Break(float width, Glyphs& glyphs); // into lines; 0: only where the text says so
-    // Sentences that end beyond `earliest` of the width end their line. False: a word had to be cut.
+    void Break(float width, Glyphs& glyphs); // breaks the text into lines; width 0: only at line breaks in the text
+    // Fills the lines up to `width`. A sentence that ends beyond the fraction `earliest` of the width also ends its
+    // line. False: a word had to be split.
     bool Fill(float width, Glyphs& glyphs, float earliest = 1);
     void Cut(float width, Glyphs& glyphs);
     static float Advance(const Letter& letter, Glyphs& glyphs);

@@ -2,7 +2,7 @@
 #include "engine/gui/widget.h"
 #include "engine/motion/tween.h"
 
-// Widgets move by the tweens of scene objects, on real time. Places are those of X and Y.
+// Tweens for widgets, in real time. Positions are in the units of Widget::X() and Y().
 namespace engine {
 
 Tween MoveTo(Scope& scope, Widget& widget, Vec2 place, float seconds, const Place& from = Place::current());

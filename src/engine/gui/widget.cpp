@@ -45,7 +45,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
 
 Widget::~Widget()
 {
-    if (m_Parts) m_Parts->Drivers.clear(); // they may still look at their widget
+    if (m_Parts) m_Parts->Drivers.clear(); // first, because controllers may still use their widget
     if (m_Parts && m_Parts->Hosted) m_Parts->Hosted->Destroy();
     EndLife();
 }
@@ -149,7 +149,7 @@ Widget* Widget::Parent() const
 {
     Widget* parent = m_Parent;
     while (parent && parent->m_Parent && !parent->IsLink()) parent = parent->m_Parent;
-    return parent && parent->m_Parent ? parent : nullptr; // the screen is nobody's parent
+    return parent && parent->m_Parent ? parent : nullptr; // the screen is not reported as a parent
 }
 
 std::string Widget::Path() const
@@ -191,7 +191,7 @@ void Widget::Remove()
         list.Kinds.erase(list.Kinds.begin() + (me - siblings.begin()));
         if (!m_IsSpare) --list.Count;
     }
-    gui.m_Removed.push_back(std::move(*me)); // a handler of it may be running
+    gui.m_Removed.push_back(std::move(*me)); // destroyed later, because one of its handlers may be running
     siblings.erase(me);
     m_Parent->SortChildren();
     m_Parent->Stale();
@@ -199,7 +199,7 @@ void Widget::Remove()
     m_Parent = nullptr;
 }
 
-// Takes itself and all in it off the pages around it, and ends their lives.
+// Removes the widget and its children from the page sets of their ancestors, and invalidates all Refs to them.
 void Widget::Detach()
 {
     const auto leave = [](const auto& self, Widget& widget) -> void {
@@ -224,7 +224,7 @@ void Widget::WriteText()
 
 void Widget::SetText(std::string_view text)
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     if (m_Text->Text() == text) return;
     m_Text->SetText(text);
     if (m_IsFitted) Resized();
@@ -232,25 +232,25 @@ void Widget::SetText(std::string_view text)
 
 const std::string& Widget::Text() const
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     return m_Text->Text();
 }
 
 void Widget::SetValueList(std::span<const FormatValue> values)
 {
-    if (!m_Text || m_Props->Key.empty()) Fail("this is no text with a key");
+    if (!m_Text || m_Props->Key.empty()) Fail("not a text with a key");
     SetText(FormatList(The<Gui>().Sources.Text(m_Props->Key), values));
 }
 
 void Widget::SetShown(int letters)
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     m_Text->Shown = letters;
 }
 
 int Widget::Letters() const
 {
-    if (!m_Text) Fail("this is no text");
+    if (!m_Text) Fail("not a text");
     auto& gui = The<Gui>();
     m_Text->NaturalWidth(gui.Look(), gui.Glyphs());
     return m_Text->Count();
@@ -258,7 +258,7 @@ int Widget::Letters() const
 
 void Widget::SetPicture(std::string_view address)
 {
-    if (m_Node->Kind != Kind::Pic) Fail("this is no picture");
+    if (m_Node->Kind != Kind::Pic) Fail("not a picture");
     PicturePart& picture = *m_Parts->Picture;
     if (picture.Address == address && !address.empty()) return;
     picture.Address = address;
@@ -269,13 +269,13 @@ void Widget::SetPicture(std::string_view address)
     picture.Film.reset();
     const size_t slash = address.find('/');
     if (address.empty()) {
-        LogOnce(Level::Warning, "{0}: shows no picture", Path());
+        LogOnce(Level::Warning, "{0}: the address of the picture is empty", Path());
     } else if (slash != address.npos) {
         auto& gui = The<Gui>();
         const std::string package(address.substr(0, slash)), name(gui::WithoutLanguage(address.substr(slash + 1)));
         if (const std::string model = gui.Sources.Figure(picture.Address); !model.empty()) {
             picture.Figure = std::make_unique<Figure>(model);
-            picture.Figure->Play("Idle", true); // until somebody wants more of it
+            picture.Figure->Play("Idle", true); // default animation until code starts another
         } else if (gui.Packages().Has(package, name)) {
             picture.Drawn = gui.MakeFrom(package + "/" + name, nullptr);
             picture.Drawn->Make();
@@ -286,7 +286,7 @@ void Widget::SetPicture(std::string_view address)
 
 void Widget::SetPicture(std::shared_ptr<const Texture> picture)
 {
-    if (m_Node->Kind != Kind::Pic) Fail("this is no picture");
+    if (m_Node->Kind != Kind::Pic) Fail("not a picture");
     PicturePart& part = *m_Parts->Picture;
     part.Address.clear();
     part.Drawn.reset();
@@ -305,7 +305,7 @@ bool Widget::HasAmount() const { return m_Node->Kind == Kind::Bar || m_Node->Kin
 
 void Widget::SetAmount(float amount)
 {
-    if (!HasAmount()) Fail("this is no bar and no picture");
+    if (!HasAmount()) Fail("neither a bar nor a picture");
     m_Amount = Clamp01(amount);
 }
 
@@ -387,12 +387,12 @@ void Widget::Watch(Scope& scope, Handler handler)
     if (!scope.IsOpen()) return;
     auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
     Rare().Watchers.push_back(watcher);
-    scope.AtEnd([watcher] { watcher->IsOver = true; }); // swept at the next click
+    scope.AtEnd([watcher] { watcher->IsOver = true; }); // removed at the next click
 }
 
 void Widget::WakeAfter(float seconds)
 {
-    constexpr double Patience = 2; // whoever taps on and on wants to go on
+    constexpr double Patience = 2; // maximum delay in seconds through repeated taps
     Rare().WakesAt = The<Clock>().Real() + double(seconds);
     Rare().WakesAtLast = Rare().WakesAt + Patience;
 }
@@ -405,7 +405,7 @@ void Widget::SetVisible(bool isVisible)
     m_IsVisible = isVisible;
     Resized();
     if (!m_Parent || m_Parent->m_Parent) return;
-    PlayEffects(isVisible); // a form opens or closes
+    PlayEffects(isVisible); // the widget is a form
     if (isVisible) Rare().ShownAt = The<Clock>().Real();
 }
 
@@ -424,7 +424,7 @@ void Widget::PlayEffects(bool areOn)
 {
     if (m_Node->Effect > 0 && areOn && !m_Node->WaitsForEffect) PlayEffect();
     if (m_Node->Effect > 0 && !areOn && m_Parts) {
-        m_Parts->HostScope.End(); // one that is still on its way stays away
+        m_Parts->HostScope.End(); // cancels an effect that is still loading
         Host(nullptr);
     }
     for (const auto& child : m_Children) child->PlayEffects(areOn);
@@ -440,7 +440,8 @@ void Widget::Host(Ref<SceneObject> object)
     parts.Hosted = std::move(object);
     parts.HostedEffect = 0;
     if (!parts.Hosted) return;
-    // High above everything, where no camera of the world looks; switched on there, so that it begins there.
+    // Put the object far above the world, where no camera sees it. Activate it there, so that its particles start
+    // there.
     SceneObject& shown = *parts.Hosted;
     shown.SetActive(false);
     shown.SetLayer("UI", true);
@@ -461,7 +462,7 @@ void Widget::PlayEffect(int id)
         self->Host(std::move(object));
         self->m_Parts->HostedEffect = id;
     };
-    if (m_Parts->Hosted && m_Parts->HostedEffect == id) return host(m_Parts->Hosted); // it begins anew
+    if (m_Parts->Hosted && m_Parts->HostedEffect == id) return host(m_Parts->Hosted); // restart the same effect
     effect(id, m_Parts->HostScope, host);
 }
 

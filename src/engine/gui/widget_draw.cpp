@@ -17,7 +17,7 @@ using namespace gui;
 
 namespace {
 constexpr float PressedScale = 0.94f;
-constexpr float Beyond = 40; // how far a lip, a shadow or a badge may reach out of a cell
+constexpr float Beyond = 40; // units that lips, shadows or badges may extend beyond a cell
 }
 
 void Widget::Draw(Painter& painter, const Frame& frame)
@@ -31,7 +31,7 @@ void Widget::Draw(Painter& painter, const Frame& frame)
     if (m_IsSelected && !skin->Chosen.empty()) {
         if (const Skin* chosen = The<Gui>().Look().FindSkin(skin->Chosen)) skin = chosen;
     }
-    if (m_Press > 0) { // gives way and sinks into its lip
+    if (m_Press > 0) { // a pressed button shrinks and moves down
         const float scale = 1 - (1 - PressedScale) * m_Press;
         const Vec2 middle = mine.Matrix.Point(m_Size * 0.5f + Vec2{0, skin->Lip * 0.7f * m_Press});
         mine.Matrix.X *= scale;
@@ -56,7 +56,8 @@ void Widget::Draw(Painter& painter, const Frame& frame)
 
     if (skin->IsFilled()) mine.Ink = skin->Ink ? &*skin->Ink : nullptr;
     const Area clip = painter.Clip();
-    if (isClipped) { // a list only where it goes on: dots and shadows stick out of its sides
+    // Lists are clipped only in their scroll direction, so that badges and shadows may extend beyond the sides.
+    if (isClipped) {
         const float x = m_Node->Scrolls == Along::Y ? beyond : 0, y = m_Node->Scrolls == Along::X ? beyond : 0;
         painter.SetClip(clip.Within({area.Left - x, area.Top - y, area.Right + x, area.Bottom + y}));
     }
@@ -133,7 +134,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         return;
     }
     if (!picture.Film && picture.Round < 0 && picture.Address.starts_with("Film/")) {
-        // As large as it is seen.
+        // The film is rendered at the size in which it is shown.
         const std::string name = picture.Address.substr(5);
         const Vec2 pixels = m_Size * frame.Matrix.Size();
         if (The<Assets>().Has("Assets/GameMain/Prefabs/Film/" + name + ".object") && pixels.X >= 1 && pixels.Y >= 1) {
@@ -142,7 +143,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         }
     }
     if (picture.Figure) {
-        picture.Figure->Show(); // only what is seen is drawn
+        picture.Figure->Show(); // Show requests a new image; figures that are not visible are not rendered
         picture.Shown.Page = picture.Figure->Picture();
     } else if (picture.Film) {
         picture.Film->Show();
@@ -164,15 +165,15 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         picture.Round = gui.Pictures().Rounds();
     }
     if (!picture.Shown.Page) return;
-    // It keeps its proportions, and covers the window where it reaches to its edges; its amount shows it from the
-    // left.
+    // A picture keeps its proportions. With `bleed` it covers the whole window. The amount cuts off its right side.
     Vec2 size = m_Size, units = picture.Shown.Units;
     if (units.X > 0 && units.Y > 0) {
         const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});
         size = units * (m_Node->Bleeds ? wide : narrow);
     }
-    Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)}; // the ground stays
-    if (picture.Figure) { // with what reaches beyond
+    // With `bleed`, only the top is cut off.
+    Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)};
+    if (picture.Figure) { // include the margins of the figure's image
         const float scale = size.Y / Figure::Height;
         corner -= Vec2{Figure::Beside, Figure::Above} * scale;
         size += Vec2{2 * Figure::Beside, Figure::Above} * scale;

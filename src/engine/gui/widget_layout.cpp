@@ -6,7 +6,8 @@
 #include <algorithm>
 #include <cmath>
 
-// Places and sizes. They are worked out when somebody asks or draws; a change only marks what it may move.
+// Positions and sizes of widgets. A change only marks the layout as outdated; it is calculated when the layout is
+// read or drawn.
 namespace engine {
 
 using namespace gui;
@@ -69,7 +70,8 @@ void Widget::Fix(Vec2 place, Vec2 size)
     if (!m_Children.empty()) Stale();
 }
 
-// Its size along an axis in a room that is `whole` long; `other` is its size along the other axis, when known.
+// Returns the widget's size along an axis. `whole`: size of the parent along this axis. `other`: the widget's size
+// along the other axis; 0: unknown.
 float Widget::Measure(const Span& span, int axis, float whole, float other, bool isInRow)
 {
     if (span.Size.IsSet) return span.Size.Of(whole);
@@ -90,7 +92,7 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
     const bool givesWay = m_Node->Scrolls != Along::None || kind == Kind::Box;
     if (!isAsItsContent || isInRow || !givesWay || natural <= room) return natural;
     if (!m_Node->IsSnapping || m_Children.empty()) return room;
-    Widget& cell = *m_Children.front(); // as many as there is room for: none is cut at the end
+    Widget& cell = *m_Children.front(); // use a whole number of cells, so that no cell is cut off
     const float gap = axis == 0 || m_Node->Columns == 1 ? m_Props->GapX : m_Props->GapY;
     const float step = cell.Measure(cell.SpanOf(axis), axis, 0, other, true) + gap;
     return step > 0 ? std::max(std::floor((room + gap) / step), 1.f) * step - gap : room;
@@ -116,7 +118,7 @@ float Widget::Natural(int axis, float other)
         const float otherUnits = On(1 - axis, units);
         return other > 0 && otherUnits > 0 ? On(axis, units) * other / otherUnits : On(axis, units);
     }
-    // As long as what is in it.
+    // Other widgets are as large as their content.
     Vec2 size;
     On(1 - axis, size) = other;
     if (IsRow(*m_Node, *m_Props)) {
@@ -131,7 +133,7 @@ float Widget::Natural(int axis, float other)
         if (!child->IsVisible() || child->m_IsSpare) continue;
         const Span& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
-        const bool isFree = child->m_Node->IsFitting; // its room is only known when this one's length is
+        const bool isFree = child->m_Node->IsFitting; // its parent's size is not known yet
         longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, isFree));
     }
     return longest;
@@ -161,7 +163,8 @@ void Widget::PlaceAlone(Widget& child)
     child.Fix(place, size);
 }
 
-// Sets what is visible in a row, or in rows of so many columns; gives the room that it takes.
+// Places the visible children in a row, or in rows of `columns` cells. Returns the total size. With `isMeasuring`,
+// nothing is moved.
 Vec2 Widget::PlaceRows(bool isMeasuring)
 {
     const int axis =
@@ -270,7 +273,7 @@ void Widget::SetNear(int axis, float value)
 {
     Settled();
     On(axis, m_Place) = value;
-    if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // until the row is set anew
+    if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // lost at the next layout of the row
     Span& own = OwnSpan(axis);
     if (!own.Size.IsSet && !m_IsFitted) own.Size = {0, On(axis, m_Size), true};
     own.Near = {0, value, true};

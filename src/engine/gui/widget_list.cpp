@@ -13,7 +13,7 @@ using namespace gui;
 void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
                       const std::function<std::string(int)>& item)
 {
-    if (m_Node->Kind != Kind::List || m_Node->Items.empty()) Fail("this is no list");
+    if (m_Node->Kind != Kind::List || m_Node->Items.empty()) Fail("not a list");
     const int filling = ++m_Parts->List->Filling;
     count = std::max(count, 0);
     const auto kindOf = [&](int i) {
@@ -26,7 +26,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
     auto& kinds = m_Parts->List->Kinds;
     for (int i = 0; i < count; ++i) {
         const int kind = kindOf(i);
-        // The same widgets in the same order; only a row of another kind looks further.
+        // Reuse the existing widgets in the same order. A row with another item takes the next widget of that kind.
         const size_t place = size_t(i);
         const auto fitting =
             std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);
@@ -55,14 +55,14 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
     auto& motions = *The<Gui>().m_Motions;
     for (int i = 0; i < count; ++i) {
         Widget& cell = *m_Children[size_t(i)];
-        motions.End(cell); // a stopped one would leave parts of the cell halfway
+        motions.End(cell); // End, not Stop: a stopped motion would leave parts of the cell halfway
         const Props& written = *cell.m_Props;
         cell.m_Shift = {};
         cell.m_Alpha = written.Alpha;
         cell.m_Scale = {written.Scale, std::abs(written.Scale)};
         cell.m_IsVisible = true;
         if (draw) draw(i, cell);
-        if (m_Parts->List->Filling != filling) return; // the cell has filled its list anew
+        if (m_Parts->List->Filling != filling) return; // the cell has refilled this list
     }
 }
 
@@ -72,7 +72,7 @@ void Widget::ShowSamples()
     if (m_Node->Kind == Kind::List) {
         const auto& rows = m_Node->Samples;
         const int count = sample ? int(NumberOf(sample->Value).value_or(0)) : int(rows.size());
-        const auto kind = [&](int i) { // rows may name their item
+        const auto kind = [&](int i) { // sample rows may name their item
             for (const gui::Attribute& value : rows[size_t(i) % rows.size()].Values) {
                 if (value.Name == "item") return value.Value;
             }
@@ -112,7 +112,7 @@ Widget& Widget::Cell(int i)
 
 int Widget::Count() const
 {
-    if (m_Node->Kind != Kind::List) Fail("this is no list");
+    if (m_Node->Kind != Kind::List) Fail("not a list");
     return m_Parts->List->Count;
 }
 
@@ -128,7 +128,7 @@ bool Widget::IsInView(int i) const
 
 void Widget::ScrollTo(int i, bool asFirst, bool glide)
 {
-    if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
+    if (!m_Parts || !m_Parts->Scroll) Fail("does not scroll");
     Settled();
     const Widget& cell = Cell(i);
     const int axis = m_Node->ScrollAxis();
@@ -155,7 +155,7 @@ float Widget::ScrollRange() const
 
 void Widget::SetScroll(float units)
 {
-    if (!m_Parts || !m_Parts->Scroll) Fail("this does not scroll");
+    if (!m_Parts || !m_Parts->Scroll) Fail("does not scroll");
     const float at = std::clamp(units, 0.f, ScrollRange());
     ScrollPart& scroll = *m_Parts->Scroll;
     scroll.Target.reset();

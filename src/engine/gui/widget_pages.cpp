@@ -9,12 +9,14 @@
 #include <algorithm>
 #include <cmath>
 
-// What a widget shows on which page.
+// Page sets: they decide which widgets are visible and how they look.
 namespace engine {
 
 using namespace gui;
 
-constexpr double PriceSeenAfter = 0.5; // seconds in which a button that has just got a price ignores new touches
+// Seconds during which a button ignores touches after it started to cost something, so that the player can read the
+// price.
+constexpr double PriceSeenAfter = 0.5;
 
 int Widget::PageSet(Key key) const
 {

@@ -6,19 +6,19 @@
 
 namespace engine {
 
-// A body as the library knows it: the form of its object's first collider, around that collider's centre.
+// The simulated form of a Body: the shape of the object's first collider, around that collider's centre.
 struct BodyProxy {
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
-    engine::Shape Form; // that it was made for
-    Vec3 Centre;        // in the object's space, scaled
+    engine::Shape Form; // the shape that Shape was made for
+    Vec3 Centre;        // centre of the collider relative to the object, with scale applied
     int Group = 0;
     uint32_t SeenMoves = 0;
 };
 
 namespace {
 
-constexpr int Stops = 1, Flies = 2; // what stops bodies, and what only they meet
+constexpr int Stops = 1, Flies = 2; // collision groups: obstacles, and bodies that only collide with obstacles
 
 btQuaternion ToBullet(const Quat& q) { return {q.X, q.Y, q.Z, q.W}; }
 
@@ -44,7 +44,7 @@ bool StopsBodies(const SceneObject& object)
     return (layers >> object.Layer()) & 1;
 }
 
-struct Still { // a solid collider
+struct Still { // an obstacle: a solid collider that does not move freely
     std::unique_ptr<btCollisionShape> Shape;
     engine::Shape Form;
 };
@@ -71,7 +71,7 @@ struct Bodies::Inner {
     void WakeAll()
     {
         for (Body* body : Live) {
-            if (body->m_Proxy->Rigid) body->m_Proxy->Rigid->activate(); // else it is made in the next step
+            if (body->m_Proxy->Rigid) body->m_Proxy->Rigid->activate(); // created in the next step
         }
     }
 };
@@ -126,7 +126,7 @@ void Bodies::Forget(Collider& collider)
     m_Inner->World.removeCollisionObject(solid);
     delete static_cast<Still*>(solid->getUserPointer());
     delete solid;
-    m_Inner->WakeAll(); // what lay on it falls
+    m_Inner->WakeAll(); // objects that lay on it must fall
 }
 
 void Bodies::Inner::Make(Body& body)
@@ -187,7 +187,7 @@ void Bodies::Step(float elapsed)
         if (!body->m_Proxy->Rigid)
             m_Inner->Make(*body);
         else if (body->m_Proxy->SeenMoves != body->Object().Moves())
-            m_Inner->Place(*body); // set by hand
+            m_Inner->Place(*body); // the game has moved the object
     }
     if (m_Inner->Live.empty()) return;
     m_Inner->World.stepSimulation(elapsed, 0);
@@ -205,7 +205,7 @@ void Bodies::Step(float elapsed)
     }
 }
 
-// Bodies as the game sees them
+// The component Body
 
 Body::Body() : m_Proxy(new BodyProxy) {}
 Body::~Body() = default;

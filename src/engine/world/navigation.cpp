@@ -14,17 +14,19 @@ namespace engine {
 namespace {
 
 constexpr int MostAgents = 512;
-constexpr float FigureRadius = 0.35f; // sets the crowd's cells: larger ones hold more than a figure can look at
+// Sets the cell size of the crowd. In larger cells an agent cannot check all its neighbours.
+constexpr float FigureRadius = 0.35f;
 constexpr float LookAround = 1.2f, Separation = 4;
-constexpr float Reach = 2, ReachHeight = 4; // to the nearest place on the mesh
+constexpr float Reach = 2, ReachHeight = 4; // maximum distance to the nearest point on the mesh
 constexpr float SamePlace = 0.05f, Near = 0.1f;
 constexpr float Unknown = 1e9f;
-constexpr int Untouchable = 30; // priorities up to this one
+constexpr int Untouchable = 30; // agents with priorities up to this value cannot be pushed
 
 Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
 void Put(float* v, Vec3 place) { v[0] = place.X, v[1] = place.Y, v[2] = place.Z; }
 
-// Metres along the path to the goal. The last part is straight if the path has more corners than the crowd knows.
+// Returns the length of the path to the goal in metres. If the path has more corners than the crowd stores, the last
+// part is a straight line.
 float PathLeft(const dtCrowdAgent& figure)
 {
     float left = 0;
@@ -47,11 +49,12 @@ struct Crowd {
     Owned<dtCrowd, dtFreeCrowd> Figures;
     std::vector<NavAgent*> Agents;
     std::vector<NavObstacle*> Obstacles;
-    std::vector<int> Crossing;         // numbers of figures whose agents we carry over a link
-    std::vector<unsigned char> Closed; // by polygon: how many obstacles close it
+    // Figures that still cross a link in the library, while their NavAgent moves the object itself.
+    std::vector<int> Crossing;
+    std::vector<unsigned char> Closed; // for each polygon: number of obstacles that close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
     Throng Together;
-    bool IsChanged = false; // a passage was closed or opened
+    bool IsChanged = false; // an obstacle was added or removed: agents need new paths
 
     Crowd() { Filter.setExcludeFlags(WalkFlags::Closed); }
 
@@ -72,7 +75,7 @@ struct Crowd {
         Query.reset(dtAllocNavMeshQuery());
         Figures.reset(dtAllocCrowd());
         if (dtStatusFailed(Query->init(Mesh.get(), 2048)) || !Figures->init(MostAgents, FigureRadius, Mesh.get()))
-            Fail("there is no memory for a crowd");
+            Fail("not enough memory for the crowd of agents");
         Figures->getEditableFilter(0)->setExcludeFlags(WalkFlags::Closed);
         Closed.assign(size_t(std::as_const(*Mesh).getTile(0)->header->polyCount), 0);
     }
@@ -80,11 +83,11 @@ struct Crowd {
     int Add(Vec3 place, const dtCrowdAgentParams& params)
     {
         const int agent = Figures->addAgent(&place.X, &params);
-        if (agent < 0) LogOnce(Level::Error, "more than {0} figures walk at a time", MostAgents);
+        if (agent < 0) LogOnce(Level::Error, "more than {0} agents are enabled: the others cannot walk", MostAgents);
         return agent;
     }
 
-    void Halt(int agent) // without a goal from now on
+    void Halt(int agent) // removes the agent's goal
     {
         dtCrowdAgent* figure = Find(agent);
         if (!figure) return;
@@ -109,7 +112,7 @@ struct Crowd {
             const dtPoly* polygon = nullptr;
             Mesh->getTileAndPolyByRefUnsafe(Way[size_t(i)], &tile, &polygon);
             if (polygon->getType() != DT_POLYTYPE_GROUND || polygon->getArea() == PlainGround) continue;
-            // Its patch was baked a little wider than the obstacle is.
+            // The closed area in the mesh is a little wider than the obstacle.
             Vec3 middle;
             for (int v = 0; v < polygon->vertCount; ++v) middle += At(&tile->verts[polygon->verts[v] * 3]);
             const Vec3 off = (inverse.Point(middle / float(polygon->vertCount)) - obstacle.m_Centre) * object.Scale();
@@ -137,7 +140,7 @@ struct Crowd {
         IsChanged = true;
     }
 
-    // An actor whose agent is off stands in the way of others.
+    // Adds a standing body for a character whose agent is disabled, or removes it again.
     void Stand(NavObstacle& obstacle)
     {
         const auto* agent = obstacle.Object().Get<NavAgent>();
@@ -167,8 +170,9 @@ struct Crowd {
             for (NavAgent* agent : Agents) agent->Head();
         }
         Figures->update(elapsed, nullptr);
-        // A removed agent's number is reused, and the library would move the new agent along the old link. So the old
-        // figure stays until its crossing ends, far below the ground, where other agents do not avoid it.
+        // The library reuses the index of a removed agent, and would then move the new agent along the old link. So
+        // the old figure stays until it has crossed the link. It is moved far below the ground, where other agents do
+        // not avoid it.
         std::erase_if(Crossing, [&](int figure) {
             if (Find(figure)->state == DT_CROWDAGENT_STATE_OFFMESH) return Find(figure)->npos[1] -= 100, false;
             Figures->removeAgent(figure);
@@ -178,7 +182,8 @@ struct Crowd {
         for (NavAgent* agent : Agents) agent->Watch(elapsed);
     }
 
-    // The library keeps figures apart only by the few neighbours that it sees: a dense crowd falls into one point.
+    // The library only separates agents from their nearest neighbours, so a dense crowd would collapse into one
+    // point.
     void KeepApart(float elapsed)
     {
         auto& standing = Together.All;
@@ -215,8 +220,8 @@ struct Crowd {
         }
     }
 
-    // Paths ignore other figures. A walking one that a fixed one blocks passes it on its own side, or on the other
-    // one if a wall is there.
+    // Paths ignore other agents. If a fixed agent blocks a walking one, the walking agent passes it on the nearer
+    // side, or on the other side if there is a wall.
     void GoRound(Standing& one, float elapsed) const
     {
         constexpr float Touch = 0.05f, Ground = 0.1f; // metres
@@ -231,7 +236,7 @@ struct Crowd {
             const bool isInWay = Dot(to, ahead) > 0 && std::abs(Dot(to, aside)) < apart;
             if (!isInWay || Length(to) > apart + Touch) continue;
             if (Distance(seen(figure.corridor.getTarget()), body.Place) < apart + Touch)
-                return; // it goes to this one
+                return; // the blocking agent stands at the destination
             const auto isFree = [&](Vec2 side) {
                 const Vec2 flank = body.Place + side * apart;
                 return Nearest({flank.X, figure.npos[1], flank.Y}, Ground, 1).has_value();
@@ -241,7 +246,7 @@ struct Crowd {
             if (!isFree(side)) return;
             const Vec2 round = Normalize(Vec2{-to.Y, to.X});
             const Vec2 speed = round * (Dot(round, side) < 0 ? -figure.params.maxSpeed : figure.params.maxSpeed);
-            one.Place += (speed - seen(figure.vel)) * elapsed; // in place of its step ahead
+            one.Place += (speed - seen(figure.vel)) * elapsed; // replaces the agent's own step
             return;
         }
     }
@@ -307,7 +312,7 @@ dtCrowdAgentParams NavAgent::Parameters() const
     const Vec3 scale = Object().Scale();
     params.radius = m_Radius * std::max(scale.X, scale.Z), params.height = m_Height * scale.Y;
     params.maxSpeed = m_Speed, params.maxAcceleration = std::max(m_Speed * 10, 20.f);
-    params.collisionQueryRange = isPushed ? LookAround : 0.001f; // who sees nobody is not pushed
+    params.collisionQueryRange = isPushed ? LookAround : 0.001f; // an agent that sees no others is not pushed
     params.pathOptimizationRange = 12;
     params.separationWeight = Separation;
     params.updateFlags = (unsigned char)(DT_CROWD_OPTIMIZE_VIS | (isPushed ? DT_CROWD_SEPARATION : 0));
@@ -337,11 +342,11 @@ void NavAgent::Follow()
     const Vec3 place = Object().Position();
     dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
     const float distance = Distance(place, m_Written);
-    if (figure && distance < 1e-4f) { // it was only turned, or has grown
+    if (figure && distance < 1e-4f) { // the object was only rotated or scaled
         if (figure->params.height != Parameters().height) Renewed();
         return;
     }
-    if (figure && distance < 0.5f) { // a push: it keeps its way
+    if (figure && distance < 0.5f) { // a small push: the agent keeps its path
         const Vec3 ground = place - Up * m_BaseOffset;
         figure->corridor.movePosition(&ground.X, Crowd::One().Query.get(), &Crowd::One().Filter);
         const Vec3 reached = At(figure->corridor.getPos());
@@ -380,13 +385,13 @@ void NavAgent::Watch(float elapsed)
     }
     dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
     if (!figure) return;
-    if (figure->state == DT_CROWDAGENT_STATE_INVALID) { // its ground was closed
+    if (figure->state == DT_CROWDAGENT_STATE_INVALID) { // its polygon was closed
         Place(m_Written);
         return;
     }
     const Vec3 place = At(figure->npos);
     m_Velocity = (place + Up * m_BaseOffset - m_Written) / elapsed;
-    if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // the crowd would carry it over; we do
+    if (figure->state == DT_CROWDAGENT_STATE_OFFMESH) { // NavAgent crosses links itself
         m_LinkStart = place, m_LinkEnd = At(figure->corridor.getPos());
         Crowd::One().Crossing.push_back(std::exchange(m_Agent, -1));
         m_IsOnLink = true;
@@ -406,7 +411,7 @@ void NavAgent::Measure(dtCrowdAgent& figure, Vec3 place)
     const float enough = std::max(m_StoppingDistance, Near);
     if (m_IsResting) {
         m_Remaining = Distance(place, m_Goal);
-        if (m_Remaining > enough + 0.5f) Head(); // pushed away
+        if (m_Remaining > enough + 0.5f) Head(); // another agent has pushed it away
     } else if (figure.targetState == DT_CROWDAGENT_TARGET_VALID) {
         m_Goal = At(figure.corridor.getTarget());
         m_Remaining = PathLeft(figure);
@@ -472,7 +477,8 @@ void NavAgent::SetSpeed(float speed)
     if (m_Speed == speed) return;
     const bool wasStill = std::exchange(m_Speed, speed) <= 0;
     Renewed();
-    if (speed <= 0) return Crowd::One().Halt(m_Agent); // at a link the library would begin to cross it, and never end
+    // Near a link, the library would start to cross it and never finish.
+    if (speed <= 0) return Crowd::One().Halt(m_Agent);
     if (wasStill) Head();
 }
 
@@ -505,7 +511,7 @@ void NavObstacle::OnDisable()
 
 void NavLink::Fields(Archive& a) { a("from", From)("to", To)("bothWays", IsBothWays); }
 
-// Questions
+// Queries
 
 Navigation::Navigation() : m_Crowd(new Crowd) {}
 Navigation::~Navigation() = default;

@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-// The packer reads trees in several threads, each of which may be the first to speak of a layer.
+// Protected by a lock, because the packer reads files in several threads and each may use a new layer.
 struct LayerNames {
     std::mutex Lock;
     std::vector<Name> All{"Default"};
@@ -27,7 +27,7 @@ int LayerNumber(Name layer)
     auto& names = Known().All;
     const auto found = std::find(names.begin(), names.end(), layer);
     if (found != names.end()) return int(found - names.begin());
-    if (names.size() == 32) Fail("{0} would be the 33rd layer", layer);
+    if (names.size() == 32) Fail("layer {0} cannot be added: 32 layers exist already", layer);
     names.push_back(layer);
     return int(names.size()) - 1;
 }
@@ -69,7 +69,7 @@ SceneObject::~SceneObject()
     for (SceneObject* child : m_Children) delete child;
 }
 
-// Checked before changes that would list a destroyed object again.
+// Returns false and logs an error if the object is destroyed. Changes would add it to the search lists again.
 bool SceneObject::CanChange(const char* what) const
 {
     if (m_IsDestroyed) LogMisuse(Format("{0} of the destroyed object {1} was changed", what, m_Name));
@@ -109,7 +109,7 @@ void SceneObject::Switch(bool isActive)
     m_IsActive = isActive;
     World& world = The<World>();
     CallEach(m_Components, [&](Component& component) {
-        if (m_IsActive != isActive) return; // a hook switched it back
+        if (m_IsActive != isActive) return; // a component has switched it back
         if (isActive) {
             component.m_Scope.Begin();
             if (component.m_IsEnabled && component.m_IsCreated) world.Add(component);
@@ -156,7 +156,8 @@ void SceneObject::SetLocalRotation(const Quat& turn) { m_LocalTurn = turn, Moved
 void SceneObject::SetLocalScale(Vec3 scale) { m_LocalScale = scale, Moved(); }
 
 namespace {
-// By 0: by 1, so that a child of a parent with scale 0 has its size once the parent grows.
+// Division by 0 returns the value unchanged. So the child of a parent with scale 0 has the right size when the parent
+// grows.
 Vec3 Divide(Vec3 a, Vec3 b) { return {a.X / (b.X ? b.X : 1), a.Y / (b.Y ? b.Y : 1), a.Z / (b.Z ? b.Z : 1)}; }
 }
 
@@ -187,7 +188,7 @@ void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
 {
     if (parent == m_Parent || !CanChange("the parent") || (parent && !parent->CanChange("a child"))) return;
     for (const SceneObject* above = parent; above; above = above->m_Parent) {
-        if (above == this) Fail("{0} cannot lie below itself", Path());
+        if (above == this) Fail("{0} cannot be its own parent", Path());
     }
     const Vec3 place = Position(), scale = Scale();
     const Quat turn = Rotation();
@@ -243,7 +244,7 @@ bool SceneObject::Call(engine::Name operation, const CallValues& values)
     CallEach(m_Components, [&](Component& component) {
         Guard(Hook{component, "OnCall"}, [&] { isAnswered |= component.OnCall(operation, values); });
     });
-    if (!isAnswered) LogOnce(Level::Warning, "{0}: nobody answers {1}", m_Name, operation);
+    if (!isAnswered) LogOnce(Level::Warning, "{0}: no component handles {1}", m_Name, operation);
     return isAnswered;
 }
 

@@ -74,7 +74,7 @@ void BoxCollider::Form(Shape& shape, Vec3 scale) const
     shape.Half = Abs(scale * m_Size) / 2;
 }
 
-// The world of colliders
+// List and search tree of the enabled colliders
 
 PhysicsWorld::PhysicsWorld() = default;
 PhysicsWorld::~PhysicsWorld() = default;
@@ -172,14 +172,14 @@ void PhysicsWorld::Find(Collider& collider)
     const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
     if ((!isSeeking && !proxy.IsBullet) || proxy.IsOnlyAsked) return;
 
-    constexpr float near = 0.03f; // metres between a free body and the ground on which it rests
+    constexpr float near = 0.03f; // free bodies rest this far above the ground, in metres
     Shape shape = proxy.Form;
     shape.Place -= way;
     const Vec3 reach = Abs(way) / 2;
     Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
         const ColliderProxy& its = Of(other);
         if (&other == &collider || !Meet(proxy, its)) return;
-        if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return; // `other` finds it
+        if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return; // `other` reports it
         float when = 0;
         if (way == Vec3{}) {
             const bool areSolid = !proxy.IsTrigger && !its.IsTrigger;
@@ -206,7 +206,7 @@ void PhysicsWorld::Contacts()
     for (Collider* collider : Live) Of(*collider).Contacts.clear(), Find(*collider);
     std::sort(Touching.begin(), Touching.end(), IsBefore);
 
-    // Contacts that continue keep what was reported, the others have ended.
+    // Contacts that continue keep their flags; the others have ended.
     size_t next = 0;
     for (Contact& contact : Touching) {
         while (next < Ended.size() && IsBefore(Ended[next], contact)) ++next;
@@ -222,7 +222,7 @@ void PhysicsWorld::Contacts()
     }
     for (Contact& contact : Ended) Tell(contact, &Component::OnExit);
 
-    // Each mover's contacts in the order of its path, all others by age.
+    // For each bullet, report contacts in the order of its path; all others by age.
     Order.clear();
     for (Contact& contact : Touching) Order.push_back(&contact);
     const auto first = [](const Contact& c) { return c.Mover && c.Mover == c.B ? c.AgeB : c.AgeA; };
@@ -238,7 +238,8 @@ void PhysicsWorld::Contacts()
         } else if (!contact->Mover) {
             Tell(*contact, &Component::OnEnter);
         } else {
-            // The mover is at the point of contact during the call, then continues unless the call hid or moved it.
+            // During the call the bullet is at the point of contact. Then it continues, unless the call has hidden or
+            // moved it.
             Collider& mover = *contact->Mover;
             const Ref<SceneObject> object = &mover.Object();
             object->SetPosition(contact->At);
@@ -281,7 +282,7 @@ void PhysicsWorld::TellSide(Collider& side, Collider& other, void (Component::*h
 void PhysicsWorld::Forget(Collider& collider)
 {
     std::vector<Contact*>& contacts = Of(collider).Contacts;
-    for (size_t i = 0; i < contacts.size(); ++i) { // OnExit may enable and disable the collider again
+    for (size_t i = 0; i < contacts.size(); ++i) { // OnExit may disable and enable the collider again
         Contact& contact = *contacts[i];
         if (std::exchange(contact.IsOver, true)) continue;
         const bool isA = contact.A == &collider;

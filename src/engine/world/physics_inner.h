@@ -15,7 +15,7 @@ struct Contact {
     Collider* Mover = nullptr;             // the bullet among them, if it was swept along its path
     Vec3 At;                               // position of the mover's object at the contact
     float When = 0;                        // part of the mover's path, 0–1
-    bool IsToldA = false, IsToldB = false; // has received OnEnter, and OnExit is due
+    bool IsToldA = false, IsToldB = false; // OnEnter was called, and OnExit must follow
     bool IsOver = false;                   // a side was disabled, or the mover was moved away
 };
 
@@ -27,7 +27,7 @@ struct ColliderProxy {
     LayerMask Layer = 0;
     int Place = -1; // index in PhysicsWorld::Live
     bool IsTrigger = false, IsFree = false, IsBullet = false, IsChanged = false;
-    bool IsOnlyAsked = false; // found by queries, has no contacts
+    bool IsOnlyAsked = false; // found by queries, but has no contacts
     bool HasFormer = false;
     Vec3 Former;                        // position of its object at the last search for contacts
     std::vector<Contact*> Contacts;     // its own among PhysicsWorld::Ended and Touching
@@ -37,7 +37,7 @@ struct ColliderProxy {
 class Bodies; // simulates free bodies with Bullet's dynamics
 
 struct PhysicsWorld {
-    btDbvt Tree;              // all enabled colliders except bullets: hardly any query looks for those
+    btDbvt Tree;      // all enabled colliders except bullets, which queries rarely look for
     btNodeStack Open; // tree nodes to visit, kept to reuse its memory
     std::vector<Collider*> Live, Changed;
     std::vector<Contact> Touching, Ended; // of the last step, by age

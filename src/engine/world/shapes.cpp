@@ -8,7 +8,7 @@ namespace {
 
 Vec3 Inside(const Shape& box, Vec3 p) { return {Dot(p, box.Axes[0]), Dot(p, box.Axes[1]), Dot(p, box.Axes[2])}; }
 
-Vec3 Excess(Vec3 p, Vec3 half) // how far a point lies outside of a box, in the box's space
+Vec3 Excess(Vec3 p, Vec3 half) // offset from the nearest point of the box; 0 if inside
 {
     const auto over = [](float x, float h) { return x > h ? x - h : (x < -h ? x + h : 0); };
     return {over(p.X, half.X), over(p.Y, half.Y), over(p.Z, half.Z)};
@@ -24,7 +24,7 @@ float LineGap(const Shape& a, const Shape& b)
 {
     if (a.Half.Y <= 0) return Distance(a.Place, NearestOnLine(b, a.Place));
     if (b.Half.Y <= 0) return Distance(b.Place, NearestOnLine(a, b.Place));
-    // The best place on a's line for the endless line of b, cut to its length; then both ends follow each other.
+    // Nearest point on line a to the infinite line b, limited to a's length. Then correct both ends once.
     const Vec3 between = b.Place - a.Place;
     const float ab = Dot(a.Axes[1], b.Axes[1]), square = 1 - ab * ab;
     float onA = 0;
@@ -39,7 +39,7 @@ float BoxLineGap(const Shape& box, const Shape& line)
 {
     const Vec3 place = Inside(box, line.Place - box.Place);
     if (line.Half.Y <= 0) return Length(Excess(place, box.Half));
-    // The distance along the line falls and then rises: halve the way to where it turns.
+    // Along the line, the distance first falls and then rises. Find the minimum by bisection.
     const Vec3 axis = Inside(box, line.Axes[1]);
     float low = -line.Half.Y, high = line.Half.Y;
     const auto rises = [&](float t) { return Dot(Excess(place + axis * t, box.Half), axis); };
@@ -56,7 +56,7 @@ float BoxLineGap(const Shape& box, const Shape& line)
     return Length(Excess(place + axis * low, box.Half));
 }
 
-float BoxGap(const Shape& a, const Shape& b) // the widest gap seen along any axis that could part them
+float BoxGap(const Shape& a, const Shape& b) // the largest gap along all possible separating axes
 {
     const Vec3 between = b.Place - a.Place;
     float widest = -1e9f;
@@ -119,7 +119,7 @@ Vec3 NearestIn(const Shape& a, Vec3 point)
 
 float Sweep(Shape mover, Vec3 way, const Shape& other)
 {
-    // Each gap can be crossed without a touch, so it is.
+    // `mover` can always advance by the current gap without touching `other`.
     constexpr float Touch = 1e-3f;
     const float length = Length(way);
     const Vec3 start = mover.Place;
@@ -131,7 +131,7 @@ float Sweep(Shape mover, Vec3 way, const Shape& other)
         if (gone > length) return 2;
         mover.Place = start + way * (gone / length);
     }
-    return 2; // slid past
+    return 2; // passes close by without touching
 }
 
 }

@@ -3,22 +3,23 @@
 
 namespace engine {
 
-// A form in the world: a box, or a line widened by a radius (a sphere's line has no length).
+// A shape in the world: a box, or a line with a radius. A sphere is a line without length.
 struct Shape {
-    Vec3 Place, Half; // the line lies along the second axis
+    Vec3 Place, Half; // for lines: the line lies along the second axis
     Vec3 Axes[3]{Right, Up, Forward};
     float Radius = 0;
     bool IsBox = false;
 
     void Turn(const Quat& turn);
-    Vec3 Extent() const; // half the size of the upright box around it
+    Vec3 Extent() const; // half the size of the box around it, parallel to the world's axes
 };
 
-float Gap(const Shape& a, const Shape& b);  // 0 or less: they touch. Two boxes may lie further apart than told
-float Gap(const Shape& a, Vec3 point);      // 0 or less: inside
-Vec3 NearestIn(const Shape& a, Vec3 point); // the point itself when it lies inside
+// Distance between two shapes; 0 or less: they touch. For two boxes it can be less than the real distance.
+float Gap(const Shape& a, const Shape& b);
+float Gap(const Shape& a, Vec3 point);      // 0 or less: the point is inside
+Vec3 NearestIn(const Shape& a, Vec3 point); // `point` itself if it is inside
 
-// The part of the way, 0…1, after which the mover touches the other; more than 1: it never does.
+// Returns the part of the path `way` after which `mover` touches `other`, 0–1. Greater than 1: it never does.
 float Sweep(Shape mover, Vec3 way, const Shape& other);
 
 }

@@ -6,16 +6,16 @@ namespace engine {
 
 namespace {
 
-constexpr int Rounds = 8;        // at most
-constexpr float Enough = 0.01f;  // metres in each other that nobody sees
-constexpr float Reserve = 0.15f; // pushes of one step that may bring others within reach
+constexpr int Rounds = 8;        // maximum
+constexpr float Enough = 0.01f;  // tolerated overlap in metres
+constexpr float Reserve = 0.15f; // metres; additional search distance, because pushes can bring others closer
 
 float Yields(Standing::Way does)
 {
     return does == Standing::Way::Walking ? 1 : (does == Standing::Way::Resting ? 0.001f : 0);
 }
 
-float Part(Standing& a, Standing& b) // gives how far they stood in each other
+float Part(Standing& a, Standing& b) // returns how far they overlapped, in metres
 {
     const float apart = a.Radius + b.Radius;
     Vec2 way = a.Place - b.Place;
@@ -41,7 +41,8 @@ void Throng::Spread()
     float widest = 0;
     for (const Standing& one : All) widest = std::max(widest, one.Radius);
 
-    // From left to right, each looks only at those within reach; afterwards only at those who were near.
+    // All is sorted from left to right, so each agent is only compared with its neighbours. Later rounds reuse these
+    // pairs.
     m_Close.clear();
     m_Close.reserve(All.capacity() * 8);
     float worst = 0;

@@ -5,25 +5,25 @@
 
 namespace engine {
 
-// A figure of the crowd as others feel it, seen from above.
+// An agent or obstacle of the crowd, seen from above.
 struct Standing {
     enum class Way { Fixed, Resting, Walking };
     Vec2 Place;
     float Radius = 0;
     Way Does = Way::Walking;
-    float Left = 0; // metres to its goal, along its path
-    int Figure = 0; // in the crowd
+    float Left = 0; // metres of path to its goal
+    int Figure = 0; // index in the crowd
 };
 
-// Moves figures apart until they no longer overlap. Walking figures make room for resting ones, and all for fixed
-// ones. Of two walking figures only the one with the longer path left makes room: so the first one always gets on, a
-// crowd passes narrow places, and the inner ring around a goal stands still.
+// Moves agents apart until they no longer overlap. Walking agents make room for resting ones, and both for fixed
+// ones. If two agents walk, only the one with the longer remaining path makes room. So the first one can always
+// continue, crowds pass narrow places, and agents that have reached a common goal stay in place.
 struct Throng {
-    std::vector<Standing> All; // in any order, and in another one afterwards
+    std::vector<Standing> All; // Spread changes the order
     void Spread();
 
 private:
-    std::vector<std::pair<Standing*, Standing*>> m_Close; // kept for its memory
+    std::vector<std::pair<Standing*, Standing*>> m_Close; // pairs of neighbours; a member only to reuse its memory
 };
 
 }

@@ -20,7 +20,7 @@ Vec3 ReadVector(const Json& json)
 
 Template::Node ReadNode(const Json& json, int depth)
 {
-    if (depth > 200) Fail("objects lie too deep in each other");
+    if (depth > 200) Fail("objects are nested too deeply");
     if (json.Kind != JsonKind::Object) Fail("line {0}: an object was expected", json.Line);
     Template::Node node;
     for (const auto& [key, value] : json.Members) {
@@ -74,7 +74,7 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
     object.SetLocalRotation(node.Turn);
     object.SetLocalScale(node.Scale);
     for (const Template::Part& part : node.Parts) {
-        // What is missing or broken is named; the rest is there.
+        // Report missing or invalid components, and create the others.
         if (!classes.Has(part.Class)) {
             LogOnce(Level::Error, "{0}: {1}: there is no component {2}", file, object.Path(), part.Class);
             continue;
@@ -89,12 +89,13 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
     for (const Template::Node& child : node.Children) Fill(The<World>().Begin(child.Name, &object), child, file);
 }
 
-// Goes through one component's fields for its references alone.
+// Visits the fields of a component to resolve its Tied references; ignores all other fields.
 class Ties : public Archive {
 public:
     Ties(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
 
-    SceneObject* Find(std::string_view path) const // "../Box" from the object, "/Points/A" from the top
+    // Accepts "../Box" (relative to the object) and "/Points/A" (from the top of the scene or template).
+    SceneObject* Find(std::string_view path) const
     {
         if (!path.starts_with('/')) return m_Object.Child(path);
         path.remove_prefix(1);
@@ -148,7 +149,7 @@ SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_
     const bool isEntity = first != nullptr;
     if (isEntity) object.Add(std::move(first));
     Fill(object, from.Top, from.Name);
-    if (isEntity) object.SetActive(false); // until it is placed
+    if (isEntity) object.SetActive(false); // the entity activates it after setting its position
     Tie(object, object.Children());
     Complete(object);
     return object;
@@ -156,7 +157,7 @@ SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_
 
 void World::MakeScene(const Template& from)
 {
-    // The top itself is only there when it carries something; what lies in it has no parent.
+    // Objects of a scene have no parent. The scene's own node only becomes an object if it has components.
     std::vector<SceneObject*> tops;
     if (!from.Top.Parts.empty()) {
         Template::Node alone = from.Top;

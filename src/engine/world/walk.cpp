@@ -14,7 +14,7 @@ namespace {
 
 constexpr float Cell = 0.2f, CellHeight = 0.1f;
 constexpr float AgentHeight = 1.8f, AgentStep = 0.3f, Slope = 40;
-constexpr int AreaCount = PlainGround - 1; // ids that obstacles share; 0 is no ground
+constexpr int AreaCount = PlainGround - 1; // area ids for obstacles are 1 to AreaCount; 0 means not walkable
 static_assert(PlainGround == RC_WALKABLE_AREA);
 
 using Field = Owned<rcHeightfield, rcFreeHeightField>;
@@ -28,7 +28,7 @@ void Check(bool isGood, const char* stage)
     if (!isGood) Fail("the walkable mesh cannot be baked: {0}", stage);
 }
 
-// Points x, y, z as Recast wants them, turned one way round.
+// Returns the corners as x, y, z for Recast, all in the same orientation.
 std::vector<float> Corners(WalkSource::Outline outline)
 {
     float area = 0;
@@ -114,7 +114,7 @@ std::string BakeWalk(const WalkSource& source)
     const int pointCount = int(points.size() / 3), triangleCount = int(triangles.size() / 3);
     float low[3], high[3];
     rcCalcBounds(points.data(), pointCount, low, high);
-    // The lower bound lies on a whole cell, or flat ground would not come out at its own height.
+    // The lower bound must be a multiple of the cell height. Otherwise flat ground gets a wrong height.
     low[1] = std::floor(low[1] / CellHeight) * CellHeight;
     high[1] += AgentHeight;
 
@@ -136,7 +136,7 @@ std::string BakeWalk(const WalkSource& source)
 
     const Compact compact(rcAllocCompactHeightfield());
     Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
-    constexpr float Knee = 0.6f; // what stands on the ground closes the ground, not its own roof
+    constexpr float Knee = 0.6f; // metres; an object blocks the ground below it, but not its own roof
     for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, Knee, *compact);
     Check(rcErodeWalkableArea(&context, int(std::ceil(WalkRadius / Cell)), *compact), "the edge");
     for (size_t i = 0; i < source.Obstacles.size(); ++i) {
@@ -154,7 +154,7 @@ std::string BakeWalk(const WalkSource& source)
     Check(rcBuildPolyMeshDetail(&context, *polygons, *compact, Cell * 6, CellHeight, *details), "details");
     for (int i = 0; i < polygons->npolys; ++i) polygons->flags[i] = WalkFlags::Open;
 
-    // Recast lifts the ground by a cell, and the details by one more.
+    // Recast places the ground one cell too high, and the detail mesh two cells.
     polygons->bmin[1] -= CellHeight;
     for (int i = 0; i < details->nverts; ++i) details->verts[i * 3 + 1] -= CellHeight * 2;
 
@@ -167,7 +167,7 @@ std::string BakeWalk(const WalkSource& source)
     for (auto& link : links) {
         for (Vec3* end : {&link.From, &link.To}) {
             const auto place = probe.Nearest(*end, 1);
-            if (!place) Fail("a link ends at {0}, {1}, {2}, where nobody can stand", end->X, end->Y, end->Z);
+            if (!place) Fail("a link ends at {0}, {1}, {2}, which is not walkable", end->X, end->Y, end->Z);
             *end = *place;
         }
     }
@@ -176,7 +176,7 @@ std::string BakeWalk(const WalkSource& source)
 
 std::shared_ptr<WalkMesh> WalkMesh::Read(const std::string& name, std::string_view bytes)
 {
-    // Detour believes what the head says about the rest.
+    // Detour does not check the sizes in the header, so compare them with the length of the file.
     dtMeshHeader head{};
     size_t size = (sizeof head + 3) & ~size_t(3);
     if (bytes.size() >= size) {
@@ -192,7 +192,7 @@ std::shared_ptr<WalkMesh> WalkMesh::Read(const std::string& name, std::string_vi
         add(head.offMeshConCount, sizeof(dtOffMeshConnection));
     }
     if (head.magic != DT_NAVMESH_MAGIC || head.version != DT_NAVMESH_VERSION || size != bytes.size())
-        Fail("{0} is no walkable mesh", name);
+        Fail("{0} is not a walkable mesh", name);
     auto mesh = std::make_shared<WalkMesh>();
     mesh->Bytes = bytes;
     return mesh;
@@ -229,7 +229,7 @@ struct WalkProbe::Inner {
 
 WalkProbe::WalkProbe(const WalkMesh& mesh) : m_Inner(new Inner{OpenWalk(mesh)})
 {
-    Check(dtStatusSucceed(m_Inner->Query->init(m_Inner->Mesh.get(), 4096)), "questions");
+    Check(dtStatusSucceed(m_Inner->Query->init(m_Inner->Mesh.get(), 4096)), "search");
 }
 
 WalkProbe::~WalkProbe() = default;

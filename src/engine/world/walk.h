@@ -9,35 +9,36 @@
 
 namespace engine {
 
-// What a walkable mesh is baked from, for figures of radius 0.4 and height 1.8 that step 0.3 high and climb 40°.
+// The input for baking a walkable mesh. The mesh suits characters with a radius of 0.4 m and a height of 1.8 m, who
+// climb steps of 0.3 m and slopes of 40°.
 struct WalkSource {
-    using Outline = std::vector<Vec2>; // convex, seen from above (x, z), not yet widened; either way round
+    using Outline = std::vector<Vec2>; // convex, seen from above (x, z), in its real size; clockwise or anticlockwise
     struct Link {
         Vec3 From, To;
         bool IsBothWays = true;
     };
-    std::vector<Vec3> Ground;       // triangles, three corners each, either way round
-    std::vector<Outline> Blocked;   // houses and the like, which nobody ever enters
-    std::vector<Outline> Obstacles; // of NavObstacles: patches that are closed while one is on
+    std::vector<Vec3> Ground;       // triangles with three corners each, in any orientation
+    std::vector<Outline> Blocked;   // houses and other areas that are never walkable
+    std::vector<Outline> Obstacles; // areas that can be closed later by a NavObstacle
     std::vector<Link> Links;
 };
 
-// The bytes of a WalkMesh. Any thread; the same source gives the same bytes.
+// Returns the bytes of a WalkMesh. Can be called on any thread. The same source always gives the same bytes.
 std::string BakeWalk(const WalkSource& source);
 
-// A baked mesh. Reading it needs no run.
+// A baked walkable mesh. It can be read without a running game.
 struct WalkMesh {
     std::string Bytes;
-    static std::shared_ptr<WalkMesh> Read(const std::string& name, std::string_view bytes); // an asset
+    static std::shared_ptr<WalkMesh> Read(const std::string& name, std::string_view bytes); // reads an asset
 };
 
-// Questions to a mesh outside of a run, for the checks of scenes.
+// Queries a mesh without a running game, for the checks of scenes.
 class WalkProbe {
 public:
-    explicit WalkProbe(const WalkMesh& mesh); // all obstacles open
+    explicit WalkProbe(const WalkMesh& mesh); // all obstacles are open
     ~WalkProbe();
     std::optional<Vec3> Nearest(Vec3 point, float distance) const;
-    bool HasWay(Vec3 from, Vec3 to) const; // all the way
+    bool HasWay(Vec3 from, Vec3 to) const; // true: a path leads all the way from `from` to `to`
 
 private:
     struct Inner;

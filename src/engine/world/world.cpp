@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// In the order in which the objects were made, nearly always at the end.
+// Inserts `one` in the order in which the objects were created. That is nearly always at the end.
 template <class List, class T, class F>
 void InsertBy(List& all, T* one, F number)
 {
@@ -25,7 +25,7 @@ void World::Insert(std::vector<Component*>& all, Component* component)
     InsertBy(all, component, [](const Component& one) { return one.Object().m_Number; });
 }
 
-// A body that is used again gets a new number in its name: its entry goes along.
+// Reused enemies get a new number in their name. Reuse the map entry, so that renaming needs no memory allocation.
 void World::Rename(SceneObject& object, std::string_view name)
 {
     const auto named = m_ByName.find(object.m_Name);
@@ -50,13 +50,13 @@ void World::Unlist(SceneObject& object)
 {
     const auto named = m_ByName.find(object.m_Name);
     std::erase(named->second, &object);
-    if (named->second.empty()) m_ByName.erase(named); // many bear a number that never comes again
+    if (named->second.empty()) m_ByName.erase(named); // names with a number are often not used again
     if (!object.m_Tag.IsEmpty()) std::erase(m_ByTag[object.m_Tag], &object);
 }
 
 World::World()
 {
-    // Both outlive the objects that ask them.
+    // Create both services first, so that they are destroyed after all objects that use them.
     The<engine::Physics>();
     The<Navigation>();
 }
@@ -217,7 +217,7 @@ void World::Start()
 {
     const int64_t step = The<Clock>().Steps();
     m_New.Each([&](Component& component) {
-        if (component.m_LiveSince >= step) return; // enabled in this step: starts in the next
+        if (component.m_LiveSince >= step) return; // enabled in this step: OnStart is called in the next one
         m_New.Remove(component);
         component.m_IsStarted = true;
         Guard(Hook{component, "OnStart"}, [&] { component.OnStart(); });

@@ -5,15 +5,16 @@
 
 namespace game {
 
-enum class DBCheckDataEnum { CHECKROLESKILL = 1 }; // corrections that saved data may need after an update
+enum class DBCheckDataEnum { CHECKROLESKILL = 1 }; // corrections of saved data after an update
 
-// Notices that the game was updated since the last run, and keeps that in mind until every correction is done.
+// Detects that the game was updated since the last run, and remembers this until all corrections are done.
 class CheckDBComponent {
 public:
     void SettingVersion();
     void CheckDataComplete(DBCheckDataEnum checkType, const std::string& msg);
 
-    // Part by part: any smaller part of the stored one makes the current one new. An unreadable one counts as older.
+    // Compares the versions number by number. Returns true if any number of the stored version is lower, or if a
+    // version cannot be read.
     static bool IsNewVersion(std::string_view stored, std::string_view current);
 
 private:

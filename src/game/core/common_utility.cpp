@@ -28,7 +28,7 @@ Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action,
         useRealTime ? engine::Time::Real : engine::Time::Game);
 }
 
-void FlyUIText(const std::string& content) // a manager's refusal is a key
+void FlyUIText(const std::string& content) // managers report errors as text keys, other callers pass the text itself
 {
     Fire(UIFlyTextEventArgs{The<engine::Texts>().Has(content) ? engine::Text(content) : content, true});
 }
@@ -56,7 +56,7 @@ int GetRandomIndexByWeight(const std::vector<int>& weights)
 
 const Weighted& GetRandomByWeight(std::span<const Weighted> library)
 {
-    if (library.empty()) engine::Fail("an empty library");
+    if (library.empty()) engine::Fail("cannot draw from an empty library");
     return library[DrawByWeight(library, [](const Weighted& entry) { return entry.Weight; })];
 }
 
@@ -92,7 +92,7 @@ void GetBezier3Path(std::span<Vec3> path, Vec3 from, Vec3 control1, Vec3 control
     }
 }
 
-float GetRound(float number, int decimals) // a half goes away from zero, as it is written
+float GetRound(float number, int decimals) // halves are rounded away from zero
 {
     const double scale = std::pow(10.0, decimals);
     return float(std::round(double(number) * scale) / scale);

@@ -14,7 +14,7 @@ namespace game {
 
 struct Weighted;
 
-// Fired for the floating tip: shown with a text, taken away without.
+// Shows a floating message; FlyActive = false: removes it.
 struct UIFlyTextEventArgs {
     std::string Content;
     bool FlyActive = false;
@@ -22,21 +22,24 @@ struct UIFlyTextEventArgs {
 
 namespace CommonUtility {
 
-// Outlives whoever asked; what should end with its scope is a scope's After.
+// Calls `action` after a delay, even if the caller no longer exists. To stop it with the caller, use Scope::After.
 Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action, bool useRealTime = false);
 void FlyUIText(const std::string& content);
 
-// Draws that decide something. Balance hangs on their exact rules.
-int GetMathRandom(int min, int max);                                     // max excluded; min when they are equal
-int GetMathRandomLR(int min, int max);                                   // max included
-bool IsPercentTrigger(float percent);                                    // 0 never, 100 always
-int GetRandomIndexByWeight(const std::vector<int>& weights);             // by share; 0 when there is nothing to pick
-const Weighted& GetRandomByWeight(std::span<const Weighted> library);   // likewise; an empty one is an error
-int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);     // favours the first; weight 0 may win
+// Random numbers that influence the game. Its balance depends on exactly these rules.
+int GetMathRandom(int min, int max);                                  // without max; returns min if both are equal
+int GetMathRandomLR(int min, int max);                                // including max
+bool IsPercentTrigger(float percent);                                 // 0: never, 100: always
+int GetRandomIndexByWeight(const std::vector<int>& weights);          // returns an index; 0 if all weights are 0
+const Weighted& GetRandomByWeight(std::span<const Weighted> library); // same rules; throws if `library` is empty
+// Draws an id. The first one is slightly preferred, and ids with weight 0 can be drawn.
+int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);
 
-float AngleSigned(Vec3 from, Vec3 to, Vec3 axis);                                   // degrees
-float GetAnimatorLength(const engine::Animator& animator, const std::string& clip); // seconds; 0 without that clip
-void GetBezier3Path(std::span<Vec3> path, Vec3 from, Vec3 control1, Vec3 control2, Vec3 to); // without `from`
+float AngleSigned(Vec3 from, Vec3 to, Vec3 axis); // degrees
+// Returns the length in seconds; 0: the clip does not exist.
+float GetAnimatorLength(const engine::Animator& animator, const std::string& clip);
+// Fills `path` with points on a Bézier curve, without `from`.
+void GetBezier3Path(std::span<Vec3> path, Vec3 from, Vec3 control1, Vec3 control2, Vec3 to);
 float GetRound(float number, int decimals);
 
 int RoleId2RedTagId(int roleIndex, int redTagType);

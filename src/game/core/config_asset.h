@@ -5,7 +5,7 @@
 
 namespace game {
 
-// A configuration without which the game goes on: of one that is damaged the log tells, and the values stay.
+// Reads an optional configuration file. If the file is damaged, logs an error and does not change `value`.
 template <class T>
 void ReadConfig(const char* name, T& value, engine::Names names = engine::Names::Loose)
 {

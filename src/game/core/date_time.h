@@ -7,31 +7,32 @@
 
 namespace game {
 
-inline const Question<DateTime()> GetRegisterTime{"GetRegisterTime"}; // of the player; never: not registered
+// The time when the player registered; DateTime::IsNever: not registered yet.
+inline const Question<DateTime()> GetRegisterTime{"GetRegisterTime"};
 
-// A daily cycle keeps the moment of its next renewal. True once when that has passed, and moves it to the next one.
+// Returns true once after the daily refresh at `next` has passed, and sets `next` to the following refresh.
 bool NewDay(DateTime& next);
 
-// For what was saved while the clock may have been wrong: what is to come lies no farther ahead than its period, and
-// what has been, without a period, is not still to come.
+// Corrects a saved time that may come from a wrong clock: `moment` can be at most `period` after the current time.
 void KeepWithin(DateTime& moment, TimeSpan period = {});
 
-// Countdowns, and the tick of the features once a second of real time. The time itself is The<Calendar>()'s.
+// Calculates countdowns, and updates all features once per second of real time. The current time comes from
+// The<Calendar>().
 class DateTimeComponent {
 public:
-    // The refresh is that of the game's basic row. `tick` comes once a second from now on.
+    // Reads the time of the daily refresh from the table GameBasic. From now on, calls `tick` once per second.
     void Begin(std::function<void(bool isInLobby)> tick);
 
     TimeSpan GetRefreshTimeCountDown() const;
-    TimeSpan GetTimeCountDown(DateTime target) const; // negative once it has passed
+    TimeSpan GetTimeCountDown(DateTime target) const; // negative if `target` has passed
     DateTime GetTimeTargetFromNow(int days, int hours, int minutes, int seconds) const;
     static TimeSpan GetTimeDifference(DateTime a, DateTime b); // never negative
     static std::string GetTimeDifference2String(DateTime a, DateTime b);
 
-    int GetCumulativeTime() const; // days since the player's registration, begun ones too
+    int GetCumulativeTime() const; // days since the player registered, rounded up
 
-    void StartCheckManagerUpdate() { m_IsUpdate = true; }  // the lobby: all of them
-    void CloseCheckManagerUpdate() { m_IsUpdate = false; } // a battle: only those that always count
+    void StartCheckManagerUpdate() { m_IsUpdate = true; }  // in the lobby: all features are updated
+    void CloseCheckManagerUpdate() { m_IsUpdate = false; } // in a battle: only features that always run are updated
 
 private:
     bool m_IsUpdate = true;

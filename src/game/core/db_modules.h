@@ -1,6 +1,7 @@
 #pragma once
 
-// A file of the player's folder each. Only the sources of those who keep something need them.
+// Names of the modules of saved data. Each module is a file in the player's folder. Only include this header where
+// data is saved or loaded.
 namespace game::Constant::DBModule {
 
 inline constexpr const char* Item = "Item";

@@ -2,19 +2,19 @@
 #include <functional>
 #include <string>
 
-// To tell and to ask, for whoever knows no form. (Floating tips: CommonUtility::FlyUIText.)
+// Shows dialogs, for code that does not include the form classes. For floating messages see CommonUtility::FlyUIText.
 namespace game {
 
-// What the common dialog is opened with.
+// Data of the common dialog.
 struct ConfirmTipsFormData {
     std::function<void()> ConfirmCallBack, CancelCallback, OpenCompleteCallback;
     enum { TwoButtons, OneButton };
     int PanelStatus = TwoButtons;
     std::string Title, Content;
-    std::string CancelText, OkText; // empty: the usual ones
+    std::string CancelText, OkText; // empty: default texts
 };
 
 void Confirm(ConfirmTipsFormData data);
-void ConfirmOnTop(ConfirmTipsFormData data); // above the cover of something under way
+void ConfirmOnTop(ConfirmTipsFormData data); // also above a mask that covers the screen
 
 }

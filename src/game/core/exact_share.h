@@ -3,12 +3,13 @@
 
 namespace game {
 
-// A share of a number as people work it out: 30 % of 1000 is 300, though no float is exactly 0.3.
+// Returns a share of a number without rounding errors: 30 % of 1000 is exactly 300, although a float cannot store 0.3
+// exactly.
 inline double ExactShareOf(double share, double whole)
 {
-    constexpr double Parts = 1e6; // no row says a share more finely
+    constexpr double Parts = 1e6; // tables contain at most six decimals
     return std::round(share * Parts) * whole / Parts;
 }
-inline int ShareOf(double share, double whole) { return int(ExactShareOf(share, whole)); } // fractions are cut off
+inline int ShareOf(double share, double whole) { return int(ExactShareOf(share, whole)); } // rounded down
 
 }

@@ -4,27 +4,29 @@
 
 namespace game {
 
-// The stick as the battle modes want it. Lives for the run: the lobby sets the mode before there is a battle.
+// Configures the joystick for the battle modes. It exists from program start, because the lobby sets the mode before
+// a battle starts.
 class InputManager {
 public:
-    static constexpr int Dynamic = 1; // steers the hero, appears under the finger
-    static constexpr int Static = 2;  // aims the turret, unseen
+    static constexpr int Dynamic = 1; // moves the hero; the joystick appears under the finger
+    static constexpr int Static = 2;  // aims the turret; the joystick is invisible
 
     InputManager();
     int InputMode() const { return m_InputMode; }
     void SetInputMode(int mode);
 
     void EnableInput();
-    void DisableInput(); // a held stick is let go, the arrow hidden
+    void DisableInput(); // also releases the joystick and hides the arrow
     bool IsEnableInput() const;
     Vec2 GetAxisXY() const;
-    engine::Joystick& Stick() const;     // its events
-    static Vec3 GetMouseWorldPosition(); // the pointer on the camera's own plane; zero without a camera
+    engine::Joystick& Stick() const; // for access to its events
+    // Returns the position of the pointer on the camera's own plane; zero without a camera.
+    static Vec3 GetMouseWorldPosition();
 
-    // The arrow under the leader: shown while the stick is moved.
+    // The arrow below the leader is visible while the player moves the joystick.
     void ShowArrow(bool isShown);
     bool IsArrowShown() const { return m_IsArrowShown; }
-    float ArrowAngle() const; // degrees, 0 up, counter-clockwise
+    float ArrowAngle() const; // degrees; 0: up, increases anticlockwise
 
 private:
     int m_InputMode = Dynamic;

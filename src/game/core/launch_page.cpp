@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-struct Words { // built in, for the dictionary may be what is missing
+struct Words { // built in, because the text files may be what is missing
     const char *Sorry, *Cure, *Again, *Quit;
 };
 Words WordsOf(engine::Language language)
@@ -70,7 +70,7 @@ void LaunchPageComponent::TryHide()
 void LaunchPageComponent::Fail(const std::vector<std::string>& reasons)
 {
     engine::App& app = engine::TheApp();
-    if (The<engine::Updates>().SetAside()) return app.Restart(); // what the game was delivered with may do
+    if (The<engine::Updates>().SetAside()) return app.Restart(); // try again without the downloaded update
     const Words words = WordsOf(The<engine::Texts>().Current());
     std::string text = words.Sorry;
     for (size_t i = 0; i < reasons.size() && i < 4; ++i) text += "\n" + reasons[i];
@@ -79,17 +79,17 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons)
         std::fprintf(stderr, "%s\n", text.c_str());
         return app.Quit(1);
     }
-    app.SetExitCode(1); // however it is closed now
+    app.SetExitCode(1); // also if the player closes the window
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 1);
     size_t fits = std::min<size_t>(text.size(), 240);
-    while (fits < text.size() && (text[fits] & 0xC0) == 0x80) ++fits; // not within a character
+    while (fits < text.size() && (text[fits] & 0xC0) == 0x80) ++fits; // do not cut within a UTF-8 character
     text = text.substr(0, fits) + (fits < text.size() ? "…" : "");
     m_Panel->At("Failure.Reason").SetText(text + "\n\n" + words.Cure);
     m_Panel->At("Failure.QuitBtn.Quit").SetText(words.Quit);
     m_Panel->At("Failure.AgainBtn.Again").SetText(words.Again);
     m_Panel->At("Failure.QuitBtn").OnClick([] { engine::TheApp().Quit(); });
-    m_Panel->At("Failure.AgainBtn").OnClick([] { engine::TheApp().Restart(); }); // all is read anew
+    m_Panel->At("Failure.AgainBtn").OnClick([] { engine::TheApp().Restart(); }); // loads all files again
 }
 
 }

@@ -7,15 +7,15 @@
 
 namespace game {
 
-// Lies over everything from the start until the lobby, or the first battle, stands; at least a second.
+// Covers the screen from program start until the lobby or the first battle is ready, for at least one second.
 class LaunchPageComponent {
 public:
     void ShowLaunchPage();
     void HideLaunchPage();
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
-    // The start cannot go on. With a window the player may begin anew or quit; without one the run ends with the
-    // message and an exit code other than 0.
+    // Reports that the game cannot start. With a window, the player can try again or quit. Without a window, the
+    // program prints the message and ends with an exit code other than 0.
     void Fail(const std::vector<std::string>& reasons);
 
 private:
@@ -24,7 +24,7 @@ private:
     Ref<engine::Widget> m_Panel;
     static constexpr float m_Interval = 1; // seconds
     float m_Timer = 0;
-    bool m_LoadOv = false, m_LoadOv2 = false; // the bar has run out; hiding was asked for
+    bool m_LoadOv = false, m_LoadOv2 = false; // the progress bar is full; HideLaunchPage was called
     Scope m_Scope;
 };
 

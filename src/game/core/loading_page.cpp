@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-constexpr float Gone = 0.8f; // of the cover's "_CutTo", where nothing is left of it
+constexpr float Gone = 0.8f; // value of "_CutTo" at which the cover has disappeared
 constexpr std::array m_Point{".", "..", "..."};
 }
 
@@ -93,7 +93,7 @@ Loading LoadingPageComponent::CloseLoadingPage(float seconds)
     const engine::Answer closed;
     m_Wipe.Begin();
     m_Wipe.Run([this, closed, seconds]() -> Routine {
-        constexpr double Longest = 3; // real seconds
+        constexpr double Longest = 3; // maximum wait in real seconds
         const auto& clock = The<engine::Clock>();
         const double start = clock.Real();
         while (!The<engine::Assets>().IsIdle() && clock.Real() < start + Longest) co_await NextFrame{};

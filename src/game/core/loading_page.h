@@ -10,23 +10,24 @@ namespace game {
 
 constexpr int PageOrder = 100000; // above all groups of forms
 
-enum class Cover { White, Black }; // the page as it is; or dark, between two halves of a story
+enum class Cover { White, Black }; // Black: darker, between two parts of a story
 
-// A cover's picture goes or comes: "_CutTo" from 0, where it is whole, to 0.8, where nothing is left of it. Real
-// time.
+// Shows or removes the picture of a cover step by step, in real time. `from` and `to` are values of "_CutTo": 0:
+// fully visible, 0.8: invisible.
 void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds,
                std::function<void()> done);
 
-// What the cover shows: where the player is.
+// The picture on the cover. It depends on the player's progress.
 inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter_1"};
 
-// Covers the screen while a scene is changed, and takes every touch meanwhile.
+// Covers the screen while the scene changes, and blocks all touches.
 class LoadingPageComponent {
 public:
-    Loading ShowLoadingPage(Cover cover); // done when nothing is seen below it
-    // Uncovers the scene in so many seconds, once its models are loaded. Not shown: done at once.
+    Loading ShowLoadingPage(Cover cover); // done when the page covers everything
+    // Removes the cover within `seconds`, after the scene's models are loaded. If it is not shown, the result is done
+    // at once.
     Loading CloseLoadingPage(float seconds);
-    void HideLoadingPage(); // at once
+    void HideLoadingPage(); // without animation
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
 private:
@@ -34,7 +35,7 @@ private:
     void Uncover(const engine::Answer& closed, float seconds);
 
     Ref<engine::Widget> m_Panel;
-    static constexpr float m_Interval = 1; // seconds for the bar to fill
+    static constexpr float m_Interval = 1; // seconds until the bar is full
     float m_Timer = 0;
     int m_NowIndex = 0;
     std::string loadingStr;

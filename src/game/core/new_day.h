@@ -1,6 +1,7 @@
 #pragma once
 namespace game {
 
-struct NewDayEvent {}; // the daily refresh has passed, and all features have begun the new day
+// Sent after the daily refresh, when all features have started the new day.
+struct NewDayEvent {};
 
 }

@@ -4,7 +4,8 @@
 
 namespace game {
 
-static std::vector<const QuestionBase*>& AllQuestions() // they are made before the game is, and outlive each run
+// A local static, because questions are created before main() starts.
+static std::vector<const QuestionBase*>& AllQuestions()
 {
     static std::vector<const QuestionBase*> all;
     return all;

@@ -1,11 +1,11 @@
 #pragma once
 
-// Nodes of the tree of red dots that code names, as in content/tables/RedTag.tsv. Those of single heroes are in
+// Nodes of the red-dot tree that code uses, as in content/tables/RedTag.tsv. Nodes of single heroes are in
 // RedTagTypeEnum.
 namespace game::RedDots {
 
 enum : int {
-    // Markers on buttons: lit while a node below them is lit.
+    // Markers on buttons: visible while a node below them is active.
     HeroTab = 101,
     MonsterManual = 102,
     ShopTab = 103,
@@ -43,7 +43,7 @@ enum : int {
     StarPass = 3002,
     BreakthroughPass = 3003,
     SkillPass = 3004,
-    // Questions to features.
+    // Conditions that features check.
     FreeGemsReady = 1000,
     OnlineGiftReady = 1001,
     LevelRewardReady = 1002,

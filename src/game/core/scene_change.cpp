@@ -28,7 +28,7 @@ Routine ChangeScene(SceneChange change, std::vector<std::string>& failures)
     co_await left;
     The<engine::Meshes>().Forget();
     The<engine::Assets>().ReleaseUnused();
-    The<engine::Clock>().Resume(); // whatever stopped or slowed the old scene
+    The<engine::Clock>().Resume(); // reset pauses and changes of speed from the old scene
     The<engine::Clock>().SetSpeed(1);
 
     Scope listening;

@@ -12,20 +12,21 @@ namespace game {
 
 enum class UIFormId;
 
-// A scene that fetches art of its own answers yes until LoadSceneResCompleteArgs.
+// True while the scene still loads its own additional objects. It sends LoadSceneResCompleteArgs when they are
+// loaded.
 inline const Question<bool()> IsSceneArtComing{"IsSceneArtComing", false};
 
 struct SceneChange {
-    std::optional<game::Cover> Cover; // none: the launch page still lies over everything
+    std::optional<game::Cover> Cover; // empty: the launch page still covers the screen
     std::vector<UIFormId> Close;
     float FadeSounds = 0;          // seconds
-    std::function<void()> Cleared; // nothing of the old scene is shown any more
+    std::function<void()> Cleared; // called when the old scene is no longer visible
     std::string Load;              // name of the scene
-    bool TellProgress = false;     // by LoadingFormUpdateProgressEventArgs
+    bool TellProgress = false;     // true: sends LoadingFormUpdateProgressEventArgs while loading
 };
 
-// Covers the screen, clears away, unloads what is there, loads the next scene with its art. `failures` says what is
-// missing; it must live as long as the routine.
+// Covers the screen, unloads the current scene, and loads the next one with all its objects. Afterwards `failures`
+// lists what could not be loaded. It must exist as long as the routine.
 Routine ChangeScene(SceneChange change, std::vector<std::string>& failures);
 
 }

@@ -4,32 +4,33 @@
 #include <optional>
 #include <string>
 
-// What the lobby, the battle and the change between them tell each other.
+// Events between the lobby, battles and changes of the scene.
 namespace game {
 
 enum class FormSkipTargetType;
 
-struct EnterToBattle { // on the stage that is current for this mode
+struct EnterToBattle { // starts the current stage of this mode
     BattleModeEnum Mode;
 };
 struct BackToMenu {
-    std::optional<FormSkipTargetType> Target; // where the player wants to go; none: where the mode began
+    // The page that the player wants to open; empty: the page where the battle began.
+    std::optional<FormSkipTargetType> Target;
 };
-struct LeadBackToLobby { // the battle cannot go on; told there
+struct LeadBackToLobby { // the battle cannot continue: returns to the lobby, which shows the message
     std::string Message;
 };
-struct Rechallenge {}; // the same battle once more
+struct Rechallenge {}; // starts the same battle again
 
-struct LoadSceneResCompleteArgs { // what a scene fetches for itself is there
+struct LoadSceneResCompleteArgs { // the scene has loaded its additional objects
     std::string SceneAssetName;
     bool IsLoadSuccess;
 };
 struct LoadingFormUpdateProgressEventArgs {
-    int Progress; // whole percent
+    int Progress; // 0–100
 };
 
 enum class ShutdownType { None, Restart, Quit };
-struct ShutdownRequest { // of the whole game
+struct ShutdownRequest { // ends or restarts the whole game
     ShutdownType Type;
 };
 

@@ -33,14 +33,14 @@ void Store(const char* key, const T& value)
     Stored().Save();
 }
 
-long MemoryMegabytes() // 0: the device does not tell
+long MemoryMegabytes() // 0: unknown
 {
     const long pages = sysconf(_SC_PHYS_PAGES), size = sysconf(_SC_PAGE_SIZE);
     return pages > 0 && size > 0 ? pages / 1024 * size / 1024 : 0;
 }
 }
 
-// A player without a graphics card gets a coarser picture of the scene; pictures made by tests stay fine.
+// Without a graphics card, the scene is drawn with a lower resolution. Pictures made by tests keep the full one.
 static bool IsSlowMachine()
 {
     const auto& app = engine::TheApp();
@@ -121,7 +121,7 @@ void SettingManager::BattleUseSetRate()
 
 int SettingManager::InitQualityLevel() const
 {
-    const long memory = MemoryMegabytes(), graphics = engine::GraphicsMemoryMegabytes(); // 0: nobody knows
+    const long memory = MemoryMegabytes(), graphics = engine::GraphicsMemoryMegabytes(); // 0: unknown
     const bool isSmall = (memory > 0 && memory < 3901) || (graphics > 0 && graphics < 1701);
     return Stored().Get(Setting::QualityLevel, int(IsSlowMachine() || isSmall ? LessInBattle : FullQuality));
 }
@@ -145,7 +145,7 @@ float SettingManager::GetBattleSpeedMultiple() const
 {
     const float stored = Stored().Get(Setting::BattleSpeedMultiple, 1.f);
     const bool isOne = Contains(BattleSpeeds, stored);
-    return isOne ? stored : 1; // a battle at 0 would stand still for ever
+    return isOne ? stored : 1; // a stored value of 0 would stop all battles
 }
 void SettingManager::SetBattleSpeedMultiple(float multiple) { Store(Setting::BattleSpeedMultiple, multiple); }
 
@@ -160,7 +160,7 @@ void SettingManager::LoadRefreshTime()
             KeepWithin(m_refreshTime, TimeSpan::Days(1));
             return;
         }
-    } catch (const std::exception&) { // as if there were none
+    } catch (const std::exception&) { // treated as missing
     }
     m_refreshTime = The<engine::Calendar>().Now();
     SaveRefreshTime();

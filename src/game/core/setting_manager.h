@@ -7,15 +7,16 @@
 
 namespace game {
 
-// What the player set on this device: language, sound, frame rate, quality, battle speed. Begun at launch.
+// The player's settings on this device: language, sound, frame rate, quality, battle speed. Available from program
+// start.
 class SettingManager : public Feature {
 public:
-    void Begin();         // applies everything that is stored
-    void Init() override; // from now on the choice of ad tickets ends with its day
+    void Begin();         // applies all stored settings
+    void Init() override; // from now on, the setting for advert tickets is reset every day
     void Tick() override;
 
-    engine::Language GetLanguage() const; // Unspecified when none is stored
-    // Languages without texts become traditional Chinese. The caller restarts the game.
+    engine::Language GetLanguage() const; // Unspecified: not stored
+    // Languages without texts are replaced by traditional Chinese. The caller must restart the game.
     void SetLanguage(engine::Language language);
 
     bool IsMusicActive() const;
@@ -24,25 +25,26 @@ public:
     bool IsSoundActive() const;
     void SetSoundActive(bool isActive);
     void SetSoundVolume(float volume);
-    void SetGameSoundActive(bool isActive); // without the interface's, and only if sound is on at all; not stored
+    // Mutes all sounds except those of the interface. Does nothing if sound is switched off. Not stored.
+    void SetGameSoundActive(bool isActive);
 
-    enum FrameRateMode { HighInLobby = 1, AlwaysHigh }; // 60 pictures per second, else 30
+    enum FrameRateMode { HighInLobby = 1, AlwaysHigh }; // high: 60 frames per second, otherwise 30
     int GetFrameRateMode() const;
     void SetFrameRateMode(int mode);
     void MenuUseHeightRate_60();
     void BattleUseSetRate();
 
-    enum QualityLevel { LessInBattle = 1, FullQuality }; // detail
+    enum QualityLevel { LessInBattle = 1, FullQuality }; // level of detail
     int GetQualityLevel() const;
     void SetQualityLevel(int level);
     void MenuUseHeightQuality();
     void BattleUseSetQuality();
 
     static constexpr float BattleSpeeds[] = {1, 1.5f, 2};
-    float GetBattleSpeedMultiple() const; // one of these
+    float GetBattleSpeedMultiple() const; // returns one of BattleSpeeds
     void SetBattleSpeedMultiple(float multiple);
 
-    bool GetAdsTicketSetting() const; // use an ad ticket without asking; until the next daily refresh
+    bool GetAdsTicketSetting() const; // true: use advert tickets without asking, until the next daily refresh
     void SetAdsTicketSetting(bool isDefault);
 
     std::string GetGameVersion() const;

@@ -15,8 +15,8 @@ namespace {
 
 struct PlayingSounds {
     int Music = 0;
-    std::string Solo; // group of the solo that was started last; "": none
-    Scope Run;        // solos end on their own, whatever becomes of the battle that began them
+    std::string Solo; // group of the current solo (see StartSolo); "": no solo
+    Scope Run;        // open until the game ends, so that a solo ends even if its battle has ended before
 };
 
 engine::Sounds& Engine() { return The<engine::Sounds>(); }
@@ -31,14 +31,15 @@ const Row* Find(int id) // null: nothing to play, logged once
     return row;
 }
 
-// The loudest sounds are warnings.
+// Sounds with full volume are warnings.
 template <class Row>
 bool IsWarning(const Row& row)
 {
     return row.Volume >= 1;
 }
 
-const std::string& AssetOf(const DRGameSound& row) // kept, because a crowd is hit hundreds of times per step
+// Cached, because hits on a crowd call this hundreds of times per step.
+const std::string& AssetOf(const DRGameSound& row)
 {
     static std::unordered_map<std::string, const std::string*> assets;
     const std::string*& asset = assets[row.AssetName];
@@ -51,7 +52,8 @@ int Play(const DRGameSound* row, const char* group, engine::SoundOptions options
     if (!row) return 0;
     options.IsWarning = IsWarning(*row);
     options.Volume = row->Volume;
-    if (!options.IsWarning) options.Volume *= The<engine::LookRandom>().Float(0.84f, 1.19f); // no two shots are alike
+    // Repeated shots sound different.
+    if (!options.IsWarning) options.Volume *= The<engine::LookRandom>().Float(0.84f, 1.19f);
     options.Loop = row->Loop;
     options.Priority = row->Priority;
     return Engine().Play(AssetOf(*row), group, options);
@@ -74,7 +76,8 @@ int PlayMusic(int musicId)
     return The<PlayingSounds>().Music = Engine().Play(AssetUtility::GetMusicAsset(row->AssetName), "Music", options);
 }
 
-void StopMusic() { Engine().Stop(The<PlayingSounds>().Music, 5); } // after a battle the next sound comes then
+// Fades out for 5 seconds; after a battle, the next music starts then.
+void StopMusic() { Engine().Stop(The<PlayingSounds>().Music, 5); }
 
 int PlayUISound(int soundId)
 {
@@ -151,12 +154,12 @@ void StopSolo(const std::string& group, float volume)
 void StopSoloLater(const std::string& group, float volume, int soloMilliseconds)
 {
     const auto stop = [=] {
-        if (The<PlayingSounds>().Solo == group) StopSolo(group, volume); // else another solo has begun
+        if (The<PlayingSounds>().Solo == group) StopSolo(group, volume); // otherwise another solo has started
     };
     The<PlayingSounds>().Run.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);
 }
 
-// Lightning does not end the silence after a battle.
+// Does nothing during the solo of another group, so that thunder does not end the silence after a battle.
 static void SoloEnvSound(float volume, int soloMilliseconds)
 {
     const std::string& solo = The<PlayingSounds>().Solo;

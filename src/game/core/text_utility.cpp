@@ -39,7 +39,7 @@ std::string GetSpriteIconString(const std::string& text)
 Vec3 String2Vector3(const std::string& text)
 {
     const auto pieces = engine::Split(text, ',');
-    if (pieces.size() < 3) engine::Fail("\"{0}\" is no place: three numbers were expected", text);
+    if (pieces.size() < 3) engine::Fail("\"{0}\" is not a position: expected three numbers", text);
     const auto number = [&](size_t i) {
         return ToFloat(engine::Trim(engine::Replace(engine::Replace(std::string(pieces[i]), "(", " "), ")", " ")));
     };

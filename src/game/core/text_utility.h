@@ -3,31 +3,33 @@
 
 #include <string>
 
-// How the game writes numbers and times, so that every countdown reads the same.
+// Formats numbers, times and coloured texts, so that they look the same in all forms.
 namespace game::TextUtility {
 
 std::string ConversionUBB(const std::string& richText); // <b> becomes [b]
 std::string FGUIChangeTextColor(const std::string& colour, const std::string& content);
 std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content);
 
-// The same in angle brackets.
+// These two use angle brackets: <color=…>.
 std::string ChangeTextColor(const std::string& colour, const std::string& content);
 std::string GetColorString(const std::string& content, const std::string& colour);
-std::string GetSpriteIconString(const std::string& text); // each letter as a picture, "icon_sz_7"
-Vec3 String2Vector3(const std::string& text);             // "(1, 2.5, 3)"; anything else is an error
+std::string GetSpriteIconString(const std::string& text); // replaces each letter by an icon, for example "icon_sz_7"
+Vec3 String2Vector3(const std::string& text);             // reads "(1, 2.5, 3)"; throws if it is invalid
 
 std::string GetFormatNumberString(int number); // at least two digits
 namespace SpanFormat {
-enum : int { HoursMinutesSeconds = 1, MinutesSeconds }; // days are counted as hours, hours as minutes
+// Days are shown as hours. MinutesSeconds also shows hours as minutes.
+enum : int { HoursMinutesSeconds = 1, MinutesSeconds };
 }
-std::string GetTimeString(TimeSpan span, int type); // a SpanFormat
+std::string GetTimeString(TimeSpan span, int type); // type: a SpanFormat
 namespace SecondsFormat {
-enum : int { MinutesSeconds = 1, HoursMinutesSeconds, DaysHours }; // DaysHours: only beyond one day
+// DaysHours: only for more than one day, otherwise hours, minutes and seconds.
+enum : int { MinutesSeconds = 1, HoursMinutesSeconds, DaysHours };
 }
-std::string GetTimeString(int seconds, int type); // a SecondsFormat; "" for others
+std::string GetTimeString(int seconds, int type); // type: a SecondsFormat; other values return ""
 
-std::string GetRefreshTimeing(TimeSpan span);  // the two largest units; "" when it has passed
-std::string GetRefreshTimeing2(TimeSpan span); // the largest one
-std::string GetRefreshTimeing3(TimeSpan span); // up to two that are not zero
+std::string GetRefreshTimeing(TimeSpan span);  // the two largest units; "" if negative
+std::string GetRefreshTimeing2(TimeSpan span); // the largest unit
+std::string GetRefreshTimeing3(TimeSpan span); // the first two units that are not 0
 
 }

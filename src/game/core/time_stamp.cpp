@@ -28,14 +28,14 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
             const engine::WebReply reply = co_await The<engine::Web>().Get(url);
             if (!m_IsCanUpdateTime) co_return;
             if (!reply.Ok())
-                Log(engine::Level::Info, "no time from {0}: {1}", url,
+                Log(engine::Level::Info, "{0} did not return the time: {1}", url,
                     reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
             if (reply.Ok() && Take(reply.Header("date"))) co_return;
-            if (++m_Refused == m_Sources.Urls.size()) CallBack(); // nobody is left to wait for
+            if (++m_Refused == m_Sources.Urls.size()) CallBack(); // all servers have failed
         });
     }
     m_Scope.After(
-        5, [this] { CallBack(); }, engine::Time::Real); // an answer that comes later still sets the clock
+        5, [this] { CallBack(); }, engine::Time::Real); // a later answer still sets the clock
 }
 
 bool TimeStampComponent::Take(const std::string& date)
@@ -47,15 +47,16 @@ bool TimeStampComponent::Take(const std::string& date)
     try {
         now = GMT2Local(date);
     } catch (const std::exception&) {
-        return false; // as if it had not answered
+        return false; // same as no answer
     }
     if (areFar(now, DateTime::Machine()) && (m_Doubted.IsNever() || areFar(now, m_Doubted))) {
-        Log(engine::Level::Warning, "a server says it is {0}; that counts when another one says so, too", now.Text());
+        Log(engine::Level::Warning, "a time server returned {0}: waiting for a second one to confirm it", now.Text());
         m_Doubted = now;
         return false;
     }
     m_IsCanUpdateTime = false;
-    // Counted from the start of the run, so the game runs ahead by what the answer took.
+    // Adds the seconds since program start. So the game's clock is ahead of the real time by the duration of the
+    // request.
     The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Wall()));
     CallBack();
     return true;
@@ -71,7 +72,7 @@ static const DateTime Since1970(1970, 1, 1, 0, 0, 0, DateTime::Zone::Utc);
 int64_t TimeStampComponent::DateTimeOffsetConvertTimeStamp(DateTime date)
 {
     const int64_t ticks = (date.ToUtc() - Since1970).Ticks;
-    return ticks / TimeSpan::Second - (ticks % TimeSpan::Second < 0); // down, before 1970 too
+    return ticks / TimeSpan::Second - (ticks % TimeSpan::Second < 0); // rounded down, also for dates before 1970
 }
 DateTime TimeStampComponent::TimeStampConvertUtcDateTimeOffset(int64_t seconds)
 {
@@ -85,11 +86,11 @@ DateTime TimeStampComponent::GetNowDateTimeOffset()
 int64_t TimeStampComponent::GetTimeStampFromToday(int days)
 {
     const DateTime today = GetNowDateTimeOffset().Date();
-    const auto offset = [&](int month) { // of the local zone
+    const auto offset = [&](int month) { // of the local time zone in this month
         const DateTime first(today.Year(), month, 1, 0, 0, 0, DateTime::Zone::Local);
         return first.Ticks - first.ToUtc().Ticks;
     };
-    const int64_t winter = std::min(offset(1), offset(7)); // on either half of the earth
+    const int64_t winter = std::min(offset(1), offset(7)); // without daylight saving time, on both hemispheres
     return DateTimeOffsetConvertTimeStamp(today) + days * 86400 - winter / TimeSpan::Second;
 }
 
@@ -103,12 +104,12 @@ DateTime TimeStampComponent::GMT2Local(std::string_view text)
     if (parts.size() != 6 || !parts[0].ends_with(',')) return DateTime::Parse(text).ToLocal();
     const auto month = std::find(months.begin(), months.end(), parts[2]);
     const auto time = engine::Split(parts[4], ':');
-    if (month == months.end() || time.size() != 3) engine::Fail("\"{0}\" is no date", text);
+    if (month == months.end() || time.size() != 3) engine::Fail("\"{0}\" is not a date", text);
     DateTime utc(ToInt(parts[3]), int(month - months.begin()) + 1, ToInt(parts[1]), ToInt(time[0]), ToInt(time[1]),
                  ToInt(time[2]), DateTime::Zone::Utc);
     if (parts[5] != "GMT") {
         const std::string zone = engine::Replace(std::string(parts[5]), ":", "");
-        if (zone.size() != 5 || (zone[0] != '+' && zone[0] != '-')) engine::Fail("\"{0}\" is no date", text);
+        if (zone.size() != 5 || (zone[0] != '+' && zone[0] != '-')) engine::Fail("\"{0}\" is not a date", text);
         const TimeSpan offset = TimeSpan::Minutes(ToInt(std::string_view(zone).substr(1, 2)) * 60 +
                                                   ToInt(std::string_view(zone).substr(3)));
         utc = zone[0] == '+' ? utc - offset : utc + offset;

@@ -10,34 +10,37 @@ namespace game {
 
 struct TimeSourceInfo { // content/config/web.json
     bool IsUseWebTime = false;
-    std::vector<std::string> Urls; // each must send a Date header; the first answer counts
+    std::vector<std::string> Urls; // each server must send a Date header; the first plausible answer is used
     void Fields(Archive& a) { a("IsUseWebTime", IsUseWebTime)("Urls", Urls); }
 };
 
-// Asks the web what time it is, so that a wrong clock on the device does not shift the game's days.
+// Gets the current time from web servers, so that a wrong clock on the device does not shift the daily refresh.
 class TimeStampComponent {
 public:
-    void GetServerTime(std::function<void()> callBack); // once, after the first good answer, the last refusal or 5 s
-    static DateTime GMT2Local(std::string_view text);   // of a Date header; an error when it is none
+    // Calls `callBack` once: after the first plausible answer, when all servers have failed, or after 5 seconds.
+    void GetServerTime(std::function<void()> callBack);
+    static DateTime GMT2Local(std::string_view text); // reads a Date header; throws if it is invalid
 
-    // The device's own clock, whatever the web says, and dates as seconds since 1970. UTC unless they say otherwise.
+    // The following functions use the device's clock, whatever the web servers say. Timestamps are seconds since
+    // 1970. Dates are in UTC unless the function's name says otherwise.
     static int64_t GetNowTimeStampSeconds();
-    static DateTime GetNowDateTimeOffset(); // whole seconds
+    static DateTime GetNowDateTimeOffset(); // without fractions of a second
     static DateTime TimeStampConvertUtcDateTimeOffset(int64_t seconds);
     static int64_t DateTimeOffsetConvertTimeStamp(DateTime date);
     static DateTime UtcTimeOffsetConvertLocalZoneTimeOffset(DateTime utc) { return utc.ToLocal(); }
-    static int64_t GetTimeStampFromToday(int days); // local midnight of the UTC date, so many days later
+    // Returns midnight, in local time, of the current UTC date plus `days`.
+    static int64_t GetTimeStampFromToday(int days);
 
-    void InitAssetData(); // the configuration; a run that was given its date keeps that
+    void InitAssetData(); // reads the configuration; a run with a fixed date keeps that date
     TimeSourceInfo m_Sources;
 
 private:
-    bool Take(const std::string& date); // false: nothing to go by
+    bool Take(const std::string& date); // false: the date is invalid or not plausible
     void CallBack();
 
     bool m_IsCanUpdateTime = true;
-    size_t m_Refused = 0; // addresses without an answer that counts
-    DateTime m_Doubted;   // of a server that stands alone against the machine
+    size_t m_Refused = 0; // servers without a plausible answer
+    DateTime m_Doubted;   // differs from the device's clock by more than 180 days; not confirmed by a second server
     std::function<void()> m_CallBack;
     Scope m_Scope;
 };

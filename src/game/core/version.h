@@ -3,6 +3,6 @@
 
 namespace game {
 
-extern const std::string_view GameVersion; // 0.20261224.1800: each build that players get is a newer one
+extern const std::string_view GameVersion; // for example 0.20261224.1800; each released build has a higher version
 
 }

@@ -7,8 +7,9 @@ class Widget;
 
 namespace game {
 
-// Shows on a button what it takes now, in the AdvertSign, AdvertCall or AdvertWords named "advert" in it. Disables
-// the button while there is neither an advert nor a ticket. Call it again after each AdsLoadedRefreshEvent.
+// Shows on a button how the player can get its reward now: by a video, by an advert ticket, or free of charge. The
+// button must contain an AdvertSign, AdvertCall or AdvertWords with the name "advert". If there is neither an advert
+// nor a ticket, the button is disabled. Call it again after each AdsLoadedRefreshEvent.
 enum class AdvertWay { Video, None, Ticket, NotAsked, Free };
 void ShowAdvertWay(engine::Widget& button, bool isAsked, const AdvertTerms& terms = {});
 

@@ -31,10 +31,10 @@ void CommonConfirmTipsForm::OnOpenComplete()
     if (const auto& call = Need<ConfirmTipsFormData>().OpenCompleteCallback) call();
 }
 
-// A copy: the next question replaces the data.
+// Takes a copy of `action`, because `action` may open this form again with new data.
 void CommonConfirmTipsForm::Answer(std::function<void()> action)
 {
-    Close(); // first, or it would take the next question with it
+    Close(); // close first: `action` may open this form again
     if (action) action();
 }
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The one dialog that asks.
+// The game's standard dialog for questions.
 class CommonConfirmTipsForm : public GameForm {
 public:
     static std::any Sample();

@@ -6,7 +6,7 @@ namespace game {
 
 using engine::Text;
 
-static void Call(std::function<void()> action) // a copy: it may open the dialog anew
+static void Call(std::function<void()> action) // a copy: `action` may open the dialog again with new data
 {
     if (action) action();
 }

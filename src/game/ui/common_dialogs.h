@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ui/ugui_form.h"
 
-// Two dialogs beside the one that the game asks with (CommonConfirmTipsForm). No feature opens them.
+// Two further dialogs. No feature opens them; the game uses CommonConfirmTipsForm.
 namespace game {
 
 struct CommonDialogConfirmFormData {
@@ -9,7 +9,7 @@ struct CommonDialogConfirmFormData {
     std::function<void()> OnOpenCompleteAction, OnBtn1ClickAction, OnBtn2ClickAction;
 };
 
-class CommonDialogConfirmForm : public UGuiForm { // stays until one of its actions closes it
+class CommonDialogConfirmForm : public UGuiForm { // only closes if one of its actions closes it
 public:
     static std::any Sample();
 

@@ -12,14 +12,14 @@ namespace game {
 
 void GameForm::OnInit()
 {
-    if (!Widgets()) engine::Fail("there is no package with a form \"{0}\"", Name());
+    if (!Widgets()) engine::Fail("no interface package contains the form \"{0}\"", Name());
     m_Root = Widgets();
     m_Form = this;
     BindAll();
     if (!m_IsBound) FailMissing();
 }
 
-// To those that its package begins with. Lists are filled anew.
+// Resets the page sets of all widgets to their start values. Lists are skipped, because they are filled again.
 static void TurnPagesBack(Widget& widget)
 {
     for (const engine::gui::PageSet& pages : widget.Source().Pages) widget.SetPage(pages.Name, pages.Start);
@@ -30,11 +30,11 @@ static void TurnPagesBack(Widget& widget)
 void GameForm::OnOpen(const std::any& data)
 {
     m_Data = data;
-    TurnPagesBack(Root()); // a form lives on between its openings
+    TurnPagesBack(Root()); // a closed form keeps its pages
     Start();
     m_Scope.On<NewDayEvent>([this] { RefreshParts(); });
     OpenParts();
-    if (!IsOpen()) return; // it thought better of it
+    if (!IsOpen()) return; // Opened has closed the form
     RefreshParts();
     Root().PlayAll("OpenAni");
 }

@@ -7,23 +7,25 @@
 
 namespace game {
 
-// A form over a package. Its class says what it does; the package says how it looks.
+// A form made from an interface package. The class defines its behaviour, the package its appearance.
 class GameForm : public engine::Form, public View {
 protected:
     template <class T>
-    const T* Data() const // what it was opened with; none if that is no T
+    const T* Data() const // data passed to Open; null if it is not a T
     {
         return std::any_cast<T>(&m_Data);
     }
     template <class T>
-    const T& Need() const // an error when it was opened with anything else
+    const T& Need() const // data passed to Open; throws if it is not a T
     {
         if (const T* data = Data<T>()) return *data;
-        engine::Fail("it is opened with a {0}", engine::TypeName<T>());
+        engine::Fail("this form must be opened with a {0}", engine::TypeName<T>());
     }
-    void CheckGuide();              // in Opened, where the guide may have to go on
-    void ComesUncalled();           // in Opened, in the middle of a fight: fingers that still play press nothing here
-    virtual bool ClearsTip() const; // when it closes
+    void CheckGuide(); // call in Opened if the guide may continue in this form
+    // Call it in Opened if the form opens during a battle. The form then ignores taps at first, because they were
+    // meant for the battle.
+    void ComesUncalled();
+    virtual bool ClearsTip() const; // true: also removes the floating message when it closes
     void SetUiSize();               // centres a form that is wider or narrower than the screen
 
     void OnInit() override;

@@ -16,14 +16,14 @@ void FillGuiSources()
 {
     engine::GuiSources& sources = The<engine::Gui>().Sources;
     sources.Text = [](const std::string& key) { return The<engine::Texts>().Find(key); };
-    sources.Figure = [](const std::string& address) { // "Vertan/vertan_role_10011": hero 1001 in his first dress
+    sources.Figure = [](const std::string& address) { // "Vertan/vertan_role_10011": hero 1001, first outfit
         constexpr std::string_view before = "Vertan/vertan_role_";
         if (!address.starts_with(before) || address.size() < before.size() + 2) return std::string();
         return "Role" + address.substr(before.size(), address.size() - before.size() - 1);
     };
     sources.Effect = [](int id, Scope& scope, std::function<void(Ref<engine::SceneObject>)> then) {
         const DRUIEffect* row = engine::Rows<DRUIEffect>().Find(id);
-        if (!row) return LogOnce(engine::Level::Warning, "there is no interface effect {0}", id);
+        if (!row) return LogOnce(engine::Level::Warning, "interface effect {0} does not exist", id);
         const auto effect =
             The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEffectAsset(row->AssetName));
         scope.When(effect, [then](const engine::Asset<engine::Template>& loaded) {

@@ -1,6 +1,6 @@
 #pragma once
 namespace game {
 
-void FillGuiSources(); // what the interface asks the game for: texts by key, effects by id
+void FillGuiSources(); // sets the functions that provide texts, figures and effects to the interface
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Dots come after a text, one by one, and go again.
+// Adds dots to a text one by one, then removes them and starts again.
 class UITextLoadingEffect : public View {
 public:
     using View::View;
@@ -18,14 +18,15 @@ private:
 };
 
 struct LoadingFormData {
-    std::function<void()> OpenCompleteCallback; // nothing is seen below it now
+    std::function<void()> OpenCompleteCallback; // called when the form covers everything below it
 };
 
 struct CloseLoadingForm {
-    float Seconds; // that the wipe takes
+    float Seconds; // duration of the animation
 };
 
-// The page between two scenes as a form, for whoever wants to cover others. CloseLoadingForm takes it away.
+// The page between two scenes as a form, for features that want to cover other forms. The event CloseLoadingForm
+// removes it.
 class LoadingForm : public GameForm {
 public:
     static std::any Sample() { return LoadingFormData{}; }

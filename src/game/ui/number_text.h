@@ -1,13 +1,14 @@
 #pragma once
 #include <string>
 
-// Numbers as the interface writes them.
+// Formats numbers for the interface.
 namespace game::UIExtension {
 
-float Truncate(float value, int decimals);        // toward zero
-std::string GetString(float value, int decimals); // beyond 10000 in K, M and B
+float Truncate(float value, int decimals);        // rounds towards zero
+std::string GetString(float value, int decimals); // above 10000 with K, M or B
 std::string GetString(int value);
-std::string GetString(int value, const std::string& separator);             // in full, between groups of three digits
+// Writes all digits, with `separator` between groups of three.
+std::string GetString(int value, const std::string& separator);
 inline const std::string& ToAlign(const std::string& text) { return text; } // texts align themselves
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A panel of a form that stays hidden until somebody asks for it.
+// A panel of a form that stays hidden until Open is called.
 class PopPanel : public View {
 public:
     using View::View;

@@ -8,10 +8,10 @@ namespace game {
 
 struct VOPropCollectAnimInfo {
     VOUIItemInfo Prop;
-    engine::Vec2 BeginPos; // the corner of its cell, in the form
+    engine::Vec2 BeginPos; // upper left corner of its cell, relative to the form
 };
 
-struct PropCollectAnimEventArgs { // rewards that were given fly to their counters
+struct PropCollectAnimEventArgs { // shows rewards that fly to their counters
     std::vector<VOPropCollectAnimInfo> FlyData;
 };
 

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Diamonds are short. It is opened with the way to more, a std::function<void()>.
+// Tells the player that there are not enough diamonds. The form's data is a std::function<void()> that leads to the
+// shop.
 class PropsTipsForm : public WindowForm {
 public:
     static std::any Sample() { return std::function<void()>(); }
@@ -14,7 +15,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    void CloseBtn() override; // CancelBtn
+    void CloseBtn() override; // also called by the cancel button
     void OpenShop();
 };
 

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Which widget shows which node of the red dots. A node has one marker, a marker shows one node: the newest binding
-// frees the former ones of both.
+// Shows nodes of the red-dot tree with marker widgets. Each node has one marker, and each marker shows one node: a
+// new binding replaces the previous ones of both.
 class RedTagMarkers {
 public:
     RedTagMarkers();

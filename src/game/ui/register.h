@@ -6,6 +6,6 @@ class Forms;
 
 namespace game {
 
-void RegisterUiForms(engine::Forms& forms); // those that every feature uses
+void RegisterUiForms(engine::Forms& forms); // forms that all features use
 
 }

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-constexpr int AboveTips = 3990; // in the order of the groups of forms
+constexpr int AboveTips = 3990; // drawing order: above the floating messages
 }
 
 void ScreenClickEffectComponent::CreatePool()

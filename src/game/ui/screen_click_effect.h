@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A small burst wherever a finger lands. Its package holds the bursts, which are played in turn.
+// Shows a small burst at each touch. The package contains several bursts, which are used in turn.
 class ScreenClickEffectComponent {
 public:
     void CreatePool();

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// The floating tip. It opens with the lobby and stays; a tip that shows is never replaced.
+// Shows floating messages. The form opens with the lobby and stays open. While a message is visible, new ones are
+// ignored.
 class TipsForm : public GameForm {
 public:
     static std::any Sample();

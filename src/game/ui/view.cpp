@@ -35,14 +35,14 @@ Widget* View::FindOrMiss(std::string_view path) const
 Widget& View::At(std::string_view path) const
 {
     Widget* widget = FindOrMiss(path);
-    return widget ? *widget : Root(); // Bind goes on, to name all that is missing
+    return widget ? *widget : Root(); // Bind continues, to find all missing paths
 }
 
 template <class F>
 void View::EachPart(F call)
 {
     std::erase_if(m_Parts, [](const Part& part) { return !part.Root; });
-    for (size_t i = 0; i < m_Parts.size(); ++i) { // a call may add some
+    for (size_t i = 0; i < m_Parts.size(); ++i) { // `call` may add parts
         if (m_Parts[i].Root) call(*m_Parts[i].Logic);
     }
 }
@@ -58,13 +58,13 @@ void View::BindAll()
         Bind();
     } catch (const std::exception&) {
         m_IsBinding = false;
-        if (m_Missing.empty()) throw; // else it comes of what is missing
+        if (m_Missing.empty()) throw; // otherwise a missing path caused the exception
     }
     m_IsBinding = false;
     m_IsBound = m_Missing.empty();
 }
 
-void View::FailMissing() const { engine::Fail("its package lacks {0}", engine::Join(m_Missing, ", ")); }
+void View::FailMissing() const { engine::Fail("missing in its package: {0}", engine::Join(m_Missing, ", ")); }
 
 void View::Take(View& part)
 {
@@ -178,7 +178,7 @@ void View::ClickOnce(std::string_view path, int sound, Handler handler)
 {
     Click(path, [this, sound, handler = std::move(handler)] {
         const double now = The<engine::Gui>().TouchTime();
-        if (now < std::exchange(m_ClickedOnce, now) + SameTap) return; // nor any that follows as quickly
+        if (now < std::exchange(m_ClickedOnce, now) + SameTap) return; // also ignores further quick taps
         if (sound > 0) PlayUISound(sound);
         handler();
     });
@@ -243,7 +243,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnClick([this, touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Gui>().TouchTime();
-        if (now < touch->LastStep + SameTap) return; // he could not know that there was no further one
+        if (now < touch->LastStep + SameTap) return; // the player could not know that there are no more steps
         const bool mayGoOn = step();
         if (!mayGoOn) touch->LastStep = m_ClickedOnce = now; // another button may take its place
         if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
@@ -354,7 +354,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     engine::Sequence coming(m_Scope);
     coming.RealTime();
     coming.Wait(entrance.Delay);
-    constexpr int Page = 11; // cells that appear before the list scrolls on
+    constexpr int Page = 11; // number of cells that appear before the list scrolls on
     const int count = list.Count();
     float begin = entrance.Delay;
     for (int n = 0; n < count; ++n) {
@@ -380,7 +380,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
         if (entrance.Fade > 0) coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
         begin += entrance.Gap;
     }
-    if (scrolls && count > Page) { // back to the best ones
+    if (scrolls && count > Page) { // scroll back to the best rewards, at the start
         coming.Call([cells] {
             if (cells && cells->Count() > 0) cells->ScrollTo(0, true, true);
         });
@@ -395,7 +395,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
 void View::ShowWhileMore(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrMiss(sign), scrolled = FindOrMiss(list);
-    constexpr float Rest = 20; // units not worth a sign
+    constexpr float Rest = 20; // units; ignored if less is left
     Declare([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
             if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);

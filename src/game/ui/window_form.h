@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A popup: a touch beside its window closes it, and the window pops in.
+// A popup window. It opens with a short animation, and a touch outside closes it.
 class WindowForm : public GameForm {
 protected:
     virtual void CloseBtn() { Close(); }

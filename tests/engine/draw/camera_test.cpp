@@ -15,11 +15,11 @@ struct CameraTest : WorldTest {
     Camera& Film = World.Make("camera").Add<Camera>();
 };
 
-TEST_F(CameraTest, ScreenAndWorldAgree)
+TEST_F(CameraTest, ScreenPositionsConvertToWorldAndBack)
 {
     Film.Object().SetPosition({3, 16, -12});
     Film.Object().SetRotation(Euler(52, 30, 0));
-    for (const float size : {0.f, 8.f}) { // in perspective and without
+    for (const float size : {0.f, 8.f}) { // with and without perspective
         Film.SetFov(60);
         Film.SetSize(size);
         const Vec3 ahead = Film.Object().Position() + Film.Object().Forward() * 20;
@@ -28,16 +28,16 @@ TEST_F(CameraTest, ScreenAndWorldAgree)
         EXPECT_LT(Distance(Film.ToWorld(seen), hero), 0.001f);
         const PointRay ray = Film.RayAt({seen.X, seen.Y});
         EXPECT_LT(Length(Cross(hero - ray.From, ray.Way)), 0.001f);
-        // To the right and up in the world is so on the screen too.
+        // Right and up in the world are right and up on the screen.
         EXPECT_GT(Film.ToScreen(hero + Film.Object().Right()).X, seen.X);
         EXPECT_GT(Film.ToScreen(hero + Up).Y, seen.Y);
     }
     EXPECT_LT(Film.ToScreen(Film.Object().Position() - Film.Object().Forward()).Z, 0);
 }
 
-TEST_F(CameraTest, SeesWhatReachesIntoThePicture)
+TEST_F(CameraTest, SeesSpheresThatReachIntoThePicture)
 {
-    Film.SetFov(90); // half as wide as high: ±45° up and down, ±26.6° to the sides
+    Film.SetFov(90); // the picture is half as wide as high: ±45° vertically, ±26.6° horizontally
     EXPECT_TRUE(Film.Sees({0, 9, 10}, 0.1f));
     EXPECT_FALSE(Film.Sees({0, 11.5f, 10}, 1));
     EXPECT_TRUE(Film.Sees({0, 11.3f, 10}, 1));
@@ -46,7 +46,7 @@ TEST_F(CameraTest, SeesWhatReachesIntoThePicture)
     EXPECT_FALSE(Film.Sees({0, 0, -2}, 1));
 }
 
-TEST_F(CameraTest, TheRigFollowsWithItsDamping)
+TEST_F(CameraTest, CameraFollowsWithDampingInsideItsConfiner)
 {
     SceneObject& hero = World.Make("hero");
     SceneObject& place = World.Make("virtual");
@@ -57,14 +57,14 @@ TEST_F(CameraTest, TheRigFollowsWithItsDamping)
     rig.SetDamping({1, 1, 1});
     const auto gap = [&] { return Distance(Film.Object().Position(), hero.Position() - place.Forward() * 20); };
     Frames(1);
-    EXPECT_LT(gap(), 0.001f) << "it begins at its goal";
+    EXPECT_LT(gap(), 0.001f) << "the camera starts at its target position";
     hero.SetPosition({10, 0, 0});
     Frames(30);
-    EXPECT_NEAR(gap(), 1, 0.05f); // a tenth after half the time
+    EXPECT_NEAR(gap(), 1, 0.05f); // a tenth of the distance is left after half the time
     Frames(30);
     EXPECT_NEAR(gap(), 0.1f, 0.01f);
 
-    // The latest one films; once it is gone, the former does again.
+    // The newest virtual camera is active. When it is destroyed, the previous one becomes active again.
     SceneObject& other = World.Make("other");
     other.Add<VirtualCamera>().SetFollow(&hero);
     Frames(1);
@@ -84,7 +84,7 @@ TEST_F(CameraTest, TheRigFollowsWithItsDamping)
     EXPECT_NEAR(Film.Object().Position().X, 4, 0.001f);
 }
 
-TEST_F(CameraTest, MixesByWeightAndShakesForAWhile)
+TEST_F(CameraTest, MixesCamerasByWeightAndEndsShakes)
 {
     SceneObject& mix = World.Make("mix");
     auto& mixing = mix.Add<MixingCamera>();
@@ -119,7 +119,7 @@ TEST_F(CameraTest, MixesByWeightAndShakesForAWhile)
     Frames(2);
     const float shaken = x();
     for (int i = 0; i < 5; ++i) {
-        The<Drawing>().Draw(); // a pause: frames without steps
+        The<Drawing>().Draw(); // during a pause there are frames without steps
         EXPECT_EQ(x(), shaken);
     }
 }

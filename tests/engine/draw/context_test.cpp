@@ -8,7 +8,7 @@ namespace {
 
 using DrawingTest = DisplayTest;
 
-TEST_F(DrawingTest, ATriangleLandsWhereItShould)
+TEST_F(DrawingTest, DrawsTexturedTrianglesAtTheRightPixels)
 {
     Program program("red",
                     "layout(location = 0) in vec2 place; out vec2 uv;"
@@ -18,7 +18,7 @@ TEST_F(DrawingTest, ATriangleLandsWhereItShould)
     ASSERT_TRUE(program.IsReady());
     Texture grey(2, 1, Pixels::Colour, "\xff\xff\xff\xff\x80\x80\x80\xff", Filter::Nearest);
     Geometry corner(8, {{0, 2, Attribute::Type::Float, 0}});
-    const Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // the upper right quarter
+    const Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}}; // covers the upper right quarter of the target
     corner.SetCorners(places, 4);
     corner.SetIndices(std::initializer_list<uint16_t>{0, 1, 2, 0, 2, 3});
 
@@ -41,9 +41,9 @@ TEST_F(DrawingTest, ATriangleLandsWhereItShould)
     }
 }
 
-TEST(Window, IsNoneWhereThereIsNoScreen) // or the game would play on, seen by nobody
+TEST(Window, DoesNotOpenWithoutAScreen)
 {
-    if (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) GTEST_SKIP() << "there is one";
+    if (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) GTEST_SKIP() << "there is a screen";
     const char* known = std::getenv("SDL_VIDEODRIVER");
     const std::string driver = known ? known : "";
     unsetenv("SDL_VIDEODRIVER");

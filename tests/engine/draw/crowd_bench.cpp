@@ -8,8 +8,9 @@ using namespace engine;
 
 namespace {
 
-// What 1000 figures cost the game's own thread in a frame: gathering, sorting, handing over. The driver's part is
-// measured apart, for without a graphics card it draws with the processor too.
+// Measures the time per frame that 1000 figures cost the game thread: collecting, sorting and passing them to the
+// driver. The driver's own time is measured separately (argument 1), because without a graphics card it uses the same
+// processor.
 void DrawThousandFigures(benchmark::State& state)
 {
     const bool hasPicture = state.range(0) != 0;

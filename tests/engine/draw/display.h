@@ -5,14 +5,15 @@
 #include <cstdlib>
 #include <SDL.h>
 
-// The driver stays loaded: the leak checker takes what an unloaded one kept for a leak of ours.
+// Keeps the graphics driver loaded until the program ends. The leak checker would otherwise report the driver's
+// memory.
 inline void KeepDriver()
 {
     static const int kept = SDL_GL_LoadLibrary(nullptr);
     static_cast<void>(kept);
 }
 
-// Pictures without a screen. Where there is no graphics driver at all the test is skipped, and says so.
+// Base of tests that draw without a screen. Without a graphics driver they are skipped with a message.
 struct DisplayTest : BaseTest {
     void SetUp() override
     {
@@ -23,7 +24,7 @@ struct DisplayTest : BaseTest {
     void TearDown() override
     {
         engine::EndServices();
-        if (engine::HasDisplay()) engine::OpenWindow(); // the usual size, which tests without a window keep
+        if (engine::HasDisplay()) engine::OpenWindow(); // default size for tests without a window
         engine::CloseWindow();
     }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/model_view.h"
 
-// What a view shows, the upper row first.
+// Returns the picture of a model view, top row first.
 inline engine::Picture PictureOf(const engine::ModelView& view)
 {
     using namespace engine;

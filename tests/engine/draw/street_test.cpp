@@ -22,7 +22,7 @@ struct StreetTest : DisplayTest {
         The<Drawing>().Draw();
         return ReadPicture();
     }
-    Camera& Above() // 20 m up, looking down
+    Camera& Above() // 20 m above the ground, looking down
     {
         SceneObject& eye = World.Make("eye");
         eye.SetPosition({0, 20, 0});
@@ -41,14 +41,15 @@ struct StreetTest : DisplayTest {
     engine::World& World = The<engine::World>();
 };
 
-// A pillar on the ground, seen from above: it is lit, it casts a shadow, the night is darker, a lamp brightens it.
-TEST_F(StreetTest, LightShadowNightAndLamps)
+// A pillar on the ground, seen from above. Checks that it casts a shadow, that night is darker, and that a lamp
+// brightens the ground.
+TEST_F(StreetTest, PillarCastsAShadowAndLampsBrightenTheNight)
 {
     OpenWindow({"test", 200, 200, true});
     SceneObject& sun = World.Make("sun");
-    sun.SetRotation(Euler(45, 90, 0)); // shines to the right
+    sun.SetRotation(Euler(45, 90, 0)); // towards the right
     auto& light = sun.Add<Light>();
-    Above().SetFov(30); // ±5.4 m
+    Above().SetFov(30); // shows ±5.4 m
     Ground(0.25f);
     const Picture empty = Draw();
 
@@ -56,7 +57,7 @@ TEST_F(StreetTest, LightShadowNightAndLamps)
     auto& pillar = World.Make("pillar");
     pillar.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));
     const Picture day = Draw();
-    const int shadow = 100 + int(2 / 5.36f * 100), middle = 100; // 2 m to the right: as far as it is high
+    const int shadow = 100 + int(2 / 5.36f * 100), middle = 100; // the shadow is as long as the pillar is high: 2 m
     EXPECT_LT(Brightness(day, shadow, middle), Brightness(empty, shadow, middle) * 0.8f);
     EXPECT_NEAR(Brightness(day, 200 - shadow, middle), Brightness(empty, 200 - shadow, middle), 3);
 
@@ -73,7 +74,7 @@ TEST_F(StreetTest, LightShadowNightAndLamps)
     EXPECT_NEAR(Brightness(lit, 180, 180), Brightness(night, 180, 180), 2);
 }
 
-TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
+TEST_F(StreetTest, FiguresShowThroughHousesButNotThroughTheGround)
 {
     OpenWindow({"test", 200, 200, true});
     Above().SetFov(30);
@@ -93,13 +94,13 @@ TEST_F(StreetTest, FiguresAreSeenThroughHousesButNotThroughTheGround)
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", true);
     EXPECT_GT(Brightness(Draw(), 100, 100), roof + 30);
-    EXPECT_NEAR(Brightness(Draw(), 20, 20), Brightness(alone, 20, 20), 2); // beyond its shine
+    EXPECT_NEAR(Brightness(Draw(), 20, 20), Brightness(alone, 20, 20), 2); // outside the glowing figure
     figure.SetPosition({0, 0.1f, 0});
     EXPECT_NEAR(Brightness(Draw(), 100, 100), roof, 2);
     The<Shaders>().Switch("ShowsHidden", false);
 }
 
-TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
+TEST_F(StreetTest, CrowdsNeedOneDrawCallAndEffectsCoverThePicture)
 {
     OpenWindow({"test", 200, 200, true});
     Camera& camera = Above();
@@ -130,7 +131,7 @@ TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
     effects.End();
     EXPECT_GT(Brightness(Draw(), 5, 100), 30);
 
-    // Glass reads what stands behind it, blurred four times.
+    // Glass reads the picture behind it, blurred four times.
     camera.SetGlass(true);
     World.Make("pane").Add<Sprite>();
     EXPECT_GT(Brightness(Draw(), 5, 100), 30);
@@ -139,7 +140,7 @@ TEST_F(StreetTest, ACrowdIsOneCallAndEffectsComeOverAll)
     EXPECT_EQ(blurred->Width(), 200 / 16);
 }
 
-TEST_F(StreetTest, AMissingShaderIsNamedOnceAndTheRestIsDrawn)
+TEST_F(StreetTest, MissingShaderIsReportedOnceAndKeepsTheOldLook)
 {
     OpenWindow({"test", 200, 200, true});
     Camera& camera = Above();
@@ -162,16 +163,17 @@ TEST_F(StreetTest, AMissingShaderIsNamedOnceAndTheRestIsDrawn)
     EXPECT_EQ(told.front(), "there is no shader No such shader");
 }
 
-TEST_F(StreetTest, AStageStandsUprightOnAClearGround)
+TEST_F(StreetTest, ModelViewIsUprightAndTransparent)
 {
     ModelView view(64, 64);
     view.SetCamera({0, 0, 5}, {}, 60);
-    const Vec3 points[] = {{-1, 0, 0}, {1, 0, 0}, {1, 2, 0}, {-1, 2, 0}}; // the upper half, facing the eye
+    // The upper half of the picture, facing the camera.
+    const Vec3 points[] = {{-1, 0, 0}, {1, 0, 0}, {1, 2, 0}, {-1, 2, 0}};
     auto& sheet = World.Make("sheet", &view.Top());
     sheet.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));
     The<Drawing>().Draw();
     const Picture picture = PictureOf(view);
-    EXPECT_EQ(picture.Pixels[size_t(20 * 64 + 32) * 4 + 3], 255) << "the first row is the upper one";
+    EXPECT_EQ(picture.Pixels[size_t(20 * 64 + 32) * 4 + 3], 255) << "the first row is the top row";
     EXPECT_EQ(picture.Pixels[size_t(44 * 64 + 32) * 4 + 3], 0);
 }
 

@@ -4,7 +4,8 @@
 #include "engine/gui/tweens.h"
 #include "tests/engine/base/beat.h"
 
-// Forms written in a test, touched and looked at without a display. 720 × 1440: a pixel is a unit.
+// Base of tests that write their own forms, touch them and check them without a display. The screen is 720 × 1440:
+// one pixel is one unit.
 template <class Base>
 struct FormsOn : Base {
     struct Written : engine::gui::PackageSource {
@@ -37,12 +38,13 @@ struct FormsOn : Base {
     {
         return widget.PointIn(engine::The<engine::Gui>().Screen(), {widget.Width() / 2, widget.Height() / 2});
     }
-    // As the input gives it: pixels, y up.
+    // Reports a touch as Input does, in pixels with y up. `point` is in units with y down.
     static bool Touch(engine::Touch::What phase, engine::Vec2 point, int finger = 0, bool isLost = false)
     {
         engine::Touch touch{finger, {point.X, 1440 - point.Y}, phase};
         touch.IsLost = isLost;
-        touch.When = engine::The<engine::Clock>().Real() + double(engine::Clock::Step); // read in the next frame
+        // Input handles it in the next frame.
+        touch.When = engine::The<engine::Clock>().Real() + double(engine::Clock::Step);
         const bool isTaken = engine::The<engine::Gui>().Take(touch);
         Beat();
         return isTaken;

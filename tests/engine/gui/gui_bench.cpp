@@ -46,7 +46,7 @@ Widget& Open(const char* form)
     return made;
 }
 
-// Design for 0.3 ms, without taking memory.
+// Target: 0.3 ms and no memory allocation.
 void MovingHud(benchmark::State& state)
 {
     Widget& hud = Open("Hud");
@@ -74,7 +74,7 @@ void MovingHud(benchmark::State& state)
 }
 BENCHMARK(MovingHud)->Unit(benchmark::kMicrosecond);
 
-// 80 names: 5 ms.
+// Target: 5 ms for a form with 80 named widgets.
 void FormIsMade(benchmark::State& state)
 {
     Open("Large").Remove();
@@ -88,7 +88,7 @@ void FormIsMade(benchmark::State& state)
 }
 BENCHMARK(FormIsMade)->Unit(benchmark::kMicrosecond);
 
-// 500 cells: 10 ms, the first time and again.
+// Target: 10 ms for 500 cells, both for a new list and for refilling it.
 void ListIsFilled(benchmark::State& state)
 {
     Widget* form = &Open("List");

@@ -33,7 +33,7 @@ struct FormPictureTest : FormsOn<DisplayTest> {
     }
 };
 
-TEST_F(FormPictureTest, ShapesPicturesAndObjectsLieInTheirOrder)
+TEST_F(FormPictureTest, LaterWidgetsCoverEarlierOnes)
 {
     Widget& form = Show(R"(<form name="F">
         <box name="low" fill="#0000FF" x="100" y="100" w="400" h="400" radius="40"/>
@@ -42,28 +42,28 @@ TEST_F(FormPictureTest, ShapesPicturesAndObjectsLieInTheirOrder)
         <pic name="pic" x="100" y="600" w="100" h="100"/>
         <box x="300" y="600" w="100" h="100" clip="yes"><box fill="#FFFFFF" w="300" h="50"/></box></form>)");
     SceneObject& object = The<World>().Make("effect");
-    object.Add<Sprite>().SetColor({1, 0, 0, 1}); // a square metre
+    object.Add<Sprite>().SetColor({1, 0, 0, 1}); // one square metre
     form.At("host").Host(&object);
     form.At("pic").SetPicture(std::make_shared<Texture>(1, 1, Pixels::Colour, "\x80\x00\x80\xff"));
     Draw();
     EXPECT_EQ(At(150, 150), "r0g0b16");
     EXPECT_EQ(At(102, 102), "r0g0b0") << "a round corner";
-    EXPECT_EQ(At(255, 345), "r16g0b0") << "100 units to the metre, about the middle of its box";
+    EXPECT_EQ(At(255, 345), "r16g0b0") << "100 units per metre, around the widget's middle";
     EXPECT_EQ(At(245, 345), "r0g0b16");
-    EXPECT_EQ(At(345, 270), "r0g16b0") << "what comes later covers it";
+    EXPECT_EQ(At(345, 270), "r0g16b0") << "later widgets are drawn on top";
     EXPECT_EQ(At(150, 650), "r8g0b8");
     EXPECT_EQ(At(350, 620), "r16g16b16");
     EXPECT_EQ(At(450, 620), "r0g0b0") << "clipped";
 
     form.At("host").SetAlpha(0.5f);
     Draw();
-    EXPECT_EQ(At(255, 345), "r8g0b8") << "it fades with its box";
+    EXPECT_EQ(At(255, 345), "r8g0b8") << "the object fades with its widget";
     form.At("host").SetAlpha(1);
     form.At("host").SetX(500);
     form.At("pic").SetAmount(0.3f);
     Draw();
     EXPECT_EQ(At(255, 345), "r0g0b16");
-    EXPECT_EQ(At(600, 300), "r16g0b0") << "it goes with its box";
+    EXPECT_EQ(At(600, 300), "r16g0b0") << "the object moves with its widget";
     EXPECT_EQ(At(150, 650), "r0g0b0");
     const Ref<SceneObject> hosted = &object;
     form.Remove();
@@ -71,9 +71,9 @@ TEST_F(FormPictureTest, ShapesPicturesAndObjectsLieInTheirOrder)
     EXPECT_FALSE(hosted);
 }
 
-TEST_F(FormPictureTest, ThreadsReadSheetsAndReportBrokenOnes)
+TEST_F(FormPictureTest, BrokenPictureFilesAreReportedAndSkipped)
 {
-    constexpr int size = 600; // more than is uploaded at once
+    constexpr int size = 600; // larger than one upload step, so it is uploaded in parts
     std::vector<uint32_t> pixels(size * size, 0xFF00FF00);
     std::fill(pixels.end() - size * size / 4, pixels.end(), 0xFF0000FF);
     const TemporaryFolder folder;

@@ -15,7 +15,7 @@ struct TouchTest : FormsTest {
     }
 };
 
-TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
+TEST_F(TouchTest, EveryPressIsReleasedButOnlyTapsClick)
 {
     Widget* form = nullptr;
     Vec2 a, b, beside{700, 1400};
@@ -26,19 +26,19 @@ TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
     };
     const Case cases[] = {
         {"a tap", [&] { Down(a), Up(a); }, "a↓a↑a! "},
-        {"out and released", [&] { Down(a), Move(beside), Up(beside); }, "a↓a↑"},
+        {"released outside", [&] { Down(a), Move(beside), Up(beside); }, "a↓a↑"},
         {"out and back", [&] { Down(a), Move(beside), Move(a), Up(a); }, "a↓a↑a! "},
-        {"over to another one", [&] { Down(a), Move(b), Up(b); }, "a↓a↑"},
+        {"released on another button", [&] { Down(a), Move(b), Up(b); }, "a↓a↑"},
         {"two fingers", [&] { Down(a, 0), Down(b, 1), Up(a, 0), Up(b, 1); }, "a↓b↓a↑a! b↑b! "},
         {"hidden under the finger", [&] { Down(a), form->At("a").SetVisible(false), Beat(), Up(a); }, "a↓a↑"},
-        {"its form is hidden", [&] { Down(a), form->SetVisible(false), Up(a); }, "a↓a↑"},
+        {"form hidden under the finger", [&] { Down(a), form->SetVisible(false), Up(a); }, "a↓a↑"},
         {"removed under the finger", [&] { Down(a), form->At("a").Remove(), Beat(), Up(a); }, "a↓a↑"},
         {"the window loses its focus", [&] { Down(a), Touch(Touch::What::Ended, a, 0, true); }, "a↓a↑"},
         {"disabled", [&] { form->At("a").SetEnabled(false), Down(a), Up(a); }, ""},
-        {"not to be touched", [&] { form->At("a").SetTouchable(false), Down(a), Up(a); }, "bg! "},
-        {"what lies in a button", [&] { Tap(form->At("b.badge")); }, "b↓b↑b! "},
-        {"on the ground", [&] { Down(beside), Up(beside); }, "bg! "},
-        {"on its button", [&] { Tap(form->At("bg.back")); }, "bg! "},
+        {"not touchable", [&] { form->At("a").SetTouchable(false), Down(a), Up(a); }, "bg! "},
+        {"on a widget inside a button", [&] { Tap(form->At("b.badge")); }, "b↓b↑b! "},
+        {"on the background", [&] { Down(beside), Up(beside); }, "bg! "},
+        {"on a button without handlers", [&] { Tap(form->At("bg.back")); }, "bg! "},
     };
     for (const Case& one : cases) {
         form = &Show(
@@ -51,7 +51,7 @@ TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
         form->At("bg").OnClick([this] { Heard += "bg! "; });
         a = Middle(form->At("a"));
         b = Middle(form->At("b"));
-        Beat(0.4f); // it is another page at the same place
+        Beat(0.4f); // wait: quick taps at the same place as on the previous page are ignored
         Heard.clear();
         one.Do();
         EXPECT_EQ(Heard, one.Hears) << one.What;
@@ -59,8 +59,8 @@ TEST_F(TouchTest, ReleaseAlwaysComesAClickOnlyWhereItShould)
     }
 }
 
-// "Go out" opens a page with "Fight" at the same place.
-TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
+// "Go out" opens a page that has "Fight" at the same position.
+TEST_F(TouchTest, DoubleTapDoesNotPressThePageThatItOpens)
 {
     Show(
         R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="out" x="100" y="900" w="300" h="100"/></item>
@@ -79,20 +79,21 @@ TEST_F(TouchTest, TheSecondOfTwoQuickTapsIsNotForThePageThatCameMeanwhile)
     };
     EXPECT_EQ(hears(below.At("out")), "out ");
     EXPECT_EQ(hears(above.At("fight")), "") << "the second tap";
-    EXPECT_EQ(hears(above.At("back")), "back ") << "anywhere else nobody waits";
+    EXPECT_EQ(hears(above.At("back")), "back ") << "taps at other positions count at once";
     EXPECT_EQ(hears(below.At("out")), "out ");
     Beat(0.4f);
-    EXPECT_EQ(hears(above.At("fight")), "fight ") << "he has seen it";
-    EXPECT_EQ(hears(above.At("fight")), "fight ") << "and on it he may be as quick as he likes";
+    EXPECT_EQ(hears(above.At("fight")), "fight ") << "the page has been visible long enough";
+    EXPECT_EQ(hears(above.At("fight")), "fight ") << "the second of two quick taps on the same page counts";
 
     above.At("fight").OnClick([&] { Heard += "away ", above.SetVisible(false); });
     EXPECT_EQ(hears(above.At("fight")), "away ");
-    EXPECT_EQ(hears(below.At("out")), "") << "nor for what lay below";
+    EXPECT_EQ(hears(below.At("out")), "") << "the second tap does not press the page below either";
     Beat(0.4f);
     EXPECT_EQ(hears(below.At("out")), "out ");
 }
 
-// The second tap of a double tap falls beside the window that the first one has opened.
+// The second tap of a double tap hits the background beside the panel that the first tap has opened. Taps on the
+// background close the panel.
 TEST_F(TouchTest, DoubleTapDoesNotCloseTheWindowThatItOpens)
 {
     Widget& form = Show(
@@ -106,7 +107,7 @@ TEST_F(TouchTest, DoubleTapDoesNotCloseTheWindowThatItOpens)
     EXPECT_TRUE(panel.IsVisible());
     Beat(0.4f);
     Tap(open), Tap(open);
-    EXPECT_FALSE(panel.IsVisible()) << "closed once, and not opened again";
+    EXPECT_FALSE(panel.IsVisible()) << "the first tap closes it, the second does not open it again";
 }
 
 TEST_F(TouchTest, ButtonWithANewPriceIgnoresADoubleTap)
@@ -122,11 +123,11 @@ TEST_F(TouchTest, ButtonWithANewPriceIgnoresADoubleTap)
     EXPECT_EQ(draws, 1);
     Beat(0.1f);
     Tap(button), Tap(button);
-    EXPECT_EQ(draws, 3) << "the price was there to be read";
+    EXPECT_EQ(draws, 3) << "the price has been visible long enough";
 }
 
-// While a frame takes long, the player still sees and taps what the last one showed.
-TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
+// During a long frame the player still sees the previous frame and taps on it.
+TEST_F(TouchTest, TapsDuringALongFrameDoNotPressTheNewPage)
 {
     Show(
         R"(<form name="F"/><item name="Below" h="1440" skin="plate"><button name="buy" x="100" y="900" w="300" h="100"/>
@@ -137,7 +138,7 @@ TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
     below.At("buy").OnClick([&] { Heard += "buy "; });
     below.At("sell").OnClick([&] { Heard += "sell "; });
     card.At("close").OnClick([&] { Heard += "close ", card.SetVisible(false); });
-    const auto longFrame = [&] { // returns when it began
+    const auto longFrame = [&] { // returns the time when the frame began
         const double began = The<Clock>().Real();
         gui.Frame(1 / 60.f);
         Frame(0.5f);
@@ -152,18 +153,18 @@ TEST_F(TouchTest, TapsDuringALongFrameAreNotForThePageThatItShows)
     Beat(1);
     card.SetVisible(true);
     tap(longFrame());
-    EXPECT_EQ(Heard, "") << "the card was not to be seen yet";
+    EXPECT_EQ(Heard, "") << "the card was not visible yet";
     tap(The<Clock>().Real());
     const double closing = longFrame();
     tap(closing), tap(closing, "sell");
-    EXPECT_EQ(Heard, "close ") << "the card was still to be seen";
+    EXPECT_EQ(Heard, "close ") << "the card was still visible";
     Beat(0.4f);
     tap(The<Clock>().Real());
     EXPECT_EQ(Heard, "close buy ");
 }
 
-// It comes up by itself under fingers that still play.
-TEST_F(TouchTest, AFormThatNobodyAskedForIsNotPressedBeforeItIsSeen)
+// The form opens without a tap, while the player is still tapping on the game.
+TEST_F(TouchTest, FormThatOpensByItselfIgnoresTapsAtFirst)
 {
     Widget& form = Show(
         R"(<form name="F"><box name="bg" skin="plate"/><button name="leave" x="100" y="900" w="300" h="100"/></form>)");
@@ -174,7 +175,7 @@ TEST_F(TouchTest, AFormThatNobodyAskedForIsNotPressedBeforeItIsSeen)
     Tap(form.At("leave"));
     Beat(0.2f);
     Tap(form.At("leave"));
-    EXPECT_EQ(Heard, "") << "who taps on has not looked";
+    EXPECT_EQ(Heard, "") << "repeated taps extend the block";
     Beat(0.35f);
     Tap(form.At("leave"));
     EXPECT_EQ(Heard, "leave↓leave↑leave! ");
@@ -182,10 +183,10 @@ TEST_F(TouchTest, AFormThatNobodyAskedForIsNotPressedBeforeItIsSeen)
     Heard.clear();
     form.WakeAfter(1);
     for (int i = 0; i < 40 && Heard.empty(); ++i) Beat(0.1f), Tap(form.At("leave"));
-    EXPECT_NE(Heard, "") << "but it is never locked for good";
+    EXPECT_NE(Heard, "") << "the block ends even if the taps go on";
 }
 
-TEST_F(TouchTest, EscapePressesWhatLeadsBackFromTheUppermostForm)
+TEST_F(TouchTest, EscapePressesTheBackButtonOfTheTopForm)
 {
     Show(
         R"(<form name="F"/><item name="Page" h="1440" skin="plate"><button name="back" y="1300" w="150" h="72" back="yes"/></item>
@@ -204,7 +205,7 @@ TEST_F(TouchTest, EscapePressesWhatLeadsBackFromTheUppermostForm)
         The<Input>().Frame({720, 1440});
     };
     escape();
-    EXPECT_EQ(Heard, "") << "nothing gets past a cover";
+    EXPECT_EQ(Heard, "") << "a form above without a back button blocks Escape";
     cover.SetVisible(false);
     escape();
     EXPECT_EQ(Heard, "window ");
@@ -214,7 +215,7 @@ TEST_F(TouchTest, EscapePressesWhatLeadsBackFromTheUppermostForm)
     EXPECT_EQ(Heard, "window page ");
 }
 
-TEST_F(TouchTest, WhatIsAddedAmongOrderedOnesIsThereToo)
+TEST_F(TouchTest, WidgetAddedToSortedSiblingsCanBeTouched)
 {
     Widget& form = Show(R"(<form name="F"><button name="a" w="100" h="80"/><button name="b" w="100" h="80"/></form>
         <item name="Card" kind="button" w="100" h="80"/>)");
@@ -226,7 +227,7 @@ TEST_F(TouchTest, WhatIsAddedAmongOrderedOnesIsThereToo)
     EXPECT_EQ(The<Gui>().Under(pixels), &card);
 }
 
-TEST_F(TouchTest, WhatTheInterfaceDoesNotTakeGoesOn)
+TEST_F(TouchTest, TouchesOutsideWidgetsReachTheScene)
 {
     Widget& form = Show(R"(<form name="F"><text text="wide" w="720" h="100"/><box name="empty" y="100" h="100"/>
         <box y="200" h="100" touch="block"/><box skin="plate" y="300" h="100" touch="pass"/>
@@ -238,11 +239,11 @@ TEST_F(TouchTest, WhatTheInterfaceDoesNotTakeGoesOn)
         Up(point);
     }
     form.At("empty").OnClick([] {});
-    EXPECT_TRUE(Down({300, 150})) << "whatever has a handler";
+    EXPECT_TRUE(Down({300, 150})) << "a widget with a handler accepts touches";
     Up({300, 150});
 }
 
-TEST_F(TouchTest, AListIsDraggedFromItsButtons)
+TEST_F(TouchTest, DraggingAButtonScrollsItsList)
 {
     Widget& form = Show(R"(<form name="F"><list name="list" y="100" h="400" scroll="y" gap="10">
         <item kind="button" h="90"/></list></form>)");
@@ -251,7 +252,7 @@ TEST_F(TouchTest, AListIsDraggedFromItsButtons)
     EXPECT_EQ(list.ScrollRange(), 20 * 100 - 10 - 400);
 
     Down({300, 350});
-    Move({300, 345}); // a trembling finger still clicks
+    Move({300, 345}); // a move of 5 units still counts as a tap
     Up({300, 345});
     EXPECT_EQ(Heard, "2! ");
 
@@ -262,12 +263,12 @@ TEST_F(TouchTest, AListIsDraggedFromItsButtons)
     Up({300, 250});
     EXPECT_EQ(Heard, "2! ") << "no click after a drag";
     Beat(5);
-    EXPECT_GT(list.Scroll(), 80) << "it rolls on";
+    EXPECT_GT(list.Scroll(), 80) << "the list keeps moving after the release";
 
     list.SetScroll(0);
     Down({300, 200});
     Move({300, 220});
-    Move({300, 420}); // beyond its beginning
+    Move({300, 420}); // beyond the start of the list
     EXPECT_LT(list.Scroll(), 0);
     Up({300, 420});
     Beat(2);
@@ -276,13 +277,13 @@ TEST_F(TouchTest, AListIsDraggedFromItsButtons)
     EXPECT_FALSE(list.IsInView(10));
     list.ScrollTo(10);
     EXPECT_TRUE(list.IsInView(10));
-    EXPECT_EQ(list.Scroll(), 10 * 100 + 90 - 400) << "no further than it must";
+    EXPECT_EQ(list.Scroll(), 10 * 100 + 90 - 400) << "scrolls only as far as needed";
     list.ScrollTo(10, true, true);
     Beat(1);
     EXPECT_EQ(list.Scroll(), 1000);
 }
 
-TEST_F(TouchTest, AListThatSnapsRestsOnAWholeCell)
+TEST_F(TouchTest, SnappingListStopsAtAWholeCell)
 {
     Widget& form = Show(R"(<form name="F"><list name="list" y="100" h="300" flow="x" scroll="x" snap="yes" gap="20">
         <item w="380" h="300"/></list></form>)");
@@ -292,14 +293,14 @@ TEST_F(TouchTest, AListThatSnapsRestsOnAWholeCell)
         Down({400, 200});
         Move({way < 0 ? 385.f : 415.f, 200});
         Move({400 + way, 200});
-        for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // held still, so it does not roll
+        for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // resting before the release leaves no speed
         Up({400 + way, 200});
         Beat(2);
         EXPECT_EQ(list.Scroll(), rest) << way;
     }
 }
 
-TEST_F(TouchTest, InputsTakeWhatIsTyped)
+TEST_F(TouchTest, InputShowsTypedTextWhileFocused)
 {
     Widget& form = Show(R"(<form name="F"><input name="name" y="100" w="300" h="60" max="4"/></form>)");
     Widget& name = form.At("name");
@@ -307,10 +308,10 @@ TEST_F(TouchTest, InputsTakeWhatIsTyped)
         The<Input>().Feed(std::move(event));
         The<Input>().Frame({720, 1440});
         Beat();
-        The<Input>().Frame({720, 1440}); // what was typed is typed once
+        The<Input>().Frame({720, 1440}); // without new events, so that the text is entered only once
     };
     type({.Kind = InputEvent::What::Text, .Text = "x"});
-    EXPECT_EQ(name.Text(), "") << "nobody has touched it yet";
+    EXPECT_EQ(name.Text(), "") << "the input has no focus yet";
     Tap(name);
     type({.Kind = InputEvent::What::Text, .Text = "玩家123"});
     EXPECT_EQ(name.Text(), "玩家12");
@@ -319,13 +320,13 @@ TEST_F(TouchTest, InputsTakeWhatIsTyped)
     type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
     type({.Kind = InputEvent::What::KeyUp, .Key = KeyCode::Backspace});
     type({.Kind = InputEvent::What::KeyDown, .Key = KeyCode::Backspace});
-    EXPECT_EQ(name.Text(), "玩") << "whole characters go";
+    EXPECT_EQ(name.Text(), "玩") << "Backspace deletes whole characters";
     Tap(form);
     type({.Kind = InputEvent::What::Text, .Text = "x"});
     EXPECT_EQ(name.Text(), "玩");
 }
 
-TEST_F(TouchTest, ButtonsTurnPagesAndTheGuideWatches)
+TEST_F(TouchTest, ButtonsSelectPagesAndReportClicksToTheGuide)
 {
     Widget& form = Show(R"(<form name="F" pages="tab">
         <button name="one" sets="tab:1" w="100" h="100"/><button name="two" sets="tab:2" x="200" w="100" h="100"/>
@@ -344,15 +345,15 @@ TEST_F(TouchTest, ButtonsTurnPagesAndTheGuideWatches)
 
     Heard.clear();
     Tap(form.At("sound"));
-    EXPECT_TRUE(form.At("sound").IsSelected()) << "the guide's mask is before it";
+    EXPECT_TRUE(form.At("sound").IsSelected()) << "the guide's mask blocks the tap";
     Tap(form.At("one"));
-    EXPECT_EQ(Heard, "chosen watched ") << "through the hole";
+    EXPECT_EQ(Heard, "chosen watched ") << "taps pass through the hole in the mask";
     scope.End();
     Tap(form.At("one"));
     EXPECT_EQ(Heard, "chosen watched chosen ");
 }
 
-TEST_F(TouchTest, AHandlerMayEndEverything)
+TEST_F(TouchTest, ClickHandlerMayRemoveItsOwnForm)
 {
     Widget& form = Show(
         R"(<form name="F"><list name="list" h="400"><item kind="button" h="90"/></list><button name="close" y="500" h="100"/></form>)");
@@ -375,7 +376,7 @@ TEST_F(TouchTest, AHandlerMayEndEverything)
 
 struct ListTest : FormsTest {};
 
-TEST_F(ListTest, CellsAreUsedAgainInTheirOrder)
+TEST_F(ListTest, CellsAreReusedInOrder)
 {
     Widget& form =
         Show(R"(<form name="F"><list name="list" cols="2" gap="20 10"><item w="100" h="50" pages="state" alpha="0.9">
@@ -397,12 +398,12 @@ TEST_F(ListTest, CellsAreUsedAgainInTheirOrder)
     first.Play("in");
 
     drawn.clear();
-    list.SetCells(3, draw); // the same count draws too
-    EXPECT_EQ(drawn, "0a 1b 2c ") << "texts as they were left";
+    list.SetCells(3, draw); // the same number of cells: `draw` is called again
+    EXPECT_EQ(drawn, "0a 1b 2c ") << "reused cells keep their texts";
     EXPECT_EQ(&form.At("list.Role_7"), &first);
     EXPECT_EQ(&form.At("list.0"), &first);
     EXPECT_EQ(first.Page(), 2);
-    EXPECT_EQ(first.Scale(), 1) << "place, scale and alpha as written";
+    EXPECT_EQ(first.Scale(), 1) << "position, scale and alpha are reset";
     EXPECT_EQ(first.Alpha(), 0.9f);
     EXPECT_FALSE(first.IsPlaying("in"));
 
@@ -411,11 +412,11 @@ TEST_F(ListTest, CellsAreUsedAgainInTheirOrder)
     EXPECT_EQ(list.ChildCount(), 1);
     EXPECT_THROW(list.Cell(2), std::exception);
     list.SetCells(5, draw);
-    EXPECT_EQ(&list.Cell(2), third.Get()) << "surplus cells wait aside";
+    EXPECT_EQ(&list.Cell(2), third.Get()) << "unused cells are kept for later";
     EXPECT_EQ(list.ChildCount(), 5);
 }
 
-TEST_F(ListTest, RowsOfSeveralKindsAndCellsThatFillTheirList)
+TEST_F(ListTest, ListMixesItemKindsAndMayBeRefilledByItsCells)
 {
     Widget& form =
         Show(R"(<form name="F"><list name="list" fit="yes"><item name="head" h="30"><text name="day"/></item>
@@ -440,7 +441,7 @@ TEST_F(ListTest, RowsOfSeveralKindsAndCellsThatFillTheirList)
                     2, [&](int inner, Widget&) { drawn += "/" + std::to_string(inner); }, [](int) { return "row"; });
         },
         [](int) { return "row"; });
-    EXPECT_EQ(drawn, "01/0/1") << "the last filling holds";
+    EXPECT_EQ(drawn, "01/0/1") << "the inner SetCells call wins";
     EXPECT_EQ(list.Count(), 2);
 }
 

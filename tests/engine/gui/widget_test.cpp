@@ -10,8 +10,8 @@ namespace {
 
 struct WidgetTest : FormsTest {};
 
-// Where things stand, in a form of 720 × 1440.
-TEST_F(WidgetTest, PlacesFollowTheirEdges)
+// The form measures 720 × 1440 units.
+TEST_F(WidgetTest, PositionsAndSizesFollowTheAttributes)
 {
     struct Case {
         const char* Place;
@@ -37,7 +37,7 @@ TEST_F(WidgetTest, PlacesFollowTheirEdges)
     }
 }
 
-TEST_F(WidgetTest, RowsLeaveNoGapForWhatIsHidden)
+TEST_F(WidgetTest, HiddenWidgetsTakeNoSpaceInRows)
 {
     Widget& form = Show(R"(<form name="F" pages="more">
         <box y="100" h="60" flow="x" gap="10" align="center">
@@ -45,7 +45,7 @@ TEST_F(WidgetTest, RowsLeaveNoGapForWhatIsHidden)
         </box></form>)");
     EXPECT_EQ(form.At("a").X(), 255);
     EXPECT_EQ(form.At("c").X(), 365);
-    EXPECT_EQ(form.At("a").Y(), 10) << "in the middle of its row";
+    EXPECT_EQ(form.At("a").Y(), 10) << "centred in its row";
     form.SetPage(1);
     EXPECT_EQ(form.At("a").X(), 225);
     EXPECT_EQ(form.At("c").X(), 395);
@@ -53,8 +53,8 @@ TEST_F(WidgetTest, RowsLeaveNoGapForWhatIsHidden)
     EXPECT_EQ(form.At("b").X(), 280);
 }
 
-// As long as its cells, while there is room; then it scrolls.
-TEST_F(WidgetTest, AFittingListEndsWithItsRoom)
+// The list is as high as its cells until the space is used up. Then it scrolls.
+TEST_F(WidgetTest, FittingListGrowsWithItsCellsUpToItsSpace)
 {
     Widget& list = Show(R"(<form name="F">
         <list name="list" y="100" bottom="1000" w="100" scroll="y" fit="yes"><item w="100" h="80"/></list></form>)")
@@ -67,8 +67,8 @@ TEST_F(WidgetTest, AFittingListEndsWithItsRoom)
     }
 }
 
-// A window ends where its content ends, and gives way to the screen's end: then the list in it scrolls.
-TEST_F(WidgetTest, AFittingBoxIsAsHighAsItsContent)
+// The window is as high as its content, up to the height of the screen. Then the list inside it scrolls.
+TEST_F(WidgetTest, FittingBoxIsAsHighAsItsContent)
 {
     Widget& form = Show(R"(<form name="F" pages="more">
         <box y="100" bottom="1000" touch="pass"><box name="window" cy="0" w="300" fit="yes">
@@ -91,7 +91,7 @@ TEST_F(WidgetTest, AFittingBoxIsAsHighAsItsContent)
     }
 }
 
-TEST_F(WidgetTest, RefilledCellsShowTheEndOfTheirMotions)
+TEST_F(WidgetTest, RefillingCellsJumpsToTheEndOfTheirMotions)
 {
     Widget& list = Show(R"(<form name="F"><list name="list"><item w="100" h="80"><text name="spent" alpha="0"/>
         <motion name="spend"><do of="spent" alpha="1>0" for="0.8"/></motion></item></list></form>)")
@@ -104,7 +104,7 @@ TEST_F(WidgetTest, RefilledCellsShowTheEndOfTheirMotions)
     EXPECT_EQ(list.Cell(0).At("spent").Alpha(), 0);
 }
 
-TEST_F(WidgetTest, PathsLookThroughWhatHasNoName)
+TEST_F(WidgetTest, PathsSkipWidgetsWithoutAName)
 {
     Widget& form = Show(R"(<form name="F">
         <box><box name="window"><box flow="x"><text name="title"/><box><box name="btn"><text name="title"/></box></box></box></box></box>
@@ -117,7 +117,7 @@ TEST_F(WidgetTest, PathsLookThroughWhatHasNoName)
     EXPECT_EQ(form.Find("window.effect"), nullptr);
     try {
         form.At("window").At("btn.icon");
-        ADD_FAILURE() << "a missing child must be told";
+        ADD_FAILURE() << "At must throw for a missing child";
     } catch (const std::exception& error) {
         EXPECT_STREQ(error.what(), "F.window: there is no \"btn.icon\"");
     }
@@ -125,7 +125,7 @@ TEST_F(WidgetTest, PathsLookThroughWhatHasNoName)
     EXPECT_THROW(form.SetPage("statu", 1), std::exception);
 }
 
-TEST_F(WidgetTest, TemplatesTakeTheirParameters)
+TEST_F(WidgetTest, TemplatesReplaceTheirParameters)
 {
     Texts = {{"text_pay", "Pay"}, {"text_wait", "Wait"}};
     Widget& form = Show(
@@ -143,13 +143,13 @@ TEST_F(WidgetTest, TemplatesTakeTheirParameters)
     EXPECT_EQ(form.At("plain.title").Text(), "");
     EXPECT_EQ(form.At("plain.title").Y(), 5);
     pay.SetPage(1);
-    EXPECT_EQ(pay.At("title").Text(), "Wait") << "a page reaches the parameter's place";
+    EXPECT_EQ(pay.At("title").Text(), "Wait") << "a page changes the attribute that uses the parameter";
     EXPECT_TRUE(pay.At("time").IsVisible());
     pay.SetPage(0);
     EXPECT_EQ(pay.At("title").Text(), "Pay");
 }
 
-TEST_F(WidgetTest, PagesChangeWhatTheyName)
+TEST_F(WidgetTest, PagesChangeOnlyTheNamedAttributes)
 {
     Widget& form = Show(R"(<form name="F" pages="reward statu:2">
         <box name="a" show="statu:1,2" alpha="0.5"><on if="reward:1" alpha="1" x="30"/></box>
@@ -158,27 +158,27 @@ TEST_F(WidgetTest, PagesChangeWhatTheyName)
     EXPECT_EQ(form.Page("statu"), 2);
     EXPECT_TRUE(form.At("a").IsVisible());
     EXPECT_FALSE(form.At("b").IsVisible());
-    EXPECT_TRUE(form.At("c.in").IsVisible()) << "the nearest pages count";
+    EXPECT_TRUE(form.At("c.in").IsVisible()) << "conditions use the nearest page set";
     form.At("a").SetX(99);
-    form.SetPage("statu", 77); // harmless
+    form.SetPage("statu", 77); // a page without any elements is allowed
     EXPECT_FALSE(form.At("a").IsVisible());
     EXPECT_TRUE(form.At("b").IsVisible());
-    EXPECT_EQ(form.At("a").X(), 99) << "what the page does not name stays";
+    EXPECT_EQ(form.At("a").X(), 99) << "attributes that the page does not name stay";
     form.SetPage("reward", 1);
     EXPECT_EQ(form.At("a").X(), 30);
     EXPECT_EQ(form.At("a").Alpha(), 1);
 }
 
-TEST_F(WidgetTest, PagesMayGlide)
+TEST_F(WidgetTest, PageChangesFadeGradually)
 {
     Widget& form = Show(R"(<form name="F" pages="on"><box name="a" w="10" h="10" skin="plate">
         <on if="on:1" x="100" alpha="0" skin="dark" fade="0.2"/></box></form>)",
                         "<skin name='dark' fill='#000000'/>");
     Widget& a = form.At("a");
     form.SetPage(1);
-    EXPECT_EQ(a.X(), 100) << "whoever asks gets the new place";
+    EXPECT_EQ(a.X(), 100) << "X() returns the final position at once";
     Beat(0.1f);
-    EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // out-quad
+    EXPECT_NEAR(a.Alpha(), 0.25f, 0.05f); // the "out-quad" ease
     EXPECT_NEAR(a.X(), 75, 5);
     Beat(0.15f);
     EXPECT_EQ(a.Alpha(), 0);
@@ -187,7 +187,7 @@ TEST_F(WidgetTest, PagesMayGlide)
     EXPECT_EQ(a.Alpha(), 1);
 }
 
-TEST_F(WidgetTest, MotionsRunOnRealTimeAndCall)
+TEST_F(WidgetTest, MotionsRunInPausesAndCallTheirHandlers)
 {
     Widget& form = Show(R"(<form name="F" pages="state">
         <box name="number" x="10" w="10" h="10"/>
@@ -200,12 +200,12 @@ TEST_F(WidgetTest, MotionsRunOnRealTimeAndCall)
     form.Hook("Out", [&] { heard += "out "; });
     The<Clock>().Pause();
     form.Play("go", [&] { heard += "done"; });
-    EXPECT_EQ(number.Alpha(), 0) << "no frame shows it as it was";
+    EXPECT_EQ(number.Alpha(), 0) << "the first step applies at once";
     Beat(0.15f);
     EXPECT_EQ(heard, "half ");
     EXPECT_NEAR(number.Alpha(), 0.75f, 0.01f);
-    EXPECT_EQ(number.X(), 10) << "the resting place does not move";
-    form.Play("go", [&] { heard += "again"; }); // the former end is not called
+    EXPECT_EQ(number.X(), 10) << "motions do not change X()";
+    form.Play("go", [&] { heard += "again"; }); // the `done` handler of the first Play is not called
     Beat(0.5f);
     EXPECT_EQ(heard, "half half out again");
     EXPECT_FALSE(form.IsPlaying("go"));
@@ -241,7 +241,7 @@ TEST_F(WidgetTest, MistakesInContentAreLogged)
     Errors.clear();
 }
 
-TEST_F(WidgetTest, TweensMoveWidgetsInAPauseToo)
+TEST_F(WidgetTest, TweensMoveWidgetsDuringPauses)
 {
     Widget& form =
         Show(R"(<form name="F"><box name="a" cx="0" w="100" h="100"/><box name="b" w="10" h="10"/></form>)");
@@ -258,17 +258,17 @@ TEST_F(WidgetTest, TweensMoveWidgetsInAPauseToo)
     EXPECT_EQ(form.At("a").Alpha(), 0);
     EXPECT_EQ(form.At("b").X(), 100);
     EXPECT_NEAR(form.At("b").Y(), 25, 1);
-    form.At("b").Remove(); // its tween ends without a word
+    form.At("b").Remove(); // its tween must end without an error
     Beat(0.5f);
 }
 
-TEST_F(WidgetTest, TextsShrinkThenEndInDots)
+TEST_F(WidgetTest, TextsFitTheirContentAndIgnoreMarkup)
 {
     Widget& form = Show(R"(<form name="F"><text name="fits" w="100" text="[color=gold]abc[/color][/size] [3/5]"/>
         <text name="free" text="abc [3/5]"/><text name="wraps" w="80" wrap="yes" text="one two three"/>
         <text name="key" key="text_left"/></form>)");
     Texts["text_left"] = "{0} left";
-    EXPECT_EQ(form.At("fits").Letters(), 9) << "tags are no letters, other brackets are";
+    EXPECT_EQ(form.At("fits").Letters(), 9) << "tags do not count as letters, other brackets do";
     EXPECT_GT(form.At("free").Width(), 60);
     const float oneLine = form.At("free").Height();
     EXPECT_EQ(form.At("wraps").Height(), oneLine * 3);
@@ -276,21 +276,21 @@ TEST_F(WidgetTest, TextsShrinkThenEndInDots)
     EXPECT_EQ(form.At("key").Text(), "3 left");
     const float before = form.At("free").Width();
     form.At("free").SetText("a much longer text");
-    EXPECT_GT(form.At("free").Width(), before) << "without a width it is as wide as its text";
+    EXPECT_GT(form.At("free").Width(), before) << "a text without a width is as wide as its letters";
 }
 
-TEST_F(WidgetTest, LetteringIsAPictureOfAText)
+TEST_F(WidgetTest, LetteringIsAsWideAsItsText)
 {
     Texts["text_tasks"] = "Tasks";
     Widget& form =
         Show(R"(<form name="F"><pic name="a" src="Test/title"/><pic name="b" src="Test/title" h="20"/></form>
         <lettering name="title" key="text_tasks"/>)");
-    EXPECT_GT(form.At("a").Width(), 30) << "as wide as its word";
+    EXPECT_GT(form.At("a").Width(), 30) << "as wide as the text";
     EXPECT_GT(form.At("a").Height(), 20);
     EXPECT_LT(form.At("b").Height(), form.At("a").Height());
 }
 
-TEST_F(WidgetTest, WrappedTextsLeaveNoWordAlone)
+TEST_F(WidgetTest, WrappedTextsHaveNoShortLastLine)
 {
     auto& gui = The<Gui>();
     const auto lines = [&](const char* words, gui::Align align, float width) {
@@ -311,23 +311,24 @@ TEST_F(WidgetTest, WrappedTextsLeaveNoWordAlone)
     };
     using Lines = std::vector<int>;
     EXPECT_EQ(lines("桥断了，车十分钟后就开。还是让队伍出发吗？", gui::Align::Center, 360), (Lines{12, 9}))
-        << "a line for each sentence";
+        << "one line per sentence";
     EXPECT_EQ(lines("桥断了车十分钟后就开还是让队伍出发吗", gui::Align::Center, 330), (Lines{9, 9}));
     EXPECT_EQ(lines("训练照样收没人问是谁印的。", gui::Align::Left, 220).size(), 2u);
     EXPECT_GE(lines("训练照样收没人问是谁印的。", gui::Align::Left, 220).back(), 3);
-    EXPECT_EQ(lines("unbreakable or so", gui::Align::Center, 130), (Lines{12, 5})) << "no word is cut for it";
+    EXPECT_EQ(lines("unbreakable or so", gui::Align::Center, 130), (Lines{12, 5}))
+        << "words are not split to even out the lines";
 }
 
-TEST_F(WidgetTest, PointsGoFromWidgetToWidget)
+TEST_F(WidgetTest, PointsConvertBetweenWidgetsAndScreen)
 {
     Widget& form = Show(
         R"(<form name="F"><box name="a" x="100" y="100" w="100" h="100"><box name="in" x="10" y="20" w="10" h="10"/></box>
         <box name="b" x="50" y="60" w="10" h="10"/></form>)");
     EXPECT_EQ(form.At("a.in").PointIn(form.At("b")), (Vec2{60, 60}));
-    form.At("a").SetScale(2); // about its middle
+    form.At("a").SetScale(2); // scales around the middle
     EXPECT_EQ(form.At("a.in").PointIn(form), (Vec2{70, 90}));
     auto& gui = The<Gui>();
-    gui.SetWindow({1536, 2048}); // wider than 0.6: a column in the middle
+    gui.SetWindow({1536, 2048}); // wider than 0.6 of the height: the interface is a column in the middle
     EXPECT_NEAR(gui.ToScreen({0, 0}).X, 256, 0.01);
     EXPECT_NEAR(gui.ToScreen({0, 0}).Y, 2048, 0.01);
     EXPECT_NEAR(gui.FromScreen({256 + 1024, 0}).X, 720, 0.01);
@@ -336,8 +337,7 @@ TEST_F(WidgetTest, PointsGoFromWidgetToWidget)
     EXPECT_EQ(form.Width(), 720);
 }
 
-// Everything wrong at once, each with its line.
-TEST(Packages, TellEveryMistakeWithItsLine)
+TEST(Packages, ReportsEachMistakeWithItsLine)
 {
     FormsTest::Written source;
     source.Packages["Look"] = "<look/>";
@@ -364,12 +364,12 @@ TEST(Packages, TellEveryMistakeWithItsLine)
     const std::vector<std::string> expected = {
         "ui/Test.xml:10 fill: no colour \"#12345\"",
         "ui/Test.xml:10 no skin \"gold\"",
-        "ui/Test.xml:11 scale: \"x\" is no number",
+        "ui/Test.xml:11 scale: \"x\" is not a number",
         "ui/Test.xml:3 no template <Nothing>",
         "ui/Test.xml:4 <box> has no \"widht\"",
         "ui/Test.xml:5 no text style \"h9\"",
-        "ui/Test.xml:7 two side by side are called \"a\"",
-        "ui/Test.xml:8 no pages \"statu\" on it or around it",
+        "ui/Test.xml:7 two elements in the same parent have the name \"a\"",
+        "ui/Test.xml:8 no page set \"statu\" on this element or its parents",
         "ui/Test.xml:9 a list needs an item",
         "ui/Test.xml:9 no item \"Cell\"",
     };

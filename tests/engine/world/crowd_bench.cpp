@@ -18,7 +18,7 @@ namespace {
 
 constexpr int Enemies = 300, Bullets = 200, Volumes = 40, Pieces = 66;
 
-std::shared_ptr<WalkMesh> Street() // 60 × 60 m with houses at its corners and cars on the road
+std::shared_ptr<WalkMesh> Street() // 60 × 60 m, with houses at the corners and cars on the road
 {
     WalkSource source;
     const Vec3 a{-30, 0, -30}, b{30, 0, -30}, c{30, 0, 30}, d{-30, 0, 30};
@@ -41,13 +41,13 @@ Vec3 BornPlace(Random& random, int i)
     return groups[i % 4] + Vec3{off.X, 0, off.Y};
 }
 
-Vec3 HeroPlace(int step) // walks in a circle of 5 m
+Vec3 HeroPlace(int step) // the hero walks in a circle with a radius of 5 m
 {
     const float angle = float(step) / 60 * 0.8f;
     return {5 * std::sin(angle), 0, 5 * std::cos(angle)};
 }
 
-// A large battle's part of the world: everybody chases the hero, 30 think anew in each step.
+// The physics of a large battle: all enemies chase the hero, and in each step 30 of them set a new destination.
 struct Battle {
     engine::World& World = The<engine::World>();
     std::vector<NavAgent*> Agents;
@@ -112,7 +112,7 @@ struct Battle {
                                              : place + Vec3{std::sin(float(i)) / 3, 0, std::cos(float(i)) / 3});
                 Flying[i]->SetActive(true);
             }
-            if (!Flying.empty()) { // one falls, and comes again from elsewhere
+            if (!Flying.empty()) { // one enemy dies and spawns again at another position
                 SceneObject& enemy = Agents[size_t(Steps * 7 % Enemies)]->Object();
                 enemy.SetActive(false);
                 enemy.SetPosition(BornPlace(Dice, Steps));
@@ -130,14 +130,14 @@ struct Battle {
 double BareSeconds = 0;
 
 template <class F>
-double Measure(benchmark::State& state, F step) // gives the processor's seconds
+double Measure(benchmark::State& state, F step) // returns CPU seconds
 {
     const std::clock_t began = std::clock();
     for (auto _ : state) step();
     return double(std::clock() - began) / CLOCKS_PER_SEC;
 }
 
-// The crowd library with nothing around it, on the same mesh with the same figures: what there is to be measured by.
+// The crowd library alone, with the same mesh and figures, as a reference for the other benchmarks.
 void BareCrowd(benchmark::State& state)
 {
     const auto source = Street();

@@ -19,8 +19,9 @@ using namespace engine;
 
 namespace {
 
-// Fights by plain rules, an hour of them: zombies walk to the hero and strike, he shoots at the nearest, whoever has
-// fallen sinks and comes again from the edge. There are always as many, so that nothing new is ever needed.
+// One hour of simple battles. Zombies walk to the hero and strike, and the hero shoots at the nearest one. Dead
+// zombies sink into the ground and spawn again at the edge. Their number never changes, so no step should need new
+// memory.
 
 constexpr int Crowd = 60, Shots = 40;
 constexpr EntityKind Plain{"Plain", [](const std::string& name) -> const std::string& { return name; }, 50};
@@ -60,7 +61,7 @@ struct Zombie : Entity {
         Object().Get<Animator>()->CrossFade("Run", 0.1f);
         m_Scope.Every(0.5f, [this] { Object().Get<NavAgent>()->SetDestination(The<Fight>().Hero->Position()); });
     }
-    bool OnCall(Name, const CallValues&) override // strikes with each step of the clip
+    bool OnCall(Name, const CallValues&) override // called for each step of the animation
     {
         if (Distance(Object().Position(), The<Fight>().Hero->Position()) < 2) ++The<Fight>().Struck;
         return true;
@@ -129,7 +130,7 @@ void PlainFights(benchmark::State& state)
     for (int i = 0; i < Crowd; ++i) The<Entities>().Show<Zombie>(MakePooled<EntityData>());
     int shots = 0;
     const auto minutes = [&](int count) {
-        int64_t thrifty = 0; // steps that took no memory
+        int64_t thrifty = 0; // steps without memory allocation
         for (int i = 0; i < count * 3600; ++i) {
             if (shots < Shots && i % 6 == 0) ++shots, The<Entities>().Show<Shot>(MakePooled<EntityData>());
             const int64_t before = Allocations();

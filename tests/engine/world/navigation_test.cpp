@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// 40 × 40 m, walled off in the middle but for a gate at the origin; behind it a ledge of 2 m with a way down.
+// 40 × 40 m, divided by a wall with a gate at the origin. Behind it is a ledge 2 m high with a link down.
 struct NavigationTest : WorldTest {
     NavigationTest()
     {
@@ -36,7 +36,7 @@ struct NavigationTest : WorldTest {
     }
 };
 
-TEST_F(NavigationTest, AgentsWalkTurnAndArrive)
+TEST_F(NavigationTest, AgentsTurnWalkAndStopAtTheirDestination)
 {
     NavAgent& agent = Agent({-10, 0, -10});
     EXPECT_TRUE(agent.OnMesh());
@@ -49,9 +49,9 @@ TEST_F(NavigationTest, AgentsWalkTurnAndArrive)
     const Vec3 stopped = agent.Object().Position();
     Step(10);
     EXPECT_EQ(agent.Object().Position(), stopped);
-    agent.SetDestination({-10, 0, 10}); // the same one, started again
+    agent.SetDestination({-10, 0, 10}); // the same destination, to continue after Stop
     const int steps = 60 + StepsUntil([&] { return agent.Arrived(); });
-    EXPECT_NEAR(steps, 29.5f / 3.5f * 60, 60); // round the wall
+    EXPECT_NEAR(steps, 29.5f / 3.5f * 60, 60); // around the wall
     EXPECT_LT(Distance(agent.Object().Position(), {-10, 0, 10}), 0.11f);
     agent.SetStoppingDistance(3);
     agent.SetDestination({0, 0, 10});
@@ -59,20 +59,20 @@ TEST_F(NavigationTest, AgentsWalkTurnAndArrive)
     Step(30);
     EXPECT_NEAR(Distance(agent.Object().Position(), {0, 0, 10}), 3, 0.3f);
 
-    // A place inside the wall: as near as one gets.
+    // A destination inside the wall: the agent walks to the nearest point that it can reach.
     agent.SetStoppingDistance(0);
     agent.SetDestination({-10, 0, 0.2f});
     StepsUntil([&] { return agent.Arrived(); });
     EXPECT_NEAR(agent.Object().Position().Z, 1, 0.2f);
 }
 
-TEST_F(NavigationTest, PlacedByHand)
+TEST_F(NavigationTest, AgentsContinueAfterTheGameMovesThem)
 {
     NavAgent& agent = Agent({-10, 0, -10});
     agent.SetDestination({-10, 0, -5});
     agent.Object().SetPosition({10, 0, -10.5f});
     Step(3);
-    EXPECT_NEAR(agent.Object().Position().X, 10, 0.3f); // moved along, and goes on from there
+    EXPECT_NEAR(agent.Object().Position().X, 10, 0.3f); // after the jump, the agent continues from the new position
     EXPECT_LT(agent.Velocity().X, -0.5f);
     EXPECT_FALSE(agent.Warp({50, 0, 0}));
     EXPECT_TRUE(agent.Warp({21.2f, 0, 10}));
@@ -88,14 +88,14 @@ TEST_F(NavigationTest, PlacedByHand)
     Step();
     EXPECT_TRUE(agent.OnMesh());
 
-    // Steered against the wall it slides along.
+    // An agent moved against a wall slides along it.
     NavAgent& hero = Agent({5, 0, 3});
     for (int i = 0; i < 120; ++i) hero.Move({0.05f, 0, -0.05f}), Step();
     EXPECT_NEAR(hero.Object().Position().Z, 1, 0.2f);
     EXPECT_NEAR(hero.Object().Position().X, 11, 0.2f);
 }
 
-TEST_F(NavigationTest, GatesCloseAndOpen)
+TEST_F(NavigationTest, ObstaclesCloseGatesWhileEnabled)
 {
     std::vector<Vec3> corners;
     auto& navigation = The<Navigation>();
@@ -112,7 +112,7 @@ TEST_F(NavigationTest, GatesCloseAndOpen)
     EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 0, 5}, corners), PathKind::Partial);
     Step(300);
     EXPECT_LT(agent.Object().Position().Z, -0.6f);
-    EXPECT_TRUE(agent.Arrived()); // as near as one gets
+    EXPECT_TRUE(agent.Arrived()); // at the nearest point that it can reach
     gate.Object().SetActive(false);
     StepsUntil([&] { return agent.Object().Position().Z > 0; }, 100);
     EXPECT_GT(agent.Object().Position().Z, 0);
@@ -120,7 +120,7 @@ TEST_F(NavigationTest, GatesCloseAndOpen)
     EXPECT_NEAR(agent.Object().Position().Z, 6, 0.11f);
 }
 
-TEST_F(NavigationTest, LinksAreCrossedOrWaitedAt)
+TEST_F(NavigationTest, AgentsCrossLinksOrWaitAtThem)
 {
     NavAgent& agent = Agent({0, 2, 25});
     agent.SetDestination({0, 0, 10});
@@ -141,11 +141,11 @@ TEST_F(NavigationTest, LinksAreCrossedOrWaitedAt)
     NavAgent& other = Agent({3, 2, 25});
     other.SetDestination({0, 0, 10});
     StepsUntil([&] { return other.Arrived(); });
-    EXPECT_LT(Distance(other.Object().Position(), {0, 0, 10}), 0.8f); // the first one stands there
+    EXPECT_LT(Distance(other.Object().Position(), {0, 0, 10}), 0.8f); // the first agent stands at the destination
 }
 
-// Whoever comes while somebody drops takes his number in the crowd, not his way.
-TEST_F(NavigationTest, WhoDropsLeavesOthersWhereTheyAre)
+// A new agent can get the index of an agent that is crossing a link. It must not take over the path of that agent.
+TEST_F(NavigationTest, AgentOnALinkDoesNotMoveNewAgents)
 {
     NavAgent& drops = Agent({0, 2, 24});
     drops.SetDestination({0, 0, 10});
@@ -159,8 +159,8 @@ TEST_F(NavigationTest, WhoDropsLeavesOthersWhereTheyAre)
     EXPECT_LT(Distance(comes.Object().Position(), {-15, 0, -5}), 0.11f);
 }
 
-// The crowd begins to cross a link some way before its start, also with an agent that is held there.
-TEST_F(NavigationTest, AgentsHeldAtALinkBlockNoOther)
+// The crowd starts to cross a link a short distance before it, even if an agent is held there.
+TEST_F(NavigationTest, AgentHeldAtALinkDoesNotBlockOthers)
 {
     const auto arrives = [this](bool isHeld) {
         NavAgent& agent = Agent({0, 2, 26});
@@ -182,14 +182,14 @@ TEST_F(NavigationTest, AgentsHeldAtALinkBlockNoOther)
     EXPECT_TRUE(arrives(false));
 }
 
-TEST_F(NavigationTest, SomeArePushedAndSomeAreNot)
+TEST_F(NavigationTest, BossHeroAndBodiesAreNotPushed)
 {
     NavAgent& boss = Agent({0, 0, 10});
     boss.SetPriority(20);
     NavAgent& hero = Agent({5, 0, 10});
     hero.Move({0.01f, 0, 0});
     const Vec3 bossPlace = boss.Object().Position(), heroPlace = hero.Object().Position();
-    NavAgent& body = Agent({-5, 0, 10}); // knocked down
+    NavAgent& body = Agent({-5, 0, 10}); // a hero who was knocked down
     body.SetEnabled(false);
     body.Object().Add<NavObstacle>();
     const Vec3 bodyPlace = body.Object().Position();
@@ -209,11 +209,11 @@ TEST_F(NavigationTest, SomeArePushedAndSomeAreNot)
     EXPECT_EQ(boss.Object().Position(), bossPlace);
     EXPECT_EQ(hero.Object().Position(), heroPlace);
     EXPECT_EQ(body.Object().Position(), bodyPlace);
-    EXPECT_GT(least, 0.4f); // they went around: two radii are 0.6
+    EXPECT_GT(least, 0.4f); // the crowd walked around them; the sum of two radii is 0.6 m
     for (const NavAgent* one : crowd) EXPECT_GT(one->Object().Position().X, 7);
 }
 
-// A path along a wall, on which a boss leaves no room between itself and the wall.
+// The path leads along a wall, and a boss blocks the space next to the wall.
 TEST_F(NavigationTest, AgentsPassABossOnTheFreeSide)
 {
     for (const float fromWall : {0.f, 0.4f, 0.8f}) {
@@ -222,16 +222,16 @@ TEST_F(NavigationTest, AgentsPassABossOnTheFreeSide)
         boss.SetPriority(10);
         NavAgent& agent = Agent({-14, 0, 1});
         agent.SetDestination({-6, 0, 1});
-        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // 140 without the boss
+        EXPECT_LT(StepsUntil([&] { return agent.Arrived(); }, 400), 300); // 140 steps without the boss
         boss.Object().Destroy(), agent.Object().Destroy();
         Step();
     }
 }
 
-TEST_F(NavigationTest, CrowdsCloseInEvenly)
+TEST_F(NavigationTest, CrowdSurroundsItsTargetEvenly)
 {
     const Vec3 centre{8, 0, 10};
-    Agent(centre).Move({0, 0, 0.01f}); // the hero
+    Agent(centre).Move({0, 0, 0.01f}); // the hero, who cannot be pushed
     std::vector<NavAgent*> crowd;
     for (int i = 0; i < 60; ++i) {
         crowd.push_back(&Agent({-18 + float(i % 10) * 0.7f, 0, 5 + float(i) / 6}));

@@ -20,7 +20,7 @@ struct Teller : Component {
 };
 std::string Teller::Told;
 
-TEST_F(ObjectTest, HooksFollowTheObjectsLife)
+TEST_F(ObjectTest, ComponentsAreCalledInOrder)
 {
     Teller::Told.clear();
     SceneObject& parent = World.Make("parent");
@@ -46,7 +46,7 @@ TEST_F(ObjectTest, HooksFollowTheObjectsLife)
     EXPECT_EQ(Teller::Told, "ces..de.dx");
 }
 
-TEST_F(ObjectTest, PlacesFollowTheParent)
+TEST_F(ObjectTest, PositionsFollowTheParent)
 {
     SceneObject& parent = World.Make("parent");
     SceneObject& child = World.Make("child", &parent);
@@ -76,7 +76,7 @@ struct Caller : Component {
     }
 };
 
-TEST_F(ObjectTest, HooksMayRemoveTheirObjectAndOthers)
+TEST_F(ObjectTest, ComponentsMayRemoveObjectsWhileCalled)
 {
     SceneObject& parent = World.Make("parent");
     SceneObject& leaver = World.Make("leaver", &parent);
@@ -86,7 +86,7 @@ TEST_F(ObjectTest, HooksMayRemoveTheirObjectAndOthers)
     caller.WhenDisabled = [&] { leaver.SetParent(nullptr); };
     parent.SetActive(false);
     EXPECT_TRUE(leaver.Active());
-    EXPECT_FALSE(stays.Active()); // not skipped
+    EXPECT_FALSE(stays.Active()); // continues with the other children
     EXPECT_FALSE(last->Active());
 
     caller.WhenDisabled = nullptr;
@@ -97,7 +97,7 @@ TEST_F(ObjectTest, HooksMayRemoveTheirObjectAndOthers)
     World.EndFrame();
 }
 
-TEST_F(ObjectTest, ChildrenOfAParentWithoutSizeKeepTheirs)
+TEST_F(ObjectTest, ChildKeepsItsSizeInAParentWithScaleZero)
 {
     SceneObject& parent = World.Make("parent");
     SceneObject& child = World.Make("child");
@@ -113,7 +113,7 @@ struct Faulty : Component {
     void OnStep(float) override { Fail("no row 7"); }
 };
 
-TEST_F(ObjectTest, ErrorsNameClassHookAndFirstObjectOnce)
+TEST_F(ObjectTest, ErrorsAreLoggedOnceWithClassFunctionAndObject)
 {
     for (const char* name : {"first", "second"}) World.Make(name).Add<Faulty>();
     Step(3);
@@ -135,7 +135,7 @@ struct Pointer : Component {
     }
 };
 
-TEST_F(ObjectTest, TemplatesAndScenes)
+TEST_F(ObjectTest, TemplatesCreateObjectsAndScenesRemoveThem)
 {
     auto& classes = The<Registry<Component>>();
     classes.Add<Pointer, Teller>();
@@ -146,7 +146,7 @@ TEST_F(ObjectTest, TemplatesAndScenes)
     SceneObject& made = World.Make(*box, &parent, std::make_unique<Teller>());
     EXPECT_EQ(Errors, std::vector<std::string>{"Box.object: parent/Box: there is no component Missing"});
     Errors.clear();
-    EXPECT_FALSE(made.Active()); // until it is placed
+    EXPECT_FALSE(made.Active()); // the caller activates it after setting its position
     made.SetActive(true);
     EXPECT_EQ(made.Components().size(), 3u);
     EXPECT_NE(dynamic_cast<Teller*>(made.Components()[0].get()), nullptr);
@@ -159,14 +159,14 @@ TEST_F(ObjectTest, TemplatesAndScenes)
     EXPECT_EQ(World.FindTagged("Crate"), &made);
     EXPECT_EQ(World.All<Teller>().size(), 3u);
 
-    // Hidden and shown again, as an entity is: its parts still refer to each other.
+    // Hide and show the object again, as an entity does. References between its parts must stay valid.
     const Ref<SceneObject> outside = &made;
     made.Renew();
     made.BeginUse();
     EXPECT_EQ(made.Get<Pointer>()->Other.Get(), made.Child("A"));
     EXPECT_FALSE(outside);
 
-    // Two scenes: the second one's objects go with it, but for what is kept.
+    // When the second scene ends, its objects are destroyed, except those marked with Keep.
     World.BeginScene("first");
     World.MakeScene(*Template::Read("First.scene", R"({"name":"First","in":[
         {"name":"Points","in":[{"name":"A"}]},{"name":"Gate","has":[["Pointer",{"other":"/Points/A"}]]}]})"));

@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Tells what its object touches: "+other" entered, "-other" left; what stays is only counted.
+// Records the contacts of its object: "+other" for OnEnter, "-other" for OnExit. OnStay is only counted.
 struct Toucher : Component {
     std::string Told;
     int Stays = 0;
@@ -48,7 +48,7 @@ struct PhysicsTest : WorldTest {
     }
 };
 
-TEST_F(PhysicsTest, ContactsBeginGoOnAndEnd)
+TEST_F(PhysicsTest, ContactsReportEnterStayAndExit)
 {
     Toucher& volume = Round("volume", {0, 0, 0}, 2, true);
     Toucher& inside = Round("a", {1, 0, 0}, 0.5f, false);
@@ -56,7 +56,7 @@ TEST_F(PhysicsTest, ContactsBeginGoOnAndEnd)
     Step();
     EXPECT_EQ(volume.Told, "+a");
     EXPECT_EQ(inside.Told, "+volume");
-    outside.Object().SetPosition({2.4f, 0, 0}); // also touches "a" soon, but both are solid
+    outside.Object().SetPosition({2.4f, 0, 0}); // will also touch "a", but two solid colliders do not report contacts
     inside.Object().SetPosition({1.6f, 0, 0});
     Step(3);
     EXPECT_EQ(volume.Told, "+a+b");
@@ -66,7 +66,7 @@ TEST_F(PhysicsTest, ContactsBeginGoOnAndEnd)
     Step();
     EXPECT_EQ(volume.Told, "+a+b-a/t");
     EXPECT_EQ(inside.Told, "+volume-volume/t");
-    outside.Object().SetActive(false); // told at once; who went hears nothing
+    outside.Object().SetActive(false); // reported at once; the disabled object itself gets no OnExit
     EXPECT_EQ(volume.Told, "+a+b-a/t-b/t");
     EXPECT_EQ(outside.Told, "+volume");
     outside.Object().SetActive(true);
@@ -76,10 +76,10 @@ TEST_F(PhysicsTest, ContactsBeginGoOnAndEnd)
     EXPECT_EQ(volume.Told, "+a+b-a/t-b/t+b-b/t");
     volume.Object().Destroy();
     Step();
-    EXPECT_EQ(outside.Told, "+volume+volume"); // its own collider had gone before
+    EXPECT_EQ(outside.Told, "+volume+volume"); // no OnExit, because its own collider was disabled before
 }
 
-TEST_F(PhysicsTest, WhoMeetsWhom)
+TEST_F(PhysicsTest, ContactRules)
 {
     struct Case {
         const char* What;
@@ -88,13 +88,13 @@ TEST_F(PhysicsTest, WhoMeetsWhom)
         bool IsOneActor, DoMeet;
     };
     for (const Case& c : {
-             Case{"two solid ones", false, false, "Enemy", "Player", false, false},
-             Case{"a trigger and a solid one", true, false, "Enemy", "Player", false, true},
+             Case{"two solid colliders", false, false, "Enemy", "Player", false, false},
+             Case{"a trigger and a solid collider", true, false, "Enemy", "Player", false, true},
              Case{"two triggers", true, true, "Enemy", "Player", false, true},
              Case{"two bullets", true, true, "Bullet", "Bullet", false, false},
              Case{"a bullet and an enemy", true, false, "Bullet", "Enemy", false, true},
-             Case{"one actor", true, false, "Player", "Player", true, false},
-             Case{"a house that can turn to glass", true, false, "TransparentObj", "Player", false, false},
+             Case{"two parts of one character", true, false, "Player", "Player", true, false},
+             Case{"a house that can become transparent", true, false, "TransparentObj", "Player", false, false},
          }) {
         Toucher& a = Round("a", {}, 1, c.IsTriggerA, c.LayerA);
         Toucher& b = Round("b", {}, 1, c.IsTriggerB, c.LayerB);
@@ -107,7 +107,7 @@ TEST_F(PhysicsTest, WhoMeetsWhom)
     }
 }
 
-TEST_F(PhysicsTest, FastBulletsMeetAllOnTheirWayInOrder)
+TEST_F(PhysicsTest, FastBulletsHitEverythingOnTheirPathInOrder)
 {
     Toucher& bullet = Round("bullet", {0, 0, -5}, 0.1f, true, "Bullet");
     Round("far", {0, 0, 6}, 0.5f, false);
@@ -120,7 +120,7 @@ TEST_F(PhysicsTest, FastBulletsMeetAllOnTheirWayInOrder)
     Step();
     EXPECT_EQ(bullet.Told, "+near+far+wall");
     ASSERT_EQ(places.size(), 3u);
-    EXPECT_NEAR(places[0], 1.4f, 0.01f); // it stands where it touches
+    EXPECT_NEAR(places[0], 1.4f, 0.01f); // during the call, the bullet is at the point of contact
     EXPECT_NEAR(places[1], 5.4f, 0.01f);
     EXPECT_NEAR(places[2], 8.875f, 0.01f);
     EXPECT_EQ(bullet.Object().Position().Z, 20);
@@ -128,7 +128,8 @@ TEST_F(PhysicsTest, FastBulletsMeetAllOnTheirWayInOrder)
     EXPECT_EQ(bullet.Told, "+near+far+wall-far/t-near/t-wall/t");
     bullet.Told.clear();
 
-    // Hidden by the first one it stays there and meets nobody else, and the jump to its next place is none.
+    // If the first contact hides the bullet, it stays there and has no further contacts. Moving it while hidden
+    // causes none either.
     bullet.Then = [&](Collider&) { bullet.Object().SetActive(false); };
     bullet.Object().SetPosition({0, 0, -9});
     Step();
@@ -140,9 +141,9 @@ TEST_F(PhysicsTest, FastBulletsMeetAllOnTheirWayInOrder)
     EXPECT_EQ(bullet.Told, "+wall");
 }
 
-TEST_F(PhysicsTest, WhoGoesInAHandlerIsToldNoMore)
+TEST_F(PhysicsTest, HiddenObjectsGetNoFurtherContacts)
 {
-    // The oldest of three in a volume hides the second; both end in the same handler.
+    // The oldest of three colliders hides the second in its handler. The contact must begin and end there.
     Toucher& first = Round("first", {}, 1, true);
     Toucher& second = Round("second", {0.5f, 0, 0}, 1, true);
     Toucher& third = Round("third", {-0.5f, 0, 0}, 1, true);
@@ -173,7 +174,7 @@ TEST_F(PhysicsTest, ColliderEnabledAgainInOnExitStartsNewContacts)
     EXPECT_EQ(guest.Told, "+volume+volume");
 }
 
-TEST_F(PhysicsTest, QuestionsSeeThePresent)
+TEST_F(PhysicsTest, QueriesUseTheCurrentState)
 {
     auto& physics = The<Physics>();
     const LayerMask enemies = Layers("Enemy");
@@ -190,22 +191,23 @@ TEST_F(PhysicsTest, QuestionsSeeThePresent)
     EXPECT_EQ(&found[0]->Object(), &trigger.Object());
     EXPECT_EQ(found[3], nullptr);
     EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found), 2);
-    EXPECT_EQ(&found[0]->Object(), &ball.Object()); // the older one first
+    EXPECT_EQ(&found[0]->Object(), &ball.Object()); // the older one comes first
     EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found, Which::Solid), 1);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, enemies, found), 2);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, Layers("Player"), found), 0);
     EXPECT_EQ(physics.Sphere({-5, 1.8f, 0}, 0, enemies, found), 1);
-    EXPECT_EQ(physics.Sphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // past its round top
+    EXPECT_EQ(physics.Sphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // outside the round end
     EXPECT_EQ(physics.Sphere({6.5f, 1.5f, 0}, 0.6f, enemies, found), 0);
     box.Object().SetRotation(Euler(0, 45, 0));
-    EXPECT_EQ(physics.Sphere({6.3f, 0, 0}, 0, enemies, found), 1); // its corner
+    EXPECT_EQ(physics.Sphere({6.3f, 0, 0}, 0, enemies, found), 1); // hits its corner
     box.Object().SetScale({2, 1, 1});
     box.Object().SetRotation({});
     EXPECT_EQ(physics.Sphere({6.9f, 0, 0}, 0, enemies, found), 1);
     ball.Object().SetPosition({0, 0, 50});
     EXPECT_EQ(physics.Nearest({0, 0, 60}, 20, enemies), ball.Object().Get<Collider>());
     EXPECT_EQ(physics.Nearest({0, 0, 60}, 9, enemies), nullptr);
-    EXPECT_EQ(physics.Nearest({1, 0, 0}, 20, enemies), box.Object().Get<Collider>()); // by its surface
+    // By the distance to its surface.
+    EXPECT_EQ(physics.Nearest({1, 0, 0}, 20, enemies), box.Object().Get<Collider>());
 
     const auto hit = physics.Ray({0, 0, 100}, {0, 0, -3}, 200, enemies);
     ASSERT_TRUE(hit);
@@ -213,12 +215,13 @@ TEST_F(PhysicsTest, QuestionsSeeThePresent)
     EXPECT_NEAR(hit->Distance, 49.5f, 0.01f);
     EXPECT_EQ(physics.RayAll({0, 0, 100}, {0, 0, -1}, 200, enemies).size(), 2u);
     EXPECT_FALSE(physics.Ray({0, 0, 100}, {0, 0, -1}, 49, enemies));
-    EXPECT_FALSE(physics.Ray({0, 0, 50}, {0, 0, 1}, 49, enemies)); // out of what it begins in
+    // Ignores a collider that contains the start of the ray.
+    EXPECT_FALSE(physics.Ray({0, 0, 50}, {0, 0, 1}, 49, enemies));
     trigger.Object().SetActive(false);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 1, enemies, found), 0);
 }
 
-// The search tree is deepest when colliders are added in the order of a line.
+// The search tree becomes deepest if colliders are added in a row.
 TEST_F(PhysicsTest, FindsEachOfManyColliders)
 {
     auto& physics = The<Physics>();
@@ -227,7 +230,7 @@ TEST_F(PhysicsTest, FindsEachOfManyColliders)
     for (int i = 0; i < 300; ++i) EXPECT_TRUE(physics.Nearest({float(2 * i), 0, 0}, 0.1f, Layers("Enemy"))) << i;
 
     Round("target", {9, 0, 0}, 0.2f, false);
-    std::vector<Toucher*> bullets; // from one muzzle
+    std::vector<Toucher*> bullets; // all start at the same position
     for (int i = 0; i < 200; ++i) bullets.push_back(&Round("bullet", {9, 0, -9}, 0.1f, true, "Bullet"));
     EXPECT_EQ(physics.Sphere({9, 0, -9}, 0.1f, Layers("Bullet"), found), 200);
     EXPECT_EQ(physics.Sphere({9, 0, -9}, 0.1f, AllLayers, found, Which::Solid), 0);
@@ -237,7 +240,7 @@ TEST_F(PhysicsTest, FindsEachOfManyColliders)
     for (const Toucher* bullet : bullets) EXPECT_EQ(bullet->Told, "+target");
 }
 
-TEST_F(PhysicsTest, ChangesOfLayerCountAtOnce)
+TEST_F(PhysicsTest, LayerChangesApplyAtOnce)
 {
     auto& physics = The<Physics>();
     Toucher& ball = Round("ball", {}, 0.5f, true);
@@ -247,14 +250,14 @@ TEST_F(PhysicsTest, ChangesOfLayerCountAtOnce)
     ball.Object().SetLayer("Bullet");
     EXPECT_FALSE(physics.Nearest({}, 1, Layers("Enemy")));
     Step();
-    EXPECT_EQ(bullet.Told, "+ball-ball/t"); // two bullets never touch
+    EXPECT_EQ(bullet.Told, "+ball-ball/t"); // two bullets never report contacts
     ball.Object().SetLayer("Enemy");
     EXPECT_EQ(physics.Nearest({}, 1, Layers("Enemy")), ball.Object().Get<Collider>());
     Step();
     EXPECT_EQ(bullet.Told, "+ball-ball/t+ball");
 }
 
-TEST_F(PhysicsTest, LooseThingsFallAndAreStopped)
+TEST_F(PhysicsTest, BodiesFallAndAreStoppedByTheGround)
 {
     Toucher& ground = Box("ground", {0, -1, 0}, {50, 2, 50});
     Toucher& bomb = Round("bomb", {0, 3, 0}, 0.25f, false, "Bullet");
@@ -262,11 +265,11 @@ TEST_F(PhysicsTest, LooseThingsFallAndAreStopped)
     Toucher& ghost = Round("ghost", {10, 3, 0}, 0.25f, true, "Bullet");
     auto& body = bomb.Object().Add<Body>();
     ghost.Object().Add<Body>();
-    Step(40); // 0.67 s: 2.1 m of free fall
+    Step(40); // 0.67 seconds: 2.1 m of free fall
     EXPECT_EQ(bomb.Told.substr(0, 6), "+enemy");
-    EXPECT_NEAR(body.Velocity().Y, -9.81f * 40 / 60, 0.2f); // the enemy did not stop it
+    EXPECT_NEAR(body.Velocity().Y, -9.81f * 40 / 60, 0.2f); // the enemy has not stopped the bomb
     Step(200);
-    EXPECT_TRUE(bomb.Told.starts_with("+enemy-enemy/t+ground")) << bomb.Told; // then it bounces
+    EXPECT_TRUE(bomb.Told.starts_with("+enemy-enemy/t+ground")) << bomb.Told; // the bomb may bounce afterwards
     EXPECT_NEAR(bomb.Object().Position().Y, 0.25f, 0.02f);
     EXPECT_EQ(ground.Told.substr(0, 5), "+bomb");
     EXPECT_LT(ghost.Object().Position().Y, -20);

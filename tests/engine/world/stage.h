@@ -2,7 +2,7 @@
 #include "engine/world/world.h"
 #include "tests/engine/base/beat.h"
 
-// Frames of a run that has a world but no game.
+// Base of tests that need a world, but no complete game.
 struct WorldTest : BaseTest {
     engine::World& World = engine::The<engine::World>();
 

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-// 40 × 40 m of flat ground, and a step of 2 m behind it.
+// 40 × 40 m of flat ground, and a platform 2 m high behind it.
 WalkSource Yard()
 {
     const auto plate = [](WalkSource& source, float left, float near, float right, float far, float height) {
@@ -21,11 +21,12 @@ WalkSource Yard()
 
 WalkProbe Probe(const WalkSource& source) { return WalkProbe(*WalkMesh::Read("yard", BakeWalk(source))); }
 
-TEST(WalkTest, GroundIsWhereItWasBuilt)
+TEST(WalkTest, BakedGroundKeepsItsPositionAndHeight)
 {
     WalkSource source = Yard();
     source.Blocked = {{{-3, -2}, {3, -2}, {3, 2}, {-3, 2}}};
-    source.Obstacles = {{{10, -2}, {10, 2}, {14, 2}, {14, -2}}}; // the other way round; open until its own is on
+    // In the opposite orientation; open, because no NavObstacle closes it.
+    source.Obstacles = {{{10, -2}, {10, 2}, {14, 2}, {14, -2}}};
     const auto mesh = WalkMesh::Read("yard", BakeWalk(source));
     const WalkProbe probe(*mesh);
     for (const Vec3 place : {Vec3{5, 0, 7}, Vec3{-19, 0, 19}, Vec3{12, 0, 0}, Vec3{0, 2, 25}}) {
@@ -40,7 +41,7 @@ TEST(WalkTest, GroundIsWhereItWasBuilt)
     EXPECT_EQ(mesh->Bytes, BakeWalk(source));
 }
 
-TEST(WalkTest, LinksJoinPlaces)
+TEST(WalkTest, LinksConnectSeparateAreasInOneDirection)
 {
     WalkSource source = Yard();
     source.Links = {{{0, 2, 21}, {0, 0, 19}, false}};
@@ -51,7 +52,7 @@ TEST(WalkTest, LinksJoinPlaces)
     EXPECT_THROW(BakeWalk(source), std::runtime_error);
 }
 
-TEST(WalkTest, WhatStandsThereHasARoof)
+TEST(WalkTest, RoofsOfBlockedAreasAreWalkable)
 {
     WalkSource source = Yard();
     source.Blocked = {{{-3, -2}, {3, -2}, {3, 2}, {-3, 2}}};
@@ -66,12 +67,12 @@ TEST(WalkTest, WhatStandsThereHasARoof)
     EXPECT_FALSE(probe.HasWay({0, 0, -10}, *roof));
 }
 
-TEST(WalkTest, BrokenFilesAreRefused)
+TEST(WalkTest, BrokenFilesThrow)
 {
     std::string bytes = BakeWalk(Yard());
     EXPECT_THROW(WalkMesh::Read("short", bytes.substr(0, bytes.size() - 8)), std::runtime_error);
     EXPECT_THROW(WalkMesh::Read("empty", ""), std::runtime_error);
-    bytes[25] = '\x7f'; // one of the counts
+    bytes[25] = '\x7f'; // one of the sizes in the header
     EXPECT_THROW(WalkMesh::Read("counts", bytes), std::runtime_error);
     EXPECT_THROW(BakeWalk({}), std::runtime_error);
 }

@@ -10,8 +10,8 @@ using engine::DateTime;
 using engine::The;
 using engine::TimeSpan;
 
-// The day of the game turns at 05:00, on every day of one run.
-TEST(Start, TheDayTurnsAtItsRefresh)
+// The game's day ends at 05:00, on every day of a long run.
+TEST(Start, DayEndsAtTheDailyRefresh)
 {
     TestGame game;
     auto& calendar = The<Calendar>();
@@ -30,8 +30,8 @@ TEST(Start, TheDayTurnsAtItsRefresh)
     EXPECT_EQ(The<game::DateTimeComponent>().GetRefreshTimeCountDown(), TimeSpan::Hours(1));
 }
 
-// Minimised, or with the machine asleep, there are no frames: the day goes on all the same.
-TEST(Start, TheDayTurnsWithoutAFrame)
+// While the game is minimised or the machine sleeps, there are no frames. The day must still end.
+TEST(Start, DayEndsWhileNoFramesRun)
 {
     TestGame game;
     double machine = 1000;
@@ -46,7 +46,7 @@ TEST(Start, TheDayTurnsWithoutAFrame)
     EXPECT_FALSE(days.GetIsTodaySigned());
 }
 
-TEST(Start, ARefreshWithADateIsReadByItsTimeOfDay)
+TEST(Start, RefreshTimeIgnoresTheDate)
 {
     for (const char* text : {"06:30:00", "2024-01-01 06:30:00"}) {
         TestGame game({.IsToLobby = false});

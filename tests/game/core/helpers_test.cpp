@@ -18,7 +18,7 @@ namespace {
 
 using Helpers = RunTest;
 
-// How often each answer comes, of 10,000 draws.
+// Returns how often each result occurs in 10,000 draws.
 template <class F>
 std::map<int, int> Count(F draw)
 {
@@ -27,7 +27,7 @@ std::map<int, int> Count(F draw)
     return counts;
 }
 
-TEST_F(Helpers, Draws)
+TEST_F(Helpers, RandomDrawsFollowTheirWeights)
 {
     using namespace CommonUtility;
     EXPECT_EQ(GetMathRandom(3, 3) * 10 + GetMathRandomLR(3, 3), 33);
@@ -40,8 +40,8 @@ TEST_F(Helpers, Draws)
     EXPECT_NEAR(Count([] { return GetRandomIndexByWeight({30, 60, 10}); })[1], 6000, 200);
 
     EXPECT_EQ(GetWeightID({}), 0);
-    EXPECT_NEAR(Count([] { return GetWeightID({{7, 10}, {8, 10}}); })[7], 5500, 200); // the first is favoured
-    EXPECT_NEAR(Count([] { return GetWeightID({{7, 0}, {8, 10}}); })[7], 1000, 150);  // even with nothing
+    EXPECT_NEAR(Count([] { return GetWeightID({{7, 10}, {8, 10}}); })[7], 5500, 200); // the first id is preferred
+    EXPECT_NEAR(Count([] { return GetWeightID({{7, 0}, {8, 10}}); })[7], 1000, 150);  // even if its weight is 0
     EXPECT_EQ(GetWeightID({{5}, {6, 0}}), 6);
     EXPECT_EQ(GetWeightID({{5}}), 5);
 
@@ -56,7 +56,7 @@ TEST_F(Helpers, Draws)
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(Helpers, Clocks)
+TEST_F(Helpers, TimesAreFormattedByType)
 {
     using namespace TextUtility;
     EXPECT_EQ(GetFormatNumberString(0) + GetFormatNumberString(10) + GetFormatNumberString(-3), "0010-3");
@@ -84,7 +84,7 @@ TEST_F(Helpers, Clocks)
     EXPECT_EQ(DateTimeComponent::GetTimeDifference2String(a, b), "26:3:4");
 }
 
-TEST_F(Helpers, NewVersions)
+TEST_F(Helpers, VersionIsNewIfAnyNumberIsHigher)
 {
     struct Case {
         const char *Stored, *Current;
@@ -99,7 +99,7 @@ TEST_F(Helpers, NewVersions)
         EXPECT_EQ(CheckDBComponent::IsNewVersion(c.Stored, c.Current), c.IsNew) << c.Stored << " " << c.Current;
 }
 
-TEST_F(Helpers, TheWebKnowsTheTime)
+TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
 {
     SecureServer server;
     std::atomic<bool> isSilent = true;
@@ -112,7 +112,7 @@ TEST_F(Helpers, TheWebKnowsTheTime)
     auto& times = The<TimeStampComponent>();
     int calls = 0;
     times.GetServerTime([&] { ++calls; });
-    EXPECT_EQ(calls, 1); // switched off
+    EXPECT_EQ(calls, 1); // switched off: called at once
 
     const auto wait = [this](const auto& isSo) {
         for (int i = 0; i < 280 && !isSo(); ++i) {
@@ -124,14 +124,14 @@ TEST_F(Helpers, TheWebKnowsTheTime)
     times.GetServerTime([&] { ++calls; });
     wait([&] { return calls == 2; });
     EXPECT_EQ(calls, 2);
-    EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024); // years off, and nobody else says so
+    EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024); // differs by years, and no second server confirms it
 
     times.m_Sources.Urls = {server.Here + "/none", server.Here + "/two"};
     times.GetServerTime([&] { ++calls; });
-    Frames(310); // 5 seconds of the game's time without an answer
+    Frames(310); // 5 seconds of game time without an answer
     EXPECT_EQ(calls, 3);
     wait([] { return The<engine::Calendar>().Now().Year() == 2024; });
-    EXPECT_EQ(calls, 3); // a late answer sets the clock, and nobody is called again
+    EXPECT_EQ(calls, 3); // a late answer sets the clock, without a second call
     const TimeSpan since =
         The<engine::Calendar>().Now() - TimeStampComponent::GMT2Local("Wed, 01 May 2024 05:00:00 GMT");
     EXPECT_GE(since.TotalSeconds(), 5);

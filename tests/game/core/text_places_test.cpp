@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-std::map<std::string, size_t> ReadPlaces() // of each text, in the language that has most
+std::map<std::string, size_t> ReadPlaces() // maximum over all languages, for each text
 {
     std::map<std::string, size_t> places;
     for (const auto& file : std::filesystem::directory_iterator("content/texts")) {
@@ -27,7 +27,7 @@ std::map<std::string, size_t> ReadPlaces() // of each text, in the language that
     return places;
 }
 
-// What stands between the brackets of a call, behind its first argument.
+// Returns the number of arguments after the first one in a call.
 size_t MoreArguments(std::string_view code, size_t at)
 {
     size_t commas = 0;
@@ -45,8 +45,9 @@ size_t MoreArguments(std::string_view code, size_t at)
 
 }
 
-// "Not enough: {0}" tells a player nothing: whoever asks for a text by its key gives it all its values.
-TEST(Texts, EachPlaceIsFilled)
+// Code that uses a text by its key must pass values for all its placeholders. Otherwise players see "Not enough:
+// {0}".
+TEST(Texts, CodePassesAllValuesOfItsTexts)
 {
     const auto places = ReadPlaces();
     int seen = 0;
@@ -57,7 +58,7 @@ TEST(Texts, EachPlaceIsFilled)
         for (size_t at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
             const size_t key = at + 6, end = code.find('"', key);
             const auto known = places.find(code.substr(key, end - key));
-            if (known == places.end()) continue; // the first half of a key
+            if (known == places.end()) continue; // only the start of a key
             ++seen;
             EXPECT_GE(MoreArguments(code, key - 1), known->second) << file.path() << ": " << known->first;
         }

@@ -27,9 +27,9 @@ TestGameOptions SampleGame(const std::string& folder, Language speaks)
     return options;
 }
 
-// Each form as its own Sample shows it, to a player half-way through the game: whatever it binds is there, and no
-// text is cut, no button covered or too small, in either language, on short screens and long ones.
-TEST(Forms, AllOpenAndFitTheScreen)
+// Opens each form with its sample data, for a player in the middle of the game. All widgets must exist, no text may
+// be cut off, and no button may be covered or too small. Checks both languages, on short and long screens.
+TEST(Forms, AllFormsOpenAndFitTheScreen)
 {
     const TemporaryFolder folder;
     for (const auto& [language, height] : {std::pair{Language::ChineseSimplified, 1200}, {Language::English, 1440}}) {
@@ -43,7 +43,7 @@ TEST(Forms, AllOpenAndFitTheScreen)
             const bool isAlwaysOpen = forms.Find(id) != nullptr;
             const Form* form = game.Open(id, forms.Sample(id));
             ASSERT_TRUE(form) << row->AssetName;
-            for (const float seconds : {0.8f, 4.2f}) { // some are soon gone, others show their best last
+            for (const float seconds : {0.8f, 4.2f}) { // some forms close early, others finish their animations late
                 game.Run(seconds);
                 if (!forms.Find(id)) break;
                 for (const std::string& trouble : gui::Inspect(*form->Widgets())) ADD_FAILURE() << trouble;
@@ -67,7 +67,7 @@ void EachTab(Widget& widget, const F& call)
     for (int i = 0; i < widget.ChildCount(); ++i) EachTab(widget.Child(i), call);
 }
 
-// A page shows more behind its tabs.
+// Checks the pages behind the tabs in the same way.
 TEST(Forms, EveryTabFitsTheScreen)
 {
     const TemporaryFolder folder;
@@ -97,7 +97,7 @@ TEST(Forms, EveryTabFitsTheScreen)
     }
 }
 
-// The sample looks at one hero only, and what others can do takes more words.
+// The sample only shows one hero, and the skills of others have longer descriptions.
 TEST(Forms, EverySkillFitsItsPage)
 {
     const TemporaryFolder folder;
@@ -121,8 +121,8 @@ TEST(Forms, EverySkillFitsItsPage)
     }
 }
 
-// Whoever is about to press "Go out" while an offer opens by itself does not press its price.
-TEST(Forms, NoPriceLiesWhereOneGoesOut)
+// An offer can open by itself just when the player taps "Go out". Its buy button must not be at the same position.
+TEST(Forms, OffersHaveNoBuyButtonAtTheStartButton)
 {
     const TemporaryFolder folder;
     TestGame game(SampleGame(folder.Path, Language::English));
@@ -154,7 +154,7 @@ TEST(Forms, NoPriceLiesWhereOneGoesOut)
     }
 }
 
-using Pages = std::map<std::string, int>; // of all widgets but cells
+using Pages = std::map<std::string, int>; // current page of each page set, except in cells
 template <class F>
 void EachPages(Widget& widget, const F& call)
 {
@@ -163,8 +163,8 @@ void EachPages(Widget& widget, const F& call)
     for (int i = 0; i < widget.ChildCount(); ++i) EachPages(widget.Child(i), call);
 }
 
-// A form lives on between its openings: what another player, stage or hero left on it must not be seen.
-TEST(Forms, ALaterOpeningBeginsLikeTheFirst)
+// Forms are kept when they close. The next player, stage or hero must not see what was shown before.
+TEST(Forms, ReopenedFormsResetTheirPages)
 {
     const TemporaryFolder folder;
     TestGame game(SampleGame(folder.Path, Language::English));

@@ -27,7 +27,7 @@ namespace {
 VOUIItemInfo Cell(int item, int count) { return RewardUtility::VOItemInfoToVOUIItemInfo({item, count}); }
 bool IsOpen(UIFormId form) { return The<Forms>().Find(form) != nullptr; }
 
-TEST(Dialogs, AQuestionMayAskTheNext)
+TEST(Dialogs, AnswerMayOpenTheNextQuestion)
 {
     TestGame game;
     int answers = 0;
@@ -50,8 +50,8 @@ TEST(Dialogs, AQuestionMayAskTheNext)
     EXPECT_EQ(answers, 11);
 }
 
-// No row names these two, so the test lends them some.
-TEST(Dialogs, TwoMoreForWhoeverWantsThem)
+// The form table has no rows for these two forms, so the test provides them.
+TEST(Dialogs, UnusedDialogsWorkToo)
 {
     TestGame game;
     const std::string names[] = {"CommonDialogConfirmForm", "CommonDialogTextForm"};
@@ -65,7 +65,7 @@ TEST(Dialogs, TwoMoreForWhoeverWantsThem)
     EXPECT_EQ(pressed, 100);
     game.Press(names[0] + ".Root.window.m_Btn1");
     EXPECT_EQ(pressed, 101);
-    EXPECT_TRUE(forms.Find(9001)); // its actions decide
+    EXPECT_TRUE(forms.Find(9001)); // stays open until one of its actions closes it
     game.Press(names[0] + ".Root.window.m_Btn2");
     EXPECT_FALSE(forms.Find(9001));
     forms.Open(9002, CommonDialogTextFormData{"Bridge", "It was a good bridge."});
@@ -74,7 +74,7 @@ TEST(Dialogs, TwoMoreForWhoeverWantsThem)
     EXPECT_FALSE(forms.Find(9002));
 }
 
-TEST(Tips, TheFirstOfTwoIsSeenAndGoesWithAnyForm)
+TEST(Tips, FirstMessageStaysUntilAFormCloses)
 {
     TestGame game;
     const auto isShown = [&] { return game.At("TipsForm.inexactEnunciation").IsVisible(); };
@@ -92,21 +92,21 @@ TEST(Tips, TheFirstOfTwoIsSeenAndGoesWithAnyForm)
     EXPECT_FALSE(isShown());
 }
 
-TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
+TEST(RewardPopup, ClosesOnceAfterAllRewardsAreVisible)
 {
     TestGame game;
     int closed = 0;
     CommonGetRewardFormData data;
     for (int i = 0; i < 12; ++i) data.OriginUIItemInfos.push_back(Cell(1001, 100 + i));
     data.NewUIItemInfos = data.OriginUIItemInfos;
-    data.NewUIItemInfos->back() = Cell(1005, 7); // what the last one became
+    data.NewUIItemInfos->back() = Cell(1005, 7); // the reward that replaces the last one
     data.CallBack = [&] { ++closed; };
     data.PanelStatu = 1;
     The<Clock>().Pause();
     ShowGetReward(data);
     game.Run(1.2f);
     game.Press("CommonGetRewardForm.receive");
-    EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm)); // not before all are seen
+    EXPECT_TRUE(IsOpen(UIFormId::CommonGetRewardForm)); // stays open until all rewards are visible
     EXPECT_TRUE(game.At("CommonGetRewardForm.window.effect").HasEffect());
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.11.number").Text(), "111");
     game.Run(0.25f);
@@ -117,8 +117,8 @@ TEST(RewardPopup, ShowsCellByCellAndClosesOnce)
     EXPECT_EQ(closed, 1);
 }
 
-// Heroes and items share numbers: Julia is no pack without adverts.
-TEST(RewardPopup, AHastyTapDoesNotTurnDownWhatItOffers)
+// Ids of heroes and items overlap: hero 1007 (Julia) must not be shown as item 1007, the advert-free pack.
+TEST(RewardPopup, QuickTapsDoNotSkipTheOffer)
 {
     TestGame game;
     CommonGetRewardFormData data;
@@ -140,7 +140,7 @@ TEST(RewardPopup, AHastyTapDoesNotTurnDownWhatItOffers)
     EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
 }
 
-TEST(RewardPopup, TwoAtOnceAreSeenInTurn)
+TEST(RewardPopup, TwoRewardsAreShownOneAfterTheOther)
 {
     TestGame game;
     std::string closed;
@@ -149,19 +149,19 @@ TEST(RewardPopup, TwoAtOnceAreSeenInTurn)
             {.OriginUIItemInfos = {Cell(1001, 1), Cell(1002, 1)}, .CallBack = [&closed, one] { closed += one; }});
     for (const char* soFar : {"first ", "first second "}) {
         game.Run(1);
-        game.Press("CommonGetRewardForm.window"); // anywhere, but for the things themselves
+        game.Press("CommonGetRewardForm.window"); // a tap anywhere except on the rewards
         EXPECT_EQ(closed, soFar);
     }
     game.Run(0.1f);
     EXPECT_FALSE(IsOpen(UIFormId::CommonGetRewardForm));
 }
 
-TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
+TEST(RewardPopup, DoublesOnlyAfterAWatchedAdvert)
 {
     TestGame game;
     Scope scope;
     std::vector<VOUIItemInfo> granted;
-    AdvertAnswer result; // of the advert under way
+    AdvertAnswer result; // callback of the current advert
     bool hasVideo = false;
     HasAdvert.AnswerWith(scope, [&] { return hasVideo; });
     ShowAds.AnswerWith(scope, [&](AdvertAnswer then, std::string, BattleModeEnum, int) {
@@ -193,13 +193,13 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
     game.Press("CommonGetRewardForm.double");
     result(Outcome::Done);
     game.Run(0.1f);
-    ASSERT_EQ(granted.size(), 1u); // not what came from the VIP bonus
+    ASSERT_EQ(granted.size(), 1u); // without the VIP bonus
     EXPECT_EQ(granted[0].Number, 50);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 3);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.2").Page("isFarst"), 3);
     EXPECT_FALSE(game.At("CommonGetRewardForm.double").IsShown());
 
-    // It ends after the popup has closed: paid all the same.
+    // The advert ends after the popup was closed. The player still gets the reward.
     The<Forms>().Close(UIFormId::CommonGetRewardForm);
     ShowGetReward(data);
     game.Run(1);
@@ -210,7 +210,7 @@ TEST(RewardPopup, DoublesOnlyForAVideoThatWasWatched)
     EXPECT_EQ(granted.size(), 2u);
 }
 
-TEST(Saves, DamageIsToldOnceInTheLobby)
+TEST(Saves, DamagedSaveIsReportedOnceInTheLobby)
 {
     TestGame game({.Prepare = [] {
         The<DBService>().SetFolder(TheApp().Options().DataFolder);
@@ -227,7 +227,7 @@ TEST(Saves, DamageIsToldOnceInTheLobby)
     EXPECT_FALSE(IsOpen(UIFormId::CommonConfirmTipsForm));
 }
 
-TEST(Saves, WhoeverCannotSaveIsToldInEachLobby)
+TEST(Saves, FailedSavingIsReportedInEachLobby)
 {
     std::optional<FullDisk> full(std::in_place);
     TestGame game;
@@ -248,13 +248,14 @@ TEST(Saves, WhoeverCannotSaveIsToldInEachLobby)
     EXPECT_TRUE(game.TakeError(""));
 }
 
-TEST(TouchBursts, ComeWhereFingersLandInTurn)
+TEST(TouchBursts, BurstsAppearAtTouchesInTurn)
 {
     TestGame game;
     const auto burst = [](int i) -> Widget& { return The<Gui>().Screen().At("ScreenClickEffect").Child(i); };
     const int pool = The<Gui>().Screen().At("ScreenClickEffect").ChildCount();
     auto& bursts = The<ScreenClickEffectComponent>();
-    for (int i = 0; i <= pool; ++i) bursts.PlayEffect({100.f + 10 * float(i), 400}); // one more than there are
+    // One more than the pool contains.
+    for (int i = 0; i <= pool; ++i) bursts.PlayEffect({100.f + 10 * float(i), 400});
     const auto middle = [&](int i) { return burst(i).X() + burst(i).Width() / 2; };
     EXPECT_NEAR(middle(0), 100 + 10 * float(pool), 0.1f);
     EXPECT_NEAR(middle(1), 110, 0.1f);
@@ -268,7 +269,7 @@ TEST(TouchBursts, ComeWhereFingersLandInTurn)
     EXPECT_FALSE(burst(1).IsPlaying("burst"));
 }
 
-TEST(Numbers, AreShortBeyondTenThousand)
+TEST(Numbers, NumbersAboveTenThousandAreShortened)
 {
     using UIExtension::GetString;
     const std::vector<std::tuple<float, int, std::string>> cases{

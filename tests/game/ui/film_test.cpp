@@ -7,8 +7,8 @@
 
 using namespace engine;
 
-// Closed forms are kept: what they showed must cost a battle nothing, and not hurry its camera.
-TEST(Film, PlaysOnlyWhileItIsSeenAndMovesNoOtherCamera)
+// Closed forms stay in memory. Their cutscenes must not run during a battle or move its camera.
+TEST(Film, PlaysOnlyWhileVisibleAndMovesNoOtherCamera)
 {
     TestGame game;
     const auto film = [] {
@@ -29,7 +29,7 @@ TEST(Film, PlaysOnlyWhileItIsSeenAndMovesNoOtherCamera)
     followed.SetPosition({10, 0, 0});
     const Vec3 there = camera.Position();
     game.Run(0.5f);
-    EXPECT_EQ(camera.Position(), there) << "in a pause";
+    EXPECT_EQ(camera.Position(), there) << "the camera must not move during a pause";
     The<Clock>().Resume();
 
     The<Forms>().Close(game::UIFormId::OffLineRewardForm);

@@ -2,11 +2,11 @@
 #include "engine/app/forms.h"
 #include "tests/engine/gui/forms.h"
 
-// Forms of the game's kit over packages written in the test, with touches and time.
+// Base of tests that define game forms and their packages, touch them and let time pass.
 struct KitTest : FormsTest {
     static inline std::map<int, engine::FormInfo> Table;
 
-    // Form number `id` of class T over the package text.
+    // Registers form `id` of class T, with the package text of `name`.
     template <class T>
     static void Give(int id, const std::string& name, const engine::FormInfo& info = {})
     {
@@ -31,7 +31,7 @@ struct KitTest : FormsTest {
         Beat();
         return *engine::The<engine::Forms>().Find(id)->Widgets();
     }
-    // Expected: true when an error with this text was logged.
+    // Removes the errors that contain `part` from the log; false: there was none.
     bool TakeError(const std::string& part)
     {
         return std::erase_if(Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;

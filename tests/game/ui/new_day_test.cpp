@@ -26,7 +26,7 @@ using engine::Widget;
 
 namespace {
 
-using Look = std::map<std::string, std::string>; // by path: what the player sees of a widget
+using Look = std::map<std::string, std::string>; // for each path: what the player sees of the widget
 
 void Take(Widget& widget, const std::string& path, Look& look)
 {
@@ -40,10 +40,11 @@ void Take(Widget& widget, const std::string& path, Look& look)
         Take(widget.Child(i), Format("{0}.{1}{2}", path, widget.Child(i).Name(), i), look);
 }
 
-const std::vector Others{UIFormId::FinishForm, UIFormId::RoleLevelUpTipsForm, // show what they were opened with
-                         UIFormId::NewGuideForm, UIFormId::TaskFrom};         // may open on another step or list
+// Forms that are not compared: the first two show the data they were opened with, the others may open differently.
+const std::vector Others{UIFormId::FinishForm, UIFormId::RoleLevelUpTipsForm, UIFormId::NewGuideForm,
+                         UIFormId::TaskFrom};
 
-// Whatever can be had once a day.
+// Uses everything that is available once a day.
 void UseUpTheDay()
 {
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 5000, "test");
@@ -70,8 +71,8 @@ void UseUpTheDay()
 
 }
 
-// A page that is open when a new day begins shows the same as one that is opened afterwards.
-TEST(NewDay, OpenPagesFollow)
+// When a new day begins, an open page must show the same as a page that is opened afterwards.
+TEST(NewDay, OpenPagesShowTheNewDay)
 {
     const engine::TemporaryFolder folder;
     WriteSamplePlayer("content/samples/player", folder.Path);
@@ -80,7 +81,7 @@ TEST(NewDay, OpenPagesFollow)
     const auto open = [&](UIFormId id) {
         game.ClearLobby();
         game.Open(id, forms.Sample(id));
-        game.Run(6); // until numbers have counted up and cells have come
+        game.Run(6); // wait for animations of numbers and cells
         return forms.Find(id);
     };
     const auto look = [&](UIFormId id) {
@@ -95,7 +96,7 @@ TEST(NewDay, OpenPagesFollow)
         if (!forms.Has(id) || engine::Contains(Others, id)) continue;
         const bool isAlwaysOpen = forms.Find(id) != nullptr;
         UseUpTheDay();
-        if (!open(id)) continue; // closes by itself
+        if (!open(id)) continue; // it closes by itself
         The<engine::Calendar>().Set(The<engine::Calendar>().NextRefresh() + engine::TimeSpan::Seconds(1));
         game.Run(3);
         const Look old = look(id);

@@ -82,7 +82,7 @@ constexpr auto Shop = R"(<form name="ShopForm">
   <list name="list" y="600" w="720" h="100" cols="4"><item w="100" h="100" kind="button"><text name="num"/></item></list>
 </form>)";
 
-TEST_F(KitTest, AnOpeningBeginsAndEndsWhatItsFormDeclares)
+TEST_F(KitTest, DeclarationsLastFromOpeningToClosing)
 {
     Show(Shop).Remove();
     Give<ShopForm>(1, "ShopForm");
@@ -95,7 +95,7 @@ TEST_F(KitTest, AnOpeningBeginsAndEndsWhatItsFormDeclares)
     EXPECT_EQ(Told(), (Lines{"side opened", "opened with 7", "refreshed", "side refreshed", "tick"}));
     Press(form.At("buy"));
     Press(form.At("list").Cell(1));
-    EXPECT_EQ(Told(), (Lines{"buy", "picked 5", "refreshed"})); // once, before the next drawing
+    EXPECT_EQ(Told(), (Lines{"buy", "picked 5", "refreshed"})); // refreshed once, before the next frame
     Fire(Coins{2});
     Fire(Refused{DBResponseResultEnum::FAILURE, ""});
     Fire(Refused{});
@@ -103,7 +103,7 @@ TEST_F(KitTest, AnOpeningBeginsAndEndsWhatItsFormDeclares)
     EXPECT_EQ(Told(), (Lines{"coins 2", "cell 6", "cell 10", "done"}));
     const int open = Events::Subscriptions();
 
-    Open(1, 8); // while it is open: afresh, and nothing is heard twice
+    Open(1, 8); // opening an open form again restarts it, without duplicate subscriptions
     EXPECT_EQ(Told(), (Lines{"side opened", "opened with 8", "refreshed", "side refreshed", "tick"}));
     EXPECT_EQ(Events::Subscriptions(), open);
     for (int i = 0; i < 5; ++i) {
@@ -112,7 +112,7 @@ TEST_F(KitTest, AnOpeningBeginsAndEndsWhatItsFormDeclares)
         EXPECT_EQ(Told(), (Lines{"closed", "side closed"}));
         EXPECT_EQ(Events::Subscriptions(), before);
         Open(1);
-        Beat(0.4f); // it has come where the last tap was
+        Beat(0.4f); // wait: quick taps at the position of the last tap are ignored
         Told();
     }
     Fire(Coins{1});
@@ -122,7 +122,7 @@ TEST_F(KitTest, AnOpeningBeginsAndEndsWhatItsFormDeclares)
     EXPECT_EQ(Told(), Lines{});
 }
 
-TEST_F(KitTest, HiddenPartsAreFilledWhenTheyShow)
+TEST_F(KitTest, HiddenPanelsAreFilledWhenShown)
 {
     Show(Shop).Remove();
     Give<ShopForm>(1, "ShopForm");
@@ -136,7 +136,7 @@ TEST_F(KitTest, HiddenPartsAreFilledWhenTheyShow)
     EXPECT_EQ(Told(), Lines{"side refreshed"});
 }
 
-TEST_F(KitTest, AllMissingNamesComeInOneErrorAndOtherFormsOpen)
+TEST_F(KitTest, MissingWidgetsAreReportedTogetherAndOtherFormsOpen)
 {
     struct BrokenForm : GameForm {
         void Bind() override
@@ -155,15 +155,15 @@ TEST_F(KitTest, AllMissingNamesComeInOneErrorAndOtherFormsOpen)
     for (const char* name : {"buy", "price.dot", "aside"}) EXPECT_NE(opening.Reason().find(name), std::string::npos);
     EXPECT_TRUE(TakeError("BrokenForm"));
 
-    Give<ShopForm>(3, "LostForm"); // its package never came
+    Give<ShopForm>(3, "LostForm"); // its package does not exist
     const Loading lost = The<Forms>().Open(3);
     Press(The<Forms>().Find(1)->Widgets()->At("buy"));
-    EXPECT_EQ(Told().back(), "buy"); // the form below still works
+    EXPECT_EQ(Told().back(), "buy"); // the other form still works
     EXPECT_TRUE(lost.IsFailed() && TakeError("LostForm"));
     EXPECT_THROW(The<Forms>().Open(4), std::runtime_error);
 }
 
-TEST_F(KitTest, CellsComeInOnceAndLaterOnlyTheNewOnes)
+TEST_F(KitTest, CellsAppearOnceAndLaterOnlyNewOnes)
 {
     struct RewardForm : GameForm {
         int Count = 3;
@@ -203,8 +203,8 @@ TEST_F(KitTest, CellsComeInOnceAndLaterOnlyTheNewOnes)
     EXPECT_EQ(Told(), Lines{"all in"});
 }
 
-// A page that a tab shows is filled once, and its cells enter each time the tab opens it.
-TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsEnterAgain)
+// A page behind a tab is filled once, and its cells appear again each time the tab opens it.
+TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsAppearAgain)
 {
     struct Page : View {
         using View::View;
@@ -248,9 +248,9 @@ TEST_F(KitTest, RenewedPanelsFillOnceAndTheirCellsEnterAgain)
     }
 }
 
-// A tap is one step. Held, it goes on until the step refuses, the finger leaves or the form closes, and the click
-// that ends it does nothing.
-TEST_F(KitTest, AHeldButtonGoesOn)
+// A tap calls the step once. Holding the button repeats it until the step returns false, the finger leaves or the
+// form closes. The click at the end of holding does nothing.
+TEST_F(KitTest, HeldButtonRepeatsItsStep)
 {
     static int Steps, Left;
     struct TrainForm : GameForm {
@@ -287,7 +287,7 @@ TEST_F(KitTest, AHeldButtonGoesOn)
     EXPECT_EQ(steps(), 1);
 }
 
-// What the cells of a list show flies off from where they are.
+// Items must start from the positions of their cells.
 TEST_F(KitTest, ItemsFlyFromTheirCells)
 {
     struct Item : View {
@@ -314,7 +314,7 @@ TEST_F(KitTest, ItemsFlyFromTheirCells)
     EXPECT_EQ(flying[1].BeginPos, (Vec2{100, 100}));
 }
 
-TEST_F(KitTest, AFormRevealsSeveralOthersWhenItCloses)
+TEST_F(KitTest, ClosingAFormShowsTheFormsItReveals)
 {
     Show("<form name='MenuForm'/><form name='MallForm'/><form name='VipForm' reveals='MenuForm MallForm'/>").Remove();
     auto& forms = The<Forms>();
@@ -328,7 +328,7 @@ TEST_F(KitTest, AFormRevealsSeveralOthersWhenItCloses)
     EXPECT_TRUE(forms.Find(UIFormId::MallForm)->IsVisible());
 }
 
-TEST_F(KitTest, ACoveredDialogFadesInAgain)
+TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
 {
     struct Dialog : UGuiForm {
         int Completed = 0;
@@ -349,10 +349,10 @@ TEST_F(KitTest, ACoveredDialogFadesInAgain)
     EXPECT_LT(dialog.Alpha(), 0.5f);
     Beat(0.3f);
     EXPECT_EQ(dialog.Alpha(), 1);
-    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // only after opening
+    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // called only after opening
 }
 
-TEST_F(KitTest, AllLayersButTheMaskAreSwitchedOff)
+TEST_F(KitTest, CloseAllCameraHidesAllFormsExceptTheMask)
 {
     struct Wide : GameForm {
         using GameForm::SetUiSize;

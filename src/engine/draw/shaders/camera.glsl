@@ -1,13 +1,13 @@
-// Before everything: what one camera sees by.
+// Start of every shader: the values of the current camera.
 layout(std140, row_major) uniform Camera {
     mat4 ToScreen;
     mat4 ToSilhouette;
-    vec4 Eye;           // its place; w: seconds
-    vec4 SunWay;        // where the light comes from; w: how dark shadows are
+    vec4 Eye; // camera position; w: game time in seconds
+    vec4 SunWay; // direction towards the sun; w: darkness of shadows, 0–1
     vec4 SunColour;
     vec4 Ambient;
-    vec4 FogColour;     // w: metres until it is thick
-    vec4 Screen;        // its pixels; z and w: the size of one
-    vec4 Detail;        // x: rim light and wetness; y: fog begins at this distance
-    vec4 Sky;           // its colour overhead
+    vec4 FogColour; // w: metres from the start of the fog to full fog
+    vec4 Screen; // x, y: size in pixels; z, w: size of one pixel
+    vec4 Detail; // x: 1 with rim light and wet ground; y: distance where fog starts, in metres
+    vec4 Sky; // colour overhead
 };

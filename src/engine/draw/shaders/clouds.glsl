@@ -1,11 +1,12 @@
-// Banks of clouds at the edges of the picture, as if one looked down between them.
+// Clouds along the edges of the picture, as if the player looked down between them.
 out vec4 Fragment;
 uniform vec4 _Color;
 uniform vec4 _MainColor;
 uniform float _isScroll;
 uniform float _CurrOffsetVal;    // seconds
 
-// Round puffs on a grid of its own, the larger the nearer to the edge. x: 1 within one; y: how much light it has there.
+// Draws round clouds on a grid; they grow towards the edge of the picture. Returns x: 1 inside a cloud; y: its
+// brightness there.
 vec2 Bank(float cells, float begin, vec2 drift)
 {
     float unit = Screen.y / cells;
@@ -27,7 +28,7 @@ vec2 Bank(float cells, float begin, vec2 drift)
 void main()
 {
     vec2 side = abs(gl_FragCoord.xy * Screen.zw * 2.0 - 1.0);
-    if (max(side.x, side.y) < 0.7) discard;    // none gets there
+    if (max(side.x, side.y) < 0.7) discard; // no cloud reaches the middle
     vec2 far = Bank(16.0, 1.07, vec2(0.03, 0.05)), near = Bank(13.0, 1.16, vec2(0.05, 0.08));
     vec3 shade = FogColour.rgb * 0.85, light = FogColour.rgb * 1.35 + Ambient.rgb * 0.12;
     vec3 colour = mix(mix(shade, light, far.y) * 0.86, mix(shade, light, near.y), near.x);

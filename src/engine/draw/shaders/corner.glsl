@@ -1,7 +1,8 @@
-// Corners of meshes: still, skinned or of a crowd.
+// Vertex shader of meshes: static, skinned or in crowds.
 layout(location = 0) in vec3 CornerPlace;
 layout(location = 1) in vec3 CornerNormal;
-layout(location = 2) in vec3 CornerSmooth;    // one for all corners at a place: outlines stay closed
+// Shared by all corners at the same position, so that outlines have no gaps.
+layout(location = 2) in vec3 CornerSmooth;
 layout(location = 3) in vec4 CornerColour;
 layout(location = 4) in vec2 CornerUv;
 layout(location = 5) in vec4 CornerBones;
@@ -30,8 +31,8 @@ void Move(inout vec4 place, inout vec3 normal)
 layout(location = 7) in vec4 Row0;
 layout(location = 8) in vec4 Row1;
 layout(location = 9) in vec4 Row2;
-layout(location = 10) in vec4 Frames;    // now, before, blend, frozen
-layout(location = 11) in vec4 Looks;     // blood, glow, variant, its index
+layout(location = 10) in vec4 Frames; // current frame, previous frame, blend weight, frozen
+layout(location = 11) in vec4 Looks; // blood, glow, variant, index of the variant
 uniform highp sampler2D _boneTexture;
 void AddFrame(int frame, float share, inout vec4 rows[3])
 {
@@ -69,7 +70,7 @@ vec3 Bent(vec3 place)
 }
 
 #if defined(STILL) && defined(LIT)
-vec3 Swayed(vec3 place, float share)    // in the wind
+vec3 Swayed(vec3 place, float share) // moves plants and cloth in the wind
 {
     float time = Eye.w + place.x * 0.13 + place.z * 0.09;
     float gust = 0.35 + 0.4 * sin(time * 1.1) * sin(time * 0.37) + 0.25 * sin(time * 3.1 + place.y * 2.0 + place.x);
@@ -78,7 +79,7 @@ vec3 Swayed(vec3 place, float share)    // in the wind
 #endif
 
 #ifdef OUTLINE
-uniform float _Outline;    // pixels of a picture 1440 high
+uniform float _Outline; // pixels, on a screen 1440 high
 void Widen()
 {
     vec4 tip = ToScreen * vec4(Place + normalize(Normal) * 0.05, 1.0);

@@ -1,4 +1,4 @@
-// What is flat: pictures, letters, and the looks of particles by formula.
+// Fragment shader of flat objects: pictures, letters, and particles with calculated shapes.
 in vec3 Place;
 in vec2 Uv;
 in vec4 Colour;
@@ -13,7 +13,7 @@ float Star(vec2 p, float points)
     return length(p) * mix(1.0, 2.1, angle);
 }
 
-float Shape(int kind, vec2 p, float seed)    // p: −1…1
+float Shape(int kind, vec2 p, float seed) // p: position in the shape, −1 to 1
 {
     float r = length(p);
     if (kind == 1) return smoothstep(1.0, 0.0, r) * 0.55 + smoothstep(0.5, 0.25, r);                    // spark
@@ -56,7 +56,7 @@ void main()
     if (kind == 5) colour.rgb = mix(colour.rgb, vec3(1.0, 0.96, 0.75), smoothstep(0.75, 0.1, length(p + vec2(0.1, 0.25))) * 0.75 * Colour.a);
     if (kind == 2) colour.rgb *= 0.88 + 0.2 * smoothstep(-0.5, 0.7, p.y - p.x * 0.5);
     if (kind == 8) colour.rgb *= 0.85 + 0.3 * step(0.0, p.x + p.y * 0.3);
-    if (Kind.y == 0.0) colour.a *= 1.0 - Mist(Place);    // what shines shines through
+    if (Kind.y == 0.0) colour.a *= 1.0 - Mist(Place); // additive sprites ignore mist
     if (colour.a < 0.004) discard;
     colour.rgb *= _EffectBrightness > 0.0 ? _EffectBrightness : 1.0;
     Fragment = vec4(colour.rgb * colour.a, colour.a * (1.0 - Kind.y / 255.0));

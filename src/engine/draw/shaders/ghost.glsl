@@ -1,13 +1,13 @@
-// A figure as a shine: ghosts, and whoever fights behind a house.
+// Draws a figure as a glowing shape: ghosts, and fighters behind a house.
 in vec3 Place;
 in vec3 Normal;
 in vec4 Colour;
 out vec4 Fragment;
-uniform vec4 _Ramp;    // as strong as its alpha
+uniform vec4 _Ramp; // colour; its alpha is the strength
 uniform float _ShadowAlpha;
 void main()
 {
-    if (Place.y < 0.25) discard;    // what the ground covers stays covered
+    if (Place.y < 0.25) discard; // parts near the ground stay hidden
     float edge = 1.0 - abs(dot(normalize(Normal), normalize(Eye.xyz - Place)));
     vec3 colour = mix(mix(Colour.rgb, _Ramp.rgb, _Ramp.a), vec3(1.0), edge * edge * 0.6);
     Fragment = vec4(colour, 1.0) * min(_ShadowAlpha * (0.45 + 0.75 * edge), 1.0);

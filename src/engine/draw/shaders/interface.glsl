@@ -1,4 +1,4 @@
-// Boxes, pictures and letters of the interface.
+// Draws the boxes, pictures and letters of the interface.
 precision highp float;
 in vec2 v_At;
 in vec4 v_Color;
@@ -21,7 +21,7 @@ float Noise(vec2 p)
 
 void main()
 {
-    vec4 color; // already multiplied by its alpha
+    vec4 color; // premultiplied with alpha
     if (v_Kind.x < 2.5) {
         vec2 beyond = abs(v_At) - v_Shape.xy + v_Shape.z;
         float off = length(max(beyond, 0.0)) + min(max(beyond.x, beyond.y), 0.0) - v_Shape.z;
@@ -37,7 +37,7 @@ void main()
         color = texture(u_Page, v_At, -0.7);
         if (v_Shape.w > 0.5) color.rgb *= color.a;
         color *= vec4(v_Color.rgb * v_Color.a, v_Color.a);
-        if (v_Shape.z > 0.5) { // round corners
+        if (v_Shape.z > 0.5) { // rounded corners
             vec2 beyond = abs(v_Wiped.xy * 2.0 - 1.0) * v_Shape.xy - v_Shape.xy + v_Shape.z;
             color *= clamp(0.5 - length(max(beyond, 0.0)) + v_Shape.z, 0.0, 1.0);
         }
@@ -47,7 +47,7 @@ void main()
         float off = (length(v_At / v_Shape.xy) - 1.0) * min(v_Shape.x, v_Shape.y);
         color = vec4(v_Color.rgb, 1.0) * (v_Color.a * clamp(0.5 + off, 0.0, 1.0));
     }
-    if (v_Kind.w > 0.5) { // a light passes every three seconds
+    if (v_Kind.w > 0.5) { // a light moves across every three seconds
         float way = fract(u_Seconds / 3.0) * 3.0 - 0.3;
         float light = smoothstep(0.16, 0.0, abs(v_Wiped.x + v_Wiped.y * 0.25 - way));
         color.rgb += light * 0.32 * color.a;

@@ -1,37 +1,39 @@
-// Sun, lamps, wet ground and fog, for the shaders of meshes.
+// Functions for mesh shaders: sun, lamps, wet ground and fog.
 const vec3 Up = vec3(0.0, 1.0, 0.0);
 float Lum(vec3 colour) { return dot(colour, vec3(0.3, 0.59, 0.11)); }
 
 uniform sampler2D SilhouetteMap;
 uniform sampler2D SoftSilhouetteMap;
-uniform sampler2D _StyleFogTex;    // its colours from near to far
+uniform sampler2D _StyleFogTex; // colours from near to far
 
-float SunShare(vec3 place, vec3 normal, float isFigure)    // 0: in the shadow of something
+float SunShare(vec3 place, vec3 normal, float isFigure) // 0: in full shadow, 1: in the sun
 {
     if (SunWay.w <= 0.0 || isFigure == 0.0 && (place.y > 0.45 || normal.y < 0.4)) return 1.0;
-    if (isFigure > 0.0) place.y = 0.0;    // who stands on dark ground is dark himself
+    if (isFigure > 0.0) place.y = 0.0; // a figure is as dark as the ground it stands on
     vec4 at = ToSilhouette * vec4(place, 1.0);
     vec2 uv = at.xy * 0.5 + 0.5;
     vec2 edge = smoothstep(vec2(0.0), vec2(0.06), uv) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - uv);
-    if (isFigure > 0.0) return 1.0 - 0.7 * texture(SilhouetteMap, uv).g * edge.x * edge.y * SunWay.w; // still to be seen
+    // Figures in shadow stay visible.
+    if (isFigure > 0.0) return 1.0 - 0.7 * texture(SilhouetteMap, uv).g * edge.x * edge.y * SunWay.w;
     vec2 texel = 0.6 / vec2(textureSize(SilhouetteMap, 0));
     vec2 sharp = texture(SilhouetteMap, uv + texel * vec2(1.0, 0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(-0.4, 1.0)).rg
                + texture(SilhouetteMap, uv + texel * vec2(-1.0, -0.4)).rg + texture(SilhouetteMap, uv + texel * vec2(0.4, -1.0)).rg;
     sharp *= 0.25;
     vec3 soft = texture(SoftSilhouetteMap, uv).rgb;
-    float high = smoothstep(0.2, 0.5, soft.b / max(soft.g, 0.01));    // from a lamp to a roof
+    // 0 for shadows of lamp height, 1 for shadows of roof height.
+    float high = smoothstep(0.2, 0.5, soft.b / max(soft.g, 0.01));
     float dark = max(mix(sharp.g, soft.g, high), sharp.r - sharp.g);
     return 1.0 - dark * edge.x * edge.y * SunWay.w;
 }
 
-// Clouds go over the town: the sun reaches the ground here more and there less.
+// Brightness pattern of clouds that move over the town.
 float Clouds(vec2 place)
 {
     vec2 p = place * 0.11 + vec2(Eye.w * 0.012, 0.0);
     return 0.5 + 0.25 * (sin(p.x * 1.7 + sin(p.y * 2.3)) + sin(p.y * 1.9 + sin(p.x * 1.3 + 1.7)));
 }
 
-// From high up at the side, so that for a moment everything has hard edges.
+// Light from high up on one side, which gives everything hard edges for a moment.
 vec3 Lightning(vec3 normal)
 {
     return vec3(0.8, 0.9, 1.15) * (0.5 + 2.2 * max(dot(normal, vec3(-0.6, 0.7, -0.39)), 0.0)) * _FlashTime * FLASHON;
@@ -39,25 +41,25 @@ vec3 Lightning(vec3 normal)
 
 vec3 SunLight(vec3 place, vec3 normal, float share)
 {
-    // A low sun still warms the street; at night the lamps have the word.
+    // The exponent lets a low sun still light the street. At night lamps give most of the light.
     float sun = pow(max(dot(normal, SunWay.xyz), 0.0), 0.55) * share;
     sun *= 0.84 + 0.32 * smoothstep(0.25, 0.75, Clouds(place.xz));
-    float wall = 1.0 - max(normal.y, 0.0);    // light from the ground on upright faces
+    float wall = 1.0 - max(normal.y, 0.0); // vertical faces get light from the ground
     vec3 light = Ambient.rgb * (0.95 + 0.18 * normal.y) + SunColour.rgb * (sun * 1.65 + 0.06 + 0.38 * wall);
     return light * (1.0 - 0.3 * NightON) + Lightning(normal);
 }
 
 struct LampLight {
-    vec3 On, Air, Streaks;    // what it lights; its glow in the air; its mirror on wet ground
+    vec3 On, Air, Streaks; // light on the surface, glow in the air, reflection on wet ground
 };
 
 void AddLamp(inout LampLight light, vec3 place, vec3 normal, vec3 mirrored, vec4 lamp, vec4 colour)
 {
-    vec3 way = lamp.xyz - place;    // lamp.w flickers, colour.w is the range
+    vec3 way = lamp.xyz - place; // lamp.w: strength of flickering; colour.w: range in metres
     float squared = dot(way, way), range = max(colour.w, 0.01);
     if (squared > range * range) return;
     float distance = sqrt(squared), near = 1.0 - distance / range, strength = near * near * near;
-    // A lamp that stands low lights what is beside it no more than one on its pole lights the street.
+    // A low lamp must not light its close surroundings more than a street lamp lights the street.
     float much = strength * strength * 8.0;
     strength *= inversesqrt(sqrt(1.0 + much * much));
     float flicker = 1.0 - 0.12 * lamp.w * (0.5 + 0.5 * sin(Eye.w * 11.0 + lamp.x) * sin(Eye.w * 7.3 + lamp.z));
@@ -78,8 +80,7 @@ LampLight LampsLight(vec3 place, vec3 normal, vec3 view)
     return light;
 }
 
-// Water stands here and there where the street has sunk, in the rain in more places. Above 0 it is wet, above 0.25
-// there is water.
+// Returns the depth of water at a position on the street. Above 0: wet; above 0.25: a puddle. Rain adds more puddles.
 float Puddle(vec2 place)
 {
     vec2 cell = floor(place / 7.0), p = place - cell * 7.0;
@@ -91,23 +92,23 @@ float Puddle(vec2 place)
     return 1.0 - length(p) * (1.0 + 0.1 * sin(angle * 2.0 + chance.y * 9.0) + 0.07 * sin(angle * 5.0 + chance.z * 9.0));
 }
 
-// What lies flat and wet shows the sky, and the lamps as streaks. Nothing here is brighter than who walks on it.
+// Wet ground reflects the sky, and lamps as streaks. The reflections are never brighter than the figures.
 vec3 Wet(vec3 colour, vec3 place, vec3 streaks)
 {
     float depth = Puddle(place.xz), rain = SURFACENORMAL_ON;
     if (rain > 0.0) depth = max(depth, Puddle(place.zx * 1.3 + 3.5));
     float water = smoothstep(0.25, 0.3, depth);
-    float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0));    // in the mirror
+    float clouds = smoothstep(0.1, 0.9, Clouds(place.xz * 3.0 + 40.0)); // clouds in the reflection
     vec3 mirror = mix(vec3(Lum(Sky.rgb)) * vec3(0.75, 0.98, 1.3), Sky.rgb, 0.3) * (0.42 + 0.2 * clouds) * (1.0 + 0.5 * rain) + Lightning(Up) * 0.35;
     colour *= 1.0 - 0.28 * max(smoothstep(0.0, 0.25, depth), 0.7 * rain);
-    // Water below a lamp mirrors the dark sky and the lamp, not the bright street.
+    // A puddle below a lamp reflects the dark sky and the lamp, not the bright street.
     mirror += colour * 0.25;
-    if (water > 0.0) {    // thin ripples: without them a puddle looks like a slab
+    if (water > 0.0) { // thin ripples, so that puddles look like water
         vec2 bent = place.xz + 0.12 * sin(place.zx * vec2(2.3, 3.1) + Eye.w * vec2(0.5, 0.7));
         float ripple = smoothstep(0.5, 1.0, sin(bent.y * 13.0 + bent.x * 0.8));
         ripple *= smoothstep(0.1, 0.8, sin(bent.x * 2.7 + bent.y * 4.1));
         mirror *= 0.72 + 0.9 * ripple;
-        streaks *= mix(1.0, 0.25 + 1.5 * ripple, water);    // a lamp's light breaks up too
+        streaks *= mix(1.0, 0.25 + 1.5 * ripple, water); // ripples also break up the reflections of lamps
     }
     return mix(colour, mix(colour, mirror, 0.6 + 0.2 * NightON), water) + streaks * (0.1 + 0.9 * max(water, 0.4 * rain));
 }
@@ -116,7 +117,8 @@ vec3 InMist(vec3 colour, vec3 place, float far)
 {
     vec3 mist = _HeightFogColor.rgb * _HeightFogLum * texture(_StyleFogTex, vec2(far, 0.5)).rgb;
     mist *= mix(vec3(1.0), Ambient.rgb * 1.7, 0.8) * (1.0 + _FlashTime * FLASHON);
-    return mix(colour, mist, max(Mist(place), _HeightFogColor.a * _HFogRange * far));    // a storm takes the far end too
+    // In a storm the mist also covers distant objects.
+    return mix(colour, mist, max(Mist(place), _HeightFogColor.a * _HFogRange * far));
 }
 
 vec3 InFog(vec3 colour, vec3 place)

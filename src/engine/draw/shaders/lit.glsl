@@ -1,4 +1,4 @@
-// All solid things: scenery, figures, crowds.
+// Fragment shader of all solid objects: scenery, single figures and crowds.
 in vec3 Place;
 in vec3 Normal;
 in vec3 Local;
@@ -6,9 +6,9 @@ in vec4 Colour;
 in vec2 Uv;
 in vec4 Crowd;
 out vec4 Fragment;
-uniform vec4 _Color;       // a tint, as strong as its alpha
-uniform vec4 _ShineCol;    // the flash of a hit, likewise
-uniform float _ShineOwn;   // 1: it is his own colour, a third lighter
+uniform vec4 _Color; // tint; its alpha is the strength
+uniform vec4 _ShineCol; // colour of the flash after a hit; its alpha is the strength
+uniform float _ShineOwn; // 1: the flash uses the figure's own colour, a third brighter
 uniform float _FadeAlpha;
 uniform float _Grey;
 uniform float _Glow;
@@ -16,7 +16,7 @@ uniform float _IsFigure;
 uniform float _RimAlpha;
 uniform float _Unlit;
 
-uniform sampler2D _TrackTex;    // seen from above
+uniform sampler2D _TrackTex; // tracks on the ground, seen from above
 
 float Trace(vec3 place)
 {
@@ -38,22 +38,25 @@ float Noise(vec3 p)
 void main()
 {
     vec3 normal = normalize(Normal), view = normalize(Eye.xyz - Place);
-    vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure); // white cloth has folds
+    // Darker figures, so that white clothes keep their shading.
+    vec3 base = Colour.rgb * mix(vec3(1.0), _Color.rgb, _Color.a) * (1.0 - 0.24 * _IsFigure);
     float glow = Colour.a * _Glow;
 #ifdef BAKED
     float bloody = Crowd.y + 0.0005, spots = fract(bloody), fallen = step(1.0, bloody), isBloody = step(0.001, spots);
     float own = fract(sin(spots * 917.3) * 43.7);
     base *= 0.9 + 0.22 * own;
-    // What is not skin is dyed: nobody dressed for this together. Whoever has no blood on him keeps his own colours.
+    // Dye the clothes of each zombie differently. Figures without blood keep their own colours.
     float cloth = (1.0 - smoothstep(0.01, 0.05, base.g - max(base.r, base.b))) * isBloody;
     float head = smoothstep(1.2, 1.45, Local.y);
-    float crown = 0.14 * smoothstep(1.25, 1.35, Local.y); // its top is lighter
+    float crown = 0.14 * smoothstep(1.25, 1.35, Local.y); // the top of the head is lighter
     float hair = cloth * smoothstep(1.0, 1.2, Local.y) * (1.0 - smoothstep(0.32, 0.4, Lum(Colour.rgb) - crown));
-    vec3 dye = own < 0.5 ? vec3(0.66, 0.86, 1.16) : vec3(0.92, 0.56, 0.48);    // slate and rust: nobody's skin, under lamps neither
+    // Slate blue or rust: unlike skin, even under lamps.
+    vec3 dye = own < 0.5 ? vec3(0.66, 0.86, 1.16) : vec3(0.92, 0.56, 0.48);
     base = mix(base, Lum(base) * dye * 1.05, cloth * 0.8 * (1.0 - hair));
-    // Each zombie has its own skin, from olive to grey.
+    // The skin of each zombie has its own colour, from olive to grey.
     base *= mix(vec3(1.0), mix(vec3(1.08, 0.98, 0.72), vec3(0.78, 0.93, 0.98), fract(spots * 331.7)), head * (1.0 - cloth) * isBloody);
-    // From above one counts heads: they are light, bodies less so, legs dark. Hair stays dark, and so does a bent back.
+    // Seen from above, heads must be easy to count: heads are light, bodies darker, legs dark. Hair and bent backs
+    // stay dark.
     float light = mix(mix(mix(0.5, 1.0, smoothstep(0.1, 0.9, Local.y)), 1.3, head * (1.0 - cloth)), 0.6, hair);
     base *= mix(1.0, light, isBloody);
     float ink = smoothstep(0.8, 0.84, Noise(Local * 7.0 + spots * 40.0)) * isBloody * (1.0 - head);
@@ -67,16 +70,17 @@ void main()
     if (DECAL_ON > 0.0 && _IsFigure == 0.0 && normal.y > 0.6) base = mix(base, base * 0.55, Trace(Place));
 #endif
     if (TOP_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0) {
-        // Roofs, cars and pavements are white first; where people drove and walked the street still shows.
+        // Snow covers roofs, cars and pavements first. Streets with traffic stay visible longer.
         float lies = 0.72 * Noise(Place * 0.32) + 0.22 * Noise(Place * 1.1) + 0.06 * Noise(Place * 4.0) + (Place.y < 0.0 ? 0.0 : 0.3) + 0.2 * _TopRange;
         float top = smoothstep(0.9, 0.97, lies) * smoothstep(0.45, 0.6, normal.y);
-        vec3 snow = _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0);    // trodden
+        vec3 snow = _TColor.rgb * (TRACK_ON > 0.0 ? 1.0 - 0.6 * Trace(Place) : 1.0); // trodden snow is darker
         base = mix(base, snow, top);
     }
-    bool isModel = SIMPLEMODE_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0;    // of a town, on the chapter map
+    // The model of the town on the chapter map.
+    bool isModel = SIMPLEMODE_ON > 0.0 && _IsFigure == 0.0 && _Unlit == 0.0;
     if (isModel) base *= _SimpleModelBaseCol.rgb;
-    // Lamps warm up cold ground too, so they see less of its colour.
-    // A red evening colours the street, but leaves everybody his own colour.
+    // Lamps also warm up cold ground, so they show less of its colour.
+    // The light of a red evening colours the street, but figures keep most of their own colours.
     float share = SunShare(Place, normal, _IsFigure);
     vec3 sun = SunLight(Place, normal, share);
     vec3 sunlit = base * mix(sun, vec3(Lum(sun)), mix(0.45, 0.7, _IsFigure));
@@ -85,14 +89,14 @@ void main()
 #else
     float shade = 0.42;
 #endif
-    sunlit *= 1.0 - shade * _IsFigure * (1.0 - NightON); // so that figures keep their facets by day
-    // By moonlight one sees little colour, but for what matters.
+    sunlit *= 1.0 - shade * _IsFigure * (1.0 - NightON); // figures keep visible facets by day
+    // Moonlight removes colour from the scenery, but not from figures.
     if (_IsFigure == 0.0) sunlit = mix(sunlit, Lum(sunlit) * vec3(0.88, 0.99, 1.2), (isModel ? 0.1 : 0.35) * NightON);
-    // Where a lamp shines, the eye no longer sees the moon: its pool stays warm.
+    // Lamps replace the moonlight, so that their light stays warm.
     LampLight lamplight = LampsLight(Place, normal, view);
     vec3 lamps = lamplight.On * (1.0 - 0.4 * _IsFigure);
     vec3 colour = sunlit * (1.0 - 0.75 * min(Lum(lamps), 1.0)) + mix(vec3(Lum(base)), base, mix(0.1, 0.45, _IsFigure)) * lamps * 1.3;
-    if (isModel) { // a second light from where one stands, and dusk between the houses
+    if (isModel) { // a second light from the viewer's side, and darkness between the houses
         colour += base * _SimpleModeAddCol.rgb * max(dot(normal, vec3(0.35, 0.1, -0.93)), 0.0) * 0.9;
         colour = mix(colour, _SimpleModeMaskCol.rgb, 0.5 * smoothstep(0.5, 0.0, Place.y));
     }
@@ -107,12 +111,12 @@ void main()
         }
     }
 #ifndef BAKED
-    // Heroes and elites keep their colours in the dark.
+    // Heroes and elite enemies keep their colours in the dark.
     vec3 least = mix(vec3(0.82, 0.85, 0.98), vec3(1.0), share);
     colour = max(colour, base * (0.62 + 0.25 * normal.y) * _IsFigure * mix(1.15, 1.55, NightON) * least);
 #else
     vec3 least = mix(vec3(0.72, 0.82, 1.0), vec3(1.0), share);
-    colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON) * least); // and nobody leaves it unseen
+    colour = max(colour, base * (0.6 + 0.4 * normal.y) * mix(0.7, 1.0, NightON) * least); // zombies stay visible too
 #endif
     float lit = mix(0.75, 1.25, NightON);
     colour = mix(colour, Colour.rgb * lit, clamp(glow, 0.0, 1.0));
@@ -126,20 +130,20 @@ void main()
 #else
     float grey = max(_Grey, _IsFigure > 0.0 ? 0.0 : _Gray);
 #endif
-    // What is brighter than the screen keeps its colour and its facets.
+    // Colours brighter than the screen allows are darkened as a whole, so that they keep their hue and shading.
     float most = max(colour.r, max(colour.g, colour.b));
-    // Scenery stays below that by day: nothing there is brighter than who fights.
+    // By day, scenery stays darker than the figures.
     float knee = 0.7 - 0.12 * (1.0 - _IsFigure) * (1.0 - _Unlit) * (1.0 - NightON), rest = 1.0 - knee - (0.7 - knee) * 0.8;
     if (most > knee) colour *= (knee + rest * (1.0 - exp(-(most - knee) / rest))) / most;
 #ifndef BAKED
-    // Bright cloth under a lamp would be all one brightness: it is always a little darker towards the ground and the right.
+    // Bright clothes under a lamp would look flat: make faces towards the ground and the right a little darker.
     colour *= mix(1.0, 0.84 + 0.3 * dot(normal, vec3(-0.5, 0.8, 0.0)), _IsFigure);
 #endif
     colour = mix(colour, mix(_ShineCol.rgb, Colour.rgb * 1.33, _ShineOwn), _ShineCol.a);
-    if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = InFog(colour, Place);    // warnings shine through mist
+    if (_Unlit == 0.0 || STYLEFOG_ON == 0.0) colour = InFog(colour, Place); // mist does not hide warnings
     colour += lamplight.Air * (1.0 - _IsFigure);
     colour = mix(colour, vec3(Lum(colour)), clamp(grey, 0.0, 1.0));
-    // Of glass one sees the edges: what it lets through is not tinted by a whole roof.
+    // Transparent objects mainly show their edges, so that a large roof does not tint everything below it.
     float edge = 1.0 - abs(dot(normal, view));
     Fragment = vec4(colour, _FadeAlpha * mix(edge, 1.0, max(_FadeAlpha, _Unlit)));
 }

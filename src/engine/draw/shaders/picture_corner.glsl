@@ -1,4 +1,4 @@
-// One triangle that covers the whole picture.
+// Draws one triangle that covers the whole picture.
 out vec2 Uv;    // (0, 0) is the lower left corner
 void main()
 {

@@ -63,7 +63,7 @@ enum class BuffType {
     MAX_HP_UP
 };
 
-enum class BuffEffectEnum { // what a buff looks like
+enum class BuffEffectEnum { // appearance of a buff
     NONE,
     BLEED,
     FROZEN,

@@ -3,18 +3,18 @@
 
 namespace game {
 
-enum class GoodsKind { // what RechargeLib has for sale; the numbers stand in saves
+enum class GoodsKind { // kinds of offers in the table RechargeLib; saves use the numbers
     Diamonds = 1,
     FirstCharge,
     Video,
     HeroShop,
     BlackMarket,
     TrialShop,
-    OnLine, // for time that is played
+    OnLine, // rewards for playing time
     AdVideo,
     Recommended,
     AdFree,
-    NewDay, // no goods: the exchange shops have new ones
+    NewDay, // not an offer: the exchange shops have new goods
     Chest,
     Vip,
     StarPass,

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// What tasks count. The numbers stand in tables and saves; odd spellings too.
+// Actions that tasks count. Tables and saves use the numbers, and some names are misspelt there.
 namespace game {
 
 using engine::FromName;
 using engine::NameOf;
 
-enum class TaskEnum { // what a task counts
+enum class TaskEnum {
     Normal,
     AdNum,
     WeaponUp,

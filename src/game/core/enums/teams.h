@@ -2,7 +2,7 @@
 
 namespace game {
 
-namespace TeamId { // of the player's teams. The story's missions need two
+namespace TeamId { // ids of the player's teams; story missions need two at the same time
 enum : int { Main, StoryGuards, StorySearchers, HardStages };
 }
 

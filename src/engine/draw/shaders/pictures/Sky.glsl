@@ -1,6 +1,6 @@
 uniform vec4 Upper;
 uniform vec4 Lower;
-uniform vec4 Slope;    // y of the view at the lower and upper edge
+uniform vec4 Slope; // x, y: vertical component of the view direction at the lower and upper edge
 
 void main()
 {

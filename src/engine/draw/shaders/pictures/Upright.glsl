@@ -1,4 +1,4 @@
-// First row on top, colours not mixed with the background
+// Flips the picture, so that its first row is the top one, and divides its colours by alpha.
 void main()
 {
     vec4 colour = texture(_MainTex, vec2(Uv.x, 1.0 - Uv.y));
