@@ -40,7 +40,7 @@ std::string CellWith(const std::string& nobody, const std::string& names, bool i
 
 // Puts an id that does not exist into each column that refers to other rows, texts or files. The columns' own rules
 // provide the cases, so new columns are tested automatically.
-TEST(References, WhoeverIsNotThereIsRefusedWithHisLine)
+TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
 {
     const TestFolder assets;
     const std::vector<pack::Rule> rules{{"", "", pack::CheckReferences}};

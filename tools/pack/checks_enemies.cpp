@@ -110,7 +110,7 @@ private:
             const auto main = needs.Clips.empty() ? body.Clips.end() : body.Clips.find(needs.Clips.front());
             if (main != body.Clips.end() && main->second < needs.Seconds - 1e-3f)
                 m_Job.Error(file, leaf.Line,
-                            Format("{0}: {1}'s clip {2} lasts {3} s, and what it plans needs {4}", leaf.Name,
+                            Format("{0}: clip {2} of {1} lasts {3} s, but the skill needs {4} s", leaf.Name,
                                    row.AssetName, main->first, main->second, std::ceil(needs.Seconds * 100) / 100));
             for (const std::string& part : needs.Parts) {
                 if (!hasPart(part))
@@ -118,11 +118,11 @@ private:
             }
             const DRMonsterSkill* numbers = m_Skills.Find(skill);
             if (numbers && numbers->OtherParams.size() < needs.Numbers)
-                m_Skills.Error(numbers, "OtherParams", "{0} reads {1} numbers", leaf.Name, int(needs.Numbers));
+                m_Skills.Error(numbers, "OtherParams", "{0} needs {1} numbers", leaf.Name, int(needs.Numbers));
             else if (numbers && needs.Called >= 0)
                 m_Skills.Need(numbers, "OtherParams", ToInt(numbers->OtherParams[size_t(needs.Called)]), m_Monsters);
             if (numbers && needs.Clips.empty() && numbers->SkillDuration < needs.Seconds - 1e-3f)
-                m_Skills.Error(numbers, "SkillDuration", "what {0} plans needs {1} s", leaf.Name, needs.Seconds);
+                m_Skills.Error(numbers, "SkillDuration", "{0} needs at least {1} s", leaf.Name, needs.Seconds);
         }
         CheckSkills(row.AssetName, name, skills);
     }

@@ -26,9 +26,10 @@ public:
         for (const DRNewGuide* step : m_Steps) {
             Path(step, "GuideShowTargetPath", step->GuideShowTargetPath);
             Path(step, "GuideValidTargetPath", step->GuideValidTargetPath);
-            if (step->IsShowDialog && step->TextId < 1) m_Steps.Error(step, "TextId", "the dialog says nothing");
+            if (step->IsShowDialog && step->TextId < 1)
+                m_Steps.Error(step, "TextId", "the step shows a dialog, but has no text");
             if (step->GuideType == NewGuideType::HARD_CLICK && step->GuideValidTargetPath.empty())
-                m_Steps.Error(step, "GuideValidTargetPath", "it could never be done");
+                m_Steps.Error(step, "GuideValidTargetPath", "empty; expected the button that the player must press");
         }
     }
 
@@ -38,18 +39,21 @@ private:
         std::vector<int> way;
         int hard = 0;
         for (const DRNewGuide* step = *m_Steps.begin(); step; step = m_Steps.Find(step->NextGuideId)) {
-            if (Contains(way, step->Id)) return m_Steps.Error(step, "NextGuideId", "the chain leads back to it");
+            if (Contains(way, step->Id))
+                return m_Steps.Error(step, "NextGuideId", "the steps form a loop: the chain leads back to this step");
             way.push_back(step->Id);
             if (step->ResetGuideId > 0 && !Contains(way, step->ResetGuideId))
-                m_Steps.Error(step, "ResetGuideId", "{0} does not come before it", step->ResetGuideId);
+                m_Steps.Error(step, "ResetGuideId", "step {0} is not before this step", step->ResetGuideId);
             const bool isHard =
                 step->GuideType == NewGuideType::HARD_CLICK || step->GuideType == NewGuideType::HARD_LONG_TAP;
             hard = isHard ? hard + 1 : 0;
-            if (hard > 4) m_Steps.Error(step, "GuideType", "more than four in a row in which he may press one thing");
+            if (hard > 4)
+                m_Steps.Error(step, "GuideType", "more than four steps in a row that allow only one button");
         }
         for (const DRNewGuide* step : m_Steps) {
             const bool isOnIt = Contains(way, step->Id);
-            if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2) m_Steps.Error(step, "Id", "no step leads to it");
+            if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2)
+                m_Steps.Error(step, "Id", "no other step leads to this step");
         }
         auto at = way.begin(); // a victory skips all steps before its own, so their order matters
         for (const int ended :
@@ -58,7 +62,8 @@ private:
               NewGuideId::FIRST_CHARGE_CLOSE, NewGuideId::Farewell}) {
             at = std::find(at, way.end(), ended);
             if (at == way.end())
-                return m_Steps.Error(*m_Steps.begin(), "NextGuideId", "{0} is not in its place", ended);
+                return m_Steps.Error(*m_Steps.begin(), "NextGuideId",
+                                     "step {0} is missing from the chain or too early", ended);
         }
     }
 

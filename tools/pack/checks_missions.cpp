@@ -29,31 +29,35 @@ public:
         for (const DRBattleBaseSpider* battle : m_Spider) {
             const int enemies = Waves(m_Spider, battle, 7);
             if (battle->TargetKillNumber < 1 || battle->TargetKillNumber > enemies)
-                m_Spider.Error(battle, "TargetKillNumber", "{0} are to fall, and {1} come", battle->TargetKillNumber,
-                               enemies);
+                m_Spider.Error(battle, "TargetKillNumber",
+                               "{0} kills are needed; expected 1 to {1}, the number of enemies",
+                               battle->TargetKillNumber, enemies);
             if (battle->TrapNumber > 0 && battle->TrapResidue == 0)
-                m_Spider.Error(battle, "TrapResidue", "the traps would leave nothing");
+                m_Spider.Error(battle, "TrapResidue", "0; expected the row of Residue that the traps leave behind");
         }
         for (const DRBattleBaseMiniGun* battle : m_MiniGun) Waves(m_MiniGun, battle, 6);
         for (const DRRoadOfTrialEnemyLib* enemies : m_TowerEnemies) {
             Waves(m_TowerEnemies, enemies, 7);
             if (enemies->MonsterInfo.empty() || enemies->MonsterInfo.size() > 2)
-                m_TowerEnemies.Error(enemies, "MonsterInfo", "one kind or two can be shown");
+                m_TowerEnemies.Error(enemies, "MonsterInfo", "expected one or two monsters to show");
         }
         for (const DRBattleBaseRoadOfTrial* layer : m_Layers) Layer(layer);
         for (const DRBattleBaseRunaway* battle : m_Runaway) Road(battle);
         for (const DRBattleBaseStory* round : m_Story) {
             Waves(m_Story, round, 7);
             if (round->MonsterNumber.size() == 2 && round->MonsterNumber[0] > round->MonsterNumber[1])
-                m_Story.Error(round, "MonsterNumber", "the least number is above the most");
-            if (round->MonsterType.empty()) m_Story.Error(round, "MonsterType", "nobody would be on patrol");
+                m_Story.Error(round, "MonsterNumber", "the minimum is above the maximum");
+            if (round->MonsterType.empty())
+                m_Story.Error(round, "MonsterType", "empty; expected the enemies on patrol");
         }
         std::map<std::pair<int, int>, int> orders; // stage by mission and Order
         for (const DRDailyMissionStage* stage : m_Stages) {
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
             if (!mission) continue;
             const auto [other, isNew] = orders.try_emplace({mission->Id, stage->Order}, stage->Id);
-            if (!isNew) m_Stages.Error(stage, "Order", "{0} is that of stage {1}", stage->Order, other->second);
+            if (!isNew)
+                m_Stages.Error(stage, "Order", "stage {1} of this mission already has {0}", stage->Order,
+                               other->second);
             if (stage->BattleId.empty() || stage->SceneConfigId.empty())
                 m_Stages.Error(stage, "BattleId", "a battle and a scene configuration were expected");
             else if (mission->UnlockPlayerLevel >= 0) // locked missions may be incomplete
@@ -70,7 +74,7 @@ private:
         try {
             const std::vector<Wave> waves = ReadWaves(*battle, battle->NaturalRefresh, numbers);
             if (waves.empty() || waves[0].Normal < 1)
-                table.Error(battle, "NaturalRefresh", "the first entry places nobody");
+                table.Error(battle, "NaturalRefresh", "the first wave needs at least 1 normal enemy");
             for (size_t i = 0; i < waves.size(); ++i) {
                 sum += waves[i].Normal + waves[i].Elite;
                 Library(table, battle, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, i,
@@ -88,7 +92,8 @@ private:
     {
         if (count == 0) return;
         if (wave >= all.size() || all[wave].empty())
-            table.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
+            table.Error(battle, column, "wave {0} has {1} enemies, but no library to draw them from", int(wave),
+                        count);
     }
 
     // Checks a layer of the trial tower. Players climb layer by layer, so an incomplete layer would end their climb.
@@ -117,10 +122,10 @@ private:
         };
         if (looks.size() < 5 || !FromName<CameraPosType>(looks[0]) || !isSwitch(looks[1]) || !isSwitch(looks[2]) ||
             !isPlace(looks[3], scene.styleScenes) || !isPlace(looks[4], scene.weathers))
-            m_Layers.Error(layer, "SceneConfig",
-                           "a camera's place, true or false twice, and the places of a style and a weather of {0} "
-                           "were expected",
-                           file);
+            m_Layers.Error(
+                layer, "SceneConfig",
+                "expected a camera position, true or false twice, and the indexes of a style and a weather in {0}",
+                file);
     }
 
     // Checks that there is a library of enemies for each trigger that fires and for each waiting group.
@@ -164,8 +169,8 @@ private:
             const auto config = Scene<SaveSpiderModeBaseConfigInfo>(stage, "SpiderMode", scene);
             const DRBattleBaseSpider* row = m_Spider.Find(battle);
             if (row && int(config.poisonTrapPointNameList.size()) < row->TrapNumber)
-                m_Stages.Error(stage, "SceneConfigId", "{0} traps have {1} places", row->TrapNumber,
-                               int(config.poisonTrapPointNameList.size()));
+                m_Stages.Error(stage, "SceneConfigId", "{0} traps, but only {1} positions in poisonTrapPointNameList",
+                               row->TrapNumber, int(config.poisonTrapPointNameList.size()));
         } else if (type == DailyMissionType::RUNAWAy) {
             m_Stages.Need(stage, "BattleId", battle, m_Runaway);
             const auto config = Scene<SaveRunawayModeBaseConfigInfo>(stage, "RunawayMode", scene);
@@ -173,7 +178,8 @@ private:
         } else if (type == DailyMissionType::MINIGUN) {
             m_Stages.Need(stage, "BattleId", battle, m_MiniGun);
             if (Scene<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene).commonInfo.bornInfoList.size() < 3)
-                m_Stages.Error(stage, "SceneConfigId", "groups ahead, left and right were expected");
+                m_Stages.Error(stage, "SceneConfigId",
+                               "the scene configuration needs 3 born groups: ahead, left and right");
         } else if (type == DailyMissionType::ROADOFTRIAL) {
             Scene<SaveRoadOfTrialModeBaseConfigInfo>(stage, "RoadOfTrialMode", scene);
             if (m_LastLayer == 0) m_Stages.Error(stage, "BattleId", "the tower has no layers");
@@ -185,7 +191,8 @@ private:
     void Story(const DRDailyMissionStage* stage)
     {
         if (stage->SceneConfigId.size() < 2)
-            return m_Stages.Error(stage, "SceneConfigId", "a scene to guard and one to search were expected");
+            return m_Stages.Error(stage, "SceneConfigId",
+                                  "expected two scene configurations: one to guard, one to search");
         const auto guard = Scene<SaveGuardModeBaseInfo>(stage, "StoryMode", stage->SceneConfigId[0]);
         const auto search = Scene<SaveSearchModeSceneConfigInfo>(stage, "StoryMode", stage->SceneConfigId[1]);
         const int places = int(search.CollectionRefreshPointNameList.size());
@@ -196,16 +203,17 @@ private:
             const auto listed = std::find(stage->BattleId.begin(), stage->BattleId.end(), round->Id);
             if (listed == stage->BattleId.end()) continue;
             if (size_t(listed - stage->BattleId.begin()) != next++)
-                m_Stages.Error(stage, "BattleId", "the rounds stand in another order in BattleBaseStory");
+                m_Stages.Error(stage, "BattleId", "expected the rounds in the order of BattleBaseStory");
             if (!first) first = round;
             gears += round->RefreshGearUpperLimit;
             Round(round, guard, places);
         }
         if (next != stage->BattleId.size()) m_Stages.Error(stage, "BattleId", "a round is not in BattleBaseStory");
         if (!first) return;
-        if (first->CarHp < 1) m_Story.Error(first, "CarHp", "it would be lost at once");
+        if (first->CarHp < 1) m_Story.Error(first, "CarHp", "expected more than 0, or the battle is lost at once");
         if (first->TargetGearNumber < 1 || first->TargetGearNumber > gears)
-            m_Story.Error(first, "TargetGearNumber", "{0} are to be found, and {1} are there",
+            m_Story.Error(first, "TargetGearNumber",
+                          "{0} gears must be found; expected 1 to {1}, the number of gears in all rounds",
                           first->TargetGearNumber, gears);
     }
     void Round(const DRBattleBaseStory* round, const SaveGuardModeBaseInfo& guard, int places)
@@ -214,12 +222,16 @@ private:
             const auto& circles = guard.MonsterRefreshCircleInfoList;
             const int id = wave.size() == 7 ? wave[6] : 0;
             if (std::none_of(circles.begin(), circles.end(), [id](const auto& one) { return one.RefreshId == id; }))
-                m_Story.Error(round, "NaturalRefresh", "the scene has no circle {0}", id);
+                m_Story.Error(round, "NaturalRefresh",
+                              "no entry of MonsterRefreshCircleInfoList has the RefreshId {0}", id);
         }
         if (int(round->CollectSort.size()) < places)
-            m_Story.Error(round, "CollectSort", "{0} entries for {1} places", int(round->CollectSort.size()), places);
+            m_Story.Error(round, "CollectSort", "{0} entries for {1} positions; each position needs one",
+                          int(round->CollectSort.size()), places);
         for (const int place : round->CollectSort) {
-            if (place < 0 || place >= places) m_Story.Error(round, "CollectSort", "there is no place {0}", place);
+            if (place < 0 || place >= places)
+                m_Story.Error(round, "CollectSort", "position {0} does not exist in CollectionRefreshPointNameList",
+                              place);
         }
     }
     template <class Config>

@@ -51,12 +51,11 @@ public:
                 if (way.size() != 2 || way[1] == 0) continue;
                 isNamed = true;
                 if (!m_Given[item->Id].contains(PlaceOf(Way(way[1]))))
-                    m_Items.Error(item, "GetWay", "way {0} does not give it", way[1]);
+                    m_Items.Error(item, "GetWay", "way {0} does not give this item", way[1]);
             }
             const auto& ways = m_Given[item->Id];
             if (!isNamed && !ways.empty())
-                m_Items.Error(item, "GetWay", "it can be had by way {0}, and its page does not say so",
-                              int(*ways.begin()));
+                m_Items.Error(item, "GetWay", "no way is listed, but way {0} gives this item", int(*ways.begin()));
         }
     }
 

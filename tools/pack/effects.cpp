@@ -18,7 +18,8 @@ std::vector<ListedId> ReadIds(std::string_view cell)
     for (const std::string_view piece : Split(cell, ',')) {
         const auto ends = Split(piece, '-');
         const int first = ToInt(ends.front()), last = ToInt(ends.back());
-        if (ends.size() > 2 || last < first || last - first > 999) Fail("Id: {0} is no range", piece);
+        if (ends.size() > 2 || last < first || last - first > 999)
+            Fail("Id: {0} is not a range like 5-8, of at most 1000 ids", piece);
         for (int id = first; id <= last; ++id) ids.push_back({id, last > first});
     }
     return ids;
@@ -42,7 +43,7 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
                 effect.Asset = Format("{0}{1}_{2}{3}", folder, family, id, has("blood") ? "_blood" : "");
             }
             if (!isRange && !named.insert(id).second)
-                job.Error(file, line.Number, Format("Id: {0} is there already", id));
+                job.Error(file, line.Number, Format("Id: {0} is already used", id));
             if (!isRange || !effects.contains(id))
                 effects[id] = effect; // a single id replaces the same id of a range
         }
@@ -68,7 +69,7 @@ public:
         for (const Json& system : Systems(*family)) {
             if (effect.IsRing && system.Find("loop"))
                 m_Job.Error(effect.File, effect.Line,
-                            "ring: one that serves all is never hidden, and this one loops");
+                            "ring: effects that all users share never end, so they must not loop");
             Json fields = system;
             Fill(fields, effect);
             if (effect.Seconds > 0 && !fields.Find("duration"))

@@ -129,8 +129,8 @@ void AddGear(Sculptor& s)
     }
 }
 
-// Builds a weapon or prop. Its parts can add bones, such as "Fire", where shots start. The game turns the bone "Turn"
-// when the hero aims.
+// Builds a weapon or prop. Its parts can add bones, such as "Fire", where shots start. The bone "Turn"
+// follows the hero's aim.
 void BuildThing(Sculptor& s)
 {
     s.AddBone("Grip", -1, {});

@@ -27,9 +27,9 @@ struct GltfReader {
     std::vector<float> Floats(int number, size_t width) const
     {
         if (number < 0 || size_t(number) >= File.accessors.size())
-            Fail("it speaks of an accessor {0} that is not there", number);
+            Fail("the file uses accessor {0}, which does not exist", number);
         const auto& accessor = File.accessors[size_t(number)];
-        if (accessor.sparse.isSparse) Fail("sparse accessors are not read");
+        if (accessor.sparse.isSparse) Fail("sparse accessors are not supported");
         if (accessor.bufferView < 0 || size_t(accessor.bufferView) >= File.bufferViews.size())
             Fail("an accessor has no data");
         const auto& view = File.bufferViews[size_t(accessor.bufferView)];
@@ -37,7 +37,7 @@ struct GltfReader {
         const auto& bytes = File.buffers[size_t(view.buffer)].data;
         const auto size = size_t(std::max(tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType)), 0));
         const auto components = size_t(std::max(tinygltf::GetNumComponentsInType(uint32_t(accessor.type)), 0));
-        if (size == 0 || components < width) Fail("an accessor is of another kind than expected");
+        if (size == 0 || components < width) Fail("an accessor has a wrong type");
         const size_t stride = view.byteStride ? view.byteStride : size * components,
                      begin = view.byteOffset + accessor.byteOffset;
         const size_t count = accessor.count;
@@ -69,7 +69,7 @@ struct GltfReader {
                     values.push_back(float(as(int16_t())) / (isShare ? 32767.f : 1));
                     break;
                 case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: values.push_back(float(as(uint32_t()))); break;
-                default: Fail("numbers of kind {0} are not read", accessor.componentType);
+                default: Fail("component type {0} is not supported", accessor.componentType);
                 }
             }
         }
@@ -79,7 +79,7 @@ struct GltfReader {
     const T& One(const std::vector<T>& list, int number, const char* what) const
     {
         if (number < 0 || size_t(number) >= list.size())
-            Fail("it speaks of a {0} {1} that is not there", what, number);
+            Fail("the file uses {0} {1}, which does not exist", what, number);
         return list[size_t(number)];
     }
 
@@ -96,13 +96,14 @@ struct GltfReader {
         std::vector<Matrix> whole;
         const auto add = [&](const auto& self, size_t i, int depth) -> int {
             if (BoneOfNode[i] >= 0) return BoneOfNode[i];
-            if (depth > 200) Fail("its nodes hang on each other in a ring");
+            if (depth > 200) Fail("a node is its own ancestor, or there are more than 200 levels of nodes");
             const int parent = parents[i] < 0 ? -1 : self(self, size_t(parents[i]), depth + 1);
             const auto& node = File.nodes[i];
             engine::BoneData bone;
             bone.Name = node.name;
             bone.Parent = parent;
-            if (node.matrix.size() == 16) Fail("node {0} has a matrix: store place, rotation and scale", node.name);
+            if (node.matrix.size() == 16)
+                Fail("node {0} has a matrix; export translation, rotation and scale instead", node.name);
             if (node.translation.size() == 3)
                 bone.Place =
                     Other(Vec3{float(node.translation[0]), float(node.translation[1]), float(node.translation[2])});
@@ -121,7 +122,7 @@ struct GltfReader {
             if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0)
                 add(add, i, 0); // nodes of skinned meshes have no position
         }
-        if (model.Bones.size() > 255) Fail("it has {0} bones, 255 are the most", model.Bones.size());
+        if (model.Bones.size() > 255) Fail("the file has {0} bones; at most 255 are allowed", model.Bones.size());
         for (const auto& skin : File.skins) {
             if (skin.inverseBindMatrices < 0) continue;
             const auto all = Floats(skin.inverseBindMatrices, 16);
@@ -244,7 +245,7 @@ struct GltfReader {
                 const size_t at = (isCubic ? i * 3 + 1 : i) * width;
                 if (at + width > values.size()) Fail("clip {0} has fewer values than times", animation.name);
                 const float* v = &values[at];
-                if (!(times[i] >= 0)) Fail("clip {0} begins before its beginning", animation.name);
+                if (!(times[i] >= 0)) Fail("clip {0} has a time below 0", animation.name);
                 clip.Seconds = std::max(clip.Seconds, times[i]);
                 if (width == 4) {
                     track.Turn.Times.push_back(times[i]);
@@ -327,7 +328,7 @@ ModelData ReadGltf(const std::string& bytes)
                                                reinterpret_cast<const unsigned char*>(bytes.data()),
                                                unsigned(bytes.size()))
                  : loader.LoadASCIIFromString(&file, &error, &warning, bytes.data(), unsigned(bytes.size()), "");
-    if (!isRead) Fail("it is no glTF file: {0}", engine::Trim(error));
+    if (!isRead) Fail("not a glTF file: {0}", engine::Trim(error));
     ModelData model;
     GltfReader reader{file, {}};
     reader.Bones(model);

@@ -193,7 +193,7 @@ std::string WriteGltf(const ModelData& model)
     w.File.defaultScene = 0;
     std::ostringstream out;
     if (!tinygltf::TinyGLTF().WriteGltfSceneToStream(&w.File, out, false, true))
-        Fail("the file could not be written");
+        Fail("the glTF data cannot be written");
     return out.str();
 }
 

@@ -101,7 +101,7 @@ private:
     {
         if (!line.starts_with('[')) return true;
         const size_t end = line.find(']');
-        if (end == line.npos) Fail("a ] is missing");
+        if (end == line.npos) Fail("missing ]");
         const auto names = engine::Split(line.substr(1, end - 1), ' ');
         line = engine::Trim(line.substr(end + 1));
         const bool isThere = Contains(names, m_Motion);
@@ -116,7 +116,7 @@ private:
         if (words[0] == "for") return For(words);
         if (m_IsOthers) return;
         const auto word = [&](size_t i) {
-            if (i >= words.size()) Fail("{0}: something is missing behind it", words.back());
+            if (i >= words.size()) Fail("{0}: expected more words after it", words.back());
             return words[i];
         };
         static constexpr std::pair<std::string_view, Entry> entries[] = {
@@ -139,7 +139,7 @@ private:
             Take(word(2), isPart ? ToFloat(word(3)) : 0, isPart ? ToFloat(word(4)) : 1, words.back() == "loop");
         } else {
             m_Seconds = ToFloat(word(2));
-            if (!(m_Seconds > 0)) Fail("{0} is no length", word(2));
+            if (!(m_Seconds > 0)) Fail("{0} is not a length in seconds", word(2));
             if (m_Entry == Entry::Walk) m_Gait = Known(m_Gaits, word(3));
             m_Stance = Known(m_Stances, word(m_Entry == Entry::Walk ? 4 : 3));
             m_Film = Film(m_Seconds, m_Stance);
@@ -160,7 +160,7 @@ private:
 
     void Body(const Words& words)
     {
-        if (m_Entry == Entry::None) Fail("{0} was not expected here", words[0]);
+        if (m_Entry == Entry::None) Fail("{0} is not allowed here", words[0]);
         size_t i = 0;
         const bool isFilm = m_Entry == Entry::Film;
         if (isFilm && words[0] == "force") {
@@ -171,12 +171,12 @@ private:
         Stance& stance = isFilm ? m_Film.Last() : m_Stance;
         while (i < words.size()) {
             if (words[i] == "=") {
-                if (i + 1 >= words.size()) Fail("a stance was expected after =");
+                if (i + 1 >= words.size()) Fail("expected the name of a stance after =");
                 stance = Known(m_Stances, words[i + 1]);
                 i += 2;
             } else if (!Values(words, i, GaitParts, m_Entry == Entry::Gait || m_Entry == Entry::Walk, &m_Gait) &&
                        !Values(words, i, StanceParts, m_Entry != Entry::Gait, &stance)) {
-                Fail("there is no {0}", words[i]);
+                Fail("unknown word {0}", words[i]);
             }
         }
     }
@@ -200,7 +200,7 @@ private:
             if (part == parts.end() || (isAxis && part->Count == 1)) return false;
             const size_t first = part->Offset + (isAxis ? size_t(one.back() - 'x') * sizeof(float) : 0);
             const size_t count = isAxis ? 1 : part->Count;
-            if (i + count >= words.size()) Fail("{0}: {1} numbers were expected", name, int(count));
+            if (i + count >= words.size()) Fail("{0}: expected {1} numbers", name, int(count));
             for (size_t k = 0; k < count; ++k) Value(words[i + 1 + k], record, first + k * sizeof(float));
             end = i + 1 + count;
             if (!isArms && !isFeet) break;
@@ -212,7 +212,8 @@ private:
     void Value(std::string_view text, void* record, size_t offset)
     {
         if (text.starts_with('~') || text.starts_with('^')) {
-            if (m_Entry != Entry::Loop && m_Entry != Entry::Walk) Fail("{0}: only loops have waves", text);
+            if (m_Entry != Entry::Loop && m_Entry != Entry::Walk)
+                Fail("{0}: waves are only allowed in loop and walk", text);
             const auto numbers = engine::Split(text.substr(1), ':');
             const auto number = [&](size_t i, float otherwise) {
                 return i < numbers.size() ? ToFloat(numbers[i]) : otherwise;
@@ -232,7 +233,7 @@ private:
         else if (text[0] == '+' || text[0] == '-')
             value += (text[0] == '+' ? by : -by) * m_Force;
         else
-            Fail("{0}: += -= or *= was expected", text);
+            Fail("{0}: expected a number, or += -= *= and a number", text);
         std::memcpy(place, &value, sizeof value);
     }
 
@@ -240,7 +241,7 @@ private:
     static const T& Known(const std::map<std::string, T, std::less<>>& all, std::string_view name)
     {
         const auto found = all.find(name);
-        if (found == all.end()) Fail("there is no {0} so far", name);
+        if (found == all.end()) Fail("there is no {0} above this line", name);
         return found->second;
     }
 
@@ -250,9 +251,9 @@ private:
     {
         const auto whole =
             std::find_if(m_Moves.begin(), m_Moves.end(), [&](const Move& move) { return move.Name == other; });
-        if (whole == m_Moves.end()) Fail("there is no clip {0} so far", other);
+        if (whole == m_Moves.end()) Fail("there is no clip {0} above this line", other);
         const float length = to - from;
-        if (!(length > 0)) Fail("it ends before it begins");
+        if (!(length > 0)) Fail("the end must be after the beginning");
         if (length == 1) return Add(whole->Seconds, isLoop || whole->IsLoop, StanceAt(whole->At));
         Add(whole->Seconds * length * (isLoop ? 2 : 1), isLoop, [at = whole->At, from, length, isLoop](float share) {
             return at(from + length * (isLoop ? 0.5f - std::cos(share * 2 * engine::Pi) / 2 : share));

@@ -12,7 +12,7 @@ struct Gait {
     float Limp = 0;             // 0-1: how much the left foot drags
     float Ahead = 1, Aside = 0; // direction
 };
-// Returns `stance` with legs, hips and trunk moved by walking; hands only swing. `share`: 0-1, position in two steps.
+// Returns `stance` with legs, hips and trunk moved by walking; hands only swing. `share`: 0-1, for two steps.
 Stance Walk(const Gait& gait, const Stance& stance, float share);
 
 // A motion before it becomes a clip of a model.

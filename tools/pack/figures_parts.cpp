@@ -77,7 +77,7 @@ private:
                 continue;
             }
             const auto last = std::find(lines.begin() + long(i), lines.end(), Words{"end"});
-            if (last == lines.end()) Fail("an end is missing");
+            if (last == lines.end()) Fail("missing \"end\"");
             const size_t stop = size_t(last - lines.begin());
             for (const float side : {-1.f, 1.f}) {
                 if (!counts) break;
@@ -177,7 +177,7 @@ private:
             const float seconds = Number(1);
             m_S.Model.Clips.push_back({name, seconds, IsMore() && Word() == "loop", {{}}, {}});
         } else if (what == "key") { // seconds, degrees, size
-            if (m_S.Model.Clips.empty()) Fail("a key belongs to the clip above it");
+            if (m_S.Model.Clips.empty()) Fail("expected a clip above this key");
             engine::BoneTrack& track = m_S.Model.Clips.back().Tracks.front();
             const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = Maybe(1, 1);
             track.Turn.Times.push_back(time), track.Turn.Values.push_back(engine::Euler(x, y, z));
@@ -185,7 +185,7 @@ private:
         } else {
             Draw(what);
         }
-        if (IsMore()) Fail("{0} was not expected here", Word());
+        if (IsMore()) Fail("{0} is not allowed here", Word());
     }
 
     void Draw(std::string_view what)
@@ -196,7 +196,7 @@ private:
             const float square = Maybe(0, 1);
             const std::string_view open = IsMore() ? Word() : "";
             Later([=, this, &shape] {
-                if (m_Rings.size() < 2) Fail("a loft has two rings at least");
+                if (m_Rings.size() < 2) Fail("a loft needs at least two rings");
                 shape.Loft(m_Rings, sides, square, open != "below" && open != "ends",
                            open != "above" && open != "ends");
             });
@@ -251,7 +251,7 @@ private:
             const Paint paint = Colour();
             shape.Patch(centre, width, height, paint, Sided(Maybe(0, 1)));
         } else {
-            Fail("there is no {0}", what);
+            Fail("unknown word {0}", what);
         }
     }
 
@@ -266,14 +266,14 @@ private:
     }
     const std::vector<Vec3>& Outline() const
     {
-        if (m_Corners.size() < 3 || m_Corners.size() > 16) Fail("3 to 16 corners were expected");
+        if (m_Corners.size() < 3 || m_Corners.size() > 16) Fail("expected 3 to 16 corners");
         return m_Corners;
     }
 
     bool IsMore() const { return m_At < m_Words.size(); }
     std::string_view Word()
     {
-        if (!IsMore()) Fail("{0}: something is missing behind it", m_Words.back());
+        if (!IsMore()) Fail("{0}: expected more words after it", m_Words.back());
         return m_Words[m_At++];
     }
     float Sided(float x) const { return m_Side < 0 ? -x : x; }
@@ -281,7 +281,7 @@ private:
     float Measure(std::string_view name) const
     {
         const auto found = m_Measures.find(name);
-        if (found == m_Measures.end()) Fail("there is no measure {0}", name);
+        if (found == m_Measures.end()) Fail("unknown measure {0}", name);
         return found->second;
     }
     // Reads a length like ".2" (in `unit`), "neck-.2", ".02m" or "knee*.7".
@@ -297,7 +297,7 @@ private:
             float value = digits > 0 ? ToFloat(text.substr(0, digits)) : 1;
             text.remove_prefix(digits);
             const size_t letters = std::min(text.find_first_of("+-*"), text.size());
-            if (letters == 0 && digits == 0) Fail("{0} is no number", all);
+            if (letters == 0 && digits == 0) Fail("{0} is not a number", all);
             value *= letters > 0 ? Measure(text.substr(0, letters)) : unit;
             text.remove_prefix(letters);
             while (text.starts_with('*')) {
@@ -317,7 +317,7 @@ private:
     {
         const auto counts = engine::Split(Word(), '/');
         const int count = engine::ToInt(m_S.IsFine ? counts.front() : counts.back());
-        if (count < 3 || count > 16) Fail("{0}: 3 to 16 were expected", count);
+        if (count < 3 || count > 16) Fail("{0}: expected 3 to 16", count);
         return count;
     }
     Vec3 Size()
@@ -341,7 +341,7 @@ private:
         for (size_t i = 0; i < names.size(); ++i) {
             if (names[i] == name || names[i] == std::string(name) + side) return int(i);
         }
-        Fail("there is no bone {0}", name);
+        Fail("unknown bone {0}", name);
     }
 
     bool HasColour() const { return IsMore() && std::isalpha(uint8_t(m_Words[m_At][0])); }
@@ -367,7 +367,7 @@ private:
     Paint Known(std::string_view name) const
     {
         const auto found = m_Colours.find(name);
-        if (found == m_Colours.end()) Fail("there is no colour {0}", name);
+        if (found == m_Colours.end()) Fail("unknown colour {0}", name);
         return found->second;
     }
 

@@ -53,7 +53,7 @@ class Sources {
 public:
     explicit Sources(const fs::path& content) : m_Content(content)
     {
-        if (!fs::is_directory(content)) Fail("there is no folder {0}", content.string());
+        if (!fs::is_directory(content)) Fail("the folder {0} does not exist", content.string());
         for (const auto& entry : fs::recursive_directory_iterator(content)) {
             const std::string name = entry.path().lexically_relative(content).generic_string();
             const std::string file = entry.path().filename().string();
@@ -176,7 +176,7 @@ public:
     }
     void Write(const std::string& asset, std::string_view bytes) override
     {
-        if (!Assets.emplace(asset, bytes).second) Error(m_Source, 0, "writes " + asset + " twice");
+        if (!Assets.emplace(asset, bytes).second) Error(m_Source, 0, "this file makes the asset " + asset + " twice");
     }
     void Error(const std::string& file, int line, const std::string& text) override
     {
@@ -335,7 +335,8 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         for (const auto& [asset, hash] : record.Assets) {
             const auto [maker, isNew] = makers.emplace(asset, source);
             if (isNew) continue;
-            mistakes.insert({source, 0, engine::Format("gives {0}, and so does {1}", asset, maker->second)});
+            mistakes.insert(
+                {source, 0, engine::Format("makes the asset {0}, but {1} makes it too", asset, maker->second)});
             record.IsGood = false;
         }
         if (!runs[i] || !record.IsGood) continue;

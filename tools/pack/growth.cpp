@@ -140,11 +140,12 @@ void PackGrowth(Job& job)
             for (size_t i = 0; i < std::min(base->RoleSkill.size(), base->RoleSkillUnlock.size()); ++i) {
                 const int level = base->RoleSkillUnlock[i];
                 if (!IsBreakthrough(level) || !skills.emplace(level, base->RoleSkill[i]).second)
-                    bases.Error(base, "RoleSkillUnlock", "{0}: a breakthrough of its own was expected", level);
+                    bases.Error(base, "RoleSkillUnlock",
+                                "{0}: each skill needs a breakthrough level of its own (5, 15, 25 ...)", level);
             }
         }
         if (growth.Crit.size() != 2)
-            job.Error(job.Source(), 0, Format("{0} crit: chance and boost were expected", hero));
+            job.Error(job.Source(), 0, Format("{0}: crit must be [chance, boost]", hero));
         else
             tables.AddHero(hero, growth, skills);
     }

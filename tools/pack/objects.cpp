@@ -86,7 +86,7 @@ private:
         const std::string file = "objects/" + Text("use", use) + ".json";
         if (!m_Job.Has(file)) return Bad(use, Format("use: there is no object {0}", use.Text));
         static thread_local std::vector<std::string> open;
-        if (Contains(open, file)) return Bad(use, Format("use: {0} begins from itself", use.Text));
+        if (Contains(open, file)) return Bad(use, Format("use: {0} uses itself", use.Text));
         open.push_back(file);
         const std::string name = node.Name;
         node = ReadObject(m_Job, use.Text);
@@ -290,7 +290,7 @@ void CheckPaths(Job& job, const std::string& file, const Node& top, const std::s
     for (const auto& [name, member] : value.Members)
         CheckPaths(job, file, top, name.empty() ? where : where + "." + name, member);
     if (value.Kind == engine::JsonKind::Text && value.Text.starts_with('/') && !Leads(top, value.Text.substr(1)))
-        job.Error(file, 0, Format("{0}: nothing is at {1}", where, value.Text));
+        job.Error(file, 0, Format("{0}: there is no object {1}", where, value.Text));
 }
 
 void CheckPathsBelow(Job& job, const std::string& file, const Node& top, const Node& node)

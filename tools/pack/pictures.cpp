@@ -27,7 +27,7 @@ void CheckThatNoneAreAlike(Job& job, const std::string& package, const std::vect
             seen.emplace(std::string_view(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4), &picture);
         if (!isNew)
             job.Error("ui/" + package + ".xml", 0,
-                      Format("{0} and {1} are one picture", other->second->Name, picture.Name));
+                      Format("{0} and {1} have the same picture", other->second->Name, picture.Name));
     }
 }
 

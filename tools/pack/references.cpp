@@ -200,8 +200,7 @@ private:
         std::string_view names = column.Names;
         if (const size_t of = names.find(" of "); std::isdigit(uint8_t(names[0])) && of != names.npos) {
             const int count = ToInt(names.substr(0, of)), given = int(value.Members.size());
-            if (given != count)
-                Tell(table, row, Format("{0}: {1} entries in place of {2}", column.Name, given, count));
+            if (given != count) Tell(table, row, Format("{0}: {1} entries; expected {2}", column.Name, given, count));
             names.remove_prefix(of + 4);
         }
         Each(value, names.find('[') != names.npos, [&](const Json& one) {
@@ -346,7 +345,7 @@ private:
     {
         const std::string hero = word == "Item" && value.size() == 5 ? value.substr(0, 4) : value;
         const bool isHis = (word == "Item" || word == "NewRoleBase") && m_Absent.contains(hero);
-        return isHis ? Format("ROLE_LIST_NOT_USE leaves hero {0} out", hero) : "";
+        return isHis ? Format("hero {0} is not allowed: ROLE_LIST_NOT_USE contains this hero", hero) : "";
     }
 
     const Rows& RowsOf(const std::string& table, bool withValues)
@@ -390,7 +389,8 @@ private:
         if (word == "Form") return named = {"there is no form {0} in ui/", Forms()};
         const auto parts = Split(word, '.');
         const std::string table(parts[0]);
-        if (!MakeRow(table)) Fail("a column names {0}, and there is no such thing", word);
+        if (!MakeRow(table))
+            Fail("the rule of a column names {0}, which is neither a table nor a name from the code", word);
         if (!m_Job.Has(FileOf(table))) m_Job.Error(FileOf(table), 0, "the file is missing");
         const Rows& rows = RowsOf(table, parts.size() > 1);
         named.IsWhole = rows.IsWhole && m_Job.Has(FileOf(table));
@@ -398,7 +398,7 @@ private:
             parts.size() > 1 ? Format("no {0} in {1}", "{0}", word) : Format("no row {0} in {1}", "{0}", word);
         for (size_t i = 0; i < rows.All.size(); ++i) {
             const Json* value = parts.size() > 1 ? rows.Values[i].Find(parts[1]) : nullptr;
-            if (parts.size() > 1 && !value) Fail("a column names {0}, and there is no such column", word);
+            if (parts.size() > 1 && !value) Fail("the rule of a column names {0}, but there is no such column", word);
             named.All.insert(value ? TextOf(*value) : std::to_string(rows.All[i].Row->Id));
             named.IsWhole &= !rows.All[i].IsBroken || !(value || rows.All[i].Row->Id == 0);
         }

@@ -246,7 +246,7 @@ void PlaceFile::Build(const Json& list)
             if (fits) n[i - 1] = ToFloat(entry.Members[i].second.Text);
         }
         if (!fits) {
-            Bad(entry, "build: [piece, x, z, turn] was expected");
+            Bad(entry, "build: expected [piece, x, z] or [piece, x, z, turn]");
         } else if (const Piece* piece = FindPiece(entry.Members[0].second.Text)) {
             Pieces.Place(*piece, {n[0], n[1]}, n[2]);
         } else {
@@ -275,11 +275,11 @@ void PlaceFile::Points(const std::string& path, const Json& places)
         int i = 0;
         for (const auto& [none, place] : places.Members) {
             if (!ReadNumbers(place, n) || n.size() < 2 || n.size() > 3)
-                return Bad(place, path + ": [x, z] was expected, or [x, y, z] on a roof");
+                return Bad(place, path + ": expected [x, z], or [x, y, z] on a roof");
             node.Make(std::to_string(++i)).At = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
         }
     } else {
-        Bad(places, path + ": [x, z], a list of such places or a ring was expected");
+        Bad(places, path + ": expected [x, z], a list of them, or {\"ring\": [x, z, radius, count]}");
     }
 }
 

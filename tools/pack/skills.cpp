@@ -120,17 +120,17 @@ struct SkillLine {
         const auto error = [&](const std::string& text) { job.Error(File, Line, Format("{0}: {1}", Id, text)); };
         if (Skill.Kind == SkillKind::none) error("kind is missing");
         if ((Skill.Every != 0) + (Skill.Chance != 0) + (Skill.At != 0) > 1)
-            error("one of every, chance and at was expected");
+            error("only one of every, chance and at is allowed");
         const int levels = LevelsOf(Skill);
         for (const auto* own : {&Skill.With, &Skill.Adds}) {
             for (const auto& [name, values] : *own) {
                 if (values.Values.size() != 1 && int(values.Values.size()) != levels)
-                    error(Format("{0}: one number, or {1} were expected", name, levels));
+                    error(Format("{0}: expected one number, or {1} for {1} levels", name, levels));
             }
         }
         const Numbers numbers = NumbersAt(Skill, 1);
         for (const auto& [name, percent] : Skill.Grows) {
-            if (!numbers.Has(name)) error(Format("grows: it has no {0}", name));
+            if (!numbers.Has(name)) error(Format("grows: the skill has no number {0}", name));
         }
         for (const game::SkillForm& form : game::HeroSkills::All()) {
             if (form.Skill == Id) CheckAsked(form, numbers, error);
@@ -152,16 +152,16 @@ private:
         for (const auto& [name, values] : Skill.With) {
             const auto at = std::find(own.begin(), own.end(), name);
             if (at == own.end())
-                error(Format("with: nobody asks for {0}", name));
+                error(Format("with: the skill's code does not use {0}", name));
             else if (size_t(at - own.begin()) != place++)
-                error(Format("with: {0} stands at another place than in its code", name));
+                error(Format("with: {0} must be in the same order as in the skill's code", name));
         }
         const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // chips from here on fit all skills
         for (const auto& [name, value] : Skill.Chips) {
             const bool isDamage = name == "AttackPercent" && Skill.Damage != 0;
             const size_t kind = size_t(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
             if (!isDamage && kind < common && !Contains(asked.Chips, name))
-                error(Format("chips: nobody asks for {0}", name));
+                error(Format("chips: the skill's code does not use {0}", name));
         }
     }
 };
@@ -274,7 +274,7 @@ std::vector<TableRow> ReadSkills(Job& job)
             row->IsUnlockSpecialAttr = texts.contains(text);
             if (StepsUp(line.Skill, level) && !row->IsUnlockSpecialAttr)
                 job.Error(File, line.Line,
-                          Format("{0}: level {1} brings more, and there is no {2}", line.Id, level, text));
+                          Format("{0}: level {1} changes a number, so the text {2} is needed", line.Id, level, text));
             rows.push_back({line.Line, std::move(row)});
         }
     }
@@ -289,7 +289,7 @@ std::vector<TableRow> ReadChips(Job& job)
         int place = 0;
         for (const auto& [name, value] : growth.Chips) {
             const auto kind = int(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
-            if (kind == int(ChipKinds.size())) Fail("{0}: there is no kind of chips {1}", skill, name);
+            if (kind == int(ChipKinds.size())) Fail("{0}: unknown chip {1}", skill, name);
             auto row = std::make_unique<game::DRSkillChipLib>();
             row->Id = skill * 10 + ++place;
             row->Roleid = skill / 10, row->SkillId = skill, row->Chipsequencing = place;

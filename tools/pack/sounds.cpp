@@ -25,7 +25,7 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
             Row row;
             row.Id = id, row.AssetName = name;
             set(row, line);
-            if (!rows.emplace(id, row).second) Fail("Id: {0} is there already", id);
+            if (!rows.emplace(id, row).second) Fail("Id: {0} is already used", id);
             if (job.Has("sounds/" + name + ".ogg")) {
                 job.Write(asset, job.Read("sounds/" + name + ".ogg"));
             } else if (job.Has("sounds/" + name + ".wav")) {

@@ -114,15 +114,17 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
             const auto after = [&](size_t count) { return ToFloat(word.substr(count)); };
             if (place == 0) {
                 const auto found = std::find(std::begin(shapes), std::end(shapes), word);
-                if (found == std::end(shapes)) Fail("{0}: there is no such wave", word);
+                if (found == std::end(shapes))
+                    Fail("{0}: unknown wave; allowed are sine, tri, saw, square, noise, pluck and voice", word);
                 layer.Shape = decltype(layer.Shape)(found - std::begin(shapes));
             } else if (place == 1) {
                 const auto ends = Split(word, '>');
                 layer.From = ToFloat(ends.front()), layer.To = ToFloat(ends.back());
-                if (ends.size() > 2 || layer.From < 10 || layer.To < 10) Fail("{0} is no pitch", word);
+                if (ends.size() > 2 || layer.From < 10 || layer.To < 10)
+                    Fail("{0} is not a pitch like 440 or 900>250, in Hz from 10 up", word);
             } else if (place == 2) {
                 layer.Seconds = ToFloat(word);
-                if (layer.Seconds <= 0 || layer.Seconds > 30) Fail("{0} is no length", word);
+                if (layer.Seconds <= 0 || layer.Seconds > 30) Fail("{0} is not a length from 0 to 30 seconds", word);
             } else if (word == "soft") {
                 layer.IsSoft = true;
             } else if (word == "held") {
@@ -139,11 +141,11 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
                 const size_t slash = word.find('/');
                 layer.Repeats = ToInt(word.substr(1, slash - 1)), layer.Apart = after(slash + 1);
             } else {
-                Fail("{0}: there is no such option", word);
+                Fail("{0}: unknown option", word);
             }
             ++place;
         }
-        if (place < 3) Fail("\"{0}\": a wave, a pitch and seconds were expected", Trim(text));
+        if (place < 3) Fail("\"{0}\": expected a wave, a pitch and seconds", Trim(text));
         layers.push_back(layer);
     }
     return layers;

@@ -113,8 +113,9 @@ void CheckColumns(Job& job, const std::string& file, const std::vector<std::stri
         const std::string_view is = i < given.size() ? Trim(given[i]) : "";
         const std::string should = i < wanted.size() ? wanted[i] : "";
         if (is == should || (should.empty() && i < wanted.size())) continue;
-        if (should.empty()) throw Unreadable(file, 1, Format("{0}: there is no such column", is));
-        throw Unreadable(file, 1, Format("{0}: column {1} is {2}", should, int(i), is.empty() ? "missing" : is));
+        if (should.empty()) throw Unreadable(file, 1, Format("{0}: unknown column", is));
+        throw Unreadable(file, 1,
+                         Format("column {0} must be {1}, but is {2}", int(i), should, is.empty() ? "missing" : is));
     }
 }
 
@@ -124,7 +125,7 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
     const std::string name = Stem(file);
     const auto first = MakeRow(name);
     if (!first || std::count(name.begin(), name.end(), '_') > 1)
-        throw Unreadable(file, 0, "there is no row class for a table of this name");
+        throw Unreadable(file, 0, "the game has no table with this name");
     std::vector<std::string> columns;
     for (const Column& column : ColumnsOf(*first)) columns.push_back(column.Name);
     CheckColumns(job, file, columns);
@@ -137,7 +138,7 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
         ReadTextRow(line.Text, *row.Row);
         row.IsBroken = false;
         const auto [place, isNew] = places.emplace(row.Row->Id, line.Number);
-        if (!isNew) Fail("Id: {0} stands in line {1} already", row.Row->Id, place->second);
+        if (!isNew) Fail("Id: {0} is already used in line {1}", row.Row->Id, place->second);
     });
     return rows;
 }

@@ -87,8 +87,8 @@ void PackTexts(Job& job)
             row.ChineseTraditional = line.Maybe(4);
             row.Korean = line.Maybe(line.Maybe(5).empty() ? 2 : 5);
             const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, line.Number));
-            if (!isNew) complain(Format("{0}: it stands in {1} already", row.Key, place->second));
-            if (row.Key.empty()) complain("key: a text without one");
+            if (!isNew) complain(Format("{0}: already defined in {1}", row.Key, place->second));
+            if (row.Key.empty()) complain("key: empty; expected the name of the text");
             if (row.English.empty()) complain(row.Key + ": no English text");
             if (row.ChineseSimplified.empty()) complain(row.Key + ": no text in simplified Chinese");
             if (row.ChineseTraditional.empty()) complain(row.Key + ": no text in traditional Chinese");
@@ -101,7 +101,7 @@ void PackTexts(Job& job)
             }
             for (const std::string* other : {&row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
                 if (other->empty() || Places(*other) == Places(row.English)) continue;
-                complain(Format("{0}: \"{1}\" has other places than the English", row.Key, *other));
+                complain(Format("{0}: \"{1}\" has other placeholders than the English text", row.Key, *other));
                 break;
             }
             for (std::string* one : {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean})

@@ -130,7 +130,8 @@ void PackForms(Job& job)
             if (element.Tag != "form") continue;
             const std::string name = element.Get("name");
             if (!names.insert(name).second)
-                job.Error(file, element.Where.Line, Format("another package has a form \"{0}\" too", name));
+                job.Error(file, element.Where.Line,
+                          Format("the form \"{0}\" already exists in another package", name));
             forms += Stem(file) + "/" + name + "\n";
         }
     }
