@@ -84,13 +84,13 @@ TEST(Synth, EqualLoudnessAndNeverClipped)
     for (const char* recipe :
          {"sine 200 .5 held", "noise 8000 .3", "voice 110>70 .9 vib5 lp900", "sine 3000 .3 held"}) {
         Wave wave = Render(ReadRecipe(recipe));
-        Level(wave, 0.2f);
+        SetLoudness(wave, 0.2f);
         EXPECT_NEAR(Loudness(wave), 0.2f, 0.004f) << recipe;
         EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
     }
     for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) { // as loud as possible without clipping
         Wave wave = Render(ReadRecipe(recipe));
-        Level(wave, 0.2f);
+        SetLoudness(wave, 0.2f);
         float peak = 0;
         for (const float value : wave) peak = std::max(peak, std::abs(value));
         EXPECT_NEAR(peak, 0.75f, 0.001f) << recipe;
@@ -102,7 +102,7 @@ TEST(Synth, LoopsHaveNoGap)
     auto layers = ReadRecipe("noise 2600 .6 held lp3400 + tri 220 .6 held");
     for (Layer& layer : layers) layer.IsEndless = true;
     Wave wave = Render(layers);
-    Close(wave);
+    MakeLoop(wave);
     wave.insert(wave.end(), wave.begin(), wave.end());
     constexpr size_t window = SampleRate / 100;
     float least = 1e9f, most = 0;

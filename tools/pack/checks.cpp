@@ -42,27 +42,27 @@ public:
 
     void All()
     {
-        Battles();
-        Drops();
-        Stages();
-        Monsters();
-        Heroes();
-        Goods();
-        Shop();
-        Levels();
-        Tasks();
-        Goals();
-        Patrols();
-        Passes();
-        Talents();
-        Offers();
-        Films();
+        CheckBattles();
+        CheckDrops();
+        CheckStages();
+        CheckMonsters();
+        CheckHeroes();
+        CheckGoods();
+        CheckShop();
+        CheckLevels();
+        CheckTasks();
+        CheckGoals();
+        CheckPatrols();
+        CheckPasses();
+        CheckTalents();
+        CheckOffers();
+        CheckBossCutscenes();
     }
 
 private:
-    void Battles()
+    void CheckBattles()
     {
-        const int limit = Peek<GameConfigInfo>(m_Job, "config/game.json").BATTLE_ENEMY_MAX_LIMIT;
+        const int limit = ReadQuietly<GameConfigInfo>(m_Job, "config/game.json").BATTLE_ENEMY_MAX_LIMIT;
         for (const DRBattleBase* battle : m_Battles) {
             const std::vector<Wave> waves =
                 Read(m_Battles, battle, "NaturalRefresh", ReadWaves, battle->NaturalRefresh);
@@ -72,15 +72,16 @@ private:
                 const Wave& wave = waves[i];
                 if (wave.Normal < 0 || wave.Elite < 0 || wave.Seconds < 0 || wave.Pause < 0)
                     m_Battles.Error(battle, "NaturalRefresh", "wave {0}: numbers below 0 are not allowed", int(i));
-                WaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
-                WaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
+                CheckWaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
+                CheckWaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
                 if (wave.AirDropStrategy > 0 || wave.ComposeStrategy > 0) m_HasDrops.insert(battle->Id);
                 if (wave.Elite < 1 || i >= battle->NaturalRefreshLibElite.size()) continue;
                 for (const Ints& entry : battle->NaturalRefreshLibElite[i]) {
-                    if (!entry.empty()) m_Strong[battle->Id].insert(entry[0]);
+                    if (!entry.empty()) m_ElitesAndBosses[battle->Id].insert(entry[0]);
                 }
             }
-            if (battle->NaturalRefreshLibBoss > 0) m_Strong[battle->Id].insert(battle->NaturalRefreshLibBoss);
+            if (battle->NaturalRefreshLibBoss > 0)
+                m_ElitesAndBosses[battle->Id].insert(battle->NaturalRefreshLibBoss);
             const int first = waves.empty() ? 1 : waves[0].Normal;
             if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first wave needs at least 1 normal enemy");
             if (limit > 0 && first >= limit)
@@ -91,15 +92,16 @@ private:
     }
 
     // Checks the schedules of supplies and recruits that are dropped during a battle.
-    void Drops()
+    void CheckDrops()
     {
         for (const DRBattleRoleComposeStrategy* row : m_Recruits)
-            Schedule(m_Recruits, row, "RefreshLib", row->RefreshLib);
+            CheckSchedule(m_Recruits, row, "RefreshLib", row->RefreshLib);
         for (const DRAirDropStrategy* row : m_AirDrops)
-            Schedule(m_AirDrops, row, "AirDropRefreshLib", row->AirDropRefreshLib);
+            CheckSchedule(m_AirDrops, row, "AirDropRefreshLib", row->AirDropRefreshLib);
     }
     template <class Row>
-    void Schedule(const Table<Row>& table, const Row* row, const char* column, const std::vector<IntLists>& drops)
+    void CheckSchedule(const Table<Row>& table, const Row* row, const char* column,
+                       const std::vector<IntLists>& drops)
     {
         if (drops.size() != row->IntervalTime.size())
             table.Error(row, "IntervalTime", "{0} waiting times for {1} drops in {2}", int(row->IntervalTime.size()),
@@ -108,8 +110,8 @@ private:
             table.Error(row, "DropDistance", "empty; expected distances from the leading hero in metres");
     }
 
-    void WaveLibrary(const DRBattleBase* battle, size_t wave, const char* column,
-                     const std::vector<IntLists>& libraries, int count)
+    void CheckWaveLibrary(const DRBattleBase* battle, size_t wave, const char* column,
+                          const std::vector<IntLists>& libraries, int count)
     {
         if (wave == 0 && libraries.size() != battle->NaturalRefresh.size())
             m_Battles.Error(battle, column, "{0} libraries for {1} waves; each wave needs one", int(libraries.size()),
@@ -128,12 +130,12 @@ private:
                             int(wave), sum);
     }
 
-    void Stages()
+    void CheckStages()
     {
         std::map<int, std::set<int>> difficulties;
         std::map<std::pair<int, int>, int> last;
         for (const DRChapterStage* stage : m_Stages) {
-            for (const int monster : m_Strong[stage->BattleId]) {
+            for (const int monster : m_ElitesAndBosses[stage->BattleId]) {
                 if (!Contains(stage->MonsterInfo, monster))
                     m_Stages.Error(stage, "MonsterInfo", "{0} is missing: battle {1} has this elite or boss", monster,
                                    stage->BattleId);
@@ -150,17 +152,17 @@ private:
                                before);
             before = stage->Id;
             difficulties[stage->Chapter].insert(stage->StageDifficulty);
-            Scene(stage);
+            CheckScene(stage);
         }
         for (const DRChapterBase* chapter : m_Chapters) {
             if (chapter->IsTestChapter) continue; // not shown on any map
-            for (const int difficulty : difficulties[chapter->Chapter]) Map(chapter, difficulty);
+            for (const int difficulty : difficulties[chapter->Chapter]) CheckMap(chapter, difficulty);
             if (difficulties[chapter->Chapter] != std::set<int>{1, 2})
                 m_Chapters.Error(chapter, "Chapter", "the chapter needs stages of both difficulties, 1 and 2");
         }
     }
 
-    void Map(const DRChapterBase* chapter, int difficulty)
+    void CheckMap(const DRChapterBase* chapter, int difficulty)
     {
         const std::string map = Format("Arts/3DUI/ChapterMap/ChapterMap_{0}_{1}", difficulty, chapter->Chapter);
         if (!m_Job.Has("objects/" + map + ".json"))
@@ -177,21 +179,21 @@ private:
         if (!top.Child("CameraPoint")) m_Chapters.Error(chapter, "Id", "{0} has no CameraPoint", map);
     }
 
-    void Scene(const DRChapterStage* stage)
+    void CheckScene(const DRChapterStage* stage)
     {
         const std::string file = Format("config/ChapterMode/{0}.json", stage->SceneConfigId);
         const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
         if (!battle || !m_Job.Has(file)) return;
-        const auto config = Peek<SaveChapterModeBaseConfigInfo>(m_Job, file);
+        const auto config = ReadQuietly<SaveChapterModeBaseConfigInfo>(m_Job, file);
         const auto isPlayed = [stage](const DRChapterBase* chapter) {
             return chapter->Chapter == stage->Chapter && !chapter->IsTestChapter;
         };
         if (std::any_of(m_Chapters.begin(), m_Chapters.end(), isPlayed)) {
-            std::string opens = config.commonInfo.sceneName + Join(config.commonInfo.playerBornPosNameList, ",");
-            if (opens == m_Opens)
+            std::string start = config.commonInfo.sceneName + Join(config.commonInfo.playerBornPosNameList, ",");
+            if (start == m_PreviousStart)
                 m_Stages.Error(stage, "SceneConfigId",
                                "same scene and start positions as the stage before, so both would look alike");
-            m_Opens = std::move(opens);
+            m_PreviousStart = std::move(start);
         }
         if (m_HasDrops.contains(battle->Id) && config.commonInfo.airDropPointNameList.empty())
             m_Stages.Error(stage, "SceneConfigId",
@@ -205,7 +207,7 @@ private:
                            battle->Id, file);
     }
 
-    void Monsters()
+    void CheckMonsters()
     {
         constexpr int TreasureChest = 1003, TreasureCoin = 1004; // have models of their own
         for (const DRDropLib* drop : m_Drops) {
@@ -222,14 +224,14 @@ private:
                 inAlbum.insert(monster->AssetName);
         }
         std::set<int> strong;
-        for (const auto& [battle, monsters] : m_Strong) strong.insert(monsters.begin(), monsters.end());
+        for (const auto& [battle, monsters] : m_ElitesAndBosses) strong.insert(monsters.begin(), monsters.end());
         for (const DRMonsterBase* monster : m_Monsters) {
             if (strong.contains(monster->Id) && !inAlbum.contains(monster->AssetName))
                 m_Monsters.Error(monster, "Id", "this elite or boss has no row in {0}", m_Album.Name());
         }
     }
 
-    void Heroes()
+    void CheckHeroes()
     {
         for (const DRNewRoleBase* hero : m_Heroes) {
             if (hero->RoleSkill.size() != hero->RoleSkillUnlock.size())
@@ -237,7 +239,7 @@ private:
         }
     }
 
-    void Goods()
+    void CheckGoods()
     {
         for (const DRItem* item : m_Items) {
             if (item->GetWay.empty())
@@ -247,14 +249,15 @@ private:
             const std::string key = isHeroes    ? Format("piece_role_{0}", item->Id / 10)
                                     : isWeapons ? Format("piece_weapon_{0}", item->Id)
                                                 : Format("item_{0}", item->Id);
-            Text(m_Items, item, "text_name_" + key);
-            Text(m_Items, item, "text_des_" + key);
+            CheckText(m_Items, item, "text_name_" + key);
+            CheckText(m_Items, item, "text_des_" + key);
         }
         for (const DRAdsReward* box : m_Boxes) {
             if (box->LibWeight.size() != 8) m_Boxes.Error(box, "LibWeight", "8 weights were expected");
         }
         for (const DRGameBasic* basic : m_Basic) {
-            for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members) Unlock(basic, column, value);
+            for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members)
+                CheckUnlock(basic, column, value);
             const std::string& refresh = basic->FunctionRefresh;
             try {
                 DateTime::Parse(refresh.find('-') == refresh.npos ? "2000-01-01 " + refresh : refresh);
@@ -269,7 +272,7 @@ private:
     }
 
     // Checks the goods that the shop sells.
-    void Shop()
+    void CheckShop()
     {
         using enum GoodsKind;
         std::map<GoodsKind, int> ofType;
@@ -282,7 +285,7 @@ private:
                 m_Shop.Error(goods, "RechargeItem", "expected [kind, id, count] for each content");
             else if ((type == BlackMarket || type == TrialShop) && !goods->Surprise)
                 drawn[{type, goods->Storetype}].push_back(goods);
-            if (type == AdFree) LeadsToItsGrade(goods);
+            if (type == AdFree) CheckAdFreePack(goods);
         }
         for (const auto& [panel, goods] : drawn) {
             const auto isAlike = [&first = goods[0]->RechargeItem[0]](const DRRechargeLib* one) {
@@ -300,7 +303,7 @@ private:
 
     // Checks that a pack that removes adverts contains enough VIP experience. The adverts disappear at VIP grade To;
     // the pack is offered to players of grade From.
-    void LeadsToItsGrade(const DRRechargeLib* goods)
+    void CheckAdFreePack(const DRRechargeLib* goods)
     {
         struct Way {
             int Goods, From, To;
@@ -323,7 +326,7 @@ private:
     }
 
     // Checks when a feature unlocks: at [player level] or after [difficulty, chapter, stage]; empty: never.
-    void Unlock(const DRGameBasic* basic, const std::string& column, const Json& value)
+    void CheckUnlock(const DRGameBasic* basic, const std::string& column, const Json& value)
     {
         if (!column.ends_with("nlock") && !column.ends_with("nLock")) return;
         std::vector<int> n;
@@ -337,7 +340,7 @@ private:
             m_Basic.Error(basic, column.c_str(), "expected a player level, or a difficulty, chapter and stage");
     }
 
-    void Levels()
+    void CheckLevels()
     {
         int level = 0;
         for (const DRPlayerLevel* row : m_Levels) {
@@ -352,7 +355,7 @@ private:
     }
 
     // Checks that the tasks of a day or week give 100 points in all: the last reward box opens at 100.
-    void Tasks()
+    void CheckTasks()
     {
         std::map<int, int> levels; // number of rows so far, by Tasktype
         for (const DRTaskDaily* list : m_TaskLists) {
@@ -371,7 +374,7 @@ private:
     }
 
     // Reports tasks whose goal is higher than any player can get.
-    void Goals()
+    void CheckGoals()
     {
         using enum TaskEnum;
         int floors = 0, hardStages = 0;
@@ -404,7 +407,7 @@ private:
     }
 
     // Checks that each quick patrol that a player can buy in a day has a price.
-    void Patrols()
+    void CheckPatrols()
     {
         int more = 0; // additional patrols a day for VIP players
         for (const DRVipPrivilegeLib* privilege : m_Privileges) {
@@ -423,7 +426,7 @@ private:
     }
 
     // Checks that no battle pass contains the same stage twice.
-    void Passes()
+    void CheckPasses()
     {
         std::set<std::pair<int, int>> steps;
         for (const DRBattlePass* step : m_Passes) {
@@ -434,7 +437,7 @@ private:
     }
 
     // Reports talents that need more relics than a hero can wear: one of each relic type, and one in each pocket.
-    void Talents()
+    void CheckTalents()
     {
         std::map<int, std::set<int>> carriers; // types of the relics that have a talent, by talent
         for (const DRRelicStarLevelLib* relic : m_Relics) {
@@ -450,7 +453,7 @@ private:
     }
 
     // Checks that each talent of the trial tower is in a list from which the game draws its offers.
-    void Offers()
+    void CheckOffers()
     {
         std::set<int> offered;
         for (const DRRoadOfTrialTalentStrategy* layer : m_Layers) {
@@ -464,7 +467,7 @@ private:
     }
 
     // Checks the cutscene in which bosses appear: each such boss needs a figure, and each figure a voice and a size.
-    void Films()
+    void CheckBossCutscenes()
     {
         const std::string name = "BossFilms";
         if (!m_Job.Has("objects/" + name + ".json")) return;
@@ -504,7 +507,7 @@ private:
         }
     }
     template <class Row>
-    void Text(const Table<Row>& table, const Row* row, const std::string& key)
+    void CheckText(const Table<Row>& table, const Row* row, const std::string& key)
     {
         if (!m_Texts.contains(key)) table.Error(row, "Id", "there is no text {0}", key);
     }
@@ -519,9 +522,9 @@ private:
     Table<DRDropLib> m_Drops{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
-    std::set<int> m_HasDrops;              // ids of battles that drop supplies or recruits
-    std::map<int, std::set<int>> m_Strong; // ids of elites and bosses, by battle id
-    std::string m_Opens;                   // scene and start positions of the stage before
+    std::set<int> m_HasDrops;                       // ids of battles that drop supplies or recruits
+    std::map<int, std::set<int>> m_ElitesAndBosses; // ids of elites and bosses, by battle id
+    std::string m_PreviousStart;                    // scene and start positions of the stage before
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};

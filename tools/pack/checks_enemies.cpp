@@ -38,22 +38,22 @@ public:
         }
         if (kinds.empty()) return; // building figures takes long
         const figures::Texts texts = figures::Texts::Read(m_Job);
-        const auto lines = Peek<figures::Lines>(m_Job, figures::LinesFile);
-        const auto byHand = figures::MadeByHand(m_Job);
+        const auto lines = ReadQuietly<figures::Lines>(m_Job, figures::LinesFile);
+        const auto byHand = figures::FindHandmadeModels(m_Job);
         std::vector<std::pair<const DRMonsterBase*, std::future<Body>>> bodies;
         for (const auto& [asset, row] : kinds) {
             const figures::Figure* line = lines.Find(asset);
             const auto hand = byHand.find(asset);
             if (!line && hand == byHand.end()) continue; // another job reports the missing figure
             const std::string file = hand == byHand.end() ? "" : m_Job.Read(hand->second);
-            bodies.emplace_back(row, std::async(std::launch::async, Look, asset, line, std::cref(texts), file));
+            bodies.emplace_back(row, std::async(std::launch::async, ReadBody, asset, line, std::cref(texts), file));
         }
         for (auto& [row, body] : bodies) Check(*row, body.get());
     }
 
 private:
-    static Body Look(const std::string& name, const figures::Figure* line, const figures::Texts& texts,
-                     const std::string& byHand)
+    static Body ReadBody(const std::string& name, const figures::Figure* line, const figures::Texts& texts,
+                         const std::string& byHand)
     {
         const ModelData model = byHand.empty() ? figures::BuildFigure(name, *line, texts) : figures::ReadGltf(byHand);
         Body body;
@@ -98,7 +98,7 @@ private:
         std::set<int> skills;
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
-            if (leaf.Name == detail::IsNumber) skills.insert(skill = NumberIn(file, leaf.Line));
+            if (leaf.Name == detail::IsNumber) skills.insert(skill = SkillIdInLine(file, leaf.Line));
             const auto* moves = dynamic_cast<const NeedsFigure*>(leaf.Task.get());
             if (!moves) continue;
             FigureNeeds needs;
@@ -138,7 +138,7 @@ private:
             }
         }
     }
-    int NumberIn(const std::string& file, int line) // 6001 for a line with {"is": {"$Skill": 6001}}
+    int SkillIdInLine(const std::string& file, int line) // 6001 for a line with {"is": {"$Skill": 6001}}
     {
         const std::string text = m_Job.Read(file);
         const auto lines = Split(text, '\n');

@@ -156,7 +156,7 @@ std::string Runaway(Job& job)
 // CarShowPointNameList, and scenes to search.
 std::string Story(Job& job)
 {
-    if (!Peek<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
+    if (!ReadQuietly<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
         game::SaveGuardModeBaseInfo guard;
         if (!ReadRecord(job, job.Source(), guard)) return "";
         SceneNames names = CheckCommon(job, guard.commonInfo);

@@ -33,7 +33,9 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
     EachLine(job, file, [&](const Line& line) {
         const std::string family(line.Cell(3));
         const auto sizes = Split(line.Cell(5), ',');
-        const auto has = [flags = line.Maybe(7)](std::string_view flag) { return flags.find(flag) != flags.npos; };
+        const auto has = [flags = line.OptionalCell(7)](std::string_view flag) {
+            return flags.find(flag) != flags.npos;
+        };
         EffectLine effect{file, line.Number,           family,      std::string(line.Cell(4)),
                           1,    ToFloat(line.Cell(6)), has("ring"), ""};
         size_t place = 0;
@@ -53,9 +55,9 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
 
 namespace {
 
-class Looks {
+class EffectWriter {
 public:
-    explicit Looks(Job& job) : m_Job(job), m_Families(ParseFile(job, File)) {}
+    explicit EffectWriter(Job& job) : m_Job(job), m_Families(ParseFile(job, File)) {}
 
     void Write(const EffectLine& effect)
     {
@@ -80,7 +82,7 @@ public:
             part.Has.push_back({"ParticleSystem", fields});
             root.In.push_back(std::move(part));
         }
-        AddRoad(root);
+        AddFireRoad(root);
         if (!root.In.empty()) AddLightAndShake(root.In.front(), *family, effect);
         if (const Json* trace = family->Find("trace")) // width in metres of the trace that a fast shot leaves
             root.Has.push_back(
@@ -103,7 +105,7 @@ private:
     }
 
     // Lets the effect end its particles that stay on the ground ("ringBuffer").
-    static void AddRoad(Node& root)
+    static void AddFireRoad(Node& root)
     {
         Json stays;
         stays.Kind = engine::JsonKind::List;
@@ -154,17 +156,17 @@ private:
 
 void PackEffects(Job& job)
 {
-    Looks looks(job);
+    EffectWriter writer(job);
     std::vector<game::DRGameEffect> game;
     for (const auto& [id, effect] : ReadEffects(job, "effects/game.tsv")) {
-        looks.Write(effect);
+        writer.Write(effect);
         auto& row = game.emplace_back();
         row.Id = id, row.AssetName = effect.Asset, row.IsRingBuff = effect.IsRing;
     }
     WriteTable(job, "GameEffect", game);
     std::vector<game::DRUIEffect> ui;
     for (const auto& [id, effect] : ReadEffects(job, "effects/ui.tsv")) {
-        looks.Write(effect);
+        writer.Write(effect);
         auto& row = ui.emplace_back();
         row.Id = id, row.AssetName = effect.Asset;
     }

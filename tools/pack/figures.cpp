@@ -87,7 +87,7 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
 
 }
 
-std::map<std::string, std::string> pack::figures::MadeByHand(Job& job)
+std::map<std::string, std::string> pack::figures::FindHandmadeModels(Job& job)
 {
     std::map<std::string, std::string> files;
     for (const char* ending : {".glb", ".gltf"}) {
@@ -101,7 +101,7 @@ void pack::PackModels(Job& job)
 {
     using namespace figures;
     const std::string& lines = LinesFile;
-    std::map<std::string, std::string> byHand = MadeByHand(job);
+    std::map<std::string, std::string> byHand = FindHandmadeModels(job);
     const Texts texts = Texts::Read(job);
     const auto mistakes = texts.CheckMotions();
     const auto tell = [&](const TextError& mistake) { job.Error(mistake.File, mistake.Line, mistake.what()); };
@@ -130,7 +130,7 @@ void pack::PackModels(Job& job)
             if (!problems.empty()) continue;
             start(name, figure, line.Line);
             if (!job.Has("objects/Weapon/" + name + ".json")) continue;
-            for (const int star : StarsWithLooks) {
+            for (const int star : StarsWithNewModels) {
                 figure.star = star;
                 start(name + std::to_string(star), figure, line.Line);
             }

@@ -44,7 +44,7 @@ inline const std::string LinesFile = "models/figures.json";
 using Lines = engine::OrderedMap<std::string, Figure>;
 
 // Returns the files of models that were made by hand, by name. They replace the figures of the same name.
-std::map<std::string, std::string> MadeByHand(Job& job);
+std::map<std::string, std::string> FindHandmadeModels(Job& job);
 
 struct Gear {
     std::string_view Name;

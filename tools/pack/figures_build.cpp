@@ -58,8 +58,8 @@ ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& 
 {
     ModelData model;
     model.Meshes.push_back({name, "Figure", {}, {}});
-    Sculptor s{model, line, texts,      Shaper(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {},
-               {},    {},   !line.crowd};
+    FigureBuilder s{model, line, texts,      MeshBuilder(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {},
+                    {},    {},   !line.crowd};
     const auto colour = [&](size_t i, Paint otherwise) {
         return i < line.colours.size() ? ToPaint(line.colours[i]) : otherwise;
     };

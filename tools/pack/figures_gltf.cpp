@@ -14,7 +14,7 @@ using engine::MeshData;
 namespace {
 
 // Converts a linear colour value to sRGB.
-float ToSeen(float light)
+float ToSrgb(float light)
 {
     light = engine::Clamp01(light);
     return light <= 0.0031308f ? light * 12.92f : 1.055f * std::pow(light, 1 / 2.4f) - 0.055f;
@@ -76,7 +76,7 @@ struct GltfReader {
         return values;
     }
     template <class T>
-    const T& One(const std::vector<T>& list, int number, const char* what) const
+    const T& Get(const std::vector<T>& list, int number, const char* what) const
     {
         if (number < 0 || size_t(number) >= list.size())
             Fail("the file uses {0} {1}, which does not exist", what, number);
@@ -90,7 +90,7 @@ struct GltfReader {
         std::vector<int> parents(File.nodes.size(), -1);
         for (size_t i = 0; i < File.nodes.size(); ++i) {
             for (const int child : File.nodes[i].children)
-                One(File.nodes, child, "node"), parents[size_t(child)] = int(i);
+                Get(File.nodes, child, "node"), parents[size_t(child)] = int(i);
         }
         BoneOfNode.assign(File.nodes.size(), -1);
         std::vector<Matrix> whole;
@@ -106,10 +106,10 @@ struct GltfReader {
                 Fail("node {0} has a matrix; export translation, rotation and scale instead", node.name);
             if (node.translation.size() == 3)
                 bone.Place =
-                    Other(Vec3{float(node.translation[0]), float(node.translation[1]), float(node.translation[2])});
+                    MirrorX(Vec3{float(node.translation[0]), float(node.translation[1]), float(node.translation[2])});
             if (node.rotation.size() == 4)
-                bone.Turn = Other(Quat{float(node.rotation[0]), float(node.rotation[1]), float(node.rotation[2]),
-                                       float(node.rotation[3])});
+                bone.Turn = MirrorX(Quat{float(node.rotation[0]), float(node.rotation[1]), float(node.rotation[2]),
+                                         float(node.rotation[3])});
             if (node.scale.size() == 3)
                 bone.Scale = {float(node.scale[0]), float(node.scale[1]), float(node.scale[2])};
             whole.push_back((parent < 0 ? Matrix() : whole[size_t(parent)]) *
@@ -128,9 +128,9 @@ struct GltfReader {
             const auto all = Floats(skin.inverseBindMatrices, 16);
             for (size_t i = 0; i < skin.joints.size() && i * 16 + 15 < all.size(); ++i) {
                 const float* m = &all[i * 16];
-                const int bone = One(BoneOfNode, skin.joints[i], "joint");
+                const int bone = Get(BoneOfNode, skin.joints[i], "joint");
                 if (bone >= 0)
-                    model.Bones[size_t(bone)].FromModel = Other(
+                    model.Bones[size_t(bone)].FromModel = MirrorX(
                         Matrix{{m[0], m[1], m[2]}, {m[4], m[5], m[6]}, {m[8], m[9], m[10]}, {m[12], m[13], m[14]}});
             }
         }
@@ -138,7 +138,7 @@ struct GltfReader {
 
     void Mesh(ModelData& model, const tinygltf::Node& node, int ownBone) const
     {
-        const auto& mesh = One(File.meshes, node.mesh, "mesh");
+        const auto& mesh = Get(File.meshes, node.mesh, "mesh");
         for (const auto& part : mesh.primitives) {
             if (part.mode != TINYGLTF_MODE_TRIANGLES && part.mode != -1)
                 Fail("mesh {0} is not made of triangles", mesh.name);
@@ -154,7 +154,7 @@ struct GltfReader {
             Vec3 base{1, 1, 1};
             float shine = 0;
             if (part.material >= 0) {
-                const auto& material = One(File.materials, part.material, "material");
+                const auto& material = Get(File.materials, part.material, "material");
                 if (!material.name.empty()) made.Material = material.name;
                 const auto& factor = material.pbrMetallicRoughness.baseColorFactor;
                 if (factor.size() >= 3) base = {float(factor[0]), float(factor[1]), float(factor[2])};
@@ -163,18 +163,18 @@ struct GltfReader {
             const size_t count = places.size() / 3;
             for (size_t i = 0; i < count; ++i) {
                 MeshCorner corner;
-                corner.Place = Other(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
+                corner.Place = MirrorX(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
                 if (normals.size() >= (i + 1) * 3)
-                    corner.Normal = Other(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
+                    corner.Normal = MirrorX(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
                 if (uvs.size() >= (i + 1) * 2) corner.Uv = {uvs[i * 2], uvs[i * 2 + 1]};
                 const bool hasColour = colours.size() >= (i + 1) * 3;
                 const float light[] = {base.X, base.Y, base.Z};
                 for (size_t c = 0; c < 3; ++c)
-                    corner.Colour[c] = uint8_t(ToSeen(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
+                    corner.Colour[c] = uint8_t(ToSrgb(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
                 corner.Colour[3] =
                     uint8_t(engine::Clamp01(std::max(shine, i < glow.size() ? glow[i] : 0)) * 255 + 0.5f);
                 if (node.skin >= 0 && bones.size() >= (i + 1) * 4 && weights.size() >= (i + 1) * 4) {
-                    const auto& joints = One(File.skins, node.skin, "skin").joints;
+                    const auto& joints = Get(File.skins, node.skin, "skin").joints;
                     int left = 255;
                     size_t heaviest = 0;
                     for (size_t w = 0; w < 4; ++w) {
@@ -182,7 +182,7 @@ struct GltfReader {
                         corner.Weights[w] = uint8_t(std::min(int(engine::Clamp01(weight) * 255 + 0.5f), left));
                         left -= corner.Weights[w];
                         if (corner.Weights[w] == 0) continue;
-                        const int bone = One(BoneOfNode, One(joints, int(bones[i * 4 + w]), "joint"), "joint");
+                        const int bone = Get(BoneOfNode, Get(joints, int(bones[i * 4 + w]), "joint"), "joint");
                         corner.Bones[w] = uint8_t(std::max(bone, 0));
                         if (corner.Weights[w] > corner.Weights[heaviest]) heaviest = w;
                     }
@@ -231,9 +231,9 @@ struct GltfReader {
         clip.Name = animation.name;
         std::map<int, engine::BoneTrack> tracks;
         for (const auto& channel : animation.channels) {
-            const auto& sampler = One(animation.samplers, channel.sampler, "sampler");
+            const auto& sampler = Get(animation.samplers, channel.sampler, "sampler");
             if (channel.target_node < 0 || channel.target_path == "weights") continue;
-            const int bone = One(BoneOfNode, channel.target_node, "node");
+            const int bone = Get(BoneOfNode, channel.target_node, "node");
             if (bone < 0) continue;
             const auto times = Floats(sampler.input, 1);
             const size_t width = channel.target_path == "rotation" ? 4 : 3;
@@ -249,10 +249,10 @@ struct GltfReader {
                 clip.Seconds = std::max(clip.Seconds, times[i]);
                 if (width == 4) {
                     track.Turn.Times.push_back(times[i]);
-                    track.Turn.Values.push_back(Other(Quat{v[0], v[1], v[2], v[3]}));
+                    track.Turn.Values.push_back(MirrorX(Quat{v[0], v[1], v[2], v[3]}));
                 } else if (channel.target_path == "translation") {
                     track.Place.Times.push_back(times[i]);
-                    track.Place.Values.push_back(Other(Vec3{v[0], v[1], v[2]}));
+                    track.Place.Values.push_back(MirrorX(Vec3{v[0], v[1], v[2]}));
                 } else {
                     track.Scale.Times.push_back(times[i]);
                     track.Scale.Values.push_back({v[0], v[1], v[2]});
@@ -283,7 +283,7 @@ struct GltfReader {
 
 // Joins all meshes into one and converts it to metres in the rest pose. Other programs often use centimetres, and a
 // mesh for each material.
-void Join(ModelData& model)
+void JoinMeshes(ModelData& model)
 {
     if (model.Meshes.empty()) return;
     engine::Pose rest, whole;
@@ -337,7 +337,7 @@ ModelData ReadGltf(const std::string& bytes)
             reader.Mesh(model, file.nodes[i], file.nodes[i].skin < 0 ? reader.BoneOfNode[i] : -1);
     }
     for (const auto& animation : file.animations) reader.Clip(model, animation);
-    Join(model);
+    JoinMeshes(model);
     return model;
 }
 }

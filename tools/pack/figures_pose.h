@@ -46,7 +46,7 @@ private:
         float Share;
         Stance Is;
     };
-    Stance Plain(float share) const;
+    Stance Interpolate(float share) const;
     float m_Seconds;
     std::vector<Key> m_Keys;
 };
@@ -74,7 +74,7 @@ private:
     engine::Pose SolveBiped(const Stance& stance) const;
     engine::Pose SolveCrawler(const Stance& stance) const;
     engine::Pose SolveWorm(const Stance& stance, float share) const;
-    void Hang(std::vector<engine::Pose>& frames, bool isLoop) const; // moves cloth and hair
+    void SwingCloth(std::vector<engine::Pose>& frames, bool isLoop) const; // moves cloth and hair
     const ModelData& m_Model;
     const Figure& m_Line;
     Biped m_Body;

@@ -18,9 +18,9 @@ struct Ring {
 };
 
 // Builds a mesh from flat faces. Positions are those of the figure at rest, relative to the frame that Stand sets.
-class Shaper {
+class MeshBuilder {
 public:
-    explicit Shaper(engine::MeshData& mesh) : m_Mesh(mesh) {}
+    explicit MeshBuilder(engine::MeshData& mesh) : m_Mesh(mesh) {}
 
     void On(int bone) { m_Bone = bone; }
     void Stand(Vec3 place, const Quat& turn = {}) { m_Frame = Matrix::Of(place, turn); }
@@ -49,7 +49,7 @@ public:
     void Finish(std::span<const int> parts);
 
 private:
-    void DropHidden(std::span<const int> parts);
+    void RemoveHiddenFaces(std::span<const int> parts);
     void JoinCorners();
     engine::MeshData& m_Mesh;
     Matrix m_Frame;

@@ -101,7 +101,7 @@ private:
             for (int phase = 0; phase < Phases; ++phase) {
                 auto& row = WeaponStars.Add(growth.Id() * 100 + star * 10 + phase);
                 row.WeaponId = growth.Id();
-                for (const int hand : growth.Hands) row.WeaponAssetId.push_back(WeaponLook(hand, star));
+                for (const int hand : growth.Hands) row.WeaponAssetId.push_back(WeaponModelId(hand, star));
                 row.WeaponStar = star, row.WeaponStarPhase = phase, row.SkillLevel = star + 1;
                 row.WeaponStarFactor = StarFactor(star, phase), row.WeaponLeveLimit = LevelLimit(star);
                 row.WeaponStarCostFirst = 4 + 6 * star;

@@ -41,7 +41,7 @@ struct Line {
     std::vector<std::string_view> Columns, Cells;
 
     std::string_view Cell(size_t i) const; // throws if the cell is empty
-    std::string_view Maybe(size_t i) const { return i < Cells.size() ? Cells[i] : std::string_view(); }
+    std::string_view OptionalCell(size_t i) const { return i < Cells.size() ? Cells[i] : std::string_view(); }
 };
 // Calls `each` for all lines except comments and empty lines; a missing file has no lines. Reports the exceptions of
 // `each` as errors in their lines.

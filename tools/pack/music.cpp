@@ -24,8 +24,8 @@ struct Stereo {
     std::map<std::string, Wave> Played;                            // sounds by recipe, to reuse them
     void Put(const Wave& wave, float at, float volume, float side) // `side`: -1 left, 1 right
     {
-        Add(Left, wave, at, volume * std::sqrt((1 - side) / 2));
-        Add(Right, wave, at, volume * std::sqrt((1 + side) / 2));
+        MixInto(Left, wave, at, volume * std::sqrt((1 - side) / 2));
+        MixInto(Right, wave, at, volume * std::sqrt((1 + side) / 2));
     }
 };
 

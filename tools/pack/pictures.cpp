@@ -18,7 +18,7 @@ using engine::Format;
 namespace {
 
 // Reports pictures that are equal: players would take two items or two skills for the same.
-void CheckThatNoneAreAlike(Job& job, const std::string& package, const std::vector<SheetPicture>& pictures)
+void CheckPicturesDiffer(Job& job, const std::string& package, const std::vector<SheetPicture>& pictures)
 {
     std::map<std::string_view, const SheetPicture*> seen;
     for (const SheetPicture& picture : pictures) {
@@ -47,7 +47,7 @@ std::vector<SheetPicture> PicturesOf(Job& job, const std::string& package)
     }
     AddPortraits(job, package, pictures);
     AddIcons(job, package, pictures);
-    if (package == "Icon_Prop" || package == "Icon_Skill") CheckThatNoneAreAlike(job, package, pictures);
+    if (package == "Icon_Prop" || package == "Icon_Skill") CheckPicturesDiffer(job, package, pictures);
     return pictures;
 }
 

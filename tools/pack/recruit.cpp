@@ -36,7 +36,7 @@ void PackRecruiting(Job& job)
     RecruitLines lines;
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
     if (lines.Fragments.size() != 2) return job.Error(job.Source(), 0, "fragments: expected [minimum, maximum]");
-    const auto closed = Peek<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;
+    const auto closed = ReadQuietly<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;
     std::array<game::IntLists, Tiers> heroes; // [hero, weight]
     game::IntLists roleFragments, weaponFragments;
     for (const game::DRNewRoleBase* hero : Table<game::DRNewRoleBase>(job)) {

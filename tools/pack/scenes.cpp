@@ -48,7 +48,7 @@ private:
             return walk.Nearest(point, 0.02f) &&
                    std::any_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(start, point); });
         };
-        for (const Scenery::Single& single : m_Place.Pieces.Split(isWalked)) {
+        for (const Scenery::TallPiece& single : m_Place.Pieces.Split(isWalked)) {
             const std::string its = folder + "/" + single.Name;
             m_Place.Top.In.push_back(single.Show(its));
             ModelData model;

@@ -151,7 +151,7 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
     return layers;
 }
 
-void Add(Wave& into, const Wave& what, float at, float volume)
+void MixInto(Wave& into, const Wave& what, float at, float volume)
 {
     const size_t begin = size_t(at * SampleRate);
     if (into.size() < begin + what.size()) into.resize(begin + what.size(), 0.f);
@@ -163,15 +163,15 @@ Wave Render(const std::vector<Layer>& layers, float pitch, float length, unsigne
     Wave wave;
     for (const Layer& layer : layers) {
         for (int i = 0; i < layer.Repeats; ++i)
-            Add(wave, RenderOne(layer, pitch, length, seed += 77), (layer.Delay + layer.Apart * float(i)) * length,
-                1);
+            MixInto(wave, RenderOne(layer, pitch, length, seed += 77),
+                    (layer.Delay + layer.Apart * float(i)) * length, 1);
     }
     LowPass rumble; // remove frequencies below 40 Hz, which are hardly audible
     for (float& value : wave) value -= rumble(value, 40);
     return wave;
 }
 
-void Close(Wave& wave)
+void MakeLoop(Wave& wave)
 {
     const size_t seam = std::min(wave.size() / 2, size_t(0.03f * SampleRate)), length = wave.size() - seam;
     for (size_t i = 0; i < seam; ++i) {
@@ -181,7 +181,7 @@ void Close(Wave& wave)
     wave.resize(length);
 }
 
-void Level(Wave& wave, float loudness)
+void SetLoudness(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
     constexpr float most = 0.75f; // decoding can increase the peak

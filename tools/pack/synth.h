@@ -22,15 +22,15 @@ struct Layer {
     float Delay = 0;        // at.1
     bool IsSoft = false;    // soft: slowly becomes louder
     bool IsHeld = false;    // held: keeps its volume; for loops
-    bool IsEndless = false; // for loops: does not fade out, see Close
+    bool IsEndless = false; // for loops: does not fade out, see MakeLoop
 };
 
 std::vector<Layer> ReadRecipe(std::string_view recipe); // throws if a word is wrong
 Wave Render(const std::vector<Layer>& layers, float pitch = 1, float length = 1, unsigned seed = 1);
-void Add(Wave& into, const Wave& what, float at, float volume); // `at`: seconds
-void Close(Wave& wave);                                         // mixes the end into the beginning, for loops
+void MixInto(Wave& into, const Wave& what, float at, float volume); // `at`: seconds
+void MakeLoop(Wave& wave);                                          // mixes the end into the beginning, for loops
 // Scales a sound so that its loudest twentieth of a second has this loudness, or less if it would clip.
-void Level(Wave& wave, float loudness);
+void SetLoudness(Wave& wave, float loudness);
 std::string OggBytes(const Wave& left, const Wave& right = {}); // the same sound always gives the same bytes
 
 }
