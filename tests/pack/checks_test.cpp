@@ -97,7 +97,7 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
          "battle 5 has a boss, but bossBornPosNameList in config/ChapterMode/101.json is empty");
-    Cell("ChapterStage", "1071", "SceneConfigId", "104", "same scene and start positions as the stage before");
+    Cell("ChapterStage", "1071", "SceneConfigId", "104", "same scene and start positions as the previous stage");
     Cell("ChapterStage", "1021", "WillOpenForms", "MailForm",
          "no MailForm in UIForm.AssetName; did you mean MallForm?");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");

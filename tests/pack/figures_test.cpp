@@ -199,7 +199,7 @@ TEST_F(FiguresTest, PartsFitTheBodyAndErrorsAreReportedWithTheirLine)
     Content.Write("models/parts/gear.txt", "part crown head\n  on Head\n  both\n"
                                            "    [person] box 2 neck+3 0  .5 .5 .5  main\n  end\n");
     EXPECT_EQ(Go().Errors, Texts{});
-    const auto highest = [&](const char* name, float side) { // above one shoulder
+    const auto highest = [&](const char* name, float side) { // highest point above one shoulder
         float most = 0;
         const engine::ModelData model = Model(name);
         for (const engine::MeshCorner& corner : model.Meshes.front().Corners) {

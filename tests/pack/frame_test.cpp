@@ -66,7 +66,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     std::filesystem::remove(Content.Path / "notes/c.txt");
     packed = Again();
-    EXPECT_EQ(packed.Ran, 1); // the list
+    EXPECT_EQ(packed.Ran, 1); // only the list of notes
     EXPECT_EQ(packed.Removed, 1);
     EXPECT_EQ(Asset("c.txt"), "none");
 
@@ -129,7 +129,7 @@ TEST_F(FrameTest, TwoSourcesOfOneAssetAreReported)
 
 TEST(PackingSources, ContainAllHeadersThatThePackerIncludes)
 {
-    const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms"; // part of "names"
+    const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms"; // see "names"
     const auto beginnings = engine::Split(names, ' ');
     int seen = 0;
     for (const auto& entry : std::filesystem::directory_iterator("tools/pack")) {

@@ -192,7 +192,7 @@ private:
             std::string start = config.commonInfo.sceneName + Join(config.commonInfo.playerBornPosNameList, ",");
             if (start == m_PreviousStart)
                 m_Stages.Error(stage, "SceneConfigId",
-                               "same scene and start positions as the stage before, so both would look alike");
+                               "same scene and start positions as the previous stage, so both would look alike");
             m_PreviousStart = std::move(start);
         }
         if (m_HasDrops.contains(battle->Id) && config.commonInfo.airDropPointNameList.empty())
@@ -209,7 +209,7 @@ private:
 
     void CheckMonsters()
     {
-        constexpr int TreasureChest = 1003, TreasureCoin = 1004; // have models of their own
+        constexpr int TreasureChest = 1003, TreasureCoin = 1004; // these two items have special models
         for (const DRDropLib* drop : m_Drops) {
             for (const Weighted& entry : Read(m_Drops, drop, "Reward", ReadDrops, drop->Reward)) {
                 if (entry.Id == TreasureChest || entry.Id == TreasureCoin)
@@ -524,7 +524,7 @@ private:
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
     std::set<int> m_HasDrops;                       // ids of battles that drop supplies or recruits
     std::map<int, std::set<int>> m_ElitesAndBosses; // ids of elites and bosses, by battle id
-    std::string m_PreviousStart;                    // scene and start positions of the stage before
+    std::string m_PreviousStart;                    // scene and start positions of the previous stage
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};

@@ -36,7 +36,7 @@ public:
             const bool isMoved = row->MonsterType != EnemyType::NORMAL && row->MonsterType != EnemyType::OTHER;
             if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);
         }
-        if (kinds.empty()) return; // building figures takes long
+        if (kinds.empty()) return; // do not build figures, which takes long
         const figures::Texts texts = figures::Texts::Read(m_Job);
         const auto lines = ReadQuietly<figures::Lines>(m_Job, figures::LinesFile);
         const auto byHand = figures::FindHandmadeModels(m_Job);
@@ -94,7 +94,7 @@ private:
         };
         const auto definition = ReadTree(name, read, m_Tasks, told);
         if (!definition) return;
-        int skill = 0; // id from the last condition on the skill's number
+        int skill = 0; // id of the skill that this part of the tree casts
         std::set<int> skills;
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";

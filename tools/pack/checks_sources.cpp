@@ -22,7 +22,7 @@ namespace {
 
 using Way = PropGetWayEnum;
 
-// Returns the source that stands for all sources on the same page of the game.
+// Returns one common source for those that lead players to the same page.
 Way MainSource(Way way)
 {
     return way == Way::ShopBlackMarket       ? Way::ShopBoxGift
@@ -67,7 +67,7 @@ private:
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
         if (inside) AddDrawnItems(way, *inside);
     }
-    void AddSources(Way way, const IntLists& rewards) // [kind, id, count]
+    void AddSources(Way way, const IntLists& rewards) // `rewards`: [kind, id, count]
     {
         for (const Ints& reward : rewards) {
             if (reward.size() == 3 && reward[0] == ItemReward) AddSource(way, reward[1]);

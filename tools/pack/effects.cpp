@@ -94,7 +94,7 @@ public:
 private:
     static constexpr const char* File = "effects/families.json";
 
-    std::vector<Json> Systems(const Json& family) const // with those of the family in its field "with"
+    std::vector<Json> Systems(const Json& family) const // includes those of the family that its field "with" names
     {
         const Json *own = family.Find("systems"), *with = family.Find("with");
         const Json* other = with ? m_Families.Find(with->Text) : nullptr;
@@ -104,7 +104,7 @@ private:
         return all;
     }
 
-    // Lets the effect end its particles that stay on the ground ("ringBuffer").
+    // Adds a component that removes the particles that stay on the ground ("ringBuffer") when the effect ends.
     static void AddFireRoad(Node& root)
     {
         Json stays;
@@ -130,7 +130,7 @@ private:
         }
     }
 
-    std::string Colour(const std::string& name) const // "gold": its value from the file; "#FFC83A": unchanged
+    std::string Colour(const std::string& name) const // "#FFC83A" for "gold"; other texts stay
     {
         const Json* colours = m_Families.Find("colours");
         const Json* named = colours ? colours->Find(name) : nullptr;

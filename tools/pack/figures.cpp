@@ -52,9 +52,9 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
     try {
         if (byHand.empty()) CheckLine(name, figure, texts, line, made.Mistakes);
         if (!made.Mistakes.empty()) return made;
-        const bool isKnown = byHand.empty() || !figure.motion.empty(); // then its clips and bones are known
+        const bool isKnown = byHand.empty() || !figure.motion.empty(); // true: we know which clips and bones it needs
         const ModelData built = isKnown ? BuildFigure(name, figure, texts) : ModelData();
-        if (byHand.empty() && !built.Meshes.empty()) { // limited, because a frame can show hundreds of figures
+        if (byHand.empty() && !built.Meshes.empty()) { // limit the size: a frame can show hundreds of figures
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
             if (corners > most) complain(engine::Format(": {0} corners; at most {1} are allowed", corners, most));

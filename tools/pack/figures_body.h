@@ -60,8 +60,8 @@ void BuildWorm(FigureBuilder& s);
 void BuildThing(FigureBuilder& s); // weapons
 void AddGear(FigureBuilder& s);
 
-// Parts are described in content/models/parts/.
-void MakePart(FigureBuilder& s, Texts::Text text, std::string_view part, int side = 0); // −1 left, 1 right
+// Builds a part that is described in content/models/parts/. `side`: -1 left, 1 right, 0 middle.
+void MakePart(FigureBuilder& s, Texts::Text text, std::string_view part, int side = 0);
 bool HasPart(std::string_view text, std::string_view part);
 
 }

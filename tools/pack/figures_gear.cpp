@@ -129,8 +129,7 @@ void AddGear(FigureBuilder& s)
     }
 }
 
-// Builds a weapon or prop. Its parts can add bones, such as "Fire", where shots start. The bone "Turn"
-// follows the hero's aim.
+// Builds a weapon or prop. Its parts can add bones: shots start at "Fire". The bone "Turn" follows the hero's aim.
 void BuildThing(FigureBuilder& s)
 {
     s.AddBone("Grip", -1, {});

@@ -56,7 +56,7 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    float Far, From, To; // height; begin and end, or for a wave its number of rounds and its delay in radians
+    float Far, From, To; // height; start and end, 0-1 (waves: number of rounds, delay in radians)
     void On(Stance& stance, float share) const
     {
         float value = 0;

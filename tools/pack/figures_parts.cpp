@@ -70,7 +70,7 @@ private:
             const bool isUsed = IsForFigure();
             if (!HasMore()) continue;
             const std::string_view what = NextWord();
-            const bool isDetail = what == "ring" || what == "corner"; // belongs to the shape above
+            const bool isDetail = what == "ring" || what == "corner"; // part of the shape in a line above
             if (!isDetail) m_IsSkipped = !isUsed;
             if (what != "both") {
                 if (isUsed && !(isDetail && m_IsSkipped)) Do(what);
@@ -382,7 +382,7 @@ private:
     Words m_Words;
     std::vector<Ring> m_Rings;
     std::vector<Vec3> m_Corners;
-    std::pair<size_t, std::function<void()>> m_Pending; // line number and function of a shape that is not drawn yet
+    std::pair<size_t, std::function<void()>> m_Pending; // line number and function of a shape to draw later
 };
 
 }

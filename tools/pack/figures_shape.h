@@ -14,7 +14,7 @@ struct Ring {
     float Y, X, Z; // height, half the width, half the depth in metres
     Paint Colour;
     float Ahead = 0, Aside = 0;
-    int Bone = -1, Also = -1; // -1: the shaper's bone; with both, each moves the ring half
+    int Bone = -1, Also = -1; // bones that move the ring, half each; -1: see On
 };
 
 // Builds a mesh from flat faces. Positions are those of the figure at rest, relative to the frame that Stand sets.

@@ -44,7 +44,7 @@ public:
     {
         if (json.Kind != engine::JsonKind::Object) return ReportError(json, "an object was expected");
         if (const Json* use = json.Find("use")) Use(*use, node);
-        if (const Json* has = json.Find("has")) { // first, because the model needs its component
+        if (const Json* has = json.Find("has")) { // read before "model", which needs a component
             for (const auto& [component, fields] : has->Members) Has(component, fields, node);
         }
         for (const auto& [key, value] : json.Members) {

@@ -27,7 +27,7 @@ struct ModelSource {
     std::map<std::string, std::string> ByHand; // bytes of the files, by name
     figures::Texts Texts;
 
-    explicit ModelSource(Job& job) // PackModels reports errors
+    explicit ModelSource(Job& job) // ignores errors: PackModels reports them
         : Lines(ReadQuietly<figures::Lines>(job, figures::LinesFile)), Texts(figures::Texts::Read(job))
     {
         for (const auto& [name, file] : figures::FindHandmadeModels(job)) ByHand[name] = job.Read(file);

@@ -40,7 +40,7 @@ namespace {
 template <auto... Values>
 std::string_view Spelled()
 {
-    return __PRETTY_FUNCTION__; // "… [with auto ...Values = {game::Side::Left, (game::Side)7}; …"
+    return __PRETTY_FUNCTION__; // for example "… [with auto ...Values = {game::Side::Left, (game::Side)7}; …"
 }
 template <class E, int First, int... I>
 std::string_view SpelledFrom(std::integer_sequence<int, I...>)
@@ -170,10 +170,10 @@ private:
     struct Rows {
         std::vector<TableRow> All;
         std::vector<Json> Values; // of each row; empty until they are needed
-        bool IsWhole = true;      // false: some rows cannot be read, so others may refer to them
+        bool IsWhole = true;      // false: some rows are unreadable, so do not report missing ids
     };
     struct Named {
-        std::string What; // "row {0} in MonsterSkill"
+        std::string What; // for messages, such as "no row {0} in MonsterSkill"
         NameSet All;
         bool IsWhole = true;
     };
@@ -309,7 +309,7 @@ private:
                    ? ""
                    : Format(named.What, value) + SuggestName(value, named.All);
     }
-    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // "seconds>0"
+    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // `word`: "seconds>0"
     {
         const size_t above = word.find('>');
         if (above == word.npos) return "";
@@ -372,7 +372,7 @@ private:
     {
         NameSet forms;
         for (const std::string& file : m_Job.List("ui", ".xml")) {
-            const auto ignore = [](const gui::Spot&, const std::string&) {}; // reported by another job
+            const auto ignore = [](const gui::Spot&, const std::string&) {}; // another job reports these errors
             for (const gui::Element& element : gui::ReadElements(file, m_Job.Read(file), ignore).Children) {
                 if (element.Tag == "form") forms.emplace(element.Get("name"));
             }
@@ -380,7 +380,7 @@ private:
         return forms;
     }
 
-    const Named& NamesOf(std::string_view word) // "EnemyType", "MonsterSkill", "Plot.PlotGroup"
+    const Named& NamesOf(std::string_view word) // `word`: "EnemyType", "MonsterSkill" or "Plot.PlotGroup"
     {
         const auto [entry, isNew] = m_Named.try_emplace(std::string(word));
         Named& named = entry->second;
@@ -414,7 +414,7 @@ private:
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
     std::map<std::string, NameSet> m_Pictures; // names by package
-    const Json* m_Row = nullptr;               // that is being checked
+    const Json* m_Row = nullptr;               // the current row
 };
 
 }

@@ -74,8 +74,8 @@ void Scenery::Draw()
 ModelData Scenery::Model()
 {
     Draw();
-    std::map<std::array<int, 2>, MeshData>
-        meshes; // one for each 15 m, so that what is out of sight need not be drawn
+    // One mesh for each square of 15 m, so that the game need not draw those out of sight.
+    std::map<std::array<int, 2>, MeshData> meshes;
     for (const Placed& placed : m_Placed) {
         MeshData& mesh = meshes[{int(std::floor(placed.At.X / 15)), int(std::floor(placed.At.Y / 15))}];
         mesh.Name = placed.Mesh.Name, mesh.Material = placed.Mesh.Material;

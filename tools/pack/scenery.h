@@ -23,7 +23,7 @@ public:
     struct TallPiece {
         std::string Name; // "house 3"
         engine::MeshData Mesh;
-        Node Show(const std::string& model) const; // with a trigger on the layer "TransparentObj"
+        Node Show(const std::string& model) const; // an object with a trigger on the layer "TransparentObj"
     };
     // Removes these pieces from the common model and returns them. `isWalked`: whether figures can walk at a point.
     std::vector<TallPiece> Split(const std::function<bool(Vec3)>& isWalked);
