@@ -200,7 +200,7 @@ Picture DrawThings(std::span<const ModelData> things, int width, int height)
     return DrawFigures(posed, eye, width, height).Outlined(float(width) / 32, {20, 22, 34});
 }
 
-constexpr float Fine = 1.5f; // pixels per unit, as for SVG pictures
+constexpr float PortraitScale = 1.5f; // pixels per unit, as for SVG pictures
 
 // A portrait that is not drawn yet.
 struct PendingPortrait {
@@ -306,8 +306,9 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
         const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
         if (std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
         drawn.push_back(std::async(std::launch::async, [one] {
-            return SheetPicture{one.Name, one.Draw(int(float(one.Width) * Fine), int(float(one.Height) * Fine)),
-                                float(one.Width), float(one.Height)};
+            return SheetPicture{
+                one.Name, one.Draw(int(float(one.Width) * PortraitScale), int(float(one.Height) * PortraitScale)),
+                float(one.Width), float(one.Height)};
         }));
     }
     for (auto& picture : drawn) pictures.push_back(picture.get());
