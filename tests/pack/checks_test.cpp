@@ -75,28 +75,29 @@ struct BadContent : testing::Test {
 
 }
 
-TEST_F(BadContent, IsRefusedInOneGo)
+TEST_F(BadContent, AllErrorsAreReportedTogether)
 {
     ASSERT_EQ(Errors(), Texts{}); // the unchanged content has no errors
 
     Cell("BattleBase", "1", "NaturalRefreshLibNormal", "[1101,100]", "1 libraries for 5 waves");
     Cell("BattleBase", "2", "NaturalRefresh", "[8,0,0,0,0,0]", "DRBattleBase 2: [8,0,0,0,0,0] is no wave");
-    Cell("BattleBase", "3", "NaturalRefresh", "[0,0,0,0,0,0,0]", "the first entry places nobody");
+    Cell("BattleBase", "3", "NaturalRefresh", "[0,0,0,0,0,0,0]", "the first wave needs at least 1 normal enemy");
     Cell("BattleBase", "4", "NaturalRefreshLibBoss", "4109", "no row 4109 in MonsterBase");
     Cell("BattleBase", "5", "NaturalRefreshLibNormal", "[1101,1][1102,1]*[1101,100]*[1101,100]*[1101,100]*[1101,100]",
-         "the weights of wave 0 sum to 2, not to 100 or so");
-    Cell("BattleRoleComposeStrategy", "1", "IntervalTime", "4,5", "2 waits for 1 drops in RefreshLib");
+         "the weights of wave 0 sum to 2; expected about 100 in all");
+    Cell("BattleRoleComposeStrategy", "1", "IntervalTime", "4,5", "2 waiting times for 1 drops in RefreshLib");
     Cell("MonsterBase", "1101", "Skill", "31012", "no row 31012 in MonsterSkill");
     Cell("MonsterBase", "1102", "AssetName", "Nobody", "there is no objects/Enemy/Nobody.json");
     Cell("MonsterBase", "1103", "Hp", "", "\"\" is not a whole number");
     Cell("MonsterBase", "3101", "DropReward", "[99,100]", "no row 99 in DropLib");
     Cell("ChapterStage", "1011", "BattleId", "77", "no row 77 in BattleBase");
     Cell("ChapterStage", "1021", "SceneConfigId", "199", "there is no config/ChapterMode/199.json");
-    Cell("ChapterStage", "1031", "BattleRoleLimited", "5", "5 places and 1 lent heroes are more than 5");
+    Cell("ChapterStage", "1031", "BattleRoleLimited", "5",
+         "5 places and 1 lent heroes; together at most 5 are allowed");
     Cell("ChapterStage", "1041", "RewardCommon", "[1,999,1]", "no row 999 in Item");
     Cell("ChapterStage", "1051", "SceneConfigId", "101",
-         "battle 5 has a boss, but config/ChapterMode/101.json no born group for it");
-    Cell("ChapterStage", "1071", "SceneConfigId", "104", "it opens on the same picture as the stage before it");
+         "battle 5 has a boss, but bossBornPosNameList in config/ChapterMode/101.json is empty");
+    Cell("ChapterStage", "1071", "SceneConfigId", "104", "same scene and start positions as the previous stage");
     Cell("ChapterStage", "1021", "WillOpenForms", "MailForm",
          "no MailForm in UIForm.AssetName; did you mean MallForm?");
     Cell("BattlePass", "101", "BattlePassCondition", "77", "no row 77 in ChapterStage");
@@ -115,19 +116,20 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Cell("GameBasic", "10000", "HardModeUnlock", "1,1,11", "there is no stage 1-11 of difficulty 1");
     static const std::regex shut("(\"ROLE_LIST_NOT_USE\": )\\[.*\\]");
     Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), shut, "$1[1002]"));
-    Cell("ChapterStage", "1091", "TryRole", "[1002,5,0,5,0,1]", "ROLE_LIST_NOT_USE leaves hero 1002 out");
-    Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]", "ROLE_LIST_NOT_USE leaves hero 1002 out"); // in pieces
-    Cell("NewRoleBase", "1007", "RoleSkillUnlock", "5,15,20", "20: a breakthrough of its own was expected");
+    Cell("ChapterStage", "1091", "TryRole", "[1002,5,0,5,0,1]", "hero 1002 is not allowed: ROLE_LIST_NOT_USE");
+    Cell("DropLib", "2", "Reward", "[1,10021,1,1,100]",
+         "hero 1002 is not allowed: ROLE_LIST_NOT_USE"); // the hero's fragments
+    Cell("NewRoleBase", "1007", "RoleSkillUnlock", "5,15,20", "20: each skill needs a breakthrough level of its own");
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
-    Cell("Item", "1001", "GetWay", "", "an item without a way to get it; [0,0] is none");
+    Cell("Item", "1001", "GetWay", "", "empty; expected where players get this item, or [0,0]: nowhere");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
     Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // a hero
     Cell("TaskLib", "324", "TaskValues", "5,10,21",
-         "21 can never be reached: there are 20"); // floors of the tower
-    Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: there are 7"); // chips
+         "21 can never be reached: the maximum is 20"); // floors of the tower
+    Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7"); // chips
     Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31",
-         "31 can never be reached: there are 30"); // hard stages
-    Cell("ChapterBase", "1002", "Chapter", "4", "it needs stages of both difficulties");
+         "31 can never be reached: the maximum is 30"); // hard stages
+    Cell("ChapterBase", "1002", "Chapter", "4", "the chapter needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
     Text("tables/growth.json", "\"interval\": 0.65, ", "", "interval is missing");
@@ -137,29 +139,29 @@ TEST_F(BadContent, IsRefusedInOneGo)
     Text("config/ChapterMode/104.json", "\"WeatherRain\"", "\"WeatherFrogs\"", "");
     Expected.back() = "config/ChapterMode/104.json weatherInfo: there is no scenes/styles/WeatherFrogs.json";
     Text("config/RunawayMode/400001.json", "\"End\"", "\"\"", "");
-    Expected.back() = "config/RunawayMode/400001.json endPointName: the road leads nowhere";
+    Expected.back() = "config/RunawayMode/400001.json endPointName: empty; expected the point at the end of the road";
     Text("scenes/styles/WeatherSnow.json", "\"Snow\"", "\"Sleet\"", "");
     Expected.back() = "scenes/styles/WeatherSnow.json there is no objects/Effects/Sleet.json";
     Text("scenes/Street_01.json", "[\"lamp\"", "[\"lantern\"", "build: there is no piece lantern");
-    Text("scenes/Yard_01.json", "[[0, 14]]", "[[0, 94]]", "Boss: the point 0, 94 is not on the mesh");
+    Text("scenes/Yard_01.json", "[[0, 14]]", "[[0, 94]]", "Boss: the point 0, 94 is not on walkable ground");
     Text("objects/Hero.json", "\"Body\"", "\"Bodi\"", "there is no component Bodi");
     Text("objects/Enemy/IronRam.json", "Trees/mechman", "Trees/machine", "tree: there is no trees/machine.json");
     Text("objects/Battle.json", "\"Dusk\"", "\"Dawn\"", "styleScenes: there is no scenes/styles/Dawn.json");
     Text("objects/Battle.json", "\"/LookatPoint\"", "\"/Lookat\"", "");
-    Expected.back() = "scenes/Yard_01.json VirtualCamera.follow: nothing is at /Lookat";
+    Expected.back() = "scenes/Yard_01.json VirtualCamera.follow: there is no object /Lookat";
     Text("objects/Enemy/IronRam.json", "\"AttackSoundId\": 52302", "\"AttackSoundId\": 3",
          "AttackSoundId: no row 3 in sounds/game.tsv");
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
     // What enemies need in their figures, objects and rows.
-    Cell("MonsterSkill", "2002", "OtherParams", "1.3,8", "SetSkillDeathChainsaw reads 7 numbers");
-    Cell("MonsterSkill", "1001", "SkillDuration", "0.4", "what SetSkillChop plans needs 0.45 s");
+    Cell("MonsterSkill", "2002", "OtherParams", "1.3,8", "SetSkillDeathChainsaw needs 7 numbers");
+    Cell("MonsterSkill", "1001", "SkillDuration", "0.4", "SetSkillChop needs at least 0.45 s");
     Text("trees/bride.json", "\"SkillAniName\": \"Skill_1\"", "\"SkillAniName\": \"Skill_9\"",
          "SetSkillDeathClaw: Bride has no clip Skill_9");
     Text("models/motions/giants.txt", "film salvo 3", "film salvo 2.5", "");
-    Expected.back() = "trees/alloy-mecha.json:17 SetSkillAMMissiles: AlloyMecha's clip Skill_4 lasts 2.5 s, and what "
-                      "it plans needs 2.6";
+    Expected.back() = "trees/alloy-mecha.json:17 SetSkillAMMissiles: clip Skill_4 of AlloyMecha lasts 2.5 s, but the "
+                      "skill needs 2.6 s";
     Text("objects/Enemy/DoorMan.json", "\"Elite_Bigman_CarDoor_02\"", "\"Door\"", "");
     Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a part Elite_Bigman_CarDoor_02";
     Text("trees/boomer.json", "\"StartPosName\": \"SkillStartPos\"", "\"StartPosName\": \"Mouth\"", "");
@@ -180,16 +182,16 @@ TEST_F(BadContent, IsRefusedInOneGo)
 }
 
 // The packer once accepted these errors. Then the game did not start, a battle never ended or a page stayed closed.
-TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
+TEST_F(BadContent, NumbersThatStopTheGameAreReported)
 {
-    Cell("GameBasic", "10000", "FunctionRefresh", "5 o clock", "5 o clock is no time of day; 05:00:00 is");
+    Cell("GameBasic", "10000", "FunctionRefresh", "5 o clock", "5 o clock is not a time of day like 05:00:00");
     Cell("NewWeaponBase", "10010", "WeaponStar", "5", "[5]: [lowest, highest] was expected");
     Cell("StageDifficulty", "1011", "HpAdd", "0", "0: factor>0 was expected");
     Cell("DailyMissionStage", "100001", "BattleId", "0", "0: id>0 was expected");
     Cell("DailyMissionStage", "100001", "Order", "9", "there is no text text_Dailycopy_Difficulty9");
     Cell("MonsterSkill", "1001", "ReleaseDis", "4", "[4]: [least, most] was expected");
     Cell("TaskDaily", "1", "DailyActivityRewards", "[1001,60]*[2001,30]*[1002,10]*[3001,30]",
-         "4 entries in place of 5");
+         "4 entries; expected 5");
     Cell("TaskDaily", "7", "Tasktype", "0", "0: 1-2 was expected");
     Cell("TaskDaily", "3", "DailyTaskLevel", "9", "2 was expected here");
     Cell("TaskLib", "101", "TaskCategory", "0", "0: 1-3 was expected");
@@ -223,7 +225,7 @@ TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
     Cell("MonsterManual", "1010", "UnlockMonsterId", "1101", "");
     Expected.back() = "tables/MonsterBase.tsv:31 Id: this elite or boss has no row in MonsterManual";
     Cell("ChapterStage", "1071", "MonsterInfo", "1101", "3103 is missing: battle 7 has this elite or boss");
-    Cell("DailyMissionStage", "100003", "Order", "2", "2 is that of stage 100002");
+    Cell("DailyMissionStage", "100003", "Order", "2", "stage 100002 of this mission already has 2");
     Text("config/SpiderMode/100002.json", "\"SceneConfigId\": 100002", "\"SceneConfigId\": 100001", "");
     Expected.back() = "config/SpiderMode/100002.json SceneConfigId: 100001 is not the number of this file";
     Text("texts/relics.tsv", "text_RelicEquipment_3\t", "text_RelicEquipment_33\t", "");
@@ -233,11 +235,11 @@ TEST_F(BadContent, NumbersThatStopTheGameAreRefused)
     ExpectErrors();
 }
 
-TEST_F(BadContent, ABoxMayHoldItself)
+TEST_F(BadContent, BoxesMayContainThemselves)
 {
     Cell("AdsReward", "1001", "NormalLib", "[1001,200,300,50][5001,1,1,50]", "");
     Cell("ChapterStage", "1011", "RewardCommon", "[1,5001,1]", "");
     const Texts errors = Errors();
     ASSERT_EQ(errors.size(), 1u);
-    EXPECT_NE(errors[0].find("GetWay: it can be had by way 1, and its page does not say so"), std::string::npos);
+    EXPECT_NE(errors[0].find("GetWay: no way is listed, but way 1 gives this item"), std::string::npos);
 }

@@ -42,7 +42,7 @@ struct FiguresTest : testing::Test {
 
 }
 
-TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
+TEST_F(FiguresTest, HandmadeModelsReplaceFiguresAndMissingPartsAreReported)
 {
     const std::string line = R"({ "Hero": { "motion": "archer", "colours": ["#FF0000", "#101010", "#E0C0A0"] } })";
     Content.Write("models/figures.json", line);
@@ -67,7 +67,7 @@ TEST_F(FiguresTest, OneMadeByHandWinsAndIsToldWhatItLacks)
 }
 
 // Other programs often export centimetres below a node with the scale 0.01, and one mesh for each material.
-TEST_F(FiguresTest, OneFromAnotherToolStandsInMetresAndInOnePiece)
+TEST_F(FiguresTest, ModelsOfOtherProgramsBecomeOneMeshInMetres)
 {
     figures::Figure line;
     line.motion = "gunner";
@@ -107,7 +107,7 @@ TEST_F(FiguresTest, OneFromAnotherToolStandsInMetresAndInOnePiece)
     }
 }
 
-TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
+TEST_F(FiguresTest, AllErrorsInFiguresAreReportedWithTheirLine)
 {
     Content.Write("models/figures.json", R"({
   "A": { "motion": "dance" },
@@ -125,11 +125,11 @@ TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
     const char* expected[] = {"figures.json:2 A: there is no motion \"dance\"",
                               "figures.json:3 B: there is no gear \"crown\"",
                               "figures.json:4 C: ",
-                              "figures.json:5 D: legs are 4, 6 or 8",
-                              "figures.json:6 E: saw*9: a size is 0.3 to 4",
+                              "figures.json:5 D: legs must be 4, 6 or 8",
+                              "figures.json:6 E: saw*9: the size must be 0.3 to 4",
                               "figures.json:7 H: there is no Spear to hold",
                               "figures.json:8 G: there is no motion \"fly\" for Skill_2",
-                              "corners are more than 600",
+                              "corners; at most 600 are allowed",
                               "steps.json"};
     for (const char* text : expected)
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
@@ -137,19 +137,19 @@ TEST_F(FiguresTest, BadLinesAreAllToldWithTheirPlace)
         })) << text;
 }
 
-TEST_F(FiguresTest, MotionsAreRefusedWithTheirLine)
+TEST_F(FiguresTest, ErrorsInMotionsAreReportedWithTheirLine)
 {
     Content.Write("models/figures.json", R"({ "Hero": { "motion": "archer" } })");
     Content.Write("models/motions/heroes.txt", "stance stand\n  hips.y -.1  nose 3\n");
     Content.Write("models/motions/giants.txt", "stance stand\nfilm Show 2 stand\n  .5  = asleep\n");
     Content.Write("models/motions/crowd.txt", "stance stand\n  [run] head 1 2\n");
-    const std::vector<std::string> expected{"models/motions/crowd.txt:2 head: 3 numbers were expected",
-                                            "models/motions/giants.txt:3 there is no asleep so far",
-                                            "models/motions/heroes.txt:2 there is no nose"};
+    const std::vector<std::string> expected{"models/motions/crowd.txt:2 head: expected 3 numbers",
+                                            "models/motions/giants.txt:3 there is no asleep above this line",
+                                            "models/motions/heroes.txt:2 unknown word nose"};
     EXPECT_EQ(Go().Errors, expected);
 }
 
-TEST_F(FiguresTest, SomeMotionsDoThingsInAWayOfTheirOwn)
+TEST_F(FiguresTest, ClipsBelowForAreOnlyForTheseMotions)
 {
     figures::Texts texts = figures::Texts::Read("content");
     texts.Heroes = "stance stand\nfilm Attack 1 stand\n  1\nfor guard fencer\nfilm Attack 2 stand\n  1\n"
@@ -167,7 +167,7 @@ TEST_F(FiguresTest, SomeMotionsDoThingsInAWayOfTheirOwn)
 }
 
 // The game ignores transitions to clips that a hero does not have, so it would not report a misspelt clip.
-TEST_F(FiguresTest, EachStateOfTheHeroesIsSomebodysClip)
+TEST_F(FiguresTest, EachStateOfTheHeroControllerIsAClip)
 {
     std::set<engine::Name> clips;
     for (const std::string_view motion : figures::MotionNames()) {
@@ -191,7 +191,7 @@ TEST_F(FiguresTest, EachStateOfTheHeroesIsSomebodysClip)
     }
 }
 
-TEST_F(FiguresTest, PartsTakeTheirPlaceFromTheBodyAndAreRefusedWithTheirLine)
+TEST_F(FiguresTest, PartsFitTheBodyAndErrorsAreReportedWithTheirLine)
 {
     Content.Write("models/figures.json", R"({ "A": { "motion": "archer", "gear": ["crown"] },
         "B": { "motion": "stomp", "gear": ["crown"] }, "C": { "plan": "thing", "gear": ["spoon"] } })");
@@ -199,7 +199,7 @@ TEST_F(FiguresTest, PartsTakeTheirPlaceFromTheBodyAndAreRefusedWithTheirLine)
     Content.Write("models/parts/gear.txt", "part crown head\n  on Head\n  both\n"
                                            "    [person] box 2 neck+3 0  .5 .5 .5  main\n  end\n");
     EXPECT_EQ(Go().Errors, Texts{});
-    const auto highest = [&](const char* name, float side) { // above one shoulder
+    const auto highest = [&](const char* name, float side) { // highest point above one shoulder
         float most = 0;
         const engine::ModelData model = Model(name);
         for (const engine::MeshCorner& corner : model.Meshes.front().Corners) {
@@ -213,13 +213,13 @@ TEST_F(FiguresTest, PartsTakeTheirPlaceFromTheBodyAndAreRefusedWithTheirLine)
     EXPECT_LT(highest("B", 1), 1.75f); // the part is only for persons
 
     for (const auto& [line, error] :
-         std::map<std::string, std::string>{{"on Nose", "there is no bone Nose"},
-                                            {"bocks 0 0 0", "there is no bocks"},
-                                            {"box 0 0", "0: something is missing behind it"},
-                                            {"box 0 0 0  1 1 1  pink", "there is no colour pink"},
-                                            {"box 0 nose+1 0  1 1 1  main", "there is no measure nose"},
-                                            {"on Head Chest", "Chest was not expected here"},
-                                            {"both", "an end is missing"}}) {
+         std::map<std::string, std::string>{{"on Nose", "unknown bone Nose"},
+                                            {"bocks 0 0 0", "unknown word bocks"},
+                                            {"box 0 0", "0: expected more words after it"},
+                                            {"box 0 0 0  1 1 1  pink", "unknown colour pink"},
+                                            {"box 0 nose+1 0  1 1 1  main", "unknown measure nose"},
+                                            {"on Head Chest", "Chest is not allowed here"},
+                                            {"both", "missing \"end\""}}) {
         Content.Write("models/parts/gear.txt", "part crown head\n  " + line + "\n");
         EXPECT_EQ(Go().Errors, Texts{"models/parts/gear.txt:2 " + error});
     }

@@ -66,7 +66,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     std::filesystem::remove(Content.Path / "notes/c.txt");
     packed = Again();
-    EXPECT_EQ(packed.Ran, 1); // the list
+    EXPECT_EQ(packed.Ran, 1); // only the list of notes
     EXPECT_EQ(packed.Removed, 1);
     EXPECT_EQ(Asset("c.txt"), "none");
 
@@ -97,7 +97,7 @@ TEST_F(FrameTest, PacksAgainWhatAnInterruptedRunHasWritten)
     EXPECT_EQ(Asset("c.txt"), "cold");
 }
 
-TEST_F(FrameTest, TellsAllMistakesAtOnceAndKeepsTheLastGoodState)
+TEST_F(FrameTest, ReportsAllErrorsAndKeepsTheLastGoodAssets)
 {
     Again();
     Content.Write("notes/b.txt", "bad b");
@@ -117,19 +117,19 @@ TEST_F(FrameTest, TellsAllMistakesAtOnceAndKeepsTheLastGoodState)
     EXPECT_EQ(Asset("d.txt"), "see x.txt!");
 }
 
-TEST_F(FrameTest, TwoSourcesOfOneAsset)
+TEST_F(FrameTest, TwoSourcesOfOneAssetAreReported)
 {
     Content.Write("notes/all", "");
     const Rule rules[] = {{"notes", ".txt", PackNote}, {"notes", "", PackList}, {"notes", "all", PackNote}};
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Pack(Content.Path, Assets.Path, rules, Code).Errors,
-                  Texts{"notes/all gives Notes/all, and so does notes"});
+                  Texts{"notes/all makes the asset Notes/all, but notes makes it too"});
     }
 }
 
-TEST(PackingSources, NameWhatPackersInclude)
+TEST(PackingSources, ContainAllHeadersThatThePackerIncludes)
 {
-    const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms"; // part of "names"
+    const std::string names = PackingSources + " src/engine/app/entity src/engine/app/forms"; // see "names"
     const auto beginnings = engine::Split(names, ' ');
     int seen = 0;
     for (const auto& entry : std::filesystem::directory_iterator("tools/pack")) {

@@ -5,9 +5,9 @@
 
 using Texts = std::vector<std::string>;
 
-TEST(CodeNames, AreAllInTheContent) { EXPECT_EQ(pack::CheckNamed("src/game", "build/assets"), Texts{}); }
+TEST(CodeNames, AllExistInTheContent) { EXPECT_EQ(pack::CheckNamed("src/game", "build/assets"), Texts{}); }
 
-TEST(CodeNames, AreToldWithTheirPlaceInTheCode)
+TEST(CodeNames, MissingNamesAreReportedWithFileAndLine)
 {
     TestFolder code;
     code.Write("one.cpp", "Text(\"text_pause_title\");\nText(\"text_pause_tilte\"); Text(\"text_name_role_{0}\");\n"

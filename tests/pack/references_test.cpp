@@ -40,7 +40,7 @@ std::string CellWith(const std::string& nobody, const std::string& names, bool i
 
 // Puts an id that does not exist into each column that refers to other rows, texts or files. The columns' own rules
 // provide the cases, so new columns are tested automatically.
-TEST(References, WhoeverIsNotThereIsRefusedWithHisLine)
+TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
 {
     const TestFolder assets;
     const std::vector<pack::Rule> rules{{"", "", pack::CheckReferences}};
@@ -65,7 +65,7 @@ TEST(References, WhoeverIsNotThereIsRefusedWithHisLine)
             for (size_t column = 1; column < columns.size(); ++column) {
                 const auto& [name, names] = columns[column];
                 if (!std::regex_search(names, std::regex("[A-Z{]"))) continue;
-                const std::string nobody = std::to_string(900001 + expected.size()); // unique: it exists in no column
+                const std::string nobody = std::to_string(900001 + expected.size()); // an id that exists in no table
                 const bool isFlat = std::any_of(lines.begin() + 1, lines.end(), [&](const auto& cells) {
                     return isRow(cells) && !cells[column].empty() && cells[column][0] != '[';
                 });

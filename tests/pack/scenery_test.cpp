@@ -14,7 +14,7 @@ size_t Corners(const engine::ModelData& model)
 }
 
 // A house that can hide a figure becomes a separate model. Low or distant pieces stay in the common model.
-TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
+TEST(Scenery, OnlyPiecesThatHideFiguresCanBecomeTransparent)
 {
     const auto place = [](Scenery& scenery) {
         scenery.Place(*FindPiece("house"), {0, 0}, 90);
@@ -26,7 +26,7 @@ TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
     const auto singles = split.Split([](Vec3 point) { return point.X < 20; });
     ASSERT_EQ(singles.size(), 1u);
     EXPECT_GT(Corners(split.Model()) + singles[0].Mesh.Corners.size(), Corners(whole.Model()))
-        << "all, and its rooms";
+        << "both parts and the rooms";
     const auto isFoot = [](const engine::MeshData& mesh) { // the lowest part of the house stays visible
         return std::any_of(mesh.Corners.begin(), mesh.Corners.end(), [](const engine::MeshCorner& corner) {
             return std::abs(corner.Place.X) < 5 && std::abs(corner.Place.Z) < 5;
@@ -40,7 +40,7 @@ TEST(Scenery, WhatHidesSomebodyCanTurnToGlass)
     std::vector<float> size;
     ASSERT_EQ(shown.Has.size(), 2u);
     ASSERT_TRUE(ReadNumbers(*shown.Has[0].Fields.Find("size"), size));
-    EXPECT_GT(size[0], 7) << "the whole house lies in it";
+    EXPECT_GT(size[0], 7) << "contains the whole house";
     EXPECT_GT(size[1], 5);
     EXPECT_GT(size[2], 7);
 }

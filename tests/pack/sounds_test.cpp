@@ -11,7 +11,7 @@ namespace {
 
 using MadeContent = PackedContent;
 
-TEST_F(MadeContent, SoundsOfALineDifferAndTheirFilesWin)
+TEST_F(MadeContent, SoundsOfALineDifferAndFilesReplaceThem)
 {
     Content.Write("sounds/game.tsv",
                   "#\tId\n\t7-8,9\tsteps\tnoise 900>250 .06 + sine 110 .05 v.5\t0.5\t128\t1\t18\t\n");
@@ -27,7 +27,7 @@ TEST_F(MadeContent, SoundsOfALineDifferAndTheirFilesWin)
     EXPECT_EQ(Files, first); // the same content gives the same bytes
 }
 
-TEST_F(MadeContent, MistakesOfSoundsMusicAndEffectsHaveTheirPlace)
+TEST_F(MadeContent, ErrorsInSoundsMusicAndEffectsAreReportedWithTheirLine)
 {
     Content.Write("sounds/ui.tsv",
                   "#\n\t1\t\tpluk 294 .1\t0.5\n\t2\t\tpluck 294\t0.5\n\t3\t\tpluck 294 .1 loud\t0.5\n"
@@ -39,17 +39,17 @@ TEST_F(MadeContent, MistakesOfSoundsMusicAndEffectsHaveTheirPlace)
                   "#\n\t1\t\thit\tred\t1\t1\t\n\t2\t\thid\tred\t1\t1\t\n\t1\t\thit\tred\t1\t1\t\n");
     const Texts errors = Errors();
     for (const std::string error :
-         {"sounds/ui.tsv:2 pluk: there is no such wave",
-          "sounds/ui.tsv:3 \"pluck 294\": a wave, a pitch and seconds were expected",
-          "sounds/ui.tsv:4 loud: there is no such option", "sounds/ui.tsv:6 Id: 4 is there already",
-          "sounds/music.tsv:2 there is no piece lobby", "sounds/music/street.txt h2 is no note",
-          "effects/game.tsv:3 there is no family hid", "effects/game.tsv:4 Id: 1 is there already"}) {
+         {"sounds/ui.tsv:2 pluk: unknown wave; allowed are sine, tri, saw, square, noise, pluck and voice",
+          "sounds/ui.tsv:3 \"pluck 294\": expected a wave, a pitch and seconds",
+          "sounds/ui.tsv:4 loud: unknown option", "sounds/ui.tsv:6 Id: 4 is already used",
+          "sounds/music.tsv:2 there is no piece lobby", "sounds/music/street.txt h2 is not a note",
+          "effects/game.tsv:3 there is no family hid", "effects/game.tsv:4 Id: 1 is already used"}) {
         EXPECT_NE(std::find(errors.begin(), errors.end(), error), errors.end()) << error;
     }
     EXPECT_EQ(errors.size(), 8u) << errors.front();
 }
 
-TEST_F(MadeContent, AnEffectTakesItsColourAndSizeAndALineOfItsOwnWinsOverARange)
+TEST_F(MadeContent, EffectsUseTheirColourAndSizeAndSingleIdsReplaceRanges)
 {
     Content.Write("effects/families.json", R"({"colours": {"gold": "#FFC83A"},
         "hit": {"systems": [{"burst": 6, "size": [0.5, 0], "colour": ["$c", "$c80"]}]}, "ring": {"systems": []}})");
@@ -84,25 +84,25 @@ TEST(Synth, EqualLoudnessAndNeverClipped)
     for (const char* recipe :
          {"sine 200 .5 held", "noise 8000 .3", "voice 110>70 .9 vib5 lp900", "sine 3000 .3 held"}) {
         Wave wave = Render(ReadRecipe(recipe));
-        Level(wave, 0.2f);
+        SetLoudness(wave, 0.2f);
         EXPECT_NEAR(Loudness(wave), 0.2f, 0.004f) << recipe;
         EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
     }
     for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) { // as loud as possible without clipping
         Wave wave = Render(ReadRecipe(recipe));
-        Level(wave, 0.2f);
+        SetLoudness(wave, 0.2f);
         float peak = 0;
         for (const float value : wave) peak = std::max(peak, std::abs(value));
         EXPECT_NEAR(peak, 0.75f, 0.001f) << recipe;
     }
 }
 
-TEST(Synth, ALoopHasNoHole)
+TEST(Synth, LoopsHaveNoGap)
 {
     auto layers = ReadRecipe("noise 2600 .6 held lp3400 + tri 220 .6 held");
     for (Layer& layer : layers) layer.IsEndless = true;
     Wave wave = Render(layers);
-    Close(wave);
+    MakeLoop(wave);
     wave.insert(wave.end(), wave.begin(), wave.end());
     constexpr size_t window = SampleRate / 100;
     float least = 1e9f, most = 0;

@@ -80,7 +80,7 @@ TEST_F(TablesTest, Growth)
 }
 
 // The hero of these skills has no code, which would require other numbers.
-TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
+TEST_F(TablesTest, OneLineMakesAllLevelsTextsAndChipsOfASkill)
 {
     const std::string buffs =
         "#\tId\tremark\tBuffName\tBuffType\tBuffStorey\tBuffFigureType\tBuffFigureList\tBuffSec\t"
@@ -128,7 +128,7 @@ TEST_F(TablesTest, ALineGivesASkillItsLevelsTextsAndChips)
     EXPECT_EQ(chips[1].Describe, "text_Chipdescription_10_10992");
 }
 
-TEST_F(TablesTest, MistakesOfSkills)
+TEST_F(TablesTest, ErrorsInSkillsAreReported)
 {
     Content.Write("tables/skills.json", R"({
         "10091": { "every": 4 },
@@ -141,16 +141,16 @@ TEST_F(TablesTest, MistakesOfSkills)
     const Texts errors = Errors();
     for (const char* wanted : {
              "tables/skills.json:2 10091: kind is missing",
-             "tables/skills.json:3 10092: one of every, chance and at was expected",
-             "tables/skills.json:4 10093: Hits: one number, or 10 were expected",
-             "tables/skills.json:4 10093: grows: it has no damage",
+             "tables/skills.json:3 10092: only one of every, chance and at is allowed",
+             "tables/skills.json:4 10093: Hits: expected one number, or 10 for 10 levels",
+             "tables/skills.json:4 10093: grows: the skill has no number damage",
              "tables/skills.json:6 there is no field dammage",
              "texts/a.tsv:2 text_des_skill_10093_0: skill 10093 has no Blows",
          })
         EXPECT_NE(std::find(errors.begin(), errors.end(), wanted), errors.end()) << wanted;
 }
 
-TEST_F(TablesTest, MistakesOfTablesAndTexts)
+TEST_F(TablesTest, ErrorsInTablesAndTextsAreReported)
 {
     Content.Write("tables/Music.tsv", "#\tId\tremark\tAssetName\tVolume\n\t1\t\ta\tloud\n\t2\t\ta\t1\n\t2\t\ta\t1\n");
     Content.Write("tables/Musik.tsv", "#\tId\tremark\tAssetName\tVolume\n");
@@ -161,14 +161,14 @@ TEST_F(TablesTest, MistakesOfTablesAndTexts)
     const Texts errors = Errors();
     for (const std::string wanted : {
              "tables/Music.tsv:2 Volume: ",
-             "tables/Music.tsv:4 Id: 2 stands in line 3 already",
-             "tables/Musik.tsv there is no row class",
-             "tables/UIEffect.tsv:1 AssetName: column 3 is AssetNam",
+             "tables/Music.tsv:4 Id: 2 is already used in line 3",
+             "tables/Musik.tsv the game has no table",
+             "tables/UIEffect.tsv:1 column 3 must be AssetName, but is AssetNam",
              "tables/growth.json:2 there is no field atack",
              "texts/a.tsv:2 text_a: no text in simplified Chinese",
              "texts/a.tsv:3 text_b: no text in traditional Chinese",
-             "texts/a.tsv:3 text_b: \"乙\" has other places than the English",
-             "texts/a.tsv:4 text_a: it stands in texts/a.tsv:2 already",
+             "texts/a.tsv:3 text_b: \"乙\" has other placeholders than the English text",
+             "texts/a.tsv:4 text_a: already defined in texts/a.tsv:2",
          }) {
         EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const std::string& error) {
             return error.starts_with(wanted);
@@ -190,7 +190,7 @@ private:
 }
 
 // Removes each number that a hero's code reads from the game's own skills.json. The packer must report it.
-TEST_F(TablesTest, ASkillsLineWithoutANumberIsRefused)
+TEST_F(TablesTest, MissingNumbersOfSkillsAreReported)
 {
     const std::string lines = engine::ReadFile("content/tables/skills.json").value();
     for (const char* file : {"tables/Buff.tsv", "texts/skills.tsv"})

@@ -9,7 +9,7 @@ using namespace pack;
 
 namespace {
 
-TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
+TEST(Interface, ErrorsInAllPackagesAreReportedTogether)
 {
     const TestFolder content, assets;
     content.Write("ui/Look.xml", "<look/>");
@@ -28,15 +28,15 @@ TEST(Interface, MistakesOfAllPackagesAreToldAtOnce)
         "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n\ttext_here\tHere\t这里\t這裡\t\n");
     std::string errors;
     for (const std::string& error : Pack(content.Path, assets.Path, Rules).Errors) errors += error + "\n";
-    for (const char* told :
-         {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
-          "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n", "ui/Ui_B.xml:2 another package has a form \"A\" too\n",
-          "ui/Ui_B.xml:4 ", "ui/Ui_C.xml:2 <Nest> contains itself\n"})
+    for (const char* told : {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
+                             "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n",
+                             "ui/Ui_B.xml:2 the form \"A\" already exists in another package\n", "ui/Ui_B.xml:4 ",
+                             "ui/Ui_C.xml:2 <Nest> contains itself\n"})
         EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
     EXPECT_EQ(errors.find("_here"), errors.npos) << errors;
 }
 
-TEST(Interface, PicturesLieOnPagesAndSamplesStayBehind)
+TEST(Interface, PicturesArePutOnPagesAndSamplesAreRemoved)
 {
     const TestFolder content, assets;
     content.Write("ui/Look.xml", "<look/>");
@@ -56,20 +56,20 @@ TEST(Interface, PicturesLieOnPagesAndSamplesStayBehind)
     const std::string& bytes = files.at("Assets/GameMain/UI/Ui_A.pics");
     const auto sheet = engine::gui::PictureSheet::Read("", bytes);
     ASSERT_EQ(sheet->Entries.size(), 3u);
-    EXPECT_EQ(sheet->Entries[0].X, sheet->Entries[2].X) << "one place for what looks the same";
+    EXPECT_EQ(sheet->Entries[0].X, sheet->Entries[2].X) << "equal pictures share a place";
     const auto &a = sheet->Entries[0], &b = sheet->Entries[1];
-    EXPECT_EQ(a.Width, 96) << "half as fine again as it is drawn";
+    EXPECT_EQ(a.Width, 96) << "1.5 pixels per unit";
     EXPECT_EQ(a.UnitsHigh, 32);
     EXPECT_TRUE(a.X + a.Width < b.X || a.Y + a.Height < b.Y);
     const auto page = engine::Picture::Read(sheet->Pages.at(0));
     const uint8_t* pixel = &page.Pixels[size_t(((a.Y + 20) * page.Width + a.X + 20) * 4)];
-    EXPECT_NEAR(pixel[0], 128, 2) << "colours come multiplied by alpha";
+    EXPECT_NEAR(pixel[0], 128, 2) << "colours are multiplied by alpha";
     EXPECT_NEAR(pixel[3], 128, 2);
     for (size_t length = 0; length < bytes.size(); length += 7)
         EXPECT_THROW(engine::gui::PictureSheet::Read("", bytes.substr(0, length)), std::exception) << length;
 }
 
-TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
+TEST(Interface, RowsGetIconsFromSignsUnlessTheyHaveADrawing)
 {
     const TestFolder content, assets;
     std::filesystem::create_directories(content.Path / "ui");
@@ -109,7 +109,7 @@ TEST(Interface, RowsWithoutADrawingGetASignAndADrawingWins)
     std::string errors;
     for (const std::string& error : Pack(content.Path, assets.Path, rules).Errors) errors += error + "\n";
     for (const char* told : {"ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg\n",
-                             "ui/Icon_Prop.xml 1001 and 1002 are one picture\n"})
+                             "ui/Icon_Prop.xml 1001 and 1002 have the same picture\n"})
         EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
 }
 

@@ -42,75 +42,79 @@ public:
 
     void All()
     {
-        Battles();
-        Drops();
-        Stages();
-        Monsters();
-        Heroes();
-        Goods();
-        Shop();
-        Levels();
-        Tasks();
-        Goals();
-        Patrols();
-        Passes();
-        Talents();
-        Offers();
-        Films();
+        CheckBattles();
+        CheckDrops();
+        CheckStages();
+        CheckMonsters();
+        CheckHeroes();
+        CheckGoods();
+        CheckShop();
+        CheckLevels();
+        CheckTasks();
+        CheckGoals();
+        CheckPatrols();
+        CheckPasses();
+        CheckTalents();
+        CheckOffers();
+        CheckBossCutscenes();
     }
 
 private:
-    void Battles()
+    void CheckBattles()
     {
-        const int limit = Peek<GameConfigInfo>(m_Job, "config/game.json").BATTLE_ENEMY_MAX_LIMIT;
+        const int limit = ReadQuietly<GameConfigInfo>(m_Job, "config/game.json").BATTLE_ENEMY_MAX_LIMIT;
         for (const DRBattleBase* battle : m_Battles) {
             const std::vector<Wave> waves =
                 Read(m_Battles, battle, "NaturalRefresh", ReadWaves, battle->NaturalRefresh);
             if (battle->NaturalRefresh.empty())
-                m_Battles.Error(battle, "NaturalRefresh", "a battle without waves is never won");
+                m_Battles.Error(battle, "NaturalRefresh", "empty; a battle needs at least one wave");
             for (size_t i = 0; i < waves.size(); ++i) {
                 const Wave& wave = waves[i];
                 if (wave.Normal < 0 || wave.Elite < 0 || wave.Seconds < 0 || wave.Pause < 0)
-                    m_Battles.Error(battle, "NaturalRefresh", "wave {0} has a number below 0", int(i));
-                WaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
-                WaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
+                    m_Battles.Error(battle, "NaturalRefresh", "wave {0}: numbers below 0 are not allowed", int(i));
+                CheckWaveLibrary(battle, i, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, wave.Normal);
+                CheckWaveLibrary(battle, i, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, wave.Elite);
                 if (wave.AirDropStrategy > 0 || wave.ComposeStrategy > 0) m_HasDrops.insert(battle->Id);
                 if (wave.Elite < 1 || i >= battle->NaturalRefreshLibElite.size()) continue;
                 for (const Ints& entry : battle->NaturalRefreshLibElite[i]) {
-                    if (!entry.empty()) m_Strong[battle->Id].insert(entry[0]);
+                    if (!entry.empty()) m_ElitesAndBosses[battle->Id].insert(entry[0]);
                 }
             }
-            if (battle->NaturalRefreshLibBoss > 0) m_Strong[battle->Id].insert(battle->NaturalRefreshLibBoss);
+            if (battle->NaturalRefreshLibBoss > 0)
+                m_ElitesAndBosses[battle->Id].insert(battle->NaturalRefreshLibBoss);
             const int first = waves.empty() ? 1 : waves[0].Normal;
-            if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first entry places nobody");
+            if (first < 1) m_Battles.Error(battle, "NaturalRefresh", "the first wave needs at least 1 normal enemy");
             if (limit > 0 && first >= limit)
-                m_Battles.Error(battle, "NaturalRefresh", "the first entry places {0}, but only {1} may be awake",
+                m_Battles.Error(battle, "NaturalRefresh",
+                                "the first wave has {0} enemies; fewer than {1} are allowed (BATTLE_ENEMY_MAX_LIMIT)",
                                 first, limit);
         }
     }
 
     // Checks the schedules of supplies and recruits that are dropped during a battle.
-    void Drops()
+    void CheckDrops()
     {
         for (const DRBattleRoleComposeStrategy* row : m_Recruits)
-            Schedule(m_Recruits, row, "RefreshLib", row->RefreshLib);
+            CheckSchedule(m_Recruits, row, "RefreshLib", row->RefreshLib);
         for (const DRAirDropStrategy* row : m_AirDrops)
-            Schedule(m_AirDrops, row, "AirDropRefreshLib", row->AirDropRefreshLib);
+            CheckSchedule(m_AirDrops, row, "AirDropRefreshLib", row->AirDropRefreshLib);
     }
     template <class Row>
-    void Schedule(const Table<Row>& table, const Row* row, const char* column, const std::vector<IntLists>& drops)
+    void CheckSchedule(const Table<Row>& table, const Row* row, const char* column,
+                       const std::vector<IntLists>& drops)
     {
         if (drops.size() != row->IntervalTime.size())
-            table.Error(row, "IntervalTime", "{0} waits for {1} drops in {2}", int(row->IntervalTime.size()),
+            table.Error(row, "IntervalTime", "{0} waiting times for {1} drops in {2}", int(row->IntervalTime.size()),
                         int(drops.size()), column);
-        if (row->DropDistance.empty()) table.Error(row, "DropDistance", "metres from the leader were expected");
+        if (row->DropDistance.empty())
+            table.Error(row, "DropDistance", "empty; expected distances from the leading hero in metres");
     }
 
-    void WaveLibrary(const DRBattleBase* battle, size_t wave, const char* column,
-                     const std::vector<IntLists>& libraries, int count)
+    void CheckWaveLibrary(const DRBattleBase* battle, size_t wave, const char* column,
+                          const std::vector<IntLists>& libraries, int count)
     {
         if (wave == 0 && libraries.size() != battle->NaturalRefresh.size())
-            m_Battles.Error(battle, column, "{0} libraries for {1} waves", int(libraries.size()),
+            m_Battles.Error(battle, column, "{0} libraries for {1} waves; each wave needs one", int(libraries.size()),
                             int(battle->NaturalRefresh.size()));
         if (wave >= libraries.size()) return;
         const auto entries = Read(m_Battles, battle, column, ReadLibrary, libraries[wave]);
@@ -118,41 +122,47 @@ private:
         bool isSmall = false; // a weight below 2 makes the first entry too frequent
         for (const Weighted& entry : entries) sum += entry.Weight, isSmall |= entry.Weight < 2;
         if (count > 0 && libraries[wave].empty())
-            m_Battles.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
+            m_Battles.Error(battle, column, "wave {0} has {1} enemies, but no library to draw them from", int(wave),
+                            count);
         else if (count > 0 && !entries.empty() && (isSmall || sum < 90 || sum > 110))
-            m_Battles.Error(battle, column, "the weights of wave {0} sum to {1}, not to 100 or so", int(wave), sum);
+            m_Battles.Error(battle, column,
+                            "the weights of wave {0} sum to {1}; expected about 100 in all and at least 2 each",
+                            int(wave), sum);
     }
 
-    void Stages()
+    void CheckStages()
     {
         std::map<int, std::set<int>> difficulties;
         std::map<std::pair<int, int>, int> last;
         for (const DRChapterStage* stage : m_Stages) {
-            for (const int monster : m_Strong[stage->BattleId]) {
+            for (const int monster : m_ElitesAndBosses[stage->BattleId]) {
                 if (!Contains(stage->MonsterInfo, monster))
                     m_Stages.Error(stage, "MonsterInfo", "{0} is missing: battle {1} has this elite or boss", monster,
                                    stage->BattleId);
             }
-            if (stage->BattleRoleLimited < 1) m_Stages.Error(stage, "BattleRoleLimited", "nobody could go");
+            if (stage->BattleRoleLimited < 1)
+                m_Stages.Error(stage, "BattleRoleLimited", "no hero could join the battle; at least 1 is needed");
             if (stage->BattleRoleLimited + int(stage->TryRole.size()) > 5)
-                m_Stages.Error(stage, "BattleRoleLimited", "{0} places and {1} lent heroes are more than 5",
+                m_Stages.Error(stage, "BattleRoleLimited",
+                               "{0} places and {1} lent heroes; together at most 5 are allowed",
                                stage->BattleRoleLimited, int(stage->TryRole.size()));
             int& before = last[{stage->Chapter, stage->StageDifficulty}];
             if (stage->Id <= before)
-                m_Stages.Error(stage, "Id", "stages stand in the order of play, so after {0} it must rise", before);
+                m_Stages.Error(stage, "Id", "stages are listed in the order of play; expected an Id above {0}",
+                               before);
             before = stage->Id;
             difficulties[stage->Chapter].insert(stage->StageDifficulty);
-            Scene(stage);
+            CheckScene(stage);
         }
         for (const DRChapterBase* chapter : m_Chapters) {
             if (chapter->IsTestChapter) continue; // not shown on any map
-            for (const int difficulty : difficulties[chapter->Chapter]) Map(chapter, difficulty);
+            for (const int difficulty : difficulties[chapter->Chapter]) CheckMap(chapter, difficulty);
             if (difficulties[chapter->Chapter] != std::set<int>{1, 2})
-                m_Chapters.Error(chapter, "Chapter", "it needs stages of both difficulties");
+                m_Chapters.Error(chapter, "Chapter", "the chapter needs stages of both difficulties, 1 and 2");
         }
     }
 
-    void Map(const DRChapterBase* chapter, int difficulty)
+    void CheckMap(const DRChapterBase* chapter, int difficulty)
     {
         const std::string map = Format("Arts/3DUI/ChapterMap/ChapterMap_{0}_{1}", difficulty, chapter->Chapter);
         if (!m_Job.Has("objects/" + map + ".json"))
@@ -164,44 +174,48 @@ private:
         };
         const int stages = int(std::count_if(m_Stages.begin(), m_Stages.end(), isOnIt));
         if (!points || int(points->In.size()) != stages)
-            m_Chapters.Error(chapter, "Id", "{0} has {1} points for {2} stages", map,
+            m_Chapters.Error(chapter, "Id", "{0} has {1} points for {2} stages; each stage needs one", map,
                              points ? int(points->In.size()) : 0, stages);
         if (!top.Child("CameraPoint")) m_Chapters.Error(chapter, "Id", "{0} has no CameraPoint", map);
     }
 
-    void Scene(const DRChapterStage* stage)
+    void CheckScene(const DRChapterStage* stage)
     {
         const std::string file = Format("config/ChapterMode/{0}.json", stage->SceneConfigId);
         const DRBattleBase* battle = m_Battles.Find(stage->BattleId);
         if (!battle || !m_Job.Has(file)) return;
-        const auto config = Peek<SaveChapterModeBaseConfigInfo>(m_Job, file);
+        const auto config = ReadQuietly<SaveChapterModeBaseConfigInfo>(m_Job, file);
         const auto isPlayed = [stage](const DRChapterBase* chapter) {
             return chapter->Chapter == stage->Chapter && !chapter->IsTestChapter;
         };
         if (std::any_of(m_Chapters.begin(), m_Chapters.end(), isPlayed)) {
-            std::string opens = config.commonInfo.sceneName + Join(config.commonInfo.playerBornPosNameList, ",");
-            if (opens == m_Opens)
-                m_Stages.Error(stage, "SceneConfigId", "it opens on the same picture as the stage before it");
-            m_Opens = std::move(opens);
+            std::string start = config.commonInfo.sceneName + Join(config.commonInfo.playerBornPosNameList, ",");
+            if (start == m_PreviousStart)
+                m_Stages.Error(stage, "SceneConfigId",
+                               "same scene and start positions as the previous stage, so both would look alike");
+            m_PreviousStart = std::move(start);
         }
         if (m_HasDrops.contains(battle->Id) && config.commonInfo.airDropPointNameList.empty())
             m_Stages.Error(stage, "SceneConfigId",
-                           "in battle {0} things fall from the sky, but {1} says nowhere where", battle->Id, file);
+                           "battle {0} drops supplies or recruits, but airDropPointNameList in {1} is empty",
+                           battle->Id, file);
         m_Battles.Need(battle, "TriggerRefresh", battle->TriggerRefresh, config.commonInfo.triggerNameList,
                        "triggerNameList in " + file);
         if (battle->NaturalRefreshLibBoss == 0) return;
         if (config.commonInfo.bossWarInfo.bossBornPosNameList.empty())
-            m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but {1} no born group for it", battle->Id,
-                           file);
+            m_Stages.Error(stage, "SceneConfigId", "battle {0} has a boss, but bossBornPosNameList in {1} is empty",
+                           battle->Id, file);
     }
 
-    void Monsters()
+    void CheckMonsters()
     {
-        constexpr int TreasureChest = 1003, TreasureCoin = 1004; // have models of their own
+        constexpr int TreasureChest = 1003, TreasureCoin = 1004; // these two items have special models
         for (const DRDropLib* drop : m_Drops) {
             for (const Weighted& entry : Read(m_Drops, drop, "Reward", ReadDrops, drop->Reward)) {
                 if (entry.Id == TreasureChest || entry.Id == TreasureCoin)
-                    m_Drops.Error(drop, "Reward", "{0} would look like the treasure chest or its coins", entry.Id);
+                    m_Drops.Error(drop, "Reward",
+                                  "item {0} is not allowed: it would look like the treasure chest or its coins",
+                                  entry.Id);
             }
         }
         std::set<std::string> inAlbum; // model names; monsters that share a model need only one row
@@ -210,14 +224,14 @@ private:
                 inAlbum.insert(monster->AssetName);
         }
         std::set<int> strong;
-        for (const auto& [battle, monsters] : m_Strong) strong.insert(monsters.begin(), monsters.end());
+        for (const auto& [battle, monsters] : m_ElitesAndBosses) strong.insert(monsters.begin(), monsters.end());
         for (const DRMonsterBase* monster : m_Monsters) {
             if (strong.contains(monster->Id) && !inAlbum.contains(monster->AssetName))
                 m_Monsters.Error(monster, "Id", "this elite or boss has no row in {0}", m_Album.Name());
         }
     }
 
-    void Heroes()
+    void CheckHeroes()
     {
         for (const DRNewRoleBase* hero : m_Heroes) {
             if (hero->RoleSkill.size() != hero->RoleSkillUnlock.size())
@@ -225,28 +239,30 @@ private:
         }
     }
 
-    void Goods()
+    void CheckGoods()
     {
         for (const DRItem* item : m_Items) {
-            if (item->GetWay.empty()) m_Items.Error(item, "GetWay", "an item without a way to get it; [0,0] is none");
+            if (item->GetWay.empty())
+                m_Items.Error(item, "GetWay", "empty; expected where players get this item, or [0,0]: nowhere");
             const bool isHeroes = item->ItemType == ItemTypeEnum::ROLE_FRAG;
             const bool isWeapons = item->ItemType == ItemTypeEnum::WEAPON_FRAG;
             const std::string key = isHeroes    ? Format("piece_role_{0}", item->Id / 10)
                                     : isWeapons ? Format("piece_weapon_{0}", item->Id)
                                                 : Format("item_{0}", item->Id);
-            Text(m_Items, item, "text_name_" + key);
-            Text(m_Items, item, "text_des_" + key);
+            CheckText(m_Items, item, "text_name_" + key);
+            CheckText(m_Items, item, "text_des_" + key);
         }
         for (const DRAdsReward* box : m_Boxes) {
             if (box->LibWeight.size() != 8) m_Boxes.Error(box, "LibWeight", "8 weights were expected");
         }
         for (const DRGameBasic* basic : m_Basic) {
-            for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members) Unlock(basic, column, value);
+            for (const auto& [column, value] : ParseJson(WriteJson(*basic)).Members)
+                CheckUnlock(basic, column, value);
             const std::string& refresh = basic->FunctionRefresh;
             try {
                 DateTime::Parse(refresh.find('-') == refresh.npos ? "2000-01-01 " + refresh : refresh);
             } catch (const std::exception&) {
-                m_Basic.Error(basic, "FunctionRefresh", "{0} is no time of day; 05:00:00 is", refresh);
+                m_Basic.Error(basic, "FunctionRefresh", "{0} is not a time of day like 05:00:00", refresh);
             }
         }
         for (const DRVip* grade : m_Vip) {
@@ -256,7 +272,7 @@ private:
     }
 
     // Checks the goods that the shop sells.
-    void Shop()
+    void CheckShop()
     {
         using enum GoodsKind;
         std::map<GoodsKind, int> ofType;
@@ -266,27 +282,28 @@ private:
             ++ofType[type];
             if (goods->RechargePrice.empty()) m_Shop.Error(goods, "RechargePrice", "a price was expected");
             if (goods->RechargeItem.empty() || goods->RechargeItem[0].size() != 3)
-                m_Shop.Error(goods, "RechargeItem", "there is nothing in it");
+                m_Shop.Error(goods, "RechargeItem", "expected [kind, id, count] for each content");
             else if ((type == BlackMarket || type == TrialShop) && !goods->Surprise)
                 drawn[{type, goods->Storetype}].push_back(goods);
-            if (type == AdFree) LeadsToItsGrade(goods);
+            if (type == AdFree) CheckAdFreePack(goods);
         }
         for (const auto& [panel, goods] : drawn) {
             const auto isAlike = [&first = goods[0]->RechargeItem[0]](const DRRechargeLib* one) {
                 return one->RechargeItem[0][0] == first[0] && one->RechargeItem[0][1] == first[1];
             };
             if (goods.size() > 2 && std::all_of(goods.begin(), goods.end(), isAlike))
-                m_Shop.Error(goods[0], "RechargeItem", "all {0} of this panel are the same", int(goods.size()));
+                m_Shop.Error(goods[0], "RechargeItem", "all {0} goods in this panel sell the same item",
+                             int(goods.size()));
         }
         for (const auto& [type, least, what] : {std::tuple{Chest, 3, "chests"}, {OnLine, 1, "gifts for playing"}}) {
             if (!ofType.empty() && ofType[type] < least)
-                m_Shop.Error(*m_Shop.begin(), "RechargeType", "{0} {1} are needed", least, what);
+                m_Shop.Error(*m_Shop.begin(), "RechargeType", "at least {0} {1} are needed", least, what);
         }
     }
 
     // Checks that a pack that removes adverts contains enough VIP experience. The adverts disappear at VIP grade To;
     // the pack is offered to players of grade From.
-    void LeadsToItsGrade(const DRRechargeLib* goods)
+    void CheckAdFreePack(const DRRechargeLib* goods)
     {
         struct Way {
             int Goods, From, To;
@@ -294,7 +311,7 @@ private:
         static constexpr Way ways[] = {{6001, 0, 2}, {6002, 0, 3}, {6003, 2, 4}, {6004, 1, 4}, {6005, 3, 4}};
         const auto way =
             std::find_if(std::begin(ways), std::end(ways), [&](const Way& w) { return w.Goods == goods->Id; });
-        if (way == std::end(ways)) return m_Shop.Error(goods, "Id", "nobody offers this pack");
+        if (way == std::end(ways)) return m_Shop.Error(goods, "Id", "no page offers this pack");
         int needed = 0;
         for (int grade = way->From + 1; grade <= way->To; ++grade) {
             const DRVip* row = m_Vip.Find(10000 + grade);
@@ -304,11 +321,12 @@ private:
         for (const Ints& item : goods->RechargeItem)
             brings += item.size() == 3 && item[1] == int(ItemIdEnum::VIP_EXP) ? item[2] : 0;
         if (brings < needed)
-            m_Shop.Error(goods, "RechargeItem", "it does not lead from VIP grade {0} to {1}", way->From, way->To);
+            m_Shop.Error(goods, "RechargeItem", "not enough VIP experience to rise from VIP grade {0} to {1}",
+                         way->From, way->To);
     }
 
     // Checks when a feature unlocks: at [player level] or after [difficulty, chapter, stage]; empty: never.
-    void Unlock(const DRGameBasic* basic, const std::string& column, const Json& value)
+    void CheckUnlock(const DRGameBasic* basic, const std::string& column, const Json& value)
     {
         if (!column.ends_with("nlock") && !column.ends_with("nLock")) return;
         std::vector<int> n;
@@ -319,10 +337,10 @@ private:
         if (n.size() == 3 && std::none_of(m_Stages.begin(), m_Stages.end(), isIt))
             m_Basic.Error(basic, column.c_str(), "there is no stage {1}-{2} of difficulty {0}", n[0], n[1], n[2]);
         else if (n.size() == 2 || n.size() > 3)
-            m_Basic.Error(basic, column.c_str(), "a level, or difficulty, chapter and stage were expected");
+            m_Basic.Error(basic, column.c_str(), "expected a player level, or a difficulty, chapter and stage");
     }
 
-    void Levels()
+    void CheckLevels()
     {
         int level = 0;
         for (const DRPlayerLevel* row : m_Levels) {
@@ -337,7 +355,7 @@ private:
     }
 
     // Checks that the tasks of a day or week give 100 points in all: the last reward box opens at 100.
-    void Tasks()
+    void CheckTasks()
     {
         std::map<int, int> levels; // number of rows so far, by Tasktype
         for (const DRTaskDaily* list : m_TaskLists) {
@@ -346,15 +364,17 @@ private:
                 m_TaskLists.Error(list, "DailyTaskLevel", "{0} was expected here", level);
             int points = 0;
             for (const int id : list->TaskLibIds) points += m_Tasks.Find(id) ? m_Tasks.Find(id)->TaskActivity : 0;
-            if (points != 100) m_TaskLists.Error(list, "TaskLibIds", "they give {0} points in place of 100", points);
+            if (points != 100)
+                m_TaskLists.Error(list, "TaskLibIds", "the tasks give {0} points in all; expected 100", points);
         }
         if (levels[1] != levels[2])
-            m_TaskLists.Error(*m_TaskLists.begin(), "Tasktype", "{0} levels of daily tasks and {1} of weekly ones",
-                              levels[1], levels[2]);
+            m_TaskLists.Error(*m_TaskLists.begin(), "Tasktype",
+                              "{0} levels of daily tasks, but {1} of weekly tasks; expected as many", levels[1],
+                              levels[2]);
     }
 
     // Reports tasks whose goal is higher than any player can get.
-    void Goals()
+    void CheckGoals()
     {
         using enum TaskEnum;
         int floors = 0, hardStages = 0;
@@ -368,7 +388,7 @@ private:
                              : kind == SkillChipCount         ? chips[hero]
                              : kind == DifficultModePassCount ? hardStages
                                                               : goal;
-            if (goal > most) table.Error(task, column, "{0} can never be reached: there are {1}", goal, most);
+            if (goal > most) table.Error(task, column, "{0} can never be reached: the maximum is {1}", goal, most);
         };
         for (const DRTaskLib* task : m_Tasks) {
             const int hero = task->TaskRoleId.size() > 1 ? task->TaskRoleId[1] : 0;
@@ -387,7 +407,7 @@ private:
     }
 
     // Checks that each quick patrol that a player can buy in a day has a price.
-    void Patrols()
+    void CheckPatrols()
     {
         int more = 0; // additional patrols a day for VIP players
         for (const DRVipPrivilegeLib* privilege : m_Privileges) {
@@ -400,12 +420,13 @@ private:
                 m_Patrols.Error(patrol, "Offlinelevel", "{0} was expected here", level);
             const int most = patrol->HangupMaxNum + more, prices = int(patrol->Bezahlenaufgelegt.size());
             if (prices < most)
-                m_Patrols.Error(patrol, "Bezahlenaufgelegt", "{0} prices for {1} patrols a day", prices, most);
+                m_Patrols.Error(patrol, "Bezahlenaufgelegt",
+                                "{0} prices for {1} patrols a day; each patrol needs one", prices, most);
         }
     }
 
     // Checks that no battle pass contains the same stage twice.
-    void Passes()
+    void CheckPasses()
     {
         std::set<std::pair<int, int>> steps;
         for (const DRBattlePass* step : m_Passes) {
@@ -416,7 +437,7 @@ private:
     }
 
     // Reports talents that need more relics than a hero can wear: one of each relic type, and one in each pocket.
-    void Talents()
+    void CheckTalents()
     {
         std::map<int, std::set<int>> carriers; // types of the relics that have a talent, by talent
         for (const DRRelicStarLevelLib* relic : m_Relics) {
@@ -432,7 +453,7 @@ private:
     }
 
     // Checks that each talent of the trial tower is in a list from which the game draws its offers.
-    void Offers()
+    void CheckOffers()
     {
         std::set<int> offered;
         for (const DRRoadOfTrialTalentStrategy* layer : m_Layers) {
@@ -441,12 +462,12 @@ private:
         }
         for (const DRRoadOfTrialTalentLib* talent : m_TowerTalents) {
             if (!offered.contains(talent->Id))
-                m_TowerTalents.Error(talent, "Id", "no row of {0} offers it", m_Layers.Name());
+                m_TowerTalents.Error(talent, "Id", "no row of {0} offers this talent", m_Layers.Name());
         }
     }
 
     // Checks the cutscene in which bosses appear: each such boss needs a figure, and each figure a voice and a size.
-    void Films()
+    void CheckBossCutscenes()
     {
         const std::string name = "BossFilms";
         if (!m_Job.Has("objects/" + name + ".json")) return;
@@ -461,9 +482,9 @@ private:
         const auto figures = list("m_AnimatorList");
         for (const char* field : {"voices", "sizes"}) {
             if (list(field).size() != figures.size())
-                m_Job.Error(
-                    "objects/" + name + ".json", 0,
-                    Format("{0}: {1} values for {2} figures", field, int(list(field).size()), int(figures.size())));
+                m_Job.Error("objects/" + name + ".json", 0,
+                            Format("{0}: {1} values for {2} figures; each figure needs one", field,
+                                   int(list(field).size()), int(figures.size())));
         }
         for (const DRMonsterBase* boss : m_Monsters) {
             const auto isIts = [boss](const auto& figure) { return figure.second.Text == boss->AssetName; };
@@ -486,7 +507,7 @@ private:
         }
     }
     template <class Row>
-    void Text(const Table<Row>& table, const Row* row, const std::string& key)
+    void CheckText(const Table<Row>& table, const Row* row, const std::string& key)
     {
         if (!m_Texts.contains(key)) table.Error(row, "Id", "there is no text {0}", key);
     }
@@ -501,9 +522,9 @@ private:
     Table<DRDropLib> m_Drops{m_Job};
     Table<DRAirDropStrategy> m_AirDrops{m_Job};
     Table<DRBattleRoleComposeStrategy> m_Recruits{m_Job};
-    std::set<int> m_HasDrops;              // ids of battles that drop supplies or recruits
-    std::map<int, std::set<int>> m_Strong; // ids of elites and bosses, by battle id
-    std::string m_Opens;                   // scene and start positions of the stage before
+    std::set<int> m_HasDrops;                       // ids of battles that drop supplies or recruits
+    std::map<int, std::set<int>> m_ElitesAndBosses; // ids of elites and bosses, by battle id
+    std::string m_PreviousStart;                    // scene and start positions of the previous stage
     Table<DRNewRoleBase> m_Heroes{m_Job};
     Table<DRItem> m_Items{m_Job};
     Table<DRAdsReward> m_Boxes{m_Job};

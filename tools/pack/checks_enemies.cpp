@@ -36,24 +36,24 @@ public:
             const bool isMoved = row->MonsterType != EnemyType::NORMAL && row->MonsterType != EnemyType::OTHER;
             if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);
         }
-        if (kinds.empty()) return; // building figures takes long
+        if (kinds.empty()) return; // do not build figures, which takes long
         const figures::Texts texts = figures::Texts::Read(m_Job);
-        const auto lines = Peek<figures::Lines>(m_Job, figures::LinesFile);
-        const auto byHand = figures::MadeByHand(m_Job);
+        const auto lines = ReadQuietly<figures::Lines>(m_Job, figures::LinesFile);
+        const auto byHand = figures::FindHandmadeModels(m_Job);
         std::vector<std::pair<const DRMonsterBase*, std::future<Body>>> bodies;
         for (const auto& [asset, row] : kinds) {
             const figures::Figure* line = lines.Find(asset);
             const auto hand = byHand.find(asset);
             if (!line && hand == byHand.end()) continue; // another job reports the missing figure
             const std::string file = hand == byHand.end() ? "" : m_Job.Read(hand->second);
-            bodies.emplace_back(row, std::async(std::launch::async, Look, asset, line, std::cref(texts), file));
+            bodies.emplace_back(row, std::async(std::launch::async, ReadBody, asset, line, std::cref(texts), file));
         }
         for (auto& [row, body] : bodies) Check(*row, body.get());
     }
 
 private:
-    static Body Look(const std::string& name, const figures::Figure* line, const figures::Texts& texts,
-                     const std::string& byHand)
+    static Body ReadBody(const std::string& name, const figures::Figure* line, const figures::Texts& texts,
+                         const std::string& byHand)
     {
         const ModelData model = byHand.empty() ? figures::BuildFigure(name, *line, texts) : figures::ReadGltf(byHand);
         Body body;
@@ -94,11 +94,11 @@ private:
         };
         const auto definition = ReadTree(name, read, m_Tasks, told);
         if (!definition) return;
-        int skill = 0; // id from the last condition on the skill's number
+        int skill = 0; // id of the skill that this part of the tree casts
         std::set<int> skills;
         for (const auto& leaf : definition->Leaves) {
             const std::string file = "trees/" + definition->Files[size_t(leaf.File)] + ".json";
-            if (leaf.Name == detail::IsNumber) skills.insert(skill = NumberIn(file, leaf.Line));
+            if (leaf.Name == detail::IsNumber) skills.insert(skill = SkillIdInLine(file, leaf.Line));
             const auto* moves = dynamic_cast<const NeedsFigure*>(leaf.Task.get());
             if (!moves) continue;
             FigureNeeds needs;
@@ -110,7 +110,7 @@ private:
             const auto main = needs.Clips.empty() ? body.Clips.end() : body.Clips.find(needs.Clips.front());
             if (main != body.Clips.end() && main->second < needs.Seconds - 1e-3f)
                 m_Job.Error(file, leaf.Line,
-                            Format("{0}: {1}'s clip {2} lasts {3} s, and what it plans needs {4}", leaf.Name,
+                            Format("{0}: clip {2} of {1} lasts {3} s, but the skill needs {4} s", leaf.Name,
                                    row.AssetName, main->first, main->second, std::ceil(needs.Seconds * 100) / 100));
             for (const std::string& part : needs.Parts) {
                 if (!hasPart(part))
@@ -118,11 +118,11 @@ private:
             }
             const DRMonsterSkill* numbers = m_Skills.Find(skill);
             if (numbers && numbers->OtherParams.size() < needs.Numbers)
-                m_Skills.Error(numbers, "OtherParams", "{0} reads {1} numbers", leaf.Name, int(needs.Numbers));
+                m_Skills.Error(numbers, "OtherParams", "{0} needs {1} numbers", leaf.Name, int(needs.Numbers));
             else if (numbers && needs.Called >= 0)
                 m_Skills.Need(numbers, "OtherParams", ToInt(numbers->OtherParams[size_t(needs.Called)]), m_Monsters);
             if (numbers && needs.Clips.empty() && numbers->SkillDuration < needs.Seconds - 1e-3f)
-                m_Skills.Error(numbers, "SkillDuration", "what {0} plans needs {1} s", leaf.Name, needs.Seconds);
+                m_Skills.Error(numbers, "SkillDuration", "{0} needs at least {1} s", leaf.Name, needs.Seconds);
         }
         CheckSkills(row.AssetName, name, skills);
     }
@@ -138,7 +138,7 @@ private:
             }
         }
     }
-    int NumberIn(const std::string& file, int line) // 6001 for a line with {"is": {"$Skill": 6001}}
+    int SkillIdInLine(const std::string& file, int line) // 6001 for a line with {"is": {"$Skill": 6001}}
     {
         const std::string text = m_Job.Read(file);
         const auto lines = Split(text, '\n');

@@ -22,48 +22,53 @@ public:
     void All()
     {
         if (m_Steps.begin() == m_Steps.end()) return;
-        Chain();
+        CheckChain();
         for (const DRNewGuide* step : m_Steps) {
-            Path(step, "GuideShowTargetPath", step->GuideShowTargetPath);
-            Path(step, "GuideValidTargetPath", step->GuideValidTargetPath);
-            if (step->IsShowDialog && step->TextId < 1) m_Steps.Error(step, "TextId", "the dialog says nothing");
+            CheckPath(step, "GuideShowTargetPath", step->GuideShowTargetPath);
+            CheckPath(step, "GuideValidTargetPath", step->GuideValidTargetPath);
+            if (step->IsShowDialog && step->TextId < 1)
+                m_Steps.Error(step, "TextId", "the step shows a dialog, but has no text");
             if (step->GuideType == NewGuideType::HARD_CLICK && step->GuideValidTargetPath.empty())
-                m_Steps.Error(step, "GuideValidTargetPath", "it could never be done");
+                m_Steps.Error(step, "GuideValidTargetPath", "empty; expected the button that the player must press");
         }
     }
 
 private:
-    void Chain()
+    void CheckChain()
     {
-        std::vector<int> way;
+        std::vector<int> chain;
         int hard = 0;
         for (const DRNewGuide* step = *m_Steps.begin(); step; step = m_Steps.Find(step->NextGuideId)) {
-            if (Contains(way, step->Id)) return m_Steps.Error(step, "NextGuideId", "the chain leads back to it");
-            way.push_back(step->Id);
-            if (step->ResetGuideId > 0 && !Contains(way, step->ResetGuideId))
-                m_Steps.Error(step, "ResetGuideId", "{0} does not come before it", step->ResetGuideId);
+            if (Contains(chain, step->Id))
+                return m_Steps.Error(step, "NextGuideId", "the steps form a loop: the chain leads back to this step");
+            chain.push_back(step->Id);
+            if (step->ResetGuideId > 0 && !Contains(chain, step->ResetGuideId))
+                m_Steps.Error(step, "ResetGuideId", "step {0} is not before this step", step->ResetGuideId);
             const bool isHard =
                 step->GuideType == NewGuideType::HARD_CLICK || step->GuideType == NewGuideType::HARD_LONG_TAP;
             hard = isHard ? hard + 1 : 0;
-            if (hard > 4) m_Steps.Error(step, "GuideType", "more than four in a row in which he may press one thing");
+            if (hard > 4)
+                m_Steps.Error(step, "GuideType", "more than four steps in a row that allow only one button");
         }
         for (const DRNewGuide* step : m_Steps) {
-            const bool isOnIt = Contains(way, step->Id);
-            if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2) m_Steps.Error(step, "Id", "no step leads to it");
+            const bool isOnIt = Contains(chain, step->Id);
+            if (!isOnIt && step->Id != NewGuideId::SPECIAL_GUIDE_2)
+                m_Steps.Error(step, "Id", "no other step leads to this step");
         }
-        auto at = way.begin(); // a victory skips all steps before its own, so their order matters
+        auto at = chain.begin(); // a victory skips all steps before its own, so their order matters
         for (const int ended :
              {NewGuideId::PASS_1_1, NewGuideId::PASS_1_2, NewGuideId::PASS_1_3, NewGuideId::SIGNIN_UNLOCK,
               NewGuideId::SIGNIN_CLOSE, NewGuideId::PASS_1_4, NewGuideId::PASS_1_5, NewGuideId::FIRST_CHARGE_UNLOCK,
               NewGuideId::FIRST_CHARGE_CLOSE, NewGuideId::Farewell}) {
-            at = std::find(at, way.end(), ended);
-            if (at == way.end())
-                return m_Steps.Error(*m_Steps.begin(), "NextGuideId", "{0} is not in its place", ended);
+            at = std::find(at, chain.end(), ended);
+            if (at == chain.end())
+                return m_Steps.Error(*m_Steps.begin(), "NextGuideId",
+                                     "step {0} is missing from the chain or too early", ended);
         }
     }
 
     // Checks the names on a widget's path up to the first list: the items of a list get their names from the code.
-    void Path(const DRNewGuide* step, const char* column, const Texts& path)
+    void CheckPath(const DRNewGuide* step, const char* column, const Texts& path)
     {
         if (path.size() < 2) return;
         std::shared_ptr<const gui::Node> form;
@@ -72,15 +77,15 @@ private:
         }
         const gui::Node* at = form.get();
         for (size_t i = 1; at && at->Kind != gui::Kind::List && i < path.size(); ++i) {
-            at = Below(*at, path[i]);
+            at = FindBelow(*at, path[i]);
             if (!at) m_Steps.Error(step, column, "{0} has no {1}", path[i - 1], path[i]);
         }
     }
-    static const gui::Node* Below(const gui::Node& node, const std::string& name)
+    static const gui::Node* FindBelow(const gui::Node& node, const std::string& name)
     {
         for (const auto& child : node.Children) {
             if (child->Name == name) return child.get();
-            if (const gui::Node* found = child->Name.empty() ? Below(*child, name) : nullptr) return found;
+            if (const gui::Node* found = child->Name.empty() ? FindBelow(*child, name) : nullptr) return found;
         }
         return nullptr;
     }

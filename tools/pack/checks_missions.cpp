@@ -27,55 +27,60 @@ public:
     void All()
     {
         for (const DRBattleBaseSpider* battle : m_Spider) {
-            const int enemies = Waves(m_Spider, battle, 7);
+            const int enemies = CheckWaves(m_Spider, battle, 7);
             if (battle->TargetKillNumber < 1 || battle->TargetKillNumber > enemies)
-                m_Spider.Error(battle, "TargetKillNumber", "{0} are to fall, and {1} come", battle->TargetKillNumber,
-                               enemies);
+                m_Spider.Error(battle, "TargetKillNumber",
+                               "{0} kills are needed; expected 1 to {1}, the number of enemies",
+                               battle->TargetKillNumber, enemies);
             if (battle->TrapNumber > 0 && battle->TrapResidue == 0)
-                m_Spider.Error(battle, "TrapResidue", "the traps would leave nothing");
+                m_Spider.Error(battle, "TrapResidue", "0; expected the row of Residue that the traps leave behind");
         }
-        for (const DRBattleBaseMiniGun* battle : m_MiniGun) Waves(m_MiniGun, battle, 6);
+        for (const DRBattleBaseMiniGun* battle : m_MiniGun) CheckWaves(m_MiniGun, battle, 6);
         for (const DRRoadOfTrialEnemyLib* enemies : m_TowerEnemies) {
-            Waves(m_TowerEnemies, enemies, 7);
+            CheckWaves(m_TowerEnemies, enemies, 7);
             if (enemies->MonsterInfo.empty() || enemies->MonsterInfo.size() > 2)
-                m_TowerEnemies.Error(enemies, "MonsterInfo", "one kind or two can be shown");
+                m_TowerEnemies.Error(enemies, "MonsterInfo", "expected one or two monsters to show");
         }
-        for (const DRBattleBaseRoadOfTrial* layer : m_Layers) Layer(layer);
-        for (const DRBattleBaseRunaway* battle : m_Runaway) Road(battle);
+        for (const DRBattleBaseRoadOfTrial* layer : m_Layers) CheckLayer(layer);
+        for (const DRBattleBaseRunaway* battle : m_Runaway) CheckLibraries(battle);
         for (const DRBattleBaseStory* round : m_Story) {
-            Waves(m_Story, round, 7);
+            CheckWaves(m_Story, round, 7);
             if (round->MonsterNumber.size() == 2 && round->MonsterNumber[0] > round->MonsterNumber[1])
-                m_Story.Error(round, "MonsterNumber", "the least number is above the most");
-            if (round->MonsterType.empty()) m_Story.Error(round, "MonsterType", "nobody would be on patrol");
+                m_Story.Error(round, "MonsterNumber", "the minimum is above the maximum");
+            if (round->MonsterType.empty())
+                m_Story.Error(round, "MonsterType", "empty; expected the enemies on patrol");
         }
         std::map<std::pair<int, int>, int> orders; // stage by mission and Order
         for (const DRDailyMissionStage* stage : m_Stages) {
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
             if (!mission) continue;
             const auto [other, isNew] = orders.try_emplace({mission->Id, stage->Order}, stage->Id);
-            if (!isNew) m_Stages.Error(stage, "Order", "{0} is that of stage {1}", stage->Order, other->second);
+            if (!isNew)
+                m_Stages.Error(stage, "Order", "stage {1} of this mission already has {0}", stage->Order,
+                               other->second);
             if (stage->BattleId.empty() || stage->SceneConfigId.empty())
                 m_Stages.Error(stage, "BattleId", "a battle and a scene configuration were expected");
             else if (mission->UnlockPlayerLevel >= 0) // locked missions may be incomplete
-                Stage(stage, mission->Type);
+                CheckStage(stage, mission->Type);
         }
     }
 
 private:
     // Checks the waves of a battle and returns their number of enemies.
     template <class Row>
-    int Waves(const Table<Row>& table, const Row* battle, size_t numbers)
+    int CheckWaves(const Table<Row>& table, const Row* battle, size_t numbers)
     {
         int sum = 0;
         try {
             const std::vector<Wave> waves = ReadWaves(*battle, battle->NaturalRefresh, numbers);
             if (waves.empty() || waves[0].Normal < 1)
-                table.Error(battle, "NaturalRefresh", "the first entry places nobody");
+                table.Error(battle, "NaturalRefresh", "the first wave needs at least 1 normal enemy");
             for (size_t i = 0; i < waves.size(); ++i) {
                 sum += waves[i].Normal + waves[i].Elite;
-                Library(table, battle, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, i,
-                        waves[i].Normal);
-                Library(table, battle, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, i, waves[i].Elite);
+                CheckLibrary(table, battle, "NaturalRefreshLibNormal", battle->NaturalRefreshLibNormal, i,
+                             waves[i].Normal);
+                CheckLibrary(table, battle, "NaturalRefreshLibElite", battle->NaturalRefreshLibElite, i,
+                             waves[i].Elite);
             }
         } catch (const std::exception& error) {
             table.Error(battle, "NaturalRefresh", "{0}", error.what());
@@ -83,16 +88,17 @@ private:
         return sum;
     }
     template <class Row>
-    void Library(const Table<Row>& table, const Row* battle, const char* column, const std::vector<IntLists>& all,
-                 size_t wave, int count)
+    void CheckLibrary(const Table<Row>& table, const Row* battle, const char* column,
+                      const std::vector<IntLists>& all, size_t wave, int count)
     {
         if (count == 0) return;
         if (wave >= all.size() || all[wave].empty())
-            table.Error(battle, column, "wave {0} has {1} enemies and no library", int(wave), count);
+            table.Error(battle, column, "wave {0} has {1} enemies, but no library to draw them from", int(wave),
+                        count);
     }
 
     // Checks a layer of the trial tower. Players climb layer by layer, so an incomplete layer would end their climb.
-    void Layer(const DRBattleBaseRoadOfTrial* layer)
+    void CheckLayer(const DRBattleBaseRoadOfTrial* layer)
     {
         if (layer->PushTowerlayers != ++m_LastLayer)
             m_Layers.Error(layer, "PushTowerlayers", "layer {0} was expected", m_LastLayer);
@@ -107,7 +113,7 @@ private:
         const std::string file = Format("config/RoadOfTrialMode/{0}.json", layer->SceneConfigId);
         const Texts& looks = layer->SceneConfig;
         if (!m_Job.Has(file)) return;
-        const auto scene = Peek<SaveRoadOfTrialModeBaseConfigInfo>(m_Job, file);
+        const auto scene = ReadQuietly<SaveRoadOfTrialModeBaseConfigInfo>(m_Job, file);
         const auto isPlace = [](const std::string& text, const Texts& list) {
             const auto place = ReadNumber<int>(text);
             return place && *place >= 0 && *place < int(list.size());
@@ -117,14 +123,14 @@ private:
         };
         if (looks.size() < 5 || !FromName<CameraPosType>(looks[0]) || !isSwitch(looks[1]) || !isSwitch(looks[2]) ||
             !isPlace(looks[3], scene.styleScenes) || !isPlace(looks[4], scene.weathers))
-            m_Layers.Error(layer, "SceneConfig",
-                           "a camera's place, true or false twice, and the places of a style and a weather of {0} "
-                           "were expected",
-                           file);
+            m_Layers.Error(
+                layer, "SceneConfig",
+                "expected a camera position, true or false twice, and the indexes of a style and a weather in {0}",
+                file);
     }
 
     // Checks that there is a library of enemies for each trigger that fires and for each waiting group.
-    void Road(const DRBattleBaseRunaway* battle)
+    void CheckLibraries(const DRBattleBaseRunaway* battle)
     {
         const auto monsters = [&](const char* column, const std::vector<IntLists>& libraries, size_t needed) {
             if (libraries.size() < needed)
@@ -136,7 +142,7 @@ private:
     }
 
     // Checks the names of triggers and pick-up points in the scene configuration and in the scene.
-    void Places(const DRBattleBaseRunaway* battle, const SaveRunawayModeBaseConfigInfo& config, int scene)
+    void CheckPoints(const DRBattleBaseRunaway* battle, const SaveRunawayModeBaseConfigInfo& config, int scene)
     {
         const std::string file = Format("config/RunawayMode/{0}.json", scene);
         const auto need = [&](const char* column, const TextLists& entries, const Texts& names, const char* list) {
@@ -155,39 +161,42 @@ private:
         }
     }
 
-    void Stage(const DRDailyMissionStage* stage, DailyMissionType type)
+    void CheckStage(const DRDailyMissionStage* stage, DailyMissionType type)
     {
         const int battle = stage->BattleId[0], scene = stage->SceneConfigId[0];
         m_Stages.Need(stage, "Id", stage->Id, m_Difficulties);
         if (type == DailyMissionType::SPIDER) {
             m_Stages.Need(stage, "BattleId", battle, m_Spider);
-            const auto config = Scene<SaveSpiderModeBaseConfigInfo>(stage, "SpiderMode", scene);
+            const auto config = ReadConfig<SaveSpiderModeBaseConfigInfo>(stage, "SpiderMode", scene);
             const DRBattleBaseSpider* row = m_Spider.Find(battle);
             if (row && int(config.poisonTrapPointNameList.size()) < row->TrapNumber)
-                m_Stages.Error(stage, "SceneConfigId", "{0} traps have {1} places", row->TrapNumber,
-                               int(config.poisonTrapPointNameList.size()));
+                m_Stages.Error(stage, "SceneConfigId", "{0} traps, but only {1} positions in poisonTrapPointNameList",
+                               row->TrapNumber, int(config.poisonTrapPointNameList.size()));
         } else if (type == DailyMissionType::RUNAWAy) {
             m_Stages.Need(stage, "BattleId", battle, m_Runaway);
-            const auto config = Scene<SaveRunawayModeBaseConfigInfo>(stage, "RunawayMode", scene);
-            if (const DRBattleBaseRunaway* row = m_Runaway.Find(battle)) Places(row, config, scene);
+            const auto config = ReadConfig<SaveRunawayModeBaseConfigInfo>(stage, "RunawayMode", scene);
+            if (const DRBattleBaseRunaway* row = m_Runaway.Find(battle)) CheckPoints(row, config, scene);
         } else if (type == DailyMissionType::MINIGUN) {
             m_Stages.Need(stage, "BattleId", battle, m_MiniGun);
-            if (Scene<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene).commonInfo.bornInfoList.size() < 3)
-                m_Stages.Error(stage, "SceneConfigId", "groups ahead, left and right were expected");
+            if (ReadConfig<SaveMiniGunModeBaseConfigInfo>(stage, "MiniGunMode", scene)
+                    .commonInfo.bornInfoList.size() < 3)
+                m_Stages.Error(stage, "SceneConfigId",
+                               "the scene configuration needs 3 born groups: ahead, left and right");
         } else if (type == DailyMissionType::ROADOFTRIAL) {
-            Scene<SaveRoadOfTrialModeBaseConfigInfo>(stage, "RoadOfTrialMode", scene);
+            ReadConfig<SaveRoadOfTrialModeBaseConfigInfo>(stage, "RoadOfTrialMode", scene);
             if (m_LastLayer == 0) m_Stages.Error(stage, "BattleId", "the tower has no layers");
         } else if (type == DailyMissionType::STORY) {
-            Story(stage);
+            CheckStory(stage);
         }
     }
     // Checks the rounds of a story mission. The game plays them in the order of BattleBaseStory.
-    void Story(const DRDailyMissionStage* stage)
+    void CheckStory(const DRDailyMissionStage* stage)
     {
         if (stage->SceneConfigId.size() < 2)
-            return m_Stages.Error(stage, "SceneConfigId", "a scene to guard and one to search were expected");
-        const auto guard = Scene<SaveGuardModeBaseInfo>(stage, "StoryMode", stage->SceneConfigId[0]);
-        const auto search = Scene<SaveSearchModeSceneConfigInfo>(stage, "StoryMode", stage->SceneConfigId[1]);
+            return m_Stages.Error(stage, "SceneConfigId",
+                                  "expected two scene configurations: one to guard, one to search");
+        const auto guard = ReadConfig<SaveGuardModeBaseInfo>(stage, "StoryMode", stage->SceneConfigId[0]);
+        const auto search = ReadConfig<SaveSearchModeSceneConfigInfo>(stage, "StoryMode", stage->SceneConfigId[1]);
         const int places = int(search.CollectionRefreshPointNameList.size());
         const DRBattleBaseStory* first = nullptr;
         int gears = 0;
@@ -196,37 +205,42 @@ private:
             const auto listed = std::find(stage->BattleId.begin(), stage->BattleId.end(), round->Id);
             if (listed == stage->BattleId.end()) continue;
             if (size_t(listed - stage->BattleId.begin()) != next++)
-                m_Stages.Error(stage, "BattleId", "the rounds stand in another order in BattleBaseStory");
+                m_Stages.Error(stage, "BattleId", "expected the rounds in the order of BattleBaseStory");
             if (!first) first = round;
             gears += round->RefreshGearUpperLimit;
-            Round(round, guard, places);
+            CheckRound(round, guard, places);
         }
         if (next != stage->BattleId.size()) m_Stages.Error(stage, "BattleId", "a round is not in BattleBaseStory");
         if (!first) return;
-        if (first->CarHp < 1) m_Story.Error(first, "CarHp", "it would be lost at once");
+        if (first->CarHp < 1) m_Story.Error(first, "CarHp", "expected more than 0, or the battle is lost at once");
         if (first->TargetGearNumber < 1 || first->TargetGearNumber > gears)
-            m_Story.Error(first, "TargetGearNumber", "{0} are to be found, and {1} are there",
+            m_Story.Error(first, "TargetGearNumber",
+                          "{0} gears must be found; expected 1 to {1}, the number of gears in all rounds",
                           first->TargetGearNumber, gears);
     }
-    void Round(const DRBattleBaseStory* round, const SaveGuardModeBaseInfo& guard, int places)
+    void CheckRound(const DRBattleBaseStory* round, const SaveGuardModeBaseInfo& guard, int places)
     {
         for (const Ints& wave : round->NaturalRefresh) {
             const auto& circles = guard.MonsterRefreshCircleInfoList;
             const int id = wave.size() == 7 ? wave[6] : 0;
             if (std::none_of(circles.begin(), circles.end(), [id](const auto& one) { return one.RefreshId == id; }))
-                m_Story.Error(round, "NaturalRefresh", "the scene has no circle {0}", id);
+                m_Story.Error(round, "NaturalRefresh",
+                              "no entry of MonsterRefreshCircleInfoList has the RefreshId {0}", id);
         }
         if (int(round->CollectSort.size()) < places)
-            m_Story.Error(round, "CollectSort", "{0} entries for {1} places", int(round->CollectSort.size()), places);
+            m_Story.Error(round, "CollectSort", "{0} entries for {1} positions; each position needs one",
+                          int(round->CollectSort.size()), places);
         for (const int place : round->CollectSort) {
-            if (place < 0 || place >= places) m_Story.Error(round, "CollectSort", "there is no place {0}", place);
+            if (place < 0 || place >= places)
+                m_Story.Error(round, "CollectSort", "position {0} does not exist in CollectionRefreshPointNameList",
+                              place);
         }
     }
     template <class Config>
-    Config Scene(const DRDailyMissionStage* stage, const char* mode, int id)
+    Config ReadConfig(const DRDailyMissionStage* stage, const char* mode, int id)
     {
         const std::string file = Format("config/{0}/{1}.json", mode, id);
-        if (m_Job.Has(file)) return Peek<Config>(m_Job, file);
+        if (m_Job.Has(file)) return ReadQuietly<Config>(m_Job, file);
         m_Stages.Error(stage, "SceneConfigId", "there is no {0}", file);
         return {};
     }

@@ -22,8 +22,8 @@ namespace {
 
 using Way = PropGetWayEnum;
 
-// Returns the source that stands for all sources on the same page of the game.
-Way PlaceOf(Way way)
+// Returns one common source for those that lead players to the same page.
+Way MainSource(Way way)
 {
     return way == Way::ShopBlackMarket       ? Way::ShopBoxGift
            : way == Way::ShopDiamondExchange ? Way::ShopStrengthenHero
@@ -36,72 +36,71 @@ public:
 
     void All()
     {
-        Stages();
-        Shop();
-        Activities();
+        AddStages();
+        AddShop();
+        AddActivities();
         for (const DRRecruitCard* card : m_Notices) {
-            if (const DRRecruitLib* answers = m_Answers.Find(card->RecruitLib)) GiveDrawn(Way::Recruit, *answers);
+            if (const DRRecruitLib* answers = m_Answers.Find(card->RecruitLib)) AddDrawnItems(Way::Recruit, *answers);
         }
         for (const DRItem* item : m_Items) {
-            for (const Ints& choice : item->Optionalrewards) Give(Way::Bag, choice.at(1));
+            for (const Ints& choice : item->Optionalrewards) AddSource(Way::Bag, choice.at(1));
         }
         for (const DRItem* item : m_Items) {
             bool isNamed = false;
             for (const Ints& way : item->GetWay) {
                 if (way.size() != 2 || way[1] == 0) continue;
                 isNamed = true;
-                if (!m_Given[item->Id].contains(PlaceOf(Way(way[1]))))
-                    m_Items.Error(item, "GetWay", "way {0} does not give it", way[1]);
+                if (!m_Sources[item->Id].contains(MainSource(Way(way[1]))))
+                    m_Items.Error(item, "GetWay", "way {0} does not give this item", way[1]);
             }
-            const auto& ways = m_Given[item->Id];
+            const auto& ways = m_Sources[item->Id];
             if (!isNamed && !ways.empty())
-                m_Items.Error(item, "GetWay", "it can be had by way {0}, and its page does not say so",
-                              int(*ways.begin()));
+                m_Items.Error(item, "GetWay", "no way is listed, but way {0} gives this item", int(*ways.begin()));
         }
     }
 
 private:
-    void Give(Way way, int item)
+    void AddSource(Way way, int item)
     {
-        if (!m_Given[item].insert(way).second) return; // already done; boxes may contain each other
-        const DRItem* const box = m_Items.Find(item);  // also add the contents of a box
+        if (!m_Sources[item].insert(way).second) return; // already done; boxes may contain each other
+        const DRItem* const box = m_Items.Find(item);    // also add the contents of a box
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
-        if (inside) GiveDrawn(way, *inside);
+        if (inside) AddDrawnItems(way, *inside);
     }
-    void GiveAll(Way way, const IntLists& rewards) // [kind, id, count]
+    void AddSources(Way way, const IntLists& rewards) // `rewards`: [kind, id, count]
     {
         for (const Ints& reward : rewards) {
-            if (reward.size() == 3 && reward[0] == ItemReward) Give(way, reward[1]);
+            if (reward.size() == 3 && reward[0] == ItemReward) AddSource(way, reward[1]);
         }
     }
-    void GiveDrawn(Way way, const LibraryRow& row)
+    void AddDrawnItems(Way way, const LibraryRow& row)
     {
         const IntLists* const libraries[] = {&row.NormalLib, &row.ExpItemLib, &row.StarItemLib, &row.RoleCardLib,
                                              &row.EquipCardLib};
         for (size_t i = 0; i < std::size(libraries) && i < row.LibWeight.size(); ++i) {
             for (const Ints& entry : *libraries[i]) {
-                if (row.LibWeight[i] > 0) Give(way, entry.at(0));
+                if (row.LibWeight[i] > 0) AddSource(way, entry.at(0));
             }
         }
     }
 
-    void Stages()
+    void AddStages()
     {
         for (const DRChapterStage* stage : m_Stages)
-            GiveAll(stage->StageDifficulty == StageDifficulty::Hard ? Way::DiffChapter : Way::NormalChapter,
-                    stage->RewardCommon);
+            AddSources(stage->StageDifficulty == StageDifficulty::Hard ? Way::DiffChapter : Way::NormalChapter,
+                       stage->RewardCommon);
         const std::map<int, Way> missions{{DailyMissionId::HeroExp, Way::ExpSecondary},
                                           {DailyMissionId::Breakthrough, Way::BreakthroughSecondary},
                                           {DailyMissionId::Money, Way::MoneySecondary},
                                           {DailyMissionId::TrialLand, Way::TrialLand}};
         for (const DRDailyMissionStage* stage : m_Missions) {
             const auto way = missions.find(stage->DailyMissionId);
-            if (way != missions.end()) GiveAll(way->second, stage->StageRewards);
+            if (way != missions.end()) AddSources(way->second, stage->StageRewards);
         }
-        for (const DRTrialLandRewardLib* layer : m_Tower) GiveAll(Way::TrialLand, layer->Climbthetoweraward);
+        for (const DRTrialLandRewardLib* layer : m_Tower) AddSources(Way::TrialLand, layer->Climbthetoweraward);
     }
 
-    void Shop()
+    void AddShop()
     {
         const std::map<int, Way> shelves{{2, Way::ShopStrengthenWeapon},
                                          {3, Way::ShopStrengthenStar},
@@ -110,15 +109,15 @@ private:
         for (const DRRechargeLib* goods : m_Shop) {
             const auto shelf = shelves.find(goods->Storetype);
             switch (goods->RechargeType) {
-            case GoodsKind::Video: GiveAll(Way::ShopViewProp, goods->RechargeItem); break;
+            case GoodsKind::Video: AddSources(Way::ShopViewProp, goods->RechargeItem); break;
             case GoodsKind::HeroShop:
-                if (shelf != shelves.end()) GiveAll(shelf->second, goods->RechargeItem);
+                if (shelf != shelves.end()) AddSources(shelf->second, goods->RechargeItem);
                 break;
-            case GoodsKind::BlackMarket: GiveAll(Way::ShopStrengthenHero, goods->RechargeItem); break;
+            case GoodsKind::BlackMarket: AddSources(Way::ShopStrengthenHero, goods->RechargeItem); break;
             case GoodsKind::Chest:
                 for (const DRCardPool* pool : m_Cards) {
                     for (const Ints& cards : goods->RechargeItem) {
-                        if (pool->CardRewardGroup == cards.at(1)) GiveDrawn(Way::ShopBoxGift, *pool);
+                        if (pool->CardRewardGroup == cards.at(1)) AddDrawnItems(Way::ShopBoxGift, *pool);
                     }
                 }
                 break;
@@ -127,7 +126,7 @@ private:
         }
     }
 
-    void Activities()
+    void AddActivities()
     {
         for (const DRBattlePass* step : m_Passes) {
             const std::map<int, Way> passes{{int(PassType::Star), Way::BattlePassUpStar},
@@ -136,27 +135,27 @@ private:
             const auto pass = passes.find(step->BattlePassType);
             for (const IntLists* rewards : {&step->BattlePassNormalReward, &step->BattlePassSpecialReward}) {
                 if (pass == passes.end()) continue;
-                GiveAll(pass->second, *rewards);
-                GiveAll(Way::BattlePass, *rewards);
+                AddSources(pass->second, *rewards);
+                AddSources(Way::BattlePass, *rewards);
             }
         }
         for (const DRTaskLib* task : m_Tasks) {
-            for (const IntLists& rewards : task->TaskReward) GiveAll(Way::Task, rewards);
+            for (const IntLists& rewards : task->TaskReward) AddSources(Way::Task, rewards);
         }
         for (const DRTaskDaily* list : m_TaskLists) {
             for (const IntLists& box : list->DailyActivityRewards) {
-                for (const Ints& reward : box) Give(Way::Task, reward.at(0));
+                for (const Ints& reward : box) AddSource(Way::Task, reward.at(0));
             }
         }
         for (const DROffLineReward* level : m_Patrols) {
             for (const IntLists* rewards : {&level->Hangupbonus1, &level->Hangupbonus2}) {
-                for (const Ints& reward : *rewards) Give(Way::HangUp, reward.at(0));
+                for (const Ints& reward : *rewards) AddSource(Way::HangUp, reward.at(0));
             }
         }
     }
 
     Job& m_Job;
-    std::map<int, std::set<Way>> m_Given; // sources by item id
+    std::map<int, std::set<Way>> m_Sources; // sources by item id
     Table<DRItem> m_Items{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};
     Table<DRDailyMissionStage> m_Missions{m_Job};

@@ -82,14 +82,16 @@ SceneNames CheckCommon(Job& job, const game::SaveBaseConfigInfo& info)
         names.Error("SceneConfigId", Format("{0} is not the number of this file", info.SceneConfigId));
     names.Object("guidPointName", info.guidPointName);
     names.Objects("playerBornPosNameList", info.playerBornPosNameList);
-    if (info.playerBornPosNameList.empty()) names.Error("playerBornPosNameList", "the heroes start nowhere");
+    if (info.playerBornPosNameList.empty())
+        names.Error("playerBornPosNameList", "empty; expected the start positions of the heroes");
     names.Objects("triggerNameList", info.triggerNameList, "触发器");
     names.Objects("modeNameList", info.modeNameList);
     names.Objects("airDropPointNameList", info.airDropPointNameList, "BornPosRoot");
     for (const auto& group : info.bornInfoList) {
         names.Group("bornInfoList", group.bornGroupName);
         names.Object("rallyPointName", group.rallyPointName);
-        if (int(group.bornType) == 0) names.Error("bornType", Format("{0} has none", group.bornGroupName));
+        if (int(group.bornType) == 0)
+            names.Error("bornType", Format("the born group {0} has no type", group.bornGroupName));
     }
     const auto& war = info.bossWarInfo;
     for (const std::string& group : war.bossBornPosNameList) names.Group("bossBornPosNameList", group);
@@ -114,7 +116,8 @@ std::string Scene(Job& job)
     Record record;
     if (ReadRecord(job, job.Source(), record)) {
         SceneNames names = CheckCommon(job, record.commonInfo);
-        if (record.commonInfo.bornInfoList.empty()) names.Error("bornInfoList", "enemies have no born group");
+        if (record.commonInfo.bornInfoList.empty())
+            names.Error("bornInfoList", "empty; expected born groups for the enemies");
     }
     return WriteJson(record);
 }
@@ -140,7 +143,8 @@ std::string Runaway(Job& job)
     game::SaveRunawayModeBaseConfigInfo record;
     if (ReadRecord(job, job.Source(), record)) {
         SceneNames names = CheckCommon(job, record.commonInfo);
-        if (record.endPointName.empty()) names.Error("endPointName", "the road leads nowhere");
+        if (record.endPointName.empty())
+            names.Error("endPointName", "empty; expected the point at the end of the road");
         names.Object("endPointName", record.endPointName);
         names.Objects("pickupPoints", record.pickupPoints, "拾取物点");
         for (const char* needed : {"角色点", "Wave9-1"}) names.Object("sceneName", needed);
@@ -152,7 +156,7 @@ std::string Runaway(Job& job)
 // CarShowPointNameList, and scenes to search.
 std::string Story(Job& job)
 {
-    if (!Peek<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
+    if (!ReadQuietly<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
         game::SaveGuardModeBaseInfo guard;
         if (!ReadRecord(job, job.Source(), guard)) return "";
         SceneNames names = CheckCommon(job, guard.commonInfo);
@@ -176,7 +180,8 @@ std::string Story(Job& job)
         names.Object("PatrolRefreshInfoList", patrol.PatrolPointName);
     }
     if (search.CollectionRefreshPointNameList.empty() || search.PatrolRefreshInfoList.empty())
-        names.Error("CollectionRefreshPointNameList", "places for gears and patrols were expected");
+        names.Error("CollectionRefreshPointNameList",
+                    "empty, or no PatrolRefreshInfoList; expected positions of gears and patrols");
     return WriteJson(search);
 }
 
@@ -247,7 +252,7 @@ void PackConfig(Job& job)
 {
     const std::string name = Within("config/", job.Source()), mode = name.substr(0, name.find('/') + 1);
     const auto record = Records.find(mode.empty() ? name : mode);
-    if (record == Records.end()) Fail("nothing in the game is called {0}", mode.empty() ? name : mode);
+    if (record == Records.end()) Fail("the game does not use a configuration named {0}", mode.empty() ? name : mode);
     job.Write(mode.empty() ? Format("Configs/{0}.txt", name)
                            : Format("Configs/SceneConfig/{0}SceneConfig_{1}.asset", mode, Stem(job.Source())),
               record->second(job));

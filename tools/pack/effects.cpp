@@ -18,7 +18,8 @@ std::vector<ListedId> ReadIds(std::string_view cell)
     for (const std::string_view piece : Split(cell, ',')) {
         const auto ends = Split(piece, '-');
         const int first = ToInt(ends.front()), last = ToInt(ends.back());
-        if (ends.size() > 2 || last < first || last - first > 999) Fail("Id: {0} is no range", piece);
+        if (ends.size() > 2 || last < first || last - first > 999)
+            Fail("Id: {0} is not a range like 5-8, of at most 1000 ids", piece);
         for (int id = first; id <= last; ++id) ids.push_back({id, last > first});
     }
     return ids;
@@ -32,7 +33,9 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
     EachLine(job, file, [&](const Line& line) {
         const std::string family(line.Cell(3));
         const auto sizes = Split(line.Cell(5), ',');
-        const auto has = [flags = line.Maybe(7)](std::string_view flag) { return flags.find(flag) != flags.npos; };
+        const auto has = [flags = line.OptionalCell(7)](std::string_view flag) {
+            return flags.find(flag) != flags.npos;
+        };
         EffectLine effect{file, line.Number,           family,      std::string(line.Cell(4)),
                           1,    ToFloat(line.Cell(6)), has("ring"), ""};
         size_t place = 0;
@@ -42,7 +45,7 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
                 effect.Asset = Format("{0}{1}_{2}{3}", folder, family, id, has("blood") ? "_blood" : "");
             }
             if (!isRange && !named.insert(id).second)
-                job.Error(file, line.Number, Format("Id: {0} is there already", id));
+                job.Error(file, line.Number, Format("Id: {0} is already used", id));
             if (!isRange || !effects.contains(id))
                 effects[id] = effect; // a single id replaces the same id of a range
         }
@@ -52,9 +55,9 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
 
 namespace {
 
-class Looks {
+class EffectWriter {
 public:
-    explicit Looks(Job& job) : m_Job(job), m_Families(ParseFile(job, File)) {}
+    explicit EffectWriter(Job& job) : m_Job(job), m_Families(ParseFile(job, File)) {}
 
     void Write(const EffectLine& effect)
     {
@@ -68,7 +71,7 @@ public:
         for (const Json& system : Systems(*family)) {
             if (effect.IsRing && system.Find("loop"))
                 m_Job.Error(effect.File, effect.Line,
-                            "ring: one that serves all is never hidden, and this one loops");
+                            "ring: effects that all users share never end, so they must not loop");
             Json fields = system;
             Fill(fields, effect);
             if (effect.Seconds > 0 && !fields.Find("duration"))
@@ -79,7 +82,7 @@ public:
             part.Has.push_back({"ParticleSystem", fields});
             root.In.push_back(std::move(part));
         }
-        AddRoad(root);
+        AddFireRoad(root);
         if (!root.In.empty()) AddLightAndShake(root.In.front(), *family, effect);
         if (const Json* trace = family->Find("trace")) // width in metres of the trace that a fast shot leaves
             root.Has.push_back(
@@ -91,7 +94,7 @@ public:
 private:
     static constexpr const char* File = "effects/families.json";
 
-    std::vector<Json> Systems(const Json& family) const // with those of the family in its field "with"
+    std::vector<Json> Systems(const Json& family) const // includes those of the family that its field "with" names
     {
         const Json *own = family.Find("systems"), *with = family.Find("with");
         const Json* other = with ? m_Families.Find(with->Text) : nullptr;
@@ -101,8 +104,8 @@ private:
         return all;
     }
 
-    // Lets the effect end its particles that stay on the ground ("ringBuffer").
-    static void AddRoad(Node& root)
+    // Adds a component that removes the particles that stay on the ground ("ringBuffer") when the effect ends.
+    static void AddFireRoad(Node& root)
     {
         Json stays;
         stays.Kind = engine::JsonKind::List;
@@ -127,7 +130,7 @@ private:
         }
     }
 
-    std::string Colour(const std::string& name) const // "gold": its value from the file; "#FFC83A": unchanged
+    std::string Colour(const std::string& name) const // "#FFC83A" for "gold"; other texts stay
     {
         const Json* colours = m_Families.Find("colours");
         const Json* named = colours ? colours->Find(name) : nullptr;
@@ -153,17 +156,17 @@ private:
 
 void PackEffects(Job& job)
 {
-    Looks looks(job);
+    EffectWriter writer(job);
     std::vector<game::DRGameEffect> game;
     for (const auto& [id, effect] : ReadEffects(job, "effects/game.tsv")) {
-        looks.Write(effect);
+        writer.Write(effect);
         auto& row = game.emplace_back();
         row.Id = id, row.AssetName = effect.Asset, row.IsRingBuff = effect.IsRing;
     }
     WriteTable(job, "GameEffect", game);
     std::vector<game::DRUIEffect> ui;
     for (const auto& [id, effect] : ReadEffects(job, "effects/ui.tsv")) {
-        looks.Write(effect);
+        writer.Write(effect);
         auto& row = ui.emplace_back();
         row.Id = id, row.AssetName = effect.Asset;
     }

@@ -28,17 +28,17 @@ void CheckLine(const std::string& name, const Figure& figure, const Texts& texts
     const auto complain = [&](const std::string& text) {
         mistakes.emplace_back(LinesFile, line, name + ": " + text);
     };
-    if (!(figure.height > 0.1f && figure.height < 20)) complain("a figure is 0.1 to 20 m high");
+    if (!(figure.height > 0.1f && figure.height < 20)) complain("height must be 0.1 to 20 metres");
     for (const std::string& piece : figure.gear) {
         const auto [gear, size] = ReadGear(piece);
         if (!IsGear(figure, texts, gear)) complain(engine::Format("there is no gear \"{0}\"", gear));
-        if (!(size >= 0.3f && size <= 4)) complain(engine::Format("{0}: a size is 0.3 to 4", piece));
+        if (!(size >= 0.3f && size <= 4)) complain(engine::Format("{0}: the size must be 0.3 to 4", piece));
     }
     if (figure.plan == Plan::thing) return;
     if (!engine::Contains(MotionNames(), figure.motion))
         complain(engine::Format("there is no motion \"{0}\"", figure.motion));
     if (figure.plan == Plan::spider && (figure.legs < 4 || figure.legs > 8 || figure.legs % 2))
-        complain("legs are 4, 6 or 8");
+        complain("legs must be 4, 6 or 8");
 }
 
 // Makes the model of a figure: from its file `byHand`, if that is not empty, or from its line in figures.json.
@@ -52,12 +52,12 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
     try {
         if (byHand.empty()) CheckLine(name, figure, texts, line, made.Mistakes);
         if (!made.Mistakes.empty()) return made;
-        const bool isKnown = byHand.empty() || !figure.motion.empty(); // then its clips and bones are known
+        const bool isKnown = byHand.empty() || !figure.motion.empty(); // true: we know which clips and bones it needs
         const ModelData built = isKnown ? BuildFigure(name, figure, texts) : ModelData();
-        if (byHand.empty() && !built.Meshes.empty()) { // limited, because a frame can show hundreds of figures
+        if (byHand.empty() && !built.Meshes.empty()) { // limit the size: a frame can show hundreds of figures
             const int corners = int(built.Meshes.front().Corners.size());
             const int most = figure.crowd ? 600 : figure.IsPerson() ? 1500 : 3000;
-            if (corners > most) complain(engine::Format(": {0} corners are more than {1}", corners, most));
+            if (corners > most) complain(engine::Format(": {0} corners; at most {1} are allowed", corners, most));
         }
         ModelData model = ReadGltf(byHand.empty() ? WriteGltf(built) : byHand);
         if (!byHand.empty()) {
@@ -87,7 +87,7 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
 
 }
 
-std::map<std::string, std::string> pack::figures::MadeByHand(Job& job)
+std::map<std::string, std::string> pack::figures::FindHandmadeModels(Job& job)
 {
     std::map<std::string, std::string> files;
     for (const char* ending : {".glb", ".gltf"}) {
@@ -101,7 +101,7 @@ void pack::PackModels(Job& job)
 {
     using namespace figures;
     const std::string& lines = LinesFile;
-    std::map<std::string, std::string> byHand = MadeByHand(job);
+    std::map<std::string, std::string> byHand = FindHandmadeModels(job);
     const Texts texts = Texts::Read(job);
     const auto mistakes = texts.CheckMotions();
     const auto tell = [&](const TextError& mistake) { job.Error(mistake.File, mistake.Line, mistake.what()); };
@@ -130,7 +130,7 @@ void pack::PackModels(Job& job)
             if (!problems.empty()) continue;
             start(name, figure, line.Line);
             if (!job.Has("objects/Weapon/" + name + ".json")) continue;
-            for (const int star : StarsWithLooks) {
+            for (const int star : StarsWithNewModels) {
                 figure.star = star;
                 start(name + std::to_string(star), figure, line.Line);
             }

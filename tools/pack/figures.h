@@ -44,7 +44,7 @@ inline const std::string LinesFile = "models/figures.json";
 using Lines = engine::OrderedMap<std::string, Figure>;
 
 // Returns the files of models that were made by hand, by name. They replace the figures of the same name.
-std::map<std::string, std::string> MadeByHand(Job& job);
+std::map<std::string, std::string> FindHandmadeModels(Job& job);
 
 struct Gear {
     std::string_view Name;
@@ -74,14 +74,14 @@ struct Texts {
     static Texts Read(const std::filesystem::path& content);
     std::vector<TextError> CheckMotions() const;
 };
-bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece); // true: fits this kind of figure
+bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece); // true: the figure can use `piece`
 
 // Returns a model with bones, meshes and clips. `onlyClip`: the only clip to make; empty: all.
 ModelData BuildFigure(const std::string& name, const Figure& figure, const Texts& texts,
                       std::string_view onlyClip = {});
 void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip);
 
-// glTF's x axis points the other way: it is mirrored here and nowhere else.
+// Both functions also reverse the x axis, because it points in the opposite direction in glTF files.
 std::string WriteGltf(const ModelData& model); // binary form
 ModelData ReadGltf(const std::string& bytes);  // text or binary form; throws if it cannot be read
 

@@ -41,7 +41,7 @@ struct Legs {
 
 }
 
-void BuildCrawler(Sculptor& s)
+void BuildCrawler(FigureBuilder& s)
 {
     const Legs legs(s.Line);
     const float h = legs.H, w = legs.W, y = legs.HipY();
@@ -59,7 +59,7 @@ void BuildCrawler(Sculptor& s)
             const int lower = s.AddBone("Shin" + name, upper, hip - Vec3{0, legs.Upper(), 0});
             const float thick = (isHound ? 0.07f : 0.055f) * w, knee = hip.Y - legs.Upper(),
                         end = knee - legs.Lower();
-            const int sides = s.IsFine ? 6 : 3;
+            const int sides = s.IsDetailed ? 6 : 3;
             std::vector<Ring> above{
                 {knee, thick * 0.75f, thick * 0.75f, shell, hip.Z, hip.X, upper},
                 {hip.Y - legs.Upper() * 0.4f, thick * 1.15f, thick * 1.15f, dark, hip.Z, hip.X, upper},
@@ -69,12 +69,12 @@ void BuildCrawler(Sculptor& s)
                                     {end + legs.Lower() * (isHound ? 0.14f : 0.5f), thick * 0.6f, thick * 0.6f,
                                      Shade(shell, 0.8f), hip.Z, hip.X, lower},
                                     {knee + 0.01f * h, thick * 0.8f, thick * 0.8f, shell, hip.Z, hip.X, lower}};
-            if (!s.IsFine && !isHound) above.erase(above.begin() + 1), below.erase(below.begin() + 1);
-            s.Shape.Loft(above, sides, 0, !s.IsFine, false);
+            if (!s.IsDetailed && !isHound) above.erase(above.begin() + 1), below.erase(below.begin() + 1);
+            s.Shape.Loft(above, sides, 0, !s.IsDetailed, false);
             s.Shape.Loft(below, sides, 0, isHound, true);
         }
     }
-    const int sides = s.IsFine ? 10 : 6, rings = s.IsFine ? 6 : 4;
+    const int sides = s.IsDetailed ? 10 : 6, rings = s.IsDetailed ? 6 : 4;
     if (isHound) {
         s.Shape.Stand({0, y, 0}, AngleAxis(90, engine::Right));
         s.Shape.Loft(std::array{Ring{-0.42f * h, 0.11f * w, 0.1f * h, dark, 0, 0, Rear},
@@ -133,7 +133,7 @@ void BuildCrawler(Sculptor& s)
             parent = s.AddBone("Tail" + std::to_string(i + 1), parent, at);
             s.Shape.On(parent);
             const float thick = (0.13f - 0.018f * float(i)) * w;
-            s.Shape.Tube(at, at - Vec3{0, 0, length}, thick, thick * 0.86f, s.IsFine ? 8 : 5,
+            s.Shape.Tube(at, at - Vec3{0, 0, length}, thick, thick * 0.86f, s.IsDetailed ? 8 : 5,
                          i % 2 ? s.Light : s.Main, i % 2 ? s.Main : s.Light);
             at.Z -= length;
         }
@@ -150,7 +150,7 @@ void BuildCrawler(Sculptor& s)
                               s.Main, {236, 230, 206, 0});
         }
     }
-    if (!s.IsFine) return;
+    if (!s.IsDetailed) return;
     for (const char* name : {"Bip001 R Forearm", "Bip001 R Finger0", "Bip001 Prop1", "SkillStartPos", "ReleaseTran"})
         s.AddBone(name, Brow, s.At(Brow) + Vec3{0, 0, 0.4f * h});
 }
@@ -217,7 +217,7 @@ Pose Animation::SolveCrawler(const Stance& s) const
 
 // Builds a worm that stands upright in the ground, with its mouth on top. With the gear "spikes" its head is an open
 // flower, with "belly" a swollen bud.
-void BuildWorm(Sculptor& s)
+void BuildWorm(FigureBuilder& s)
 {
     const float h = s.Line.height, w = h * 0.17f * s.Line.bulk;
     const float ring = h * 0.86f / Rings;
@@ -232,11 +232,11 @@ void BuildWorm(Sculptor& s)
     const auto thick = [&](float i) {
         return w * (isFlower ? 0.42f + 0.1f * std::cos(i) : 1.2f - 0.06f * i + 0.1f * std::sin(i * 1.1f));
     };
-    const int sides = s.IsFine ? 10 : 6;
+    const int sides = s.IsDetailed ? 10 : 6;
     for (int i = 0; i < Rings; ++i) {
         const float y = ring * float(i), t = thick(float(i)), next = thick(float(i + 1));
         const Paint band = i % 2 ? s.Light : s.Main;
-        if (s.IsFine)
+        if (s.IsDetailed)
             s.Shape.Loft(
                 std::array{Ring{y - 0.04f * h, t * 0.86f, t * 0.86f, Shade(band, 0.6f), 0, 0, i},
                            Ring{y + ring * 0.45f, (t + next) * 0.56f, (t + next) * 0.56f, Shade(band, 1.1f), 0, 0, i},
@@ -270,7 +270,7 @@ void BuildWorm(Sculptor& s)
         s.Shape.Stand({});
     } else if (isFlower) {
         s.Shape.Ball({0, top + t * 0.5f, 0}, {t, t * 0.9f, t}, sides, 4, maw, Shade(s.Main, 0.7f));
-        const int petals = s.IsFine ? 7 : 5;
+        const int petals = s.IsDetailed ? 7 : 5;
         for (int i = 0; i < petals; ++i) {
             s.Shape.Stand({0, top + t * 0.5f, 0},
                           AngleAxis(360.f * float(i) / float(petals), engine::Up) * AngleAxis(52, engine::Right));
@@ -288,7 +288,7 @@ void BuildWorm(Sculptor& s)
                                 Ring{top + 0.13f * h, t * 0.8f, t * 0.8f, maw},
                                 Ring{top + 0.05f * h, t * 0.3f, t * 0.3f, Shade(maw, 0.4f)}},
                      sides, 0, false, true);
-        const int teeth = s.IsFine ? 10 : 5;
+        const int teeth = s.IsDetailed ? 10 : 5;
         for (int i = 0; i < teeth; ++i) {
             const float a = 2 * engine::Pi * float(i) / float(teeth);
             const Vec3 out{std::sin(a), 0, std::cos(a)};
@@ -298,7 +298,7 @@ void BuildWorm(Sculptor& s)
         for (const float side : {-1.f, 1.f})
             s.Shape.Box({side * t * 0.55f, top + 0.07f * h, t * 1.05f}, Vec3{0.28f, 0.28f, 0.2f} * t, eye, eye);
     }
-    if (!s.IsFine) return;
+    if (!s.IsDetailed) return;
     for (const char* name :
          {"RaySweepingPoint", "RoarPoint", "SkillStartPos", "Bip001 R Forearm", "Bip001 R Finger0", "Bip001 Prop1"})
         s.AddBone(name, Rings, {0, top + 0.2f * h, 0});

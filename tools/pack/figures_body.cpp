@@ -27,7 +27,7 @@ Biped Biped::Of(const Figure& f)
     return b;
 }
 
-int Sculptor::AddBone(const std::string& name, int parent, Vec3 place)
+int FigureBuilder::AddBone(const std::string& name, int parent, Vec3 place)
 {
     engine::BoneData bone;
     bone.Name = name;
@@ -38,11 +38,11 @@ int Sculptor::AddBone(const std::string& name, int parent, Vec3 place)
     return int(Model.Bones.size()) - 1;
 }
 
-Vec3 Sculptor::At(int bone) const { return -Model.Bones[size_t(bone)].FromModel.Place; }
+Vec3 FigureBuilder::At(int bone) const { return -Model.Bones[size_t(bone)].FromModel.Place; }
 
 namespace {
 
-void AddBipedBones(Sculptor& s)
+void AddBipedBones(FigureBuilder& s)
 {
     const Biped& b = s.Body;
     s.AddBone(PartNames[Hips], -1, {0, b.Hip, 0});
@@ -66,7 +66,7 @@ void AddBipedBones(Sculptor& s)
 }
 
 // Adds bones without a shape that the game looks up by name, for example to attach weapons.
-void AddHolders(Sculptor& s)
+void AddHolders(FigureBuilder& s)
 {
     const Biped& b = s.Body;
     const float wrist = b.Shoulder - b.Upper - b.Fore, palm = wrist - b.Hand * 0.7f;
@@ -94,7 +94,7 @@ void AddHolders(Sculptor& s)
 
 }
 
-void BuildBiped(Sculptor& s)
+void BuildBiped(FigureBuilder& s)
 {
     AddBipedBones(s);
     MakePart(s, &Texts::Body, "torso");
@@ -109,7 +109,7 @@ void BuildBiped(Sculptor& s)
         MakePart(s, &Texts::Body, s.Line.IsPerson() ? "face" : "deadface");
     }
     AddGear(s);
-    if (s.IsFine) AddHolders(s);
+    if (s.IsDetailed) AddHolders(s);
 }
 
 }

@@ -39,14 +39,14 @@ inline constexpr std::array<const char*, Parts> PartNames{
     "Bip001 R Foot"};
 
 // The data that all functions share that build a figure.
-struct Sculptor {
+struct FigureBuilder {
     ModelData& Model;
     const Figure& Line;
     const Texts& Written;
-    Shaper Shape;
+    MeshBuilder Shape;
     Biped Body;
     Paint Main, Dark, Light, Skin, Top, Legs, Boots;
-    bool IsFine; // false: fewer details, for figures in a crowd
+    bool IsDetailed; // false: fewer details, for figures in a crowd
 
     int AddBone(const std::string& name, int parent, Vec3 place); // `place`: in the space of the model
     int Bone(const std::string& name) const { return Model.FindBone(name); }
@@ -54,14 +54,14 @@ struct Sculptor {
     Vec3 At(int bone) const; // position in the space of the model
 };
 
-void BuildBiped(Sculptor& s);
-void BuildCrawler(Sculptor& s); // spiders, scorpions, dogs
-void BuildWorm(Sculptor& s);
-void BuildThing(Sculptor& s); // weapons
-void AddGear(Sculptor& s);
+void BuildBiped(FigureBuilder& s);
+void BuildCrawler(FigureBuilder& s); // spiders, scorpions, dogs
+void BuildWorm(FigureBuilder& s);
+void BuildThing(FigureBuilder& s); // weapons
+void AddGear(FigureBuilder& s);
 
-// Parts are described in content/models/parts/.
-void MakePart(Sculptor& s, Texts::Text text, std::string_view part, int side = 0); // −1 left, 1 right
+// Builds a part that is described in content/models/parts/. `side`: -1 left, 1 right, 0 middle.
+void MakePart(FigureBuilder& s, Texts::Text text, std::string_view part, int side = 0);
 bool HasPart(std::string_view text, std::string_view part);
 
 }

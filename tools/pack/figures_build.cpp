@@ -58,15 +58,15 @@ ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& 
 {
     ModelData model;
     model.Meshes.push_back({name, "Figure", {}, {}});
-    Sculptor s{model, line, texts,      Shaper(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {},
-               {},    {},   !line.crowd};
+    FigureBuilder s{model, line, texts,      MeshBuilder(model.Meshes.front()), Biped::Of(line), {}, {}, {}, {}, {},
+                    {},    {},   !line.crowd};
     const auto colour = [&](size_t i, Paint otherwise) {
         return i < line.colours.size() ? ToPaint(line.colours[i]) : otherwise;
     };
     s.Main = colour(0, {160, 160, 160, 0});
     s.Dark = colour(1, {42, 47, 58, 0});
     s.Light = colour(2, {200, 200, 190, 0});
-    if (line.IsPerson()) { // dark clothes with one bright colour
+    if (line.IsPerson()) { // heroes wear dark clothes with one bright colour
         s.Skin = s.Light;
         s.Top = Shade(s.Dark, 1.12f);
         s.Legs = Shade(s.Dark, 0.92f);

@@ -7,7 +7,7 @@ namespace pack::figures {
 // Gear whose shape is computed here. All other gear is described in content/models/parts/gear.txt.
 namespace {
 
-void Claws(Sculptor& s)
+void Claws(FigureBuilder& s)
 {
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1 : 1.5f),
@@ -20,11 +20,11 @@ void Claws(Sculptor& s)
         for (const float z : {-0.035f, 0.f, 0.035f})
             s.Shape.Spike({side * b.ShoulderX, y, z * w},
                           {side * (b.ShoulderX - 0.02f * w), y - 0.19f * w, (z * 1.5f + 0.05f) * w}, 0.024f * w,
-                          Shade(s.Dark, 0.7f), {236, 230, 206, 0}, s.IsFine ? 4 : 3);
+                          Shade(s.Dark, 0.7f), {236, 230, 206, 0}, s.IsDetailed ? 4 : 3);
     }
 }
 
-void Saw(Sculptor& s)
+void Saw(FigureBuilder& s)
 {
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1.25f : 1.5f), x = b.ShoulderX,
@@ -37,7 +37,7 @@ void Saw(Sculptor& s)
     // The blade stands upright along the arm.
     const Vec3 centre{x, y - 0.34f * w, 0.02f * w};
     std::vector<Vec3> edge;
-    const int teeth = s.IsFine ? 12 : 7;
+    const int teeth = s.IsDetailed ? 12 : 7;
     for (int i = 0; i < teeth * 2; ++i) {
         const float angle = float(i) / float(teeth * 2) * 2 * engine::Pi, out = (i % 2 ? 0.215f : 0.27f) * w;
         edge.push_back(centre + Vec3{0, std::cos(angle + (i % 2 ? 0.f : 0.1f)) * out,
@@ -57,7 +57,7 @@ void Saw(Sculptor& s)
     s.Shape.Tube(centre - Vec3{0.03f * w, 0, 0}, centre + Vec3{0.03f * w, 0, 0}, 0.06f * w, 0.06f * w, 6, glow, glow);
 }
 
-void Hook(Sculptor& s)
+void Hook(FigureBuilder& s)
 {
     const Biped& b = s.Body;
     const float w = b.Wide * 1.35f, x = b.ShoulderX, y = b.Shoulder - b.Upper - b.Fore - b.Hand;
@@ -73,13 +73,13 @@ void Hook(Sculptor& s)
     }
 }
 
-void Torn(Sculptor& s)
+void Torn(FigureBuilder& s)
 {
     const Biped& b = s.Body;
     const float w = b.Wide * (s.Line.plan == Plan::human ? 1 : 1.5f);
     const Paint rag = Shade(s.Top, 0.72f), rib{214, 206, 176, 0}, flesh{120, 58, 66, 0};
     s.Shape.On(Hips);
-    const int tips = s.IsFine ? 6 : 4;
+    const int tips = s.IsDetailed ? 6 : 4;
     for (int i = 0; i < tips; ++i) { // torn lower edge of the clothes
         const float angle = (float(i) + 0.3f) / float(tips) * 2 * engine::Pi, x = std::sin(angle) * 0.155f * w,
                     z = std::cos(angle) * 0.12f * w;
@@ -87,7 +87,7 @@ void Torn(Sculptor& s)
         const float y = b.Waist, drop = (i % 2 ? 0.17f : 0.11f) * w;
         s.Shape.Face(std::array{Vec3{x, y, z} - side, Vec3{x, y, z} + side, Vec3{x, y - drop, z} + out + side * 0.2f},
                      rag);
-        if (s.IsFine)
+        if (s.IsDetailed)
             s.Shape.Face(
                 std::array{Vec3{x, y, z} + side, Vec3{x, y, z} - side, Vec3{x, y - drop, z} + out + side * 0.2f},
                 rag);
@@ -100,7 +100,7 @@ void Torn(Sculptor& s)
         s.Shape.Box({0.075f * w, b.Chest + y * w, z + 0.012f * w}, Vec3{0.12f, 0.022f, 0.025f} * w, rib, rib);
 }
 
-constexpr std::pair<std::string_view, void (*)(Sculptor&)> Computed[] = {
+constexpr std::pair<std::string_view, void (*)(FigureBuilder&)> Computed[] = {
     {"claws", Claws}, {"saw", Saw}, {"hook", Hook}, {"torn", Torn}};
 
 }
@@ -112,7 +112,7 @@ bool IsGear(const Figure& figure, const Texts& texts, std::string_view piece)
     return HasPart(texts.Gear, piece) || std::any_of(std::begin(Computed), std::end(Computed), isIt);
 }
 
-void AddGear(Sculptor& s)
+void AddGear(FigureBuilder& s)
 {
     for (const std::string& written : s.Line.gear) {
         const auto [name, size] = ReadGear(written);
@@ -129,9 +129,8 @@ void AddGear(Sculptor& s)
     }
 }
 
-// Builds a weapon or prop. Its parts can add bones, such as "Fire", where shots start. The game turns the bone "Turn"
-// when the hero aims.
-void BuildThing(Sculptor& s)
+// Builds a weapon or prop. Its parts can add bones: shots start at "Fire". The bone "Turn" follows the hero's aim.
+void BuildThing(FigureBuilder& s)
 {
     s.AddBone("Grip", -1, {});
     for (const std::string& name : s.Line.gear) MakePart(s, &Texts::Weapons, name);

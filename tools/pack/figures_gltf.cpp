@@ -14,7 +14,7 @@ using engine::MeshData;
 namespace {
 
 // Converts a linear colour value to sRGB.
-float ToSeen(float light)
+float ToSrgb(float light)
 {
     light = engine::Clamp01(light);
     return light <= 0.0031308f ? light * 12.92f : 1.055f * std::pow(light, 1 / 2.4f) - 0.055f;
@@ -27,9 +27,9 @@ struct GltfReader {
     std::vector<float> Floats(int number, size_t width) const
     {
         if (number < 0 || size_t(number) >= File.accessors.size())
-            Fail("it speaks of an accessor {0} that is not there", number);
+            Fail("the file uses accessor {0}, which does not exist", number);
         const auto& accessor = File.accessors[size_t(number)];
-        if (accessor.sparse.isSparse) Fail("sparse accessors are not read");
+        if (accessor.sparse.isSparse) Fail("sparse accessors are not supported");
         if (accessor.bufferView < 0 || size_t(accessor.bufferView) >= File.bufferViews.size())
             Fail("an accessor has no data");
         const auto& view = File.bufferViews[size_t(accessor.bufferView)];
@@ -37,7 +37,7 @@ struct GltfReader {
         const auto& bytes = File.buffers[size_t(view.buffer)].data;
         const auto size = size_t(std::max(tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType)), 0));
         const auto components = size_t(std::max(tinygltf::GetNumComponentsInType(uint32_t(accessor.type)), 0));
-        if (size == 0 || components < width) Fail("an accessor is of another kind than expected");
+        if (size == 0 || components < width) Fail("an accessor has a wrong type");
         const size_t stride = view.byteStride ? view.byteStride : size * components,
                      begin = view.byteOffset + accessor.byteOffset;
         const size_t count = accessor.count;
@@ -69,17 +69,17 @@ struct GltfReader {
                     values.push_back(float(as(int16_t())) / (isShare ? 32767.f : 1));
                     break;
                 case TINYGLTF_COMPONENT_TYPE_UNSIGNED_INT: values.push_back(float(as(uint32_t()))); break;
-                default: Fail("numbers of kind {0} are not read", accessor.componentType);
+                default: Fail("component type {0} is not supported", accessor.componentType);
                 }
             }
         }
         return values;
     }
     template <class T>
-    const T& One(const std::vector<T>& list, int number, const char* what) const
+    const T& Get(const std::vector<T>& list, int number, const char* what) const
     {
         if (number < 0 || size_t(number) >= list.size())
-            Fail("it speaks of a {0} {1} that is not there", what, number);
+            Fail("the file uses {0} {1}, which does not exist", what, number);
         return list[size_t(number)];
     }
 
@@ -90,25 +90,26 @@ struct GltfReader {
         std::vector<int> parents(File.nodes.size(), -1);
         for (size_t i = 0; i < File.nodes.size(); ++i) {
             for (const int child : File.nodes[i].children)
-                One(File.nodes, child, "node"), parents[size_t(child)] = int(i);
+                Get(File.nodes, child, "node"), parents[size_t(child)] = int(i);
         }
         BoneOfNode.assign(File.nodes.size(), -1);
         std::vector<Matrix> whole;
         const auto add = [&](const auto& self, size_t i, int depth) -> int {
             if (BoneOfNode[i] >= 0) return BoneOfNode[i];
-            if (depth > 200) Fail("its nodes hang on each other in a ring");
+            if (depth > 200) Fail("a node is its own ancestor, or there are more than 200 levels of nodes");
             const int parent = parents[i] < 0 ? -1 : self(self, size_t(parents[i]), depth + 1);
             const auto& node = File.nodes[i];
             engine::BoneData bone;
             bone.Name = node.name;
             bone.Parent = parent;
-            if (node.matrix.size() == 16) Fail("node {0} has a matrix: store place, rotation and scale", node.name);
+            if (node.matrix.size() == 16)
+                Fail("node {0} has a matrix; export translation, rotation and scale instead", node.name);
             if (node.translation.size() == 3)
                 bone.Place =
-                    Other(Vec3{float(node.translation[0]), float(node.translation[1]), float(node.translation[2])});
+                    MirrorX(Vec3{float(node.translation[0]), float(node.translation[1]), float(node.translation[2])});
             if (node.rotation.size() == 4)
-                bone.Turn = Other(Quat{float(node.rotation[0]), float(node.rotation[1]), float(node.rotation[2]),
-                                       float(node.rotation[3])});
+                bone.Turn = MirrorX(Quat{float(node.rotation[0]), float(node.rotation[1]), float(node.rotation[2]),
+                                         float(node.rotation[3])});
             if (node.scale.size() == 3)
                 bone.Scale = {float(node.scale[0]), float(node.scale[1]), float(node.scale[2])};
             whole.push_back((parent < 0 ? Matrix() : whole[size_t(parent)]) *
@@ -121,15 +122,15 @@ struct GltfReader {
             if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0)
                 add(add, i, 0); // nodes of skinned meshes have no position
         }
-        if (model.Bones.size() > 255) Fail("it has {0} bones, 255 are the most", model.Bones.size());
+        if (model.Bones.size() > 255) Fail("the file has {0} bones; at most 255 are allowed", model.Bones.size());
         for (const auto& skin : File.skins) {
             if (skin.inverseBindMatrices < 0) continue;
             const auto all = Floats(skin.inverseBindMatrices, 16);
             for (size_t i = 0; i < skin.joints.size() && i * 16 + 15 < all.size(); ++i) {
                 const float* m = &all[i * 16];
-                const int bone = One(BoneOfNode, skin.joints[i], "joint");
+                const int bone = Get(BoneOfNode, skin.joints[i], "joint");
                 if (bone >= 0)
-                    model.Bones[size_t(bone)].FromModel = Other(
+                    model.Bones[size_t(bone)].FromModel = MirrorX(
                         Matrix{{m[0], m[1], m[2]}, {m[4], m[5], m[6]}, {m[8], m[9], m[10]}, {m[12], m[13], m[14]}});
             }
         }
@@ -137,7 +138,7 @@ struct GltfReader {
 
     void Mesh(ModelData& model, const tinygltf::Node& node, int ownBone) const
     {
-        const auto& mesh = One(File.meshes, node.mesh, "mesh");
+        const auto& mesh = Get(File.meshes, node.mesh, "mesh");
         for (const auto& part : mesh.primitives) {
             if (part.mode != TINYGLTF_MODE_TRIANGLES && part.mode != -1)
                 Fail("mesh {0} is not made of triangles", mesh.name);
@@ -153,7 +154,7 @@ struct GltfReader {
             Vec3 base{1, 1, 1};
             float shine = 0;
             if (part.material >= 0) {
-                const auto& material = One(File.materials, part.material, "material");
+                const auto& material = Get(File.materials, part.material, "material");
                 if (!material.name.empty()) made.Material = material.name;
                 const auto& factor = material.pbrMetallicRoughness.baseColorFactor;
                 if (factor.size() >= 3) base = {float(factor[0]), float(factor[1]), float(factor[2])};
@@ -162,18 +163,18 @@ struct GltfReader {
             const size_t count = places.size() / 3;
             for (size_t i = 0; i < count; ++i) {
                 MeshCorner corner;
-                corner.Place = Other(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
+                corner.Place = MirrorX(Vec3{places[i * 3], places[i * 3 + 1], places[i * 3 + 2]});
                 if (normals.size() >= (i + 1) * 3)
-                    corner.Normal = Other(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
+                    corner.Normal = MirrorX(Vec3{normals[i * 3], normals[i * 3 + 1], normals[i * 3 + 2]});
                 if (uvs.size() >= (i + 1) * 2) corner.Uv = {uvs[i * 2], uvs[i * 2 + 1]};
                 const bool hasColour = colours.size() >= (i + 1) * 3;
                 const float light[] = {base.X, base.Y, base.Z};
                 for (size_t c = 0; c < 3; ++c)
-                    corner.Colour[c] = uint8_t(ToSeen(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
+                    corner.Colour[c] = uint8_t(ToSrgb(light[c] * (hasColour ? colours[i * 3 + c] : 1)) * 255 + 0.5f);
                 corner.Colour[3] =
                     uint8_t(engine::Clamp01(std::max(shine, i < glow.size() ? glow[i] : 0)) * 255 + 0.5f);
                 if (node.skin >= 0 && bones.size() >= (i + 1) * 4 && weights.size() >= (i + 1) * 4) {
-                    const auto& joints = One(File.skins, node.skin, "skin").joints;
+                    const auto& joints = Get(File.skins, node.skin, "skin").joints;
                     int left = 255;
                     size_t heaviest = 0;
                     for (size_t w = 0; w < 4; ++w) {
@@ -181,7 +182,7 @@ struct GltfReader {
                         corner.Weights[w] = uint8_t(std::min(int(engine::Clamp01(weight) * 255 + 0.5f), left));
                         left -= corner.Weights[w];
                         if (corner.Weights[w] == 0) continue;
-                        const int bone = One(BoneOfNode, One(joints, int(bones[i * 4 + w]), "joint"), "joint");
+                        const int bone = Get(BoneOfNode, Get(joints, int(bones[i * 4 + w]), "joint"), "joint");
                         corner.Bones[w] = uint8_t(std::max(bone, 0));
                         if (corner.Weights[w] > corner.Weights[heaviest]) heaviest = w;
                     }
@@ -230,9 +231,9 @@ struct GltfReader {
         clip.Name = animation.name;
         std::map<int, engine::BoneTrack> tracks;
         for (const auto& channel : animation.channels) {
-            const auto& sampler = One(animation.samplers, channel.sampler, "sampler");
+            const auto& sampler = Get(animation.samplers, channel.sampler, "sampler");
             if (channel.target_node < 0 || channel.target_path == "weights") continue;
-            const int bone = One(BoneOfNode, channel.target_node, "node");
+            const int bone = Get(BoneOfNode, channel.target_node, "node");
             if (bone < 0) continue;
             const auto times = Floats(sampler.input, 1);
             const size_t width = channel.target_path == "rotation" ? 4 : 3;
@@ -244,14 +245,14 @@ struct GltfReader {
                 const size_t at = (isCubic ? i * 3 + 1 : i) * width;
                 if (at + width > values.size()) Fail("clip {0} has fewer values than times", animation.name);
                 const float* v = &values[at];
-                if (!(times[i] >= 0)) Fail("clip {0} begins before its beginning", animation.name);
+                if (!(times[i] >= 0)) Fail("clip {0} has a time below 0", animation.name);
                 clip.Seconds = std::max(clip.Seconds, times[i]);
                 if (width == 4) {
                     track.Turn.Times.push_back(times[i]);
-                    track.Turn.Values.push_back(Other(Quat{v[0], v[1], v[2], v[3]}));
+                    track.Turn.Values.push_back(MirrorX(Quat{v[0], v[1], v[2], v[3]}));
                 } else if (channel.target_path == "translation") {
                     track.Place.Times.push_back(times[i]);
-                    track.Place.Values.push_back(Other(Vec3{v[0], v[1], v[2]}));
+                    track.Place.Values.push_back(MirrorX(Vec3{v[0], v[1], v[2]}));
                 } else {
                     track.Scale.Times.push_back(times[i]);
                     track.Scale.Values.push_back({v[0], v[1], v[2]});
@@ -282,7 +283,7 @@ struct GltfReader {
 
 // Joins all meshes into one and converts it to metres in the rest pose. Other programs often use centimetres, and a
 // mesh for each material.
-void Join(ModelData& model)
+void JoinMeshes(ModelData& model)
 {
     if (model.Meshes.empty()) return;
     engine::Pose rest, whole;
@@ -327,7 +328,7 @@ ModelData ReadGltf(const std::string& bytes)
                                                reinterpret_cast<const unsigned char*>(bytes.data()),
                                                unsigned(bytes.size()))
                  : loader.LoadASCIIFromString(&file, &error, &warning, bytes.data(), unsigned(bytes.size()), "");
-    if (!isRead) Fail("it is no glTF file: {0}", engine::Trim(error));
+    if (!isRead) Fail("not a glTF file: {0}", engine::Trim(error));
     ModelData model;
     GltfReader reader{file, {}};
     reader.Bones(model);
@@ -336,7 +337,7 @@ ModelData ReadGltf(const std::string& bytes)
             reader.Mesh(model, file.nodes[i], file.nodes[i].skin < 0 ? reader.BoneOfNode[i] : -1);
     }
     for (const auto& animation : file.animations) reader.Clip(model, animation);
-    Join(model);
+    JoinMeshes(model);
     return model;
 }
 }

@@ -10,8 +10,11 @@
 // Converts between the game's axes and those of glTF files, whose x axis points in the opposite direction.
 namespace pack::figures {
 
-inline Vec3 Other(Vec3 v) { return {-v.X, v.Y, v.Z}; }
-inline Quat Other(const Quat& q) { return {q.X, -q.Y, -q.Z, q.W}; }
-inline Matrix Other(const Matrix& m) { return {{m.X.X, -m.X.Y, -m.X.Z}, Other(m.Y), Other(m.Z), Other(m.Place)}; }
+inline Vec3 MirrorX(Vec3 v) { return {-v.X, v.Y, v.Z}; }
+inline Quat MirrorX(const Quat& q) { return {q.X, -q.Y, -q.Z, q.W}; }
+inline Matrix MirrorX(const Matrix& m)
+{
+    return {{m.X.X, -m.X.Y, -m.X.Z}, MirrorX(m.Y), MirrorX(m.Z), MirrorX(m.Place)};
+}
 
 }

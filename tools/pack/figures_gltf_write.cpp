@@ -13,7 +13,7 @@ using engine::MeshData;
 namespace {
 
 // Converts an sRGB colour value to the linear value that glTF files contain.
-float ToLight(float seen) { return seen <= 0.04045f ? seen / 12.92f : std::pow((seen + 0.055f) / 1.055f, 2.4f); }
+float ToLinear(float seen) { return seen <= 0.04045f ? seen / 12.92f : std::pow((seen + 0.055f) / 1.055f, 2.4f); }
 
 struct Writer {
     tinygltf::Model File;
@@ -62,12 +62,12 @@ struct Writer {
         std::vector<uint16_t> colours;
         std::vector<uint8_t> bones, weights, glow;
         for (const MeshCorner& corner : mesh.Corners) {
-            const Vec3 place = Other(corner.Place), normal = Other(corner.Normal);
+            const Vec3 place = MirrorX(corner.Place), normal = MirrorX(corner.Normal);
             places.insert(places.end(), {place.X, place.Y, place.Z});
             normals.insert(normals.end(), {normal.X, normal.Y, normal.Z});
             uvs.insert(uvs.end(), {corner.Uv.X, corner.Uv.Y});
             for (size_t i = 0; i < 3; ++i)
-                colours.push_back(uint16_t(ToLight(float(corner.Colour[i]) / 255) * 65535 + 0.5f));
+                colours.push_back(uint16_t(ToLinear(float(corner.Colour[i]) / 255) * 65535 + 0.5f));
             colours.push_back(65535);
             glow.insert(glow.end(), {corner.Colour[3], 0, 0, 0}); // glTF requires entries of 4 bytes
             bones.insert(bones.end(), corner.Bones.begin(), corner.Bones.end());
@@ -158,8 +158,8 @@ std::string WriteGltf(const ModelData& model)
         const engine::BoneData& bone = model.Bones[i];
         tinygltf::Node node;
         node.name = bone.Name;
-        const Vec3 place = Other(bone.Place);
-        const Quat turn = Other(bone.Turn);
+        const Vec3 place = MirrorX(bone.Place);
+        const Quat turn = MirrorX(bone.Turn);
         node.translation = {place.X, place.Y, place.Z};
         node.rotation = {turn.X, turn.Y, turn.Z, turn.W};
         node.scale = {bone.Scale.X, bone.Scale.Y, bone.Scale.Z};
@@ -169,7 +169,7 @@ std::string WriteGltf(const ModelData& model)
         else
             w.File.nodes[size_t(bone.Parent)].children.push_back(int(i));
         skin.joints.push_back(int(i));
-        const Matrix m = Other(bone.FromModel);
+        const Matrix m = MirrorX(bone.FromModel);
         bind.insert(bind.end(), {m.X.X, m.X.Y, m.X.Z, 0, m.Y.X, m.Y.Y, m.Y.Z, 0, m.Z.X, m.Z.Y, m.Z.Z, 0, m.Place.X,
                                  m.Place.Y, m.Place.Z, 1});
     }
@@ -193,7 +193,7 @@ std::string WriteGltf(const ModelData& model)
     w.File.defaultScene = 0;
     std::ostringstream out;
     if (!tinygltf::TinyGLTF().WriteGltfSceneToStream(&w.File, out, false, true))
-        Fail("the file could not be written");
+        Fail("the glTF data cannot be written");
     return out.str();
 }
 

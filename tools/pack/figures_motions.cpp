@@ -56,7 +56,7 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    float Far, From, To; // height; begin and end, or for a wave its number of rounds and its delay in radians
+    float Far, From, To; // height; start and end, 0-1 (waves: number of rounds, delay in radians)
     void On(Stance& stance, float share) const
     {
         float value = 0;
@@ -84,7 +84,7 @@ public:
         for (const std::string_view line : engine::Split(texts.*text, '\n')) {
             ++number;
             try {
-                Line(engine::Trim(line.substr(0, line.find('#'))));
+                ReadLine(engine::Trim(line.substr(0, line.find('#'))));
             } catch (const std::exception& error) {
                 throw TextError(Texts::FileOf(text), number, error.what());
             }
@@ -97,26 +97,26 @@ private:
     enum class Entry { None, Stance, Gait, Film, Loop, Walk };
 
     // Checks whether a line with a condition like "[run stomp]" is for this motion, and removes the condition.
-    bool Counts(std::string_view& line) const
+    bool IsForMotion(std::string_view& line) const
     {
         if (!line.starts_with('[')) return true;
         const size_t end = line.find(']');
-        if (end == line.npos) Fail("a ] is missing");
+        if (end == line.npos) Fail("missing ]");
         const auto names = engine::Split(line.substr(1, end - 1), ' ');
         line = engine::Trim(line.substr(end + 1));
         const bool isThere = Contains(names, m_Motion);
         return isThere != (names.front() == "not");
     }
 
-    void Line(std::string_view line)
+    void ReadLine(std::string_view line)
     {
-        if (!Counts(line)) return;
+        if (!IsForMotion(line)) return;
         const Words words = engine::Words(line);
         if (words.empty()) return;
-        if (words[0] == "for") return For(words);
-        if (m_IsOthers) return;
+        if (words[0] == "for") return ReadFor(words);
+        if (m_IsSkipped) return;
         const auto word = [&](size_t i) {
-            if (i >= words.size()) Fail("{0}: something is missing behind it", words.back());
+            if (i >= words.size()) Fail("{0}: expected more words after it", words.back());
             return words[i];
         };
         static constexpr std::pair<std::string_view, Entry> entries[] = {
@@ -124,43 +124,44 @@ private:
             {"walk", Entry::Walk},     {"part", Entry::None}, {"same", Entry::None}};
         const auto entry =
             std::find_if(std::begin(entries), std::end(entries), [&](auto& e) { return e.first == words[0]; });
-        if (entry == std::end(entries)) return Body(words);
+        if (entry == std::end(entries)) return ReadValues(words);
         Finish();
         m_Entry = entry->second;
         m_Name = word(1);
         m_Force = 1;
         const bool isLike = words.size() > 2 && words[2] == "like";
         if (m_Entry == Entry::Stance) {
-            m_Stance = isLike ? Known(m_Stances, word(3)) : Stance();
+            m_Stance = isLike ? FindByName(m_Stances, word(3)) : Stance();
         } else if (m_Entry == Entry::Gait) {
-            m_Gait = isLike ? Known(m_Gaits, word(3)) : Gait();
+            m_Gait = isLike ? FindByName(m_Gaits, word(3)) : Gait();
         } else if (m_Entry == Entry::None) {
             const bool isPart = words[0] == "part";
-            Take(word(2), isPart ? ToFloat(word(3)) : 0, isPart ? ToFloat(word(4)) : 1, words.back() == "loop");
+            AddPartOfClip(word(2), isPart ? ToFloat(word(3)) : 0, isPart ? ToFloat(word(4)) : 1,
+                          words.back() == "loop");
         } else {
             m_Seconds = ToFloat(word(2));
-            if (!(m_Seconds > 0)) Fail("{0} is no length", word(2));
-            if (m_Entry == Entry::Walk) m_Gait = Known(m_Gaits, word(3));
-            m_Stance = Known(m_Stances, word(m_Entry == Entry::Walk ? 4 : 3));
+            if (!(m_Seconds > 0)) Fail("{0} is not a length in seconds", word(2));
+            if (m_Entry == Entry::Walk) m_Gait = FindByName(m_Gaits, word(3));
+            m_Stance = FindByName(m_Stances, word(m_Entry == Entry::Walk ? 4 : 3));
             m_Film = Film(m_Seconds, m_Stance);
         }
     }
 
     // Reads "for gunner guard": the next lines are only for these motions, until the next "for".
-    void For(const Words& words)
+    void ReadFor(const Words& words)
     {
         Finish();
-        m_IsOthers = words.size() < 2 || words[1] != "all";
+        m_IsSkipped = words.size() < 2 || words[1] != "all";
         for (const std::string_view name : std::span(words).subspan(1)) {
             const auto all = MotionNames();
             if (name != "all" && !Contains(all, name)) Fail("there is no motion \"{0}\"", name);
-            if (name == m_Motion) m_IsOthers = false;
+            if (name == m_Motion) m_IsSkipped = false;
         }
     }
 
-    void Body(const Words& words)
+    void ReadValues(const Words& words)
     {
-        if (m_Entry == Entry::None) Fail("{0} was not expected here", words[0]);
+        if (m_Entry == Entry::None) Fail("{0} is not allowed here", words[0]);
         size_t i = 0;
         const bool isFilm = m_Entry == Entry::Film;
         if (isFilm && words[0] == "force") {
@@ -171,12 +172,12 @@ private:
         Stance& stance = isFilm ? m_Film.Last() : m_Stance;
         while (i < words.size()) {
             if (words[i] == "=") {
-                if (i + 1 >= words.size()) Fail("a stance was expected after =");
-                stance = Known(m_Stances, words[i + 1]);
+                if (i + 1 >= words.size()) Fail("expected the name of a stance after =");
+                stance = FindByName(m_Stances, words[i + 1]);
                 i += 2;
             } else if (!Values(words, i, GaitParts, m_Entry == Entry::Gait || m_Entry == Entry::Walk, &m_Gait) &&
                        !Values(words, i, StanceParts, m_Entry != Entry::Gait, &stance)) {
-                Fail("there is no {0}", words[i]);
+                Fail("unknown word {0}", words[i]);
             }
         }
     }
@@ -200,7 +201,7 @@ private:
             if (part == parts.end() || (isAxis && part->Count == 1)) return false;
             const size_t first = part->Offset + (isAxis ? size_t(one.back() - 'x') * sizeof(float) : 0);
             const size_t count = isAxis ? 1 : part->Count;
-            if (i + count >= words.size()) Fail("{0}: {1} numbers were expected", name, int(count));
+            if (i + count >= words.size()) Fail("{0}: expected {1} numbers", name, int(count));
             for (size_t k = 0; k < count; ++k) Value(words[i + 1 + k], record, first + k * sizeof(float));
             end = i + 1 + count;
             if (!isArms && !isFeet) break;
@@ -212,7 +213,8 @@ private:
     void Value(std::string_view text, void* record, size_t offset)
     {
         if (text.starts_with('~') || text.starts_with('^')) {
-            if (m_Entry != Entry::Loop && m_Entry != Entry::Walk) Fail("{0}: only loops have waves", text);
+            if (m_Entry != Entry::Loop && m_Entry != Entry::Walk)
+                Fail("{0}: waves are only allowed in loop and walk", text);
             const auto numbers = engine::Split(text.substr(1), ':');
             const auto number = [&](size_t i, float otherwise) {
                 return i < numbers.size() ? ToFloat(numbers[i]) : otherwise;
@@ -232,27 +234,27 @@ private:
         else if (text[0] == '+' || text[0] == '-')
             value += (text[0] == '+' ? by : -by) * m_Force;
         else
-            Fail("{0}: += -= or *= was expected", text);
+            Fail("{0}: expected a number, or += -= *= and a number", text);
         std::memcpy(place, &value, sizeof value);
     }
 
     template <class T>
-    static const T& Known(const std::map<std::string, T, std::less<>>& all, std::string_view name)
+    static const T& FindByName(const std::map<std::string, T, std::less<>>& all, std::string_view name)
     {
         const auto found = all.find(name);
-        if (found == all.end()) Fail("there is no {0} so far", name);
+        if (found == all.end()) Fail("there is no {0} above this line", name);
         return found->second;
     }
 
     // Adds a part of another clip. If it loops, it plays forwards and backwards, so that it does not jump; a whole
     // clip already ends as it begins.
-    void Take(std::string_view other, float from, float to, bool isLoop)
+    void AddPartOfClip(std::string_view other, float from, float to, bool isLoop)
     {
         const auto whole =
             std::find_if(m_Moves.begin(), m_Moves.end(), [&](const Move& move) { return move.Name == other; });
-        if (whole == m_Moves.end()) Fail("there is no clip {0} so far", other);
+        if (whole == m_Moves.end()) Fail("there is no clip {0} above this line", other);
         const float length = to - from;
-        if (!(length > 0)) Fail("it ends before it begins");
+        if (!(length > 0)) Fail("the end must be after the beginning");
         if (length == 1) return Add(whole->Seconds, isLoop || whole->IsLoop, StanceAt(whole->At));
         Add(whole->Seconds * length * (isLoop ? 2 : 1), isLoop, [at = whole->At, from, length, isLoop](float share) {
             return at(from + length * (isLoop ? 0.5f - std::cos(share * 2 * engine::Pi) / 2 : share));
@@ -298,7 +300,7 @@ private:
     std::map<std::string, Stance, std::less<>> m_Stances;
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
-    bool m_IsOthers = false;     // true: skip lines for other motions
+    bool m_IsSkipped = false;    // true: skip lines for other motions
     Entry m_Entry = Entry::None; // the kind of the current entry
     std::string m_Name;
     float m_Seconds = 1, m_Force = 1;

@@ -10,9 +10,9 @@ struct Gait {
     float Bounce = 0.03f, Low = 0.04f, Sway = 0.025f, Lean = 6, Twist = 8, Wide = 0;
     float Swing = 0.35f;        // of the arms; 1: length of an arm
     float Limp = 0;             // 0-1: how much the left foot drags
-    float Ahead = 1, Aside = 0; // direction
+    float Ahead = 1, Aside = 0; // walking direction: forwards, sideways
 };
-// Returns `stance` with legs, hips and trunk moved by walking; hands only swing. `share`: 0-1, position in two steps.
+// Returns `stance` with legs, hips and trunk moved by walking; hands only swing. `share`: 0-1, for two steps.
 Stance Walk(const Gait& gait, const Stance& stance, float share);
 
 // A motion before it becomes a clip of a model.

@@ -19,9 +19,9 @@ using Words = std::vector<std::string_view>;
 Words WordsOf(std::string_view line) { return engine::Words(line.substr(0, line.find('#'))); }
 
 // Builds the shapes of a part from its lines in content/models/parts/.
-class Carver {
+class PartReader {
 public:
-    Carver(Sculptor& s, int side)
+    PartReader(FigureBuilder& s, int side)
         : m_S(s), m_Colours{{"main", s.Main}, {"dark", s.Dark}, {"light", s.Light}, {"skin", s.Skin},
                             {"top", s.Top},   {"legs", s.Legs}, {"boots", s.Boots}},
           m_Side(float(side))
@@ -67,20 +67,20 @@ private:
     {
         for (size_t i = begin; i < end; ++i) {
             m_Line = i, m_Words = lines[i], m_At = 0;
-            const bool counts = Counts();
-            if (!IsMore()) continue;
-            const std::string_view what = Word();
-            const bool isDetail = what == "ring" || what == "corner"; // belongs to the shape above
-            if (!isDetail) m_IsOut = !counts;
+            const bool isUsed = IsForFigure();
+            if (!HasMore()) continue;
+            const std::string_view what = NextWord();
+            const bool isDetail = what == "ring" || what == "corner"; // part of the shape in a line above
+            if (!isDetail) m_IsSkipped = !isUsed;
             if (what != "both") {
-                if (counts && !(isDetail && m_IsOut)) Do(what);
+                if (isUsed && !(isDetail && m_IsSkipped)) Do(what);
                 continue;
             }
             const auto last = std::find(lines.begin() + long(i), lines.end(), Words{"end"});
-            if (last == lines.end()) Fail("an end is missing");
+            if (last == lines.end()) Fail("missing \"end\"");
             const size_t stop = size_t(last - lines.begin());
             for (const float side : {-1.f, 1.f}) {
-                if (!counts) break;
+                if (!isUsed) break;
                 m_Side = side;
                 Run(lines, i + 1, stop);
                 Flush();
@@ -91,13 +91,13 @@ private:
     }
 
     // Checks conditions like "[fine] [not brute machine]" at the start of a line. false: the figure skips the line.
-    bool Counts()
+    bool IsForFigure()
     {
-        bool counts = true;
-        while (IsMore() && m_Words[m_At][0] == '[') {
+        bool isUsed = true;
+        while (HasMore() && m_Words[m_At][0] == '[') {
             bool isThere = false, isNot = false;
             for (bool isOpen = true; isOpen;) {
-                std::string_view word = Word();
+                std::string_view word = NextWord();
                 isOpen = !word.ends_with(']');
                 word = word.substr(word.starts_with('['), word.find(']') - word.starts_with('['));
                 if (word == "not")
@@ -105,14 +105,14 @@ private:
                 else
                     isThere |= Is(word);
             }
-            counts &= isThere != isNot;
+            isUsed &= isThere != isNot;
         }
-        return counts;
+        return isUsed;
     }
     bool Is(std::string_view word) const
     {
         const Figure& line = m_S.Line;
-        if (word == "fine") return m_S.IsFine;
+        if (word == "fine") return m_S.IsDetailed;
         if (word == "person") return line.IsPerson();
         if (word == "left" || word == "right") return word == "left" ? m_Side < 0 : m_Side > 0;
         if (word == "small") return line.height < 1.6f;
@@ -124,30 +124,30 @@ private:
     {
         if (what == "ring") {
             Ring ring{Number(), Number(), Number(), Colour()};
-            ring.Ahead = Maybe(0), ring.Aside = Sided(Maybe(0));
-            if (IsMore()) ring.Bone = Bone();
-            if (IsMore()) ring.Also = Bone();
+            ring.Ahead = NumberOr(0), ring.Aside = MirrorX(NumberOr(0));
+            if (HasMore()) ring.Bone = Bone();
+            if (HasMore()) ring.Also = Bone();
             return m_Rings.push_back(ring);
         }
         if (what == "corner") return m_Corners.push_back(Size());
         Flush();
         if (what == "part") {
-            Word();
-            m_Unit = IsMore() ? Measure(Word()) : 1;
-            const float human = Maybe(1, 1), others = Maybe(human, 1);
+            NextWord();
+            m_Unit = HasMore() ? Measure(NextWord()) : 1;
+            const float human = NumberOr(1, 1), others = NumberOr(human, 1);
             m_Unit *= m_S.Line.plan == Plan::human ? human : others;
         } else if (what == "colour") {
-            const std::string name(Word());
+            const std::string name(NextWord());
             m_Colours[name] = Colour();
         } else if (what == "let") {
-            const std::string name(Word());
+            const std::string name(NextWord());
             m_Measures[name] = Number();
         } else if (what == "on") {
             m_S.Shape.On(Bone());
         } else if (what == "stand") {
-            const Vec3 place = IsMore() ? Point() : Vec3();
-            const float x = Maybe(0, 1), y = Maybe(0, 1), z = Maybe(0, 1);
-            m_S.Shape.Stand(place, engine::Euler(x, Sided(y), Sided(z)));
+            const Vec3 place = HasMore() ? Point() : Vec3();
+            const float x = NumberOr(0, 1), y = NumberOr(0, 1), z = NumberOr(0, 1);
+            m_S.Shape.Stand(place, engine::Euler(x, MirrorX(y), MirrorX(z)));
         } else if (what == "around") { // several copies of the shape in this line, in a circle
             const int count = Count();
             const float radius = Number();
@@ -156,7 +156,7 @@ private:
                 const float angle = float(i) / float(count) * 2 * engine::Pi;
                 m_Off = {std::cos(angle) * radius, std::sin(angle) * radius, 0};
                 m_At = at;
-                Do(Word());
+                Do(NextWord());
             }
             m_Off = {};
         } else if (what == "trail") { // two bones that swing, for cloth or hair
@@ -170,63 +170,63 @@ private:
             m_Trail.first = m_S.AddBone(name(), parent, place);
             m_Trail.second = m_S.AddBone(name(), m_Trail.first, place - Vec3{0, Number() / 2, 0});
         } else if (what == "bone") {
-            const std::string name(Word());
+            const std::string name(NextWord());
             m_S.AddBone(name, 0, Point());
         } else if (what == "clip") { // a motion of the thing itself in the hand; keys follow
-            const std::string name(Word());
+            const std::string name(NextWord());
             const float seconds = Number(1);
-            m_S.Model.Clips.push_back({name, seconds, IsMore() && Word() == "loop", {{}}, {}});
+            m_S.Model.Clips.push_back({name, seconds, HasMore() && NextWord() == "loop", {{}}, {}});
         } else if (what == "key") { // seconds, degrees, size
-            if (m_S.Model.Clips.empty()) Fail("a key belongs to the clip above it");
+            if (m_S.Model.Clips.empty()) Fail("expected a clip above this key");
             engine::BoneTrack& track = m_S.Model.Clips.back().Tracks.front();
-            const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = Maybe(1, 1);
+            const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = NumberOr(1, 1);
             track.Turn.Times.push_back(time), track.Turn.Values.push_back(engine::Euler(x, y, z));
             track.Scale.Times.push_back(time), track.Scale.Values.push_back(Vec3{1, 1, 1} * size);
         } else {
             Draw(what);
         }
-        if (IsMore()) Fail("{0} was not expected here", Word());
+        if (HasMore()) Fail("{0} is not allowed here", NextWord());
     }
 
     void Draw(std::string_view what)
     {
-        Shaper& shape = m_S.Shape;
+        MeshBuilder& shape = m_S.Shape;
         if (what == "loft") {
             const int sides = Count();
-            const float square = Maybe(0, 1);
-            const std::string_view open = IsMore() ? Word() : "";
-            Later([=, this, &shape] {
-                if (m_Rings.size() < 2) Fail("a loft has two rings at least");
+            const float square = NumberOr(0, 1);
+            const std::string_view open = HasMore() ? NextWord() : "";
+            DrawLater([=, this, &shape] {
+                if (m_Rings.size() < 2) Fail("a loft needs at least two rings");
                 shape.Loft(m_Rings, sides, square, open != "below" && open != "ends",
                            open != "above" && open != "ends");
             });
         } else if (what == "sheet") {
             const Vec3 thick = Point();
             const Paint front = Colour(), back = Colour();
-            Later([=, this, &shape] {
+            DrawLater([=, this, &shape] {
                 std::vector<Vec3> outline = Outline();
-                for (Vec3& corner : outline) corner.X = Sided(corner.X);
+                for (Vec3& corner : outline) corner.X = MirrorX(corner.X);
                 shape.Sheet(outline, thick, front, back);
             });
         } else if (what == "face") {
             const Paint paint = Colour();
-            Later([=, this, &shape] { shape.Face(Outline(), paint); });
+            DrawLater([=, this, &shape] { shape.Face(Outline(), paint); });
         } else if (what == "box") {
             const Vec3 centre = Point(), size = Size();
             const Paint above = Colour(), below = HasColour() ? Colour() : above;
-            const float taper = Maybe(1, 1);
-            shape.Box(centre, size, above, below, taper, Maybe(0));
+            const float taper = NumberOr(1, 1);
+            shape.Box(centre, size, above, below, taper, NumberOr(0));
         } else if (what == "bar") { // a box along z with its narrow end in front
             const Vec3 centre = Point(), size = Size();
             const Paint paint = Colour();
             shape.Stand(centre, engine::AngleAxis(90, engine::Right));
-            shape.Box({}, {size.X, size.Z, size.Y}, Shade(paint, 1.08f), Shade(paint, 0.88f), Maybe(1, 1));
+            shape.Box({}, {size.X, size.Z, size.Y}, Shade(paint, 1.08f), Shade(paint, 0.88f), NumberOr(1, 1));
             shape.Stand({});
         } else if (what == "barrel") { // along z
             const Vec3 from = Point();
             const float length = Number(), width = Number();
             const Paint paint = Colour();
-            shape.Tube(from, from + Vec3{0, 0, length}, width, Maybe(width), 8, Shade(paint, 0.9f),
+            shape.Tube(from, from + Vec3{0, 0, length}, width, NumberOr(width), 8, Shade(paint, 0.9f),
                        Shade(paint, 1.08f));
         } else if (what == "tube") {
             const Vec3 from = Point(), to = Point();
@@ -244,50 +244,50 @@ private:
             const Vec3 centre = Point(), radii = Size();
             const int sides = Count(), rings = Count();
             const Paint above = Colour(), below = HasColour() ? Colour() : above;
-            shape.Ball(centre, radii, sides, rings, above, below, Maybe(0, 1));
+            shape.Ball(centre, radii, sides, rings, above, below, NumberOr(0, 1));
         } else if (what == "patch") {
             const Vec3 centre = Point();
             const float width = Number(), height = Number();
             const Paint paint = Colour();
-            shape.Patch(centre, width, height, paint, Sided(Maybe(0, 1)));
+            shape.Patch(centre, width, height, paint, MirrorX(NumberOr(0, 1)));
         } else {
-            Fail("there is no {0}", what);
+            Fail("unknown word {0}", what);
         }
     }
 
     // Draws a shape later, when the lines below it have given its rings or corners.
-    void Later(std::function<void()> draw) { m_Later = {m_Line, std::move(draw)}; }
+    void DrawLater(std::function<void()> draw) { m_Pending = {m_Line, std::move(draw)}; }
     void Flush()
     {
-        const auto [line, draw] = std::exchange(m_Later, {});
+        const auto [line, draw] = std::exchange(m_Pending, {});
         const size_t now = m_Line;
         if (draw) m_Line = line, draw(), m_Line = now;
         m_Rings.clear(), m_Corners.clear();
     }
     const std::vector<Vec3>& Outline() const
     {
-        if (m_Corners.size() < 3 || m_Corners.size() > 16) Fail("3 to 16 corners were expected");
+        if (m_Corners.size() < 3 || m_Corners.size() > 16) Fail("expected 3 to 16 corners");
         return m_Corners;
     }
 
-    bool IsMore() const { return m_At < m_Words.size(); }
-    std::string_view Word()
+    bool HasMore() const { return m_At < m_Words.size(); }
+    std::string_view NextWord()
     {
-        if (!IsMore()) Fail("{0}: something is missing behind it", m_Words.back());
+        if (!HasMore()) Fail("{0}: expected more words after it", m_Words.back());
         return m_Words[m_At++];
     }
-    float Sided(float x) const { return m_Side < 0 ? -x : x; }
+    float MirrorX(float x) const { return m_Side < 0 ? -x : x; }
 
     float Measure(std::string_view name) const
     {
         const auto found = m_Measures.find(name);
-        if (found == m_Measures.end()) Fail("there is no measure {0}", name);
+        if (found == m_Measures.end()) Fail("unknown measure {0}", name);
         return found->second;
     }
     // Reads a length like ".2" (in `unit`), "neck-.2", ".02m" or "knee*.7".
     float Number(float unit)
     {
-        const std::string_view all = Word();
+        const std::string_view all = NextWord();
         std::string_view text = all;
         float sum = 0;
         while (!text.empty()) {
@@ -297,7 +297,7 @@ private:
             float value = digits > 0 ? ToFloat(text.substr(0, digits)) : 1;
             text.remove_prefix(digits);
             const size_t letters = std::min(text.find_first_of("+-*"), text.size());
-            if (letters == 0 && digits == 0) Fail("{0} is no number", all);
+            if (letters == 0 && digits == 0) Fail("{0} is not a number", all);
             value *= letters > 0 ? Measure(text.substr(0, letters)) : unit;
             text.remove_prefix(letters);
             while (text.starts_with('*')) {
@@ -311,13 +311,13 @@ private:
         return sum;
     }
     float Number() { return Number(m_Unit); }
-    float Maybe(float otherwise) { return IsMore() ? Number() : otherwise; }
-    float Maybe(float otherwise, float unit) { return IsMore() ? Number(unit) : otherwise; }
+    float NumberOr(float otherwise) { return HasMore() ? Number() : otherwise; }
+    float NumberOr(float otherwise, float unit) { return HasMore() ? Number(unit) : otherwise; }
     int Count() // "8/6": 8, or 6 for figures in a crowd
     {
-        const auto counts = engine::Split(Word(), '/');
-        const int count = engine::ToInt(m_S.IsFine ? counts.front() : counts.back());
-        if (count < 3 || count > 16) Fail("{0}: 3 to 16 were expected", count);
+        const auto counts = engine::Split(NextWord(), '/');
+        const int count = engine::ToInt(m_S.IsDetailed ? counts.front() : counts.back());
+        if (count < 3 || count > 16) Fail("{0}: expected 3 to 16", count);
         return count;
     }
     Vec3 Size()
@@ -328,68 +328,68 @@ private:
     Vec3 Point()
     {
         const Vec3 point = Size();
-        return Vec3{Sided(point.X), point.Y, point.Z} + m_Off;
+        return Vec3{MirrorX(point.X), point.Y, point.Z} + m_Off;
     }
 
     int Bone() // "Head", "ArmR"; "Arm": on the current side
     {
         static constexpr auto names = engine::NamesUpTo<FootR>();
-        const std::string_view name = Word();
+        const std::string_view name = NextWord();
         if (name == "First") return m_Trail.first;
         if (name == "Second") return m_Trail.second;
         const char* side = m_Side < 0 ? "L" : "R";
         for (size_t i = 0; i < names.size(); ++i) {
             if (names[i] == name || names[i] == std::string(name) + side) return int(i);
         }
-        Fail("there is no bone {0}", name);
+        Fail("unknown bone {0}", name);
     }
 
-    bool HasColour() const { return IsMore() && std::isalpha(uint8_t(m_Words[m_At][0])); }
+    bool HasColour() const { return HasMore() && std::isalpha(uint8_t(m_Words[m_At][0])); }
     // Reads a colour: "146 156 176", "main*.8" (darker), "main~dark*.3" (a mixture) or "light!235" (glowing).
     Paint Colour()
     {
         if (!HasColour()) {
             Paint paint{};
-            for (size_t i = 0; i < 4 && IsMore(); ++i) paint[i] = uint8_t(engine::ToInt(Word()));
+            for (size_t i = 0; i < 4 && HasMore(); ++i) paint[i] = uint8_t(engine::ToInt(NextWord()));
             return paint;
         }
-        const std::string_view text = Word();
+        const std::string_view text = NextWord();
         const size_t end = std::min(text.find_first_of("*~!"), text.size());
-        Paint paint = Known(text.substr(0, end));
+        Paint paint = FindColour(text.substr(0, end));
         if (end == text.size()) return paint;
         const std::string_view rest = text.substr(end + 1);
         if (text[end] == '*') return Shade(paint, ToFloat(rest));
         if (text[end] == '~')
-            return Mix(paint, Known(rest.substr(0, rest.find('*'))), ToFloat(rest.substr(rest.find('*') + 1)));
+            return Mix(paint, FindColour(rest.substr(0, rest.find('*'))), ToFloat(rest.substr(rest.find('*') + 1)));
         paint[3] = uint8_t(engine::ToInt(rest));
         return paint;
     }
-    Paint Known(std::string_view name) const
+    Paint FindColour(std::string_view name) const
     {
         const auto found = m_Colours.find(name);
-        if (found == m_Colours.end()) Fail("there is no colour {0}", name);
+        if (found == m_Colours.end()) Fail("unknown colour {0}", name);
         return found->second;
     }
 
-    Sculptor& m_S;
+    FigureBuilder& m_S;
     std::map<std::string, Paint, std::less<>> m_Colours;
     std::map<std::string, float, std::less<>> m_Measures;
     float m_Side, m_Unit = 1; // -1: left; 1: right; 0: no side
     Vec3 m_Off;
     std::pair<int, int> m_Trail;
-    bool m_IsOut = false; // true: skip rings and corners of a skipped shape
+    bool m_IsSkipped = false; // true: skip rings and corners of a skipped shape
     size_t m_Line = 0, m_At = 0;
     Words m_Words;
     std::vector<Ring> m_Rings;
     std::vector<Vec3> m_Corners;
-    std::pair<size_t, std::function<void()>> m_Later; // line number and function of a shape that is not drawn yet
+    std::pair<size_t, std::function<void()>> m_Pending; // line number and function of a shape to draw later
 };
 
 }
 
-void MakePart(Sculptor& s, Texts::Text text, std::string_view part, int side)
+void MakePart(FigureBuilder& s, Texts::Text text, std::string_view part, int side)
 {
-    Carver(s, side).Make(text, part);
+    PartReader(s, side).Make(text, part);
     s.Shape.Stand({});
 }
 

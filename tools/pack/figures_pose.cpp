@@ -40,8 +40,8 @@ Stance MixStances(const Stance& a, const Stance& b, float share)
 
 Stance Film::At(float share) const
 {
-    const auto later = [&](float seconds) { return Plain(std::max(share - seconds / m_Seconds, 0.f)); };
-    Stance now = Plain(share);
+    const auto later = [&](float seconds) { return Interpolate(std::max(share - seconds / m_Seconds, 0.f)); };
+    Stance now = Interpolate(share);
     const Stance soon = later(0.035f), late = later(0.06f);
     now.Chest = soon.Chest;
     now.Head = late.Head;
@@ -53,7 +53,7 @@ Stance Film::At(float share) const
 }
 
 // Returns the stance on a smooth curve through the keys. The curve never goes beyond a key's values.
-Stance Film::Plain(float share) const
+Stance Film::Interpolate(float share) const
 {
     const size_t count = m_Keys.size();
     if (count == 1) return m_Keys.front().Is;
@@ -167,7 +167,7 @@ Pose Animation::SolveBiped(const Stance& s) const
 }
 
 // Moves the bones of cloth and braids: they swing behind the body's movement, as if on springs.
-void Animation::Hang(std::vector<Pose>& frames, bool isLoop) const
+void Animation::SwingCloth(std::vector<Pose>& frames, bool isLoop) const
 {
     for (size_t bone = 0; bone < m_Model.Bones.size(); ++bone) {
         if (!m_Model.Bones[bone].Name.starts_with("Cloth")) continue;
@@ -209,7 +209,7 @@ engine::ClipData Animation::Make(const std::string& name, float seconds, bool is
         const float share = isLoop && i == count ? 0 : float(i) / float(count);
         frames.push_back(Solve(at(share), share));
     }
-    Hang(frames, isLoop);
+    SwingCloth(frames, isLoop);
     return ToTracks(m_Model, name, seconds, isLoop, frames);
 }
 

@@ -19,7 +19,7 @@ struct Foot {
     Vec3 Turn; // pitch (toes down), yaw (out), roll
 };
 struct Stance {
-    Vec3 Hips, HipsTurn; // 1: length of a leg; degrees forwards, right, to the left shoulder
+    Vec3 Hips, HipsTurn; // Hips: 1 is the length of a leg; HipsTurn: degrees
     Vec3 Spine, Chest, Head;
     Hand L, R;
     Foot FootL, FootR;
@@ -46,7 +46,7 @@ private:
         float Share;
         Stance Is;
     };
-    Stance Plain(float share) const;
+    Stance Interpolate(float share) const;
     float m_Seconds;
     std::vector<Key> m_Keys;
 };
@@ -57,7 +57,7 @@ using StanceAt = std::function<Stance(float share)>;
 struct Limb {
     int First, Second;
     float Upper, Lower;
-    bool BendsBack; // true: like an elbow
+    bool BendsBack; // true: the joint bends backwards, like an elbow
 };
 // Turns a limb so that its end reaches `goal`, or as near as possible, and its joint bends towards `pole`. Returns
 // the position of the end.
@@ -74,7 +74,7 @@ private:
     engine::Pose SolveBiped(const Stance& stance) const;
     engine::Pose SolveCrawler(const Stance& stance) const;
     engine::Pose SolveWorm(const Stance& stance, float share) const;
-    void Hang(std::vector<engine::Pose>& frames, bool isLoop) const; // moves cloth and hair
+    void SwingCloth(std::vector<engine::Pose>& frames, bool isLoop) const; // moves cloth and hair
     const ModelData& m_Model;
     const Figure& m_Line;
     Biped m_Body;

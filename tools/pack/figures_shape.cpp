@@ -33,8 +33,8 @@ void Fan(engine::MeshData& mesh, uint32_t first, uint32_t count)
 }
 }
 
-void Shaper::Face(std::span<const Vec3> corners, std::span<const Paint> paints, std::span<const int> bones,
-                  std::span<const int> also)
+void MeshBuilder::Face(std::span<const Vec3> corners, std::span<const Paint> paints, std::span<const int> bones,
+                       std::span<const int> also)
 {
     std::array<Vec3, 16> places;
     const size_t count = corners.size();
@@ -56,7 +56,7 @@ void Shaper::Face(std::span<const Vec3> corners, std::span<const Paint> paints, 
     Fan(m_Mesh, first, uint32_t(count));
 }
 
-void Shaper::Grow(size_t from, float factor, std::span<const Vec3> places)
+void MeshBuilder::Grow(size_t from, float factor, std::span<const Vec3> places)
 {
     for (size_t i = from; i < m_Mesh.Corners.size(); ++i) {
         engine::MeshCorner& corner = m_Mesh.Corners[i];
@@ -66,7 +66,7 @@ void Shaper::Grow(size_t from, float factor, std::span<const Vec3> places)
     }
 }
 
-void Shaper::Loft(std::span<const Ring> rings, int sides, float square, bool isClosedBelow, bool isClosedAbove)
+void MeshBuilder::Loft(std::span<const Ring> rings, int sides, float square, bool isClosedBelow, bool isClosedAbove)
 {
     const auto corner = [&](const Ring& ring, int i) {
         const float angle = (float(i) + 0.5f) / float(sides) * 2 * engine::Pi;
@@ -106,7 +106,7 @@ void Shaper::Loft(std::span<const Ring> rings, int sides, float square, bool isC
     }
 }
 
-void Shaper::Box(Vec3 centre, Vec3 size, Paint above, Paint below, float taper, float lean)
+void MeshBuilder::Box(Vec3 centre, Vec3 size, Paint above, Paint below, float taper, float lean)
 {
     const float y = size.Y / 2, x = size.X / 2, z = size.Z / 2;
     const auto at = [&](float sx, float sy, float sz) {
@@ -124,7 +124,7 @@ void Shaper::Box(Vec3 centre, Vec3 size, Paint above, Paint below, float taper, 
     Face(std::array{a, e, f, b}, below);
 }
 
-void Shaper::Patch(Vec3 centre, float width, float height, Paint paint, float turn)
+void MeshBuilder::Patch(Vec3 centre, float width, float height, Paint paint, float turn)
 {
     const float x = width / 2, y = height / 2;
     const Vec3 aside = engine::AngleAxis(turn, engine::Up) * engine::Right;
@@ -133,7 +133,7 @@ void Shaper::Patch(Vec3 centre, float width, float height, Paint paint, float tu
          paint);
 }
 
-void Shaper::Ball(Vec3 centre, Vec3 radii, int sides, int rings, Paint above, Paint below, float square)
+void MeshBuilder::Ball(Vec3 centre, Vec3 radii, int sides, int rings, Paint above, Paint below, float square)
 {
     std::vector<Ring> list;
     for (int i = 0; i <= rings; ++i) {
@@ -145,7 +145,7 @@ void Shaper::Ball(Vec3 centre, Vec3 radii, int sides, int rings, Paint above, Pa
     Loft(list, sides, square, false, false);
 }
 
-void Shaper::Tube(Vec3 from, Vec3 to, float widthFrom, float widthTo, int sides, Paint foot, Paint tip)
+void MeshBuilder::Tube(Vec3 from, Vec3 to, float widthFrom, float widthTo, int sides, Paint foot, Paint tip)
 {
     const Matrix frame = m_Frame;
     const Vec3 way = to - from;
@@ -155,12 +155,12 @@ void Shaper::Tube(Vec3 from, Vec3 to, float widthFrom, float widthTo, int sides,
     m_Frame = frame;
 }
 
-void Shaper::Spike(Vec3 from, Vec3 to, float width, Paint foot, Paint tip, int sides)
+void MeshBuilder::Spike(Vec3 from, Vec3 to, float width, Paint foot, Paint tip, int sides)
 {
     Tube(from, to, width, 0, sides, foot, tip);
 }
 
-void Shaper::Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, Paint back)
+void MeshBuilder::Sheet(std::span<const Vec3> outline, Vec3 thick, Paint front, Paint back)
 {
     std::vector<Vec3> ahead(outline.begin(), outline.end());
     Vec3 normal;
@@ -191,7 +191,7 @@ float Hit(Vec3 from, Vec3 way, Vec3 a, Vec3 b, Vec3 c)
 
 }
 
-void Shaper::DropHidden(std::span<const int> parts)
+void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
 {
     struct Cover {
         Vec3 A, B, C;
@@ -254,7 +254,7 @@ void Shaper::DropHidden(std::span<const int> parts)
 }
 
 // Joins equal corners of faces if the edge between them is nearly flat. This halves the number of corners.
-void Shaper::JoinCorners()
+void MeshBuilder::JoinCorners()
 {
     constexpr float Blunt = 0.82f;
     engine::MeshData joined{m_Mesh.Name, m_Mesh.Material, {}, {}};
@@ -283,9 +283,9 @@ void Shaper::JoinCorners()
     m_Mesh = std::move(joined);
 }
 
-void Shaper::Finish(std::span<const int> parts)
+void MeshBuilder::Finish(std::span<const int> parts)
 {
-    DropHidden(parts);
+    RemoveHiddenFaces(parts);
     JoinCorners();
 }
 

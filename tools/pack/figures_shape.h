@@ -14,13 +14,13 @@ struct Ring {
     float Y, X, Z; // height, half the width, half the depth in metres
     Paint Colour;
     float Ahead = 0, Aside = 0;
-    int Bone = -1, Also = -1; // -1: the shaper's bone; with both, each moves the ring half
+    int Bone = -1, Also = -1; // bones that move the ring, half each; -1: see On
 };
 
 // Builds a mesh from flat faces. Positions are those of the figure at rest, relative to the frame that Stand sets.
-class Shaper {
+class MeshBuilder {
 public:
-    explicit Shaper(engine::MeshData& mesh) : m_Mesh(mesh) {}
+    explicit MeshBuilder(engine::MeshData& mesh) : m_Mesh(mesh) {}
 
     void On(int bone) { m_Bone = bone; }
     void Stand(Vec3 place, const Quat& turn = {}) { m_Frame = Matrix::Of(place, turn); }
@@ -49,7 +49,7 @@ public:
     void Finish(std::span<const int> parts);
 
 private:
-    void DropHidden(std::span<const int> parts);
+    void RemoveHiddenFaces(std::span<const int> parts);
     void JoinCorners();
     engine::MeshData& m_Mesh;
     Matrix m_Frame;

@@ -53,7 +53,7 @@ class Sources {
 public:
     explicit Sources(const fs::path& content) : m_Content(content)
     {
-        if (!fs::is_directory(content)) Fail("there is no folder {0}", content.string());
+        if (!fs::is_directory(content)) Fail("the folder {0} does not exist", content.string());
         for (const auto& entry : fs::recursive_directory_iterator(content)) {
             const std::string name = entry.path().lexically_relative(content).generic_string();
             const std::string file = entry.path().filename().string();
@@ -153,7 +153,7 @@ struct Mistake {
     int Line;
     std::string Text;
     auto operator<=>(const Mistake&) const = default;
-    std::string Told() const { return File + (Line > 0 ? ":" + std::to_string(Line) : "") + " " + Text; }
+    std::string Message() const { return File + (Line > 0 ? ":" + std::to_string(Line) : "") + " " + Text; }
 };
 
 class Run final : public Job {
@@ -176,7 +176,7 @@ public:
     }
     void Write(const std::string& asset, std::string_view bytes) override
     {
-        if (!Assets.emplace(asset, bytes).second) Error(m_Source, 0, "writes " + asset + " twice");
+        if (!Assets.emplace(asset, bytes).second) Error(m_Source, 0, "this file makes the asset " + asset + " twice");
     }
     void Error(const std::string& file, int line, const std::string& text) override
     {
@@ -234,7 +234,7 @@ private:
     int m_File;
 };
 
-std::string CodeOf(const Rule& rule, std::span<const SourceFile> code)
+std::string CodeChecksum(const Rule& rule, std::span<const SourceFile> code)
 {
     const auto wanted = engine::Split(rule.Sources, ' ');
     std::string all;
@@ -260,7 +260,7 @@ void WriteUnfinished(PackedList list, const PackedList& after, F isChanged, cons
 }
 
 template <class F>
-void SideBySide(size_t count, F each)
+void RunInParallel(size_t count, F each)
 {
     std::atomic<size_t> next = 0;
     const auto work = [&] {
@@ -283,7 +283,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
     PackedList before, after;
     before.Read(assets / ListName);
     std::map<const Rule*, std::string> codes;
-    for (const Rule& rule : rules) codes[&rule] = CodeOf(rule, code);
+    for (const Rule& rule : rules) codes[&rule] = CodeChecksum(rule, code);
 
     const auto isCurrent = [&](const Record& record, const Rule* rule) {
         std::error_code error;
@@ -297,7 +297,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
 
     const std::vector<Task> tasks = AllTasks(sources, rules);
     std::vector<std::unique_ptr<Run>> runs(tasks.size());
-    SideBySide(tasks.size(), [&](size_t i) {
+    RunInParallel(tasks.size(), [&](size_t i) {
         auto run = std::make_unique<Run>(sources, tasks[i].Source);
         try {
             const auto known = before.Jobs.find(tasks[i].Name);
@@ -335,7 +335,8 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         for (const auto& [asset, hash] : record.Assets) {
             const auto [maker, isNew] = makers.emplace(asset, source);
             if (isNew) continue;
-            mistakes.insert({source, 0, engine::Format("gives {0}, and so does {1}", asset, maker->second)});
+            mistakes.insert(
+                {source, 0, engine::Format("makes the asset {0}, but {1} makes it too", asset, maker->second)});
             record.IsGood = false;
         }
         if (!runs[i] || !record.IsGood) continue;
@@ -361,7 +362,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
         if (fs::remove(assets / Root / name, error)) ++result.Removed;
     }
     if (result.Ran > 0 || result.Removed > 0) after.Write(assets / ListName);
-    for (const Mistake& mistake : mistakes) result.Errors.push_back(mistake.Told());
+    for (const Mistake& mistake : mistakes) result.Errors.push_back(mistake.Message());
     return result;
 }
 
@@ -370,7 +371,7 @@ std::map<std::string, std::string> PackOne(const fs::path& content, void (*pack)
     Sources sources(content);
     Run run(sources, "");
     pack(run);
-    if (!run.Mistakes.empty()) Fail("{0}", run.Mistakes.front().Told());
+    if (!run.Mistakes.empty()) Fail("{0}", run.Mistakes.front().Message());
     return std::move(run.Assets);
 }
 

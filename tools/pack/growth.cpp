@@ -101,7 +101,7 @@ private:
             for (int phase = 0; phase < Phases; ++phase) {
                 auto& row = WeaponStars.Add(growth.Id() * 100 + star * 10 + phase);
                 row.WeaponId = growth.Id();
-                for (const int hand : growth.Hands) row.WeaponAssetId.push_back(WeaponLook(hand, star));
+                for (const int hand : growth.Hands) row.WeaponAssetId.push_back(WeaponModelId(hand, star));
                 row.WeaponStar = star, row.WeaponStarPhase = phase, row.SkillLevel = star + 1;
                 row.WeaponStarFactor = StarFactor(star, phase), row.WeaponLeveLimit = LevelLimit(star);
                 row.WeaponStarCostFirst = 4 + 6 * star;
@@ -140,11 +140,12 @@ void PackGrowth(Job& job)
             for (size_t i = 0; i < std::min(base->RoleSkill.size(), base->RoleSkillUnlock.size()); ++i) {
                 const int level = base->RoleSkillUnlock[i];
                 if (!IsBreakthrough(level) || !skills.emplace(level, base->RoleSkill[i]).second)
-                    bases.Error(base, "RoleSkillUnlock", "{0}: a breakthrough of its own was expected", level);
+                    bases.Error(base, "RoleSkillUnlock",
+                                "{0}: each skill needs a breakthrough level of its own (5, 15, 25 ...)", level);
             }
         }
         if (growth.Crit.size() != 2)
-            job.Error(job.Source(), 0, Format("{0} crit: chance and boost were expected", hero));
+            job.Error(job.Source(), 0, Format("{0}: crit must be [chance, boost]", hero));
         else
             tables.AddHero(hero, growth, skills);
     }

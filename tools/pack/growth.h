@@ -18,7 +18,7 @@ struct WeaponReach {
     }
 };
 
-// What improves at three stars. Weapons that do not push enemies need `range`.
+// What improves at three stars. Weapons that do not push enemies must use `range`.
 enum class ThirdStar { push, range };
 constexpr auto EnumNames(ThirdStar) { return engine::NamesUpTo<ThirdStar::range>(); }
 

@@ -30,7 +30,7 @@ struct Colours {
     }
     void Add(const Line& line)
     {
-        const std::string_view light = line.Cell(3), dark = line.Maybe(4), edge = line.Maybe(5);
+        const std::string_view light = line.Cell(3), dark = line.OptionalCell(4), edge = line.OptionalCell(5);
         All.emplace(line.Cell(2), dark.empty() ? Find(light)
                                                : Colour{std::string(light), std::string(dark),
                                                         std::string(edge.empty() ? "#141A26" : edge)});
@@ -44,7 +44,7 @@ std::string Drawing(Job& job, std::string_view name)
     return job.Read(file);
 }
 
-std::string Inside(const std::string& drawing) // without its <svg> element
+std::string InnerSvg(const std::string& drawing) // without its <svg> element
 {
     const size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
@@ -62,7 +62,7 @@ std::string_view OwnColour(std::string_view sign, std::string_view drawing)
 }
 
 // Returns the name in a cell. "by ItemType" depends on the row: it means ItemType_3 if ItemType is 3.
-std::string Chosen(std::string_view cell, const Json& row)
+std::string NameFor(std::string_view cell, const Json& row)
 {
     if (!cell.starts_with("by ")) return std::string(cell);
     const std::string_view column = cell.substr(3);
@@ -99,12 +99,12 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
             if (!id) Fail("there is no column {0}", source.back());
             const std::string name = Replace(std::string(address), address.substr(open, close + 1 - open), id->Text);
             if (!there.insert(name).second || items.find("<item name=\"" + name + '"') != items.npos) continue;
-            const std::string sign = Chosen(line.Cell(5), values);
+            const std::string sign = NameFor(line.Cell(5), values);
             if (elsewhere.contains(sign)) continue;
             const std::string own = Drawing(job, sign);
             const auto& [light, dark, edge] =
-                colours.Find(line.Cell(4) == "its own" ? OwnColour(sign, own) : Chosen(line.Cell(4), values));
-            std::string drawing = Replace(shape, "$sign", Inside(own));
+                colours.Find(line.Cell(4) == "its own" ? OwnColour(sign, own) : NameFor(line.Cell(4), values));
+            std::string drawing = Replace(shape, "$sign", InnerSvg(own));
             for (const auto& [place, colour] :
                  {std::pair<const char*, std::string_view>{"$light", light}, {"$dark", dark}, {"$edge", edge}})
                 drawing = Replace(drawing, place, colour);

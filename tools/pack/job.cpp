@@ -19,7 +19,7 @@ Json ParseFile(Job& job, const std::string& file)
 
 std::string_view Line::Cell(size_t i) const
 {
-    const std::string_view cell = Trim(Maybe(i));
+    const std::string_view cell = Trim(OptionalCell(i));
     if (cell.empty()) Fail("{0} is empty", i < Columns.size() ? Columns[i] : Format("column {0}", i));
     return cell;
 }

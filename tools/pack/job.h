@@ -21,14 +21,14 @@ public:
     virtual void Error(const std::string& file, int line, const std::string& text) = 0; // line 0: whole file
 };
 
-// "models/hands/Role1001.glb": Role1001
+// Returns a file's name without folder and ending: "Role1001" for "models/hands/Role1001.glb".
 inline std::string Stem(const std::string& file)
 {
     const size_t begin = file.rfind('/') + 1;
     return file.substr(begin, file.rfind('.') - begin);
 }
 
-// "objects/Enemy/Doctor.json" within "objects/": Enemy/Doctor
+// Returns a file's path in `folder`, without ending: "Enemy/Doctor" for "objects/Enemy/Doctor.json" in "objects/".
 inline std::string Within(std::string_view folder, const std::string& file)
 {
     return file.substr(folder.size(), file.rfind('.') - folder.size());
@@ -41,7 +41,7 @@ struct Line {
     std::vector<std::string_view> Columns, Cells;
 
     std::string_view Cell(size_t i) const; // throws if the cell is empty
-    std::string_view Maybe(size_t i) const { return i < Cells.size() ? Cells[i] : std::string_view(); }
+    std::string_view OptionalCell(size_t i) const { return i < Cells.size() ? Cells[i] : std::string_view(); }
 };
 // Calls `each` for all lines except comments and empty lines; a missing file has no lines. Reports the exceptions of
 // `each` as errors in their lines.
@@ -59,7 +59,7 @@ struct Rule {
     const char* Folder;
     const char* Ending; // one job for each file with this ending; empty: one job for the folder
     void (*Pack)(Job&);
-    std::string Sources = PackingSources; // a change in one of them repeats the jobs
+    std::string Sources = PackingSources; // beginnings of paths; if such a file changes, the jobs run again
 };
 
 // All rules, see rules.cpp.

@@ -13,7 +13,7 @@ void PackLists(Job& job)
     OrderedMap<std::string, std::string> tables;
     std::vector<std::string> names{"Localization"};
     for (const std::string& file : job.List("tables", ".tsv")) names.push_back(Stem(file));
-    for (const auto& [table, from] : MadeTables) {
+    for (const auto& [table, from] : DerivedTables) {
         if (job.Has(from)) names.push_back(table);
     }
     for (const std::string& name : names) tables[name] = name;
@@ -26,7 +26,7 @@ void PackLists(Job& job)
     job.Write("Configs/FGUIPackageListConfig.json", WriteJson(packages));
 
     std::vector<std::string> crowds;
-    for (const auto& [name, figure] : Peek<figures::Lines>(job, figures::LinesFile)) {
+    for (const auto& [name, figure] : ReadQuietly<figures::Lines>(job, figures::LinesFile)) {
         if (figure.crowd) crowds.push_back(name);
     }
     job.Write("Configs/AnimationBakedDataListConfig.json", WriteJson(crowds));

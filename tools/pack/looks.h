@@ -5,20 +5,20 @@
 // A weapon changes its appearance at 1, 3 and 5 stars. Each appearance has its own model, object and name.
 namespace pack {
 
-inline constexpr int StarsWithLooks[] = {1, 3, 5};
+inline constexpr int StarsWithNewModels[] = {1, 3, 5};
 
 // Returns the number of a weapon's model: 10010 becomes 100103 at 3 stars.
-constexpr int WeaponLook(int model, int star)
+constexpr int WeaponModelId(int model, int star)
 {
     int look = model;
-    for (const int from : StarsWithLooks) {
+    for (const int from : StarsWithNewModels) {
         if (star >= from) look = model * 10 + from;
     }
     return look;
 }
 
 // Returns the name of a weapon without its stars: "Weapon10010" for "Weapon100103".
-inline std::string FirstLook(std::string name)
+inline std::string WithoutStars(std::string name)
 {
     if (name.size() > std::string_view("Weapon10010").size()) name.pop_back();
     return name;

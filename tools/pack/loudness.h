@@ -41,6 +41,6 @@ private:
 inline double Lufs(double power)
 {
     return -0.691 + 10 * std::log10(power + 1e-10);
-} // `power`: mean square of both channels
+} // `power`: sum of both channels' mean squares
 
 }

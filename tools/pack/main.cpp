@@ -38,13 +38,14 @@ static int PackContent(engine::Arguments folders)
     std::vector<pack::SourceFile> packers = PackCode;
     packers.insert(packers.end(), {{"components", components}, {"tasks", tasks}, {"names", names}});
     pack::Packed packed = pack::Pack(content, assets, pack::Rules, packers);
-    const auto code = std::filesystem::path(content) / "../src/game"; // missing if only content/ is there
+    const auto code = std::filesystem::path(content) / "../src/game"; // may be missing
     if (std::filesystem::is_directory(code)) {
         for (std::string& error : pack::CheckNamed(code, assets)) packed.Errors.push_back(std::move(error));
     }
     if (isOneFile) {
         for (const std::string& name : pack::SwitchesLeftOn(assets))
-            packed.Errors.push_back(name + " is switched on in config/test.json: players must not get it");
+            packed.Errors.push_back(name +
+                                    ": players must not get this test setting; remove it from config/test.json");
     }
     for (const std::string& error : packed.Errors) std::fprintf(stderr, "%s\n", error.c_str());
     const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - began;
@@ -53,7 +54,7 @@ static int PackContent(engine::Arguments folders)
                     packed.Written, packed.Removed, seconds.count());
     }
     if (!packed.Errors.empty())
-        std::fprintf(stderr, "%zu mistake%s in the content\n", packed.Errors.size(),
+        std::fprintf(stderr, "%zu error%s in the content\n", packed.Errors.size(),
                      packed.Errors.size() == 1 ? "" : "s");
     if (packed.Errors.empty() && isOneFile) {
         engine::Assets mounted;

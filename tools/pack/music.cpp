@@ -15,8 +15,8 @@ using namespace engine;
 //     tempo 76
 //     order A A B
 //     A pad    Dm | Bb | F | C
-//     A bass   d2 . d2 a1 | b-1 . . . | …       "." rests, "-" holds the note, "b-" is b flat
-//     A drum   k . h . s . h h                   a short line is repeated
+//     A bass   d2 . d2 a1 | b-1 . . . | …       ".": rest; "-": hold the note; "b-": b flat
+//     A drum   k . h . s . h h                   a line with fewer bars is repeated
 namespace {
 
 struct Stereo {
@@ -24,8 +24,8 @@ struct Stereo {
     std::map<std::string, Wave> Played;                            // sounds by recipe, to reuse them
     void Put(const Wave& wave, float at, float volume, float side) // `side`: -1 left, 1 right
     {
-        Add(Left, wave, at, volume * std::sqrt((1 - side) / 2));
-        Add(Right, wave, at, volume * std::sqrt((1 + side) / 2));
+        MixInto(Left, wave, at, volume * std::sqrt((1 - side) / 2));
+        MixInto(Right, wave, at, volume * std::sqrt((1 + side) / 2));
     }
 };
 
@@ -34,7 +34,7 @@ int Semitone(std::string_view& text) // semitones above c; removes the note from
     static constexpr std::string_view letters = "c d ef g a b";
     if (text.empty()) Fail("a note was expected");
     const size_t place = letters.find(char(std::tolower(text[0])));
-    if (place == std::string_view::npos || text[0] == ' ') Fail("{0} is no note", text);
+    if (place == std::string_view::npos || text[0] == ' ') Fail("{0} is not a note", text);
     text.remove_prefix(1);
     int semitone = int(place);
     if (!text.empty() && (text[0] == '#' || text[0] == '-' || text[0] == 'b'))
@@ -56,7 +56,7 @@ std::vector<float> Chord(std::string_view text) // frequencies of the notes in D
     const int third = text.starts_with('m') ? 3 : text == "4" ? 5 : 4;
     std::vector<int> steps{0, third, 7};
     if (text.ends_with('7')) steps.push_back(10);
-    if (!text.empty() && text != "m" && text != "7" && text != "m7" && text != "4") Fail("{0} is no chord", text);
+    if (!text.empty() && text != "m" && text != "7" && text != "m7" && text != "4") Fail("{0} is not a chord", text);
     std::vector<float> notes;
     for (const int step : steps) {
         const int semitone = root + step;
@@ -79,7 +79,7 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
         if (what == "h") return recipe("noise 9000 .035", 0.09f, -0.2f);
         if (what == "t") return recipe("sine 160>80 .3 + noise 500>150 .1 v.3", 0.4f, 0.2f);
         if (what == "c") return recipe("noise 7000>3000 .9", 0.12f, 0.2f);
-        Fail("{0}: there is no such drum (k s h t c)", what);
+        Fail("{0}: unknown drum; allowed are k, s, h, t and c", what);
     }
     if (instrument == "pad") {
         const auto notes = Chord(what);
@@ -111,7 +111,7 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
         return recipe(
             Format("tri {0} {1} soft vib5 lp1600 + noise {0} {1} soft v.08", hertz, NumberText(seconds * 1.05f)),
             0.13f, 0);
-    Fail("{0}: there is no such instrument", instrument);
+    Fail("{0}: unknown instrument; allowed are drum, pad, bass, saw, pluck, harp and flute", instrument);
 }
 
 Stereo Perform(std::string_view text)
@@ -147,7 +147,7 @@ Stereo Perform(std::string_view text)
     Stereo piece;
     float at = 0;
     for (const std::string_view name : order) {
-        if (!parts.contains(name)) Fail("{0}: there is no such part", name);
+        if (!parts.contains(name)) Fail("order: there is no part {0}", name);
         size_t bars = 0;
         for (const Instrument& one : parts[name]) bars = std::max(bars, one.Bars.size());
         for (const Instrument& one : parts[name]) {

@@ -58,7 +58,7 @@ public:
             const std::string_view key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
             if (!m_Keys.empty() && !HasKey(key)) complain(at, Format("{0}: there is no such text", key));
         }
-        for (const char* table : Tables) { // constexpr GameSoundId ExplosionSound = 10035;
+        for (const char* table : Tables) { // for example "constexpr GameSoundId ExplosionSound = 10035;"
             const std::string type = "constexpr " + std::string(table) + "Id ";
             for (size_t at = code.find(type); at != code.npos; at = code.find(type, at + 1)) {
                 const std::string_view line = code.substr(at, code.find_first_of("\n", at) - at);
@@ -103,7 +103,7 @@ private:
         return first != m_Keys.end() && first->starts_with(begin);
     }
 
-    static std::string Table(std::string_view call) // "PlayUISound": UISound
+    static std::string Table(std::string_view call) // "UISound" for "PlayUISound"; "": another function
     {
         const bool isUI = call.find("UI") != call.npos;
         for (const char* kind : {"Music", "Sound", "Effect"}) {

@@ -11,7 +11,7 @@ namespace pack {
 using NameSet = std::set<std::string, std::less<>>;
 
 // Returns how many letters must be replaced, added or removed to turn `from` into `to`.
-inline size_t Changes(std::string_view from, std::string_view to)
+inline size_t EditDistance(std::string_view from, std::string_view to)
 {
     std::vector<size_t> row(to.size() + 1);
     std::iota(row.begin(), row.end(), 0);
@@ -26,14 +26,14 @@ inline size_t Changes(std::string_view from, std::string_view to)
 }
 
 // Returns "; did you mean NormalEnemy?" if `name` is spelled almost like one of `names`, otherwise "". Up to a third
-// of the letters may differ. `wrong`: number of letters that can be wrong, for example without the folder; 0: all.
+// of the letters may differ. `wrong`: a number of letters that replaces the length of `name` in this limit.
 template <class Names>
-std::string OrNearest(std::string_view name, const Names& names, size_t wrong = 0)
+std::string SuggestName(std::string_view name, const Names& names, size_t wrong = 0)
 {
     std::string_view nearest;
     size_t least = (wrong ? wrong : name.size()) / 3 + 1;
     for (const std::string& one : names) {
-        const size_t changes = Changes(name, one);
+        const size_t changes = EditDistance(name, one);
         if (changes < least) least = changes, nearest = one;
     }
     return nearest.empty() ? "" : "; did you mean " + std::string(nearest) + "?";

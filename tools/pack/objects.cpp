@@ -42,9 +42,9 @@ public:
 
     void Read(const Json& json, Node& node, bool isTop)
     {
-        if (json.Kind != engine::JsonKind::Object) return Bad(json, "an object was expected");
+        if (json.Kind != engine::JsonKind::Object) return ReportError(json, "an object was expected");
         if (const Json* use = json.Find("use")) Use(*use, node);
-        if (const Json* has = json.Find("has")) { // first, because the model needs its component
+        if (const Json* has = json.Find("has")) { // read before "model", which needs a component
             for (const auto& [component, fields] : has->Members) Has(component, fields, node);
         }
         for (const auto& [key, value] : json.Members) {
@@ -60,33 +60,33 @@ public:
             } else if (key == "layer") {
                 node.Layer = Text(key, value);
             } else if (key == "off") {
-                if (!value.IsBool()) Bad(value, "off: true or false was expected");
+                if (!value.IsBool()) ReportError(value, "off: true or false was expected");
                 node.IsOff = value.Kind == engine::JsonKind::True;
             } else if (key == "model") {
                 SetModel(Text(key, value), value, node);
             } else if (key == "in") {
                 for (const auto& [path, child] : value.Members) Read(child, node.Make(path), false);
             } else if (!isTop || !m_Extra || !m_Extra(key, value)) {
-                Bad(value, Format("there is no key {0}", key));
+                ReportError(value, Format("there is no key {0}", key));
             }
         }
     }
 
 private:
-    void Bad(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }
+    void ReportError(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }
 
     std::string Text(const std::string& key, const Json& value)
     {
-        if (value.Kind != engine::JsonKind::Text) Bad(value, key + ": a text was expected");
+        if (value.Kind != engine::JsonKind::Text) ReportError(value, key + ": a text was expected");
         return value.Text;
     }
 
     void Use(const Json& use, Node& node)
     {
         const std::string file = "objects/" + Text("use", use) + ".json";
-        if (!m_Job.Has(file)) return Bad(use, Format("use: there is no object {0}", use.Text));
+        if (!m_Job.Has(file)) return ReportError(use, Format("use: there is no object {0}", use.Text));
         static thread_local std::vector<std::string> open;
-        if (Contains(open, file)) return Bad(use, Format("use: {0} begins from itself", use.Text));
+        if (Contains(open, file)) return ReportError(use, Format("use: {0} uses itself", use.Text));
         open.push_back(file);
         const std::string name = node.Name;
         node = ReadObject(m_Job, use.Text);
@@ -98,7 +98,7 @@ private:
     {
         std::vector<float> n;
         if (!ReadNumbers(value, n) || n.size() < 2 || n.size() > 3)
-            Bad(value, "at: [x, z] or [x, y, z] was expected");
+            ReportError(value, "at: [x, z] or [x, y, z] was expected");
         else
             at = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
     }
@@ -106,7 +106,7 @@ private:
     {
         std::vector<float> n;
         if (!ReadNumbers(value, n) || (n.size() != 1 && n.size() != 3))
-            Bad(value, "turn: degrees or [x, y, z] was expected");
+            ReportError(value, "turn: degrees or [x, y, z] was expected");
         else
             turn = n.size() == 1 ? Vec3{0, n[0], 0} : Vec3{n[0], n[1], n[2]};
     }
@@ -114,7 +114,7 @@ private:
     {
         std::vector<float> n;
         if (!ReadNumbers(value, n) || (n.size() != 1 && n.size() != 3))
-            Bad(value, "scale: a number or [x, y, z] was expected");
+            ReportError(value, "scale: a number or [x, y, z] was expected");
         else
             scale = n.size() == 1 ? Vec3{n[0], n[0], n[0]} : Vec3{n[0], n[1], n[2]};
     }
@@ -122,7 +122,7 @@ private:
     void Has(const std::string& component, const Json& fields, Node& node)
     {
         if (fields.Kind != engine::JsonKind::Object)
-            return Bad(fields, component + ": its fields were expected, in { }");
+            return ReportError(fields, component + ": its fields were expected, in { }");
         CheckComponent(m_Job, m_File, component, fields);
         Part* part = node.Find(component);
         if (!part) {
@@ -141,7 +141,7 @@ private:
 
     // Sets the model of the components that can show one: those of this node, or otherwise of the first child that
     // has any. false: no such component.
-    bool GiveModel(const std::string& model, int line, Node& node)
+    bool SetFirstModel(const std::string& model, int line, Node& node)
     {
         bool isGiven = false;
         for (Part& part : node.Has) {
@@ -153,7 +153,7 @@ private:
             isGiven = true;
         }
         return isGiven || std::any_of(node.In.begin(), node.In.end(),
-                                      [&](Node& child) { return GiveModel(model, line, child); });
+                                      [&](Node& child) { return SetFirstModel(model, line, child); });
     }
     void SetModel(const std::string& model, const Json& where, Node& node)
     {
@@ -161,8 +161,8 @@ private:
         if (FindPiece(model))
             name = "Pieces/" + model;
         else if (!HasModel(m_Job, model))
-            Bad(where, Format("model: there is no figure, piece or file {0}", model));
-        if (GiveModel(name, where.Line, node)) return;
+            ReportError(where, Format("model: there is no figure, piece or file {0}", model));
+        if (SetFirstModel(name, where.Line, node)) return;
         node.Has.push_back({"MeshRenderer", FieldsJson({{"model", TextJson(name)}})});
     }
 
@@ -276,7 +276,7 @@ Node ReadObject(Job& job, const std::string& object)
 namespace {
 
 // Returns whether the game would find an object at this path. The last name can be at any depth below the others.
-bool Leads(const Node& top, std::string_view path)
+bool HasObjectAt(const Node& top, std::string_view path)
 {
     const auto steps = Split(path, '/');
     const Node* node = top.Child(steps[0]);
@@ -289,8 +289,9 @@ void CheckPaths(Job& job, const std::string& file, const Node& top, const std::s
 {
     for (const auto& [name, member] : value.Members)
         CheckPaths(job, file, top, name.empty() ? where : where + "." + name, member);
-    if (value.Kind == engine::JsonKind::Text && value.Text.starts_with('/') && !Leads(top, value.Text.substr(1)))
-        job.Error(file, 0, Format("{0}: nothing is at {1}", where, value.Text));
+    if (value.Kind == engine::JsonKind::Text && value.Text.starts_with('/') &&
+        !HasObjectAt(top, value.Text.substr(1)))
+        job.Error(file, 0, Format("{0}: there is no object {1}", where, value.Text));
 }
 
 void CheckPathsBelow(Job& job, const std::string& file, const Node& top, const Node& node)
@@ -380,7 +381,7 @@ void PackObject(Job& job)
     const std::string text = NodeText(top);
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", text);
     if (name.starts_with("Weapon/")) { // models with more stars have the same components
-        for (const int star : StarsWithLooks) {
+        for (const int star : StarsWithNewModels) {
             const std::string look = std::to_string(star);
             job.Write("Prefabs/" + name + look + ".object",
                       Replace(text, '"' + Stem(name) + '"', '"' + Stem(name) + look + '"'));

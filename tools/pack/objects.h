@@ -37,16 +37,18 @@ struct Node {
 // Reads keys that only scenes have, such as "build". false: unknown key.
 using ExtraKey = std::function<bool(const std::string& key, const Json& value)>;
 void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra = {});
-void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {}); // gets the file's name
+// Also gives the node the file's name.
+void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {});
 Node ReadObject(Job& job, const std::string& object);
-Node ReadScene(Job& job, const std::string& scene);                  // without its scenery
-void CheckPaths(Job& job, const std::string& file, const Node& top); // in components, like "/Points/A"
-std::string NodeText(const Node& node);                              // the packed text
+Node ReadScene(Job& job, const std::string& scene); // without its pieces of scenery
+// Reports paths in components, like "/Points/A", that lead to no object.
+void CheckPaths(Job& job, const std::string& file, const Node& top);
+std::string NodeText(const Node& node); // as packed for the game
 
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);
 Json TextJson(const std::string& text);
 Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members);
-bool ReadNumbers(const Json& json, std::vector<float>& numbers); // a number or a list of them
+bool ReadNumbers(const Json& json, std::vector<float>& numbers); // false: no number or list of numbers
 
 }

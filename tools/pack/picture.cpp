@@ -47,7 +47,7 @@ std::string Picture::Png() const { return WritePng(Width, Height, Pixels.data(),
 
 namespace {
 
-constexpr int Fine = 3; // samples per pixel, in each direction
+constexpr int SamplesPerSide = 3; // samples per pixel, in each direction
 
 struct Canvas {
     int Width, Height;
@@ -84,7 +84,7 @@ struct Canvas {
 Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width, int height)
 {
     constexpr float Far = std::numeric_limits<float>::max();
-    Canvas canvas{width * Fine, height * Fine, {}, {}};
+    Canvas canvas{width * SamplesPerSide, height * SamplesPerSide, {}, {}};
     canvas.Depth.assign(size_t(canvas.Width * canvas.Height), Far);
     canvas.Colour.resize(canvas.Depth.size());
 
@@ -135,13 +135,16 @@ Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width
         for (int x = 0; x < width; ++x) {
             Vec3 sum;
             int seen = 0;
-            for (int sy = 0; sy < Fine; ++sy) {
-                for (int sx = 0; sx < Fine; ++sx) {
-                    const int cx = x * Fine + sx, cy = y * Fine + sy;
+            for (int sy = 0; sy < SamplesPerSide; ++sy) {
+                for (int sx = 0; sx < SamplesPerSide; ++sx) {
+                    const int cx = x * SamplesPerSide + sx, cy = y * SamplesPerSide + sy;
                     const auto i = size_t(cy * canvas.Width + cx);
                     bool isEdge = false;
                     if (eye.Outline > 0) { // draw the outline next to surfaces that are much nearer
-                        for (const auto& [dx, dy] : {std::pair{-Fine, 0}, {Fine, 0}, {0, -Fine}, {0, Fine}}) {
+                        for (const auto& [dx, dy] : {std::pair{-SamplesPerSide, 0},
+                                                     {SamplesPerSide, 0},
+                                                     {0, -SamplesPerSide},
+                                                     {0, SamplesPerSide}}) {
                             const int nx = cx + dx, ny = cy + dy;
                             if (nx < 0 || ny < 0 || nx >= canvas.Width || ny >= canvas.Height) continue;
                             isEdge |= canvas.Depth[size_t(ny * canvas.Width + nx)] < canvas.Depth[i] - eye.Outline;
@@ -155,7 +158,7 @@ Picture DrawFigures(const std::vector<Posed>& figures, const Eye& eye, int width
             if (seen == 0) continue;
             const auto part = [&](float f) { return uint8_t(std::clamp(f / float(seen), 0.f, 255.f)); };
             picture.Pixels[size_t(y * width + x)] = {part(sum.X), part(sum.Y), part(sum.Z),
-                                                     uint8_t(seen * 255 / (Fine * Fine))};
+                                                     uint8_t(seen * 255 / (SamplesPerSide * SamplesPerSide))};
         }
     }
     return picture;

@@ -18,7 +18,7 @@ using engine::Format;
 namespace {
 
 // Reports pictures that are equal: players would take two items or two skills for the same.
-void CheckThatNoneAreAlike(Job& job, const std::string& package, const std::vector<SheetPicture>& pictures)
+void CheckPicturesDiffer(Job& job, const std::string& package, const std::vector<SheetPicture>& pictures)
 {
     std::map<std::string_view, const SheetPicture*> seen;
     for (const SheetPicture& picture : pictures) {
@@ -27,7 +27,7 @@ void CheckThatNoneAreAlike(Job& job, const std::string& package, const std::vect
             seen.emplace(std::string_view(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4), &picture);
         if (!isNew)
             job.Error("ui/" + package + ".xml", 0,
-                      Format("{0} and {1} are one picture", other->second->Name, picture.Name));
+                      Format("{0} and {1} have the same picture", other->second->Name, picture.Name));
     }
 }
 
@@ -47,7 +47,7 @@ std::vector<SheetPicture> PicturesOf(Job& job, const std::string& package)
     }
     AddPortraits(job, package, pictures);
     AddIcons(job, package, pictures);
-    if (package == "Icon_Prop" || package == "Icon_Skill") CheckThatNoneAreAlike(job, package, pictures);
+    if (package == "Icon_Prop" || package == "Icon_Skill") CheckPicturesDiffer(job, package, pictures);
     return pictures;
 }
 
@@ -59,7 +59,7 @@ NameSet PictureNames(Job& job, const std::string& package)
     }
     const std::string file = "ui/" + package + ".xml";
     if (!job.Has(file)) return names;
-    const auto ignore = [](const engine::gui::Spot&, const std::string&) {}; // reported by another job
+    const auto ignore = [](const engine::gui::Spot&, const std::string&) {}; // another job reports these errors
     for (const auto& element : engine::gui::ReadElements(file, job.Read(file), ignore).Children) {
         if (element.Tag == "item") names.emplace(element.Get("name"));
     }

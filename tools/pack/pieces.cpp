@@ -28,7 +28,7 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // front along +z
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
     shape.Box({-0.9f, 0.32f, -2.1f}, {0.9f, 0.62f, 2.1f}, dark);
     shape.Box({-0.92f, 0.6f, -2.12f}, {0.92f, 0.98f, 2.12f}, body, 0.07f);
-    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // windows on all sides
+    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // windows
     shape.Box({-0.66f, 1.46f, -1.37f}, {0.66f, 1.56f, 0.66f}, body, 0.05f);
     for (const float side : {-0.74f, 0.74f})
         shape.Box({side - 0.05f, 0.96f, -0.4f}, {side + 0.05f, 1.48f, -0.24f}, body, 0.02f);
@@ -292,12 +292,12 @@ void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
             shape.Face({l, lh, peak, rh, r}, Bright(cloth, 0.9f));
     }
     shape.Face({{0.75f, 0, z + 0.02f}, {0, 1.9f, z + 0.02f}, {-0.75f, 0, z + 0.02f}},
-               Paint{0xC98F4E, 0.6f}); // light inside
+               Paint{0xC98F4E, 0.6f}); // light from inside
     for (const float s : {-1.f, 1.f}) {
         shape.Rod({s * x * 0.92f, side, z}, {s * (x + 0.9f), 0, z + 0.5f}, 0.015f, Chalk, 3);
         shape.Rod({s * x * 0.92f, side, -z}, {s * (x + 0.9f), 0, -z - 0.5f}, 0.015f, Chalk, 3);
     }
-    const Paint cross = 0x9C5650; // on the roof, dull
+    const Paint cross = 0x9C5650; // a faded red cross on the roof
     const Vec3 way = Normalize(Vec3{-x * 0.92f, top - side, 0}), from{x * 0.46f + 0.01f, (side + top) / 2 + 0.03f, 0};
     const auto bar = [&](float along, float across) {
         const Vec3 up = way * along;
@@ -391,7 +391,7 @@ void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a body
 
 void DrawNothing(Shape&, Dice&) {}
 
-// Dropped money and other signs for players. Only these things on the ground glow.
+// Dropped money and signs for players. They glow, so that players notice them on the ground.
 void DrawBills(Shape& shape, Dice&) // a coin: unlike banknotes, players recognise it from 20 m
 {
     const Paint gold{0xFFC83A, 0.85f}, dark{0xD98A1E, 0.7f}, light{0xFFF1BE, 0.95f};
@@ -435,7 +435,7 @@ void DrawPlate(Shape& shape, Dice&) // an upright sign, the background for text
                Paint{0x141A29, 0});
 }
 
-void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // for shaders
+void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // a plane for shaders
 
 void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barrier
 {

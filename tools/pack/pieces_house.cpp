@@ -11,7 +11,7 @@ namespace {
 
 struct Front {
     int Floors;
-    float Width; // of the wall, centred on x = 0
+    float Width; // metres from wall to wall, centred on x = 0
     bool HasShop;
 };
 
@@ -197,7 +197,7 @@ void DrawFence(Shape& shape, Dice& dice) // 6 m of wire along x
 {
     for (int i = 0; i < 4; ++i) shape.Prism({float(i) * 2 - 3, 0, 0}, 0.07f, 0.07f, 2.1f, 5, Bright(Steel, 0.8f));
     for (const float y : {0.25f, 1.15f, 2.f}) shape.Rod({-3, y, 0}, {3, y, 0}, 0.035f, Steel, 4);
-    for (int i = 0; i < 24; ++i) { // the mesh, a little torn
+    for (int i = 0; i < 24; ++i) { // wires, some of them torn
         if (dice.Chance(0.07f)) continue;
         const float x = float(i) * 0.25f - 3;
         shape.Rod({x, 0.25f, 0}, {std::min(x + 0.9f, 3.f), x + 0.9f > 3 ? 0.25f + 1.75f * (3 - x) / 0.9f : 2, 0},

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <span>
 
-// Pieces of a harbour, and of the dry sea bed next to it.
+// Pieces for scenes in a harbour and on a dry sea bed.
 namespace pack {
 
 using namespace engine;
@@ -78,7 +78,7 @@ void DrawQuay(Shape& shape, Dice& dice) // 20 m along x, with the water on the s
     }
 }
 
-void DrawCrane(Shape& shape, Dice& dice) // 7 m wide between its legs; its arm is 13 m long
+void DrawCrane(Shape& shape, Dice& dice) // a harbour crane, 7 m between its legs; its arm reaches 13 m along +z
 {
     const Paint beam = Bright(Ochre, dice.Roll(0.95f, 1.1f)), dark = Bright(beam, 0.75f);
     for (const float x : {-3.5f, 3.5f}) {

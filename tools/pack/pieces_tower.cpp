@@ -45,7 +45,7 @@ void DrawHatch(Shape& shape, Dice& dice) // a grating of 4 m over a green light,
         const Paint bar = Bright(Dark, dice.Roll(0.75f, 1));
         shape.Plate({-half, at}, {half, at + 0.3f}, -0.012f, bar);
     }
-    shape.Plate({-0.12f, -half}, {0.12f, half}, -0.008f, Bright(Steel, 0.7f)); // between its two halves
+    shape.Plate({-0.12f, -half}, {0.12f, half}, -0.008f, Bright(Steel, 0.7f)); // a bar between its two halves
     for (const float side : {-half - rim, half}) {
         shape.Box({side, -0.02f, -half - rim}, {side + rim, 0.1f, half + rim}, Bright(Steel, 0.9f), 0.04f);
         shape.Box({-half, -0.02f, side}, {half, 0.1f, side + rim}, Bright(Steel, 0.9f), 0.04f);

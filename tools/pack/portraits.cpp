@@ -22,21 +22,21 @@ using engine::Vec3;
 namespace {
 
 // The models for pictures, from lines in figures.json or from files made by hand.
-struct Studio {
+struct ModelSource {
     figures::Lines Lines;
     std::map<std::string, std::string> ByHand; // bytes of the files, by name
     figures::Texts Texts;
 
-    explicit Studio(Job& job) // PackModels reports errors
-        : Lines(Peek<figures::Lines>(job, figures::LinesFile)), Texts(figures::Texts::Read(job))
+    explicit ModelSource(Job& job) // ignores errors: PackModels reports them
+        : Lines(ReadQuietly<figures::Lines>(job, figures::LinesFile)), Texts(figures::Texts::Read(job))
     {
-        for (const auto& [name, file] : figures::MadeByHand(job)) ByHand[name] = job.Read(file);
+        for (const auto& [name, file] : figures::FindHandmadeModels(job)) ByHand[name] = job.Read(file);
     }
     bool Has(const std::string& name) const { return Lines.Has(name) || ByHand.contains(name); }
     // Returns a weapon's model with this number of stars.
     ModelData Weapon(const std::string& name, int star) const
     {
-        const auto hand = ByHand.find("Weapon" + std::to_string(WeaponLook(engine::ToInt(name.substr(6)), star)));
+        const auto hand = ByHand.find("Weapon" + std::to_string(WeaponModelId(engine::ToInt(name.substr(6)), star)));
         if (hand != ByHand.end()) return figures::ReadGltf(hand->second);
         figures::Figure line = Lines.Get(name);
         line.star = star;
@@ -110,8 +110,8 @@ Bounds BoundsOf(const Posed& figure, int onlyBone = -1, const Matrix& seen = {})
 
 }
 
-Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span<const ModelData> held, Cut cut,
-                     int width, int height)
+Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span<const ModelData> held,
+                     PortraitView cut, int width, int height)
 {
     const Posed posed = Pose(figure, clip);
     const int head = figure.FindBone("Bip001 Head");
@@ -122,15 +122,16 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
 
     Eye eye;
-    if (cut == Cut::Whole || !isUpright) {
+    if (cut == PortraitView::Whole || !isUpright) {
         eye.To = (body.Low + body.High) * 0.5f;
         const float wide = std::max(body.High.X - body.Low.X, (body.High.Z - body.Low.Z) * 0.8f);
-        eye.Height = std::max(tall, wide * float(height) / float(width)) * (cut == Cut::Whole ? 1.12f : 0.92f);
-        if (cut != Cut::Whole) eye.To = engine::Lerp(eye.To, (face.Low + face.High) * 0.5f, 0.45f);
+        eye.Height =
+            std::max(tall, wide * float(height) / float(width)) * (cut == PortraitView::Whole ? 1.12f : 0.92f);
+        if (cut != PortraitView::Whole) eye.To = engine::Lerp(eye.To, (face.Low + face.High) * 0.5f, 0.45f);
     } else {
         eye.To = (face.Low + face.High) * 0.5f;
-        eye.Height = size * (cut == Cut::Head ? 1.62f : 2.9f);
-        eye.To.Y -= size * (cut == Cut::Head ? 0.16f : 0.72f);
+        eye.Height = size * (cut == PortraitView::Head ? 1.62f : 2.9f);
+        eye.To.Y -= size * (cut == PortraitView::Head ? 0.16f : 0.72f);
     }
     const engine::Quat turn = engine::Euler(6, 180 + 24, 0); // from the front, a little to the side
     eye.From = eye.To - turn * engine::Forward * (eye.Height * 3.2f);
@@ -146,12 +147,12 @@ namespace {
 
 // Turns a weapon so that its broadest side is visible and its muzzle points to the upper right. Of two long weapons,
 // the second points in the opposite direction.
-enum class Lies { Alone, Above, Below };
-Matrix Laid(const Bounds& own, Lies how)
+enum class WeaponPlace { Alone, Above, Below };
+Matrix WeaponRotation(const Bounds& own, WeaponPlace how)
 {
     const Vec3 size = own.High - own.Low;
     const bool isFlat = size.Y < 0.7f * std::min(size.X, size.Z), isRound = size.Z < 0.8f * std::max(size.X, size.Y);
-    const float way = how == Lies::Below ? -1 : 1, steep = how == Lies::Alone ? 40 : 12;
+    const float way = how == WeaponPlace::Below ? -1 : 1, steep = how == WeaponPlace::Alone ? 40 : 12;
     const engine::Quat side = isRound  ? engine::Euler(0, 180, 0)
                               : isFlat ? engine::Euler(-90, 0, 0)
                                        : engine::Euler(0, 90 * way, 0);
@@ -176,7 +177,9 @@ Picture DrawThings(std::span<const ModelData> things, int width, int height)
     float below = 0;
     for (Posed& one : posed) {
         const bool isFirst = &one == &posed.front();
-        one.Place = Laid(BoundsOf(one), !areBothLong ? Lies::Alone : isFirst ? Lies::Above : Lies::Below);
+        one.Place = WeaponRotation(BoundsOf(one), !areBothLong ? WeaponPlace::Alone
+                                                  : isFirst    ? WeaponPlace::Above
+                                                               : WeaponPlace::Below);
         const Bounds there = BoundsOf(one, -1, one.Place);
         const float high = areBothLong ? there.High.Y - there.Low.Y : 0;
         const Vec3 middle = (there.Low + there.High) * 0.5f;
@@ -197,10 +200,10 @@ Picture DrawThings(std::span<const ModelData> things, int width, int height)
     return DrawFigures(posed, eye, width, height).Outlined(float(width) / 32, {20, 22, 34});
 }
 
-constexpr float Fine = 1.5f; // pixels per unit, as for SVG pictures
+constexpr float PortraitScale = 1.5f; // pixels per unit, as for SVG pictures
 
 // A portrait that is not drawn yet.
-struct Wanted {
+struct PendingPortrait {
     std::string Name;
     int Width, Height; // units
     std::function<Picture(int width, int height)> Draw;
@@ -213,32 +216,34 @@ Picture WithPiece(Picture whole, const Picture& piece)
     return whole;
 }
 
-std::vector<Wanted> WantedOf(Job& job, const std::string& package, const Studio& studio)
+std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package, const ModelSource& source)
 {
-    std::vector<Wanted> wanted;
-    const auto portrait = [&](const std::string& name, const std::string& figure, Cut how, int width, int height) {
-        if (!studio.Has(figure)) return;
-        wanted.push_back({name, width, height, [=, &studio](int wide, int high) {
-                              const auto held = how == Cut::Head ? std::vector<ModelData>() : studio.Held(figure);
-                              return DrawPortrait(studio.Model(figure, "Idle", true), "Idle", held, how, wide, high);
+    std::vector<PendingPortrait> wanted;
+    const auto portrait = [&](const std::string& name, const std::string& figure, PortraitView how, int width,
+                              int height) {
+        if (!source.Has(figure)) return;
+        wanted.push_back({name, width, height, [=, &source](int wide, int high) {
+                              const auto held =
+                                  how == PortraitView::Head ? std::vector<ModelData>() : source.Held(figure);
+                              return DrawPortrait(source.Model(figure, "Idle", true), "Idle", held, how, wide, high);
                           }});
     };
     if (package == "Icon_Monster") {
         for (const game::DRMonsterBase* monster : Table<game::DRMonsterBase>(job)) {
             const std::string name = "icon_monster_" + std::to_string(monster->Id) + "_01";
-            portrait(name, monster->AssetName, Cut::Head, 96, 96);
-            portrait(name + "_t", monster->AssetName, Cut::Bust, 200, 200);
-            portrait(name + "_gk", monster->AssetName, Cut::Whole, 120, 150);
+            portrait(name, monster->AssetName, PortraitView::Head, 96, 96);
+            portrait(name + "_t", monster->AssetName, PortraitView::Bust, 200, 200);
+            portrait(name + "_gk", monster->AssetName, PortraitView::Whole, 120, 150);
         }
         return wanted;
     }
-    const auto growth = Peek<Growth>(job, "tables/growth.json");
+    const auto growth = ReadQuietly<Growth>(job, "tables/growth.json");
     for (const game::DRNewRoleBase* role : Table<game::DRNewRoleBase>(job)) {
         const std::string id = std::to_string(role->Id), figure = "Role" + id;
         if (package == "Icon_Role") {
-            portrait("icon_role_" + id + "1", figure, Cut::Head, 96, 96);
-            portrait("img_role_" + id + "1", figure, Cut::Bust, 144, 200);
-            portrait("role_HalfIcon_" + id + "1", figure, Cut::Bust, 260, 320);
+            portrait("icon_role_" + id + "1", figure, PortraitView::Head, 96, 96);
+            portrait("img_role_" + id + "1", figure, PortraitView::Bust, 144, 200);
+            portrait("role_HalfIcon_" + id + "1", figure, PortraitView::Bust, 260, 320);
             continue;
         }
         std::vector<std::string> things; // the hero's weapons
@@ -246,13 +251,13 @@ std::vector<Wanted> WantedOf(Job& job, const std::string& package, const Studio&
             for (const int hand : growth.Get(role->Id).Weapon.Hands)
                 things.push_back("Weapon" + std::to_string(hand));
         }
-        if (studio.Lines.Has(figure) && studio.Lines.Get(figure).holds.size() > 1)
-            things = studio.Lines.Get(figure).holds;
-        if (things.empty() || !std::all_of(things.begin(), things.end(), [&](auto& one) { return studio.Has(one); }))
+        if (source.Lines.Has(figure) && source.Lines.Get(figure).holds.size() > 1)
+            things = source.Lines.Get(figure).holds;
+        if (things.empty() || !std::all_of(things.begin(), things.end(), [&](auto& one) { return source.Has(one); }))
             continue;
-        const auto weapon = [&studio, things](int star, int width, int height) {
+        const auto weapon = [&source, things](int star, int width, int height) {
             std::vector<ModelData> models;
-            for (const std::string& thing : things) models.push_back(studio.Weapon(thing, star));
+            for (const std::string& thing : things) models.push_back(source.Weapon(thing, star));
             return DrawThings(models, width, height);
         };
         if (package == "Icon_Equip") {
@@ -263,7 +268,7 @@ std::vector<Wanted> WantedOf(Job& job, const std::string& package, const Studio&
             continue;
         }
         const Picture piece = ReadSheetPicture("piece", job.Read("ui/signs/piece.svg")).Pixels;
-        portrait("icon_piece_role_" + id, figure, Cut::Head, 96, 96);
+        portrait("icon_piece_role_" + id, figure, PortraitView::Head, 96, 96);
         if (!wanted.empty() && wanted.back().Name == "icon_piece_role_" + id)
             wanted.back().Draw = [draw = wanted.back().Draw, piece](int w, int h) {
                 return WithPiece(draw(w, h), piece);
@@ -286,23 +291,24 @@ NameSet PortraitNames(Job& job, const std::string& package)
 {
     NameSet names;
     if (!HasPortraits(package)) return names;
-    const Studio studio(job);
-    for (const Wanted& one : WantedOf(job, package, studio)) names.insert(one.Name);
+    const ModelSource source(job);
+    for (const PendingPortrait& one : ListPortraits(job, package, source)) names.insert(one.Name);
     return names;
 }
 
 void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
 {
     if (!HasPortraits(package)) return;
-    const Studio studio(job);
-    if (studio.Lines.IsEmpty() || !studio.Texts.CheckMotions().empty()) return;
+    const ModelSource source(job);
+    if (source.Lines.IsEmpty() || !source.Texts.CheckMotions().empty()) return;
     std::vector<std::future<SheetPicture>> drawn;
-    for (const Wanted& one : WantedOf(job, package, studio)) {
+    for (const PendingPortrait& one : ListPortraits(job, package, source)) {
         const auto isThere = [&](const SheetPicture& picture) { return picture.Name == one.Name; };
         if (std::any_of(pictures.begin(), pictures.end(), isThere)) continue;
         drawn.push_back(std::async(std::launch::async, [one] {
-            return SheetPicture{one.Name, one.Draw(int(float(one.Width) * Fine), int(float(one.Height) * Fine)),
-                                float(one.Width), float(one.Height)};
+            return SheetPicture{
+                one.Name, one.Draw(int(float(one.Width) * PortraitScale), int(float(one.Height) * PortraitScale)),
+                float(one.Width), float(one.Height)};
         }));
     }
     for (auto& picture : drawn) pictures.push_back(picture.get());
@@ -310,7 +316,7 @@ void AddPortraits(Job& job, const std::string& package, std::vector<SheetPicture
 
 namespace {
 
-Picture DrawSheet(const Studio& studio, bool isShapes)
+Picture DrawSheet(const ModelSource& source, bool isShapes)
 {
     constexpr float PixelsForMetre = 62;
     constexpr int Wide = 1440;
@@ -321,12 +327,12 @@ Picture DrawSheet(const Studio& studio, bool isShapes)
         int Row;
     };
     std::vector<std::future<Tile>> tiles;
-    for (const auto& [name, line] : studio.Lines) {
+    for (const auto& [name, line] : source.Lines) {
         if (line.plan == figures::Plan::thing) continue;
-        tiles.push_back(std::async(std::launch::async, [&studio, name, line, isShapes] {
+        tiles.push_back(std::async(std::launch::async, [&source, name, line, isShapes] {
             const char* clip = line.IsPerson() ? "AimIdle" : "Walk";
-            const ModelData figure = studio.Model(name, clip);
-            const auto held = studio.Held(name);
+            const ModelData figure = source.Model(name, clip);
+            const auto held = source.Held(name);
             const Posed posed = Pose(figure, clip);
             const Bounds body = BoundsOf(posed);
             const float metres =
@@ -375,9 +381,9 @@ Picture DrawSheet(const Studio& studio, bool isShapes)
 
 void DrawAllFigures(Job& job)
 {
-    const Studio studio(job);
-    job.Write("figures.png", DrawSheet(studio, false).Png());
-    job.Write("shapes.png", DrawSheet(studio, true).Png());
+    const ModelSource source(job);
+    job.Write("figures.png", DrawSheet(source, false).Png());
+    job.Write("shapes.png", DrawSheet(source, true).Png());
 }
 
 }

@@ -18,7 +18,7 @@ bool ReadRecord(Job& job, const std::string& file, T& record, engine::Names name
 // Reads a record without reporting errors, because another job packs this file and reports them. Missing fields, or
 // all fields of a missing file, keep their default values.
 template <class T>
-T Peek(Job& job, const std::string& file)
+T ReadQuietly(Job& job, const std::string& file)
 {
     T record{};
     std::vector<engine::Problem> ignored;

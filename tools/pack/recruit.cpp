@@ -35,8 +35,8 @@ void PackRecruiting(Job& job)
 {
     RecruitLines lines;
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
-    if (lines.Fragments.size() != 2) return job.Error(job.Source(), 0, "fragments: the least and the most");
-    const auto closed = Peek<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;
+    if (lines.Fragments.size() != 2) return job.Error(job.Source(), 0, "fragments: expected [minimum, maximum]");
+    const auto closed = ReadQuietly<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;
     std::array<game::IntLists, Tiers> heroes; // [hero, weight]
     game::IntLists roleFragments, weaponFragments;
     for (const game::DRNewRoleBase* hero : Table<game::DRNewRoleBase>(job)) {
@@ -66,7 +66,7 @@ void PackRecruiting(Job& job)
 
     std::deque<game::DRRecruitLib> libraries;
     for (const auto& [id, pool] : lines.Pools) {
-        if (pool.Weights.size() != 8) return job.Error(job.Source(), 0, Format("pool {0}: 8 weights", id));
+        if (pool.Weights.size() != 8) return job.Error(job.Source(), 0, Format("pool {0}: expected 8 weights", id));
         game::DRRecruitLib& row = libraries.emplace_back();
         row.Id = id, row.LibWeight = pool.Weights;
         row.NormalLib = pool.Supplies, row.ExpItemLib = pool.Training, row.StarItemLib = pool.Parts;

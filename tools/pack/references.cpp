@@ -40,7 +40,7 @@ namespace {
 template <auto... Values>
 std::string_view Spelled()
 {
-    return __PRETTY_FUNCTION__; // "… [with auto ...Values = {game::Side::Left, (game::Side)7}; …"
+    return __PRETTY_FUNCTION__; // for example "… [with auto ...Values = {game::Side::Left, (game::Side)7}; …"
 }
 template <class E, int First, int... I>
 std::string_view SpelledFrom(std::integer_sequence<int, I...>)
@@ -135,7 +135,7 @@ std::vector<std::string_view> Pieces(std::string_view text, std::string_view bet
 
 bool IsLiteral(std::string_view word) { return word.starts_with('\'') || std::isdigit(uint8_t(word[0])); }
 
-bool IsLiterally(std::string_view word, std::string_view value) // `word`: 'OpenForm', 1 or 1-3
+bool MatchesLiteral(std::string_view word, std::string_view value) // `word`: 'OpenForm', 1 or 1-3
 {
     if (word.starts_with('\'')) return word.substr(1, word.size() - 2) == value;
     const auto ends = Split(word, '-');
@@ -154,15 +154,15 @@ class References {
 public:
     explicit References(Job& job) : m_Job(job), m_Texts(ReadTextKeys(job))
     {
-        for (const int hero : Peek<GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE)
-            m_Absent.insert(std::to_string(hero));
+        for (const int hero : ReadQuietly<GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE)
+            m_HiddenHeroes.insert(std::to_string(hero));
     }
 
     void All()
     {
         NameSet tables;
         for (const std::string& file : m_Job.List("tables", ".tsv")) tables.insert(Stem(file));
-        for (const MadeTable& made : MadeTables) tables.insert(made.Name);
+        for (const DerivedTable& made : DerivedTables) tables.insert(made.Name);
         for (const std::string& table : tables) Check(table);
     }
 
@@ -170,10 +170,10 @@ private:
     struct Rows {
         std::vector<TableRow> All;
         std::vector<Json> Values; // of each row; empty until they are needed
-        bool IsWhole = true;      // false: some rows cannot be read, so others may refer to them
+        bool IsWhole = true;      // false: some rows are unreadable, so do not report missing ids
     };
     struct Named {
-        std::string What; // "row {0} in MonsterSkill"
+        std::string What; // for messages, such as "no row {0} in MonsterSkill"
         NameSet All;
         bool IsWhole = true;
     };
@@ -201,15 +201,15 @@ private:
         if (const size_t of = names.find(" of "); std::isdigit(uint8_t(names[0])) && of != names.npos) {
             const int count = ToInt(names.substr(0, of)), given = int(value.Members.size());
             if (given != count)
-                Tell(table, row, Format("{0}: {1} entries in place of {2}", column.Name, given, count));
+                Report(table, row, Format("{0}: {1} entries; expected {2}", column.Name, given, count));
             names.remove_prefix(of + 4);
         }
         Each(value, names.find('[') != names.npos, [&](const Json& one) {
-            const std::string wrong = Wrong(names, one);
-            if (!wrong.empty()) Tell(table, row, column.Name + ": " + wrong);
+            const std::string error = FindError(names, one);
+            if (!error.empty()) Report(table, row, column.Name + ": " + error);
         });
     }
-    void Tell(const std::string& table, const TableRow& row, const std::string& text)
+    void Report(const std::string& table, const TableRow& row, const std::string& text)
     {
         const std::string own = Format("tables/{0}.tsv", table);
         m_Job.Error(row.Line && m_Job.Has(own) ? own : FileOf(table), row.Line,
@@ -227,27 +227,27 @@ private:
     }
 
     // Returns what is wrong with a value. "": valid.
-    std::string Wrong(std::string_view names, const Json& value)
+    std::string FindError(std::string_view names, const Json& value)
     {
         for (const std::string_view all : Pieces(names, " and ")) {
-            std::string wrong = Format("{0}: {1} was expected", TextOf(value), all);
+            std::string error = Format("{0}: {1} was expected", TextOf(value), all);
             bool isFirst = true;
             for (std::string_view one : Pieces(all, " or ")) {
                 if (!IsForThisRow(one)) continue;
                 if (one.starts_with('[')) {
                     const auto places = Pieces(one.substr(1, one.size() - 2), ", ");
-                    if (!Fits(places, value)) continue;
-                    wrong = WrongInside(places, value);
+                    if (!MatchesShape(places, value)) continue;
+                    error = FindErrorInList(places, value);
                     break;
                 }
-                const std::string told = WrongWord(one, TextOf(value));
+                const std::string told = FindErrorInWord(one, TextOf(value));
                 if (told.empty()) {
-                    wrong = "";
+                    error = "";
                     break;
                 }
-                if (!IsLiteral(one) && one != "none" && std::exchange(isFirst, false)) wrong = told;
+                if (!IsLiteral(one) && one != "none" && std::exchange(isFirst, false)) error = told;
             }
-            if (!wrong.empty()) return wrong;
+            if (!error.empty()) return error;
         }
         return "";
     }
@@ -263,51 +263,53 @@ private:
         return isIt;
     }
 
-    static bool Fits(const std::vector<std::string_view>& places, const Json& value)
+    static bool MatchesShape(const std::vector<std::string_view>& places, const Json& value)
     {
         const bool isOpen = places.back() == "...";
         const size_t least = places.size() - isOpen, size = value.Members.size();
         if (size < least || (size > least && !isOpen)) return false;
         for (size_t i = 0; i < least; ++i) {
-            if (IsLiteral(places[i]) && !IsLiterally(places[i], TextOf(value.Members[i].second))) return false;
+            if (IsLiteral(places[i]) && !MatchesLiteral(places[i], TextOf(value.Members[i].second))) return false;
         }
         return true;
     }
-    std::string WrongInside(const std::vector<std::string_view>& places, const Json& value)
+    std::string FindErrorInList(const std::vector<std::string_view>& places, const Json& value)
     {
         for (size_t i = 0; i < places.size() && i < value.Members.size(); ++i) {
             const std::string text = TextOf(value.Members[i].second);
-            std::string wrong = Wrong(places[i], value.Members[i].second);
-            if (wrong.empty()) wrong = WrongGift(places[i], text);
-            if (!wrong.empty()) return wrong;
+            std::string error = FindError(places[i], value.Members[i].second);
+            if (error.empty()) error = FindHiddenHero(places[i], text);
+            if (!error.empty()) return error;
         }
         return "";
     }
 
-    std::string WrongWord(std::string_view word, const std::string& value)
+    std::string FindErrorInWord(std::string_view word, const std::string& value)
     {
         if (word == "none") {
             const bool isNone = value.empty() || value == "0" || value == "[]" || value.starts_with('-');
             return isNone ? "" : "none was expected";
         }
-        if (IsLiteral(word)) return IsLiterally(word, value) ? "" : Format("{0} was expected", word);
+        if (IsLiteral(word)) return MatchesLiteral(word, value) ? "" : Format("{0} was expected", word);
         if (word.find('{') != word.npos) {
-            const std::string name = Filled(std::string(word), value);
+            const std::string name = FillPlaceholders(std::string(word), value);
             if (word.find('/') == word.npos)
-                return m_Texts.contains(name) ? "" : Format("there is no text {0}", name) + OrNearest(name, m_Texts);
+                return m_Texts.contains(name) ? ""
+                                              : Format("there is no text {0}", name) + SuggestName(name, m_Texts);
             const auto isFor = [&name](const std::string& hero) { return name.find(hero) != name.npos; };
-            if (std::any_of(m_Absent.begin(), m_Absent.end(), isFor)) return "";
-            if (word.find('.') == word.npos) return WrongPicture(name);
-            if (IsThere(name)) return "";
+            if (std::any_of(m_HiddenHeroes.begin(), m_HiddenHeroes.end(), isFor)) return "";
+            if (word.find('.') == word.npos) return FindErrorInPicture(name);
+            if (FileExists(name)) return "";
             const auto files = m_Job.List(name.substr(0, name.rfind('/')), name.substr(name.rfind('.')));
-            return "there is no " + name + OrNearest(name, files, Stem(name).size());
+            return "there is no " + name + SuggestName(name, files, Stem(name).size());
         }
-        if (!std::isupper(uint8_t(word[0]))) return WrongNumber(word, value);
+        if (!std::isupper(uint8_t(word[0]))) return FindErrorInNumber(word, value);
         const Named& named = NamesOf(word);
-        return named.All.contains(value) || !named.IsWhole ? ""
-                                                           : Format(named.What, value) + OrNearest(value, named.All);
+        return named.All.contains(value) || !named.IsWhole
+                   ? ""
+                   : Format(named.What, value) + SuggestName(value, named.All);
     }
-    static std::string WrongNumber(std::string_view word, const std::string& value) // "seconds>0"
+    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // `word`: "seconds>0"
     {
         const size_t above = word.find('>');
         if (above == word.npos) return "";
@@ -315,7 +317,7 @@ private:
         return number && *number > ToFloat(word.substr(above + 1)) ? ""
                                                                    : Format("{0}: {1} was expected", value, word);
     }
-    std::string WrongPicture(const std::string& address)
+    std::string FindErrorInPicture(const std::string& address)
     {
         const size_t slash = address.find('/');
         const std::string package = address.substr(0, slash), name = address.substr(slash + 1);
@@ -323,14 +325,14 @@ private:
         if (isNew) known->second = PictureNames(m_Job, package);
         return known->second.contains(name)
                    ? ""
-                   : Format("there is no picture {0}", address) + OrNearest(name, known->second);
+                   : Format("there is no picture {0}", address) + SuggestName(name, known->second);
     }
-    bool IsThere(const std::string& file) const // also for weapons with more stars, which have no own file
+    bool FileExists(const std::string& file) const // also for weapons with more stars, which have no own file
     {
-        const std::string first = file.starts_with("objects/Weapon/") ? FirstLook(Stem(file)) : Stem(file);
+        const std::string first = file.starts_with("objects/Weapon/") ? WithoutStars(Stem(file)) : Stem(file);
         return m_Job.Has(Replace(file, Stem(file), first));
     }
-    std::string Filled(std::string text, const std::string& value) const
+    std::string FillPlaceholders(std::string text, const std::string& value) const
     {
         text = Replace(std::move(text), "{0}", value);
         for (size_t open; (open = text.find('{')) != text.npos;) {
@@ -342,11 +344,11 @@ private:
     }
 
     // Returns an error if a list gives or lends a hero whom players must not meet yet, or fragments of this hero.
-    std::string WrongGift(std::string_view word, const std::string& value) const
+    std::string FindHiddenHero(std::string_view word, const std::string& value) const
     {
         const std::string hero = word == "Item" && value.size() == 5 ? value.substr(0, 4) : value;
-        const bool isHis = (word == "Item" || word == "NewRoleBase") && m_Absent.contains(hero);
-        return isHis ? Format("ROLE_LIST_NOT_USE leaves hero {0} out", hero) : "";
+        const bool isHis = (word == "Item" || word == "NewRoleBase") && m_HiddenHeroes.contains(hero);
+        return isHis ? Format("hero {0} is not allowed: ROLE_LIST_NOT_USE contains this hero", hero) : "";
     }
 
     const Rows& RowsOf(const std::string& table, bool withValues)
@@ -370,7 +372,7 @@ private:
     {
         NameSet forms;
         for (const std::string& file : m_Job.List("ui", ".xml")) {
-            const auto ignore = [](const gui::Spot&, const std::string&) {}; // reported by another job
+            const auto ignore = [](const gui::Spot&, const std::string&) {}; // another job reports these errors
             for (const gui::Element& element : gui::ReadElements(file, m_Job.Read(file), ignore).Children) {
                 if (element.Tag == "form") forms.emplace(element.Get("name"));
             }
@@ -378,7 +380,7 @@ private:
         return forms;
     }
 
-    const Named& NamesOf(std::string_view word) // "EnemyType", "MonsterSkill", "Plot.PlotGroup"
+    const Named& NamesOf(std::string_view word) // `word`: "EnemyType", "MonsterSkill" or "Plot.PlotGroup"
     {
         const auto [entry, isNew] = m_Named.try_emplace(std::string(word));
         Named& named = entry->second;
@@ -390,7 +392,8 @@ private:
         if (word == "Form") return named = {"there is no form {0} in ui/", Forms()};
         const auto parts = Split(word, '.');
         const std::string table(parts[0]);
-        if (!MakeRow(table)) Fail("a column names {0}, and there is no such thing", word);
+        if (!MakeRow(table))
+            Fail("the rule of a column names {0}, which is neither a table nor a name from the code", word);
         if (!m_Job.Has(FileOf(table))) m_Job.Error(FileOf(table), 0, "the file is missing");
         const Rows& rows = RowsOf(table, parts.size() > 1);
         named.IsWhole = rows.IsWhole && m_Job.Has(FileOf(table));
@@ -398,7 +401,7 @@ private:
             parts.size() > 1 ? Format("no {0} in {1}", "{0}", word) : Format("no row {0} in {1}", "{0}", word);
         for (size_t i = 0; i < rows.All.size(); ++i) {
             const Json* value = parts.size() > 1 ? rows.Values[i].Find(parts[1]) : nullptr;
-            if (parts.size() > 1 && !value) Fail("a column names {0}, and there is no such column", word);
+            if (parts.size() > 1 && !value) Fail("the rule of a column names {0}, but there is no such column", word);
             named.All.insert(value ? TextOf(*value) : std::to_string(rows.All[i].Row->Id));
             named.IsWhole &= !rows.All[i].IsBroken || !(value || rows.All[i].Row->Id == 0);
         }
@@ -407,11 +410,11 @@ private:
 
     Job& m_Job;
     const TextKeys m_Texts;
-    NameSet m_Absent; // ids of heroes whom players must not meet yet
+    NameSet m_HiddenHeroes; // ids of heroes whom players must not meet yet
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
     std::map<std::string, NameSet> m_Pictures; // names by package
-    const Json* m_Row = nullptr;               // that is being checked
+    const Json* m_Row = nullptr;               // the current row
 };
 
 }

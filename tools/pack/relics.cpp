@@ -84,7 +84,9 @@ void PackRelics(Job& job)
     for (const game::DRNewRoleBase* hero : heroes) {
         for (const auto& [type, kind] : lines.Kinds) {
             if (kind.Quality < 1 || kind.Quality > int(PowerOf.size()) || type < 1 || type > 20)
-                return job.Error(job.Source(), 0, Format("kind {0}: quality 1 to 5 and kinds 1 to 20", type));
+                return job.Error(
+                    job.Source(), 0,
+                    Format("kind {0}: the quality must be 1 to 5, the number of the kind 1 to 20", type));
             for (int star = 1; star <= int(StarFactors.size()); ++star)
                 relics.push_back(MakeRelic(hero->Id, type, kind, star));
             libraries[size_t(kind.Quality - 1)].push_back({RelicId(hero->Id, type, 1), 1, 1, 10});
@@ -95,7 +97,9 @@ void PackRelics(Job& job)
         pools.emplace(row.Row->Id, static_cast<const game::DRCardPool&>(*row.Row));
     for (const auto& [group, weights] : lines.Boxes) {
         const auto [entry, isNew] = pools.try_emplace(group * 1000);
-        if (!isNew) return job.Error(job.Source(), 0, Format("the shop has a pool {0} too", entry->first));
+        if (!isNew)
+            return job.Error(job.Source(), 0,
+                             Format("boxes: pool {0} already exists in tables/CardPool.tsv", entry->first));
         game::DRCardPool& pool = entry->second;
         pool.Id = entry->first;
         pool.CardRewardGroup = group, pool.CardRewardUnlock = 1, pool.LibWeight = weights;
@@ -103,7 +107,10 @@ void PackRelics(Job& job)
         pool.RoleCardLib = libraries[3], pool.EquipCardLib = libraries[4];
         for (size_t i = 0; i < std::max(weights.size(), libraries.size()); ++i) {
             if (i >= weights.size() || i >= libraries.size() || (weights[i] > 0 && libraries[i].empty()))
-                return job.Error(job.Source(), 0, Format("box {0}: a weight for each quality that there is", group));
+                return job.Error(
+                    job.Source(), 0,
+                    Format("box {0}: expected 5 weights, one for each quality, and 0 for qualities without relics",
+                           group));
         }
     }
     WriteTable(job, "RelicStarLevelLib", relics);

@@ -39,7 +39,8 @@ void Scenery::Place(const Piece& piece, Vec2 at, float turn)
     }
 }
 
-std::vector<Shape::Area> Scenery::StreetsAcross(const Placed& piece) const // all streets, if the piece is no street
+// Returns all streets, or only those at a right angle if the piece is a street itself.
+std::vector<Shape::Area> Scenery::FindCrossingStreets(const Placed& piece) const
 {
     const auto isStreet = [](const Placed& placed) { return placed.What->Name == std::string_view("street"); };
     std::vector<Shape::Area> streets;
@@ -62,7 +63,7 @@ void Scenery::Draw()
         Dice dice(number(placed.At.X) * 73856093u ^ number(placed.At.Y) * 19349663u ^ number(placed.Turn));
         // Flat pieces that overlap need different heights, or they flicker.
         const float lift = placed.What->Ground.X > 0 ? 0.0004f * float(grounds++) : 0;
-        const std::vector<Shape::Area> streets = StreetsAcross(placed);
+        const std::vector<Shape::Area> streets = FindCrossingStreets(placed);
         Shape shape(placed.Mesh);
         shape.SetBase({placed.At.X, lift, placed.At.Y}, placed.Turn);
         shape.SetStreets(streets);
@@ -73,8 +74,8 @@ void Scenery::Draw()
 ModelData Scenery::Model()
 {
     Draw();
-    std::map<std::array<int, 2>, MeshData>
-        meshes; // one for each 15 m, so that what is out of sight need not be drawn
+    // One mesh for each square of 15 m, so that the game need not draw those out of sight.
+    std::map<std::array<int, 2>, MeshData> meshes;
     for (const Placed& placed : m_Placed) {
         MeshData& mesh = meshes[{int(std::floor(placed.At.X / 15)), int(std::floor(placed.At.Y / 15))}];
         mesh.Name = placed.Mesh.Name, mesh.Material = placed.Mesh.Material;
@@ -104,7 +105,7 @@ struct Extent {
 
 // Returns whether a piece can hide a whole figure. The battle camera looks down at 52° and can be on any side, so
 // figures are checked on all four sides of the piece.
-bool HidesSomebody(const Extent& piece, const std::function<bool(Vec3)>& isWalked)
+bool CanHideFigure(const Extent& piece, const std::function<bool(Vec3)>& isWalked)
 {
     constexpr float Step = 0.5f, Figure = 1.8f;
     if (piece.High.Y < 2) return false;
@@ -123,7 +124,7 @@ bool HidesSomebody(const Extent& piece, const std::function<bool(Vec3)>& isWalke
 }
 
 // Returns the triangles of a mesh that are completely below 0.5 m if `isFoot`, otherwise all others.
-MeshData PartOf(const MeshData& mesh, bool isFoot)
+MeshData LowerOrUpperPart(const MeshData& mesh, bool isFoot)
 {
     MeshData part;
     part.Name = mesh.Name, part.Material = mesh.Material;
@@ -144,15 +145,15 @@ MeshData PartOf(const MeshData& mesh, bool isFoot)
 
 }
 
-std::vector<Scenery::Single> Scenery::Split(const std::function<bool(Vec3)>& isWalked)
+std::vector<Scenery::TallPiece> Scenery::Split(const std::function<bool(Vec3)>& isWalked)
 {
     Draw();
-    std::vector<Single> singles;
+    std::vector<TallPiece> singles;
     for (Placed& placed : m_Placed) {
         const Piece& piece = *placed.What;
-        if (piece.Blocks.empty() || piece.IsThin || !HidesSomebody(Extent(placed.Mesh), isWalked)) continue;
-        singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), PartOf(placed.Mesh, false)});
-        placed.Mesh = PartOf(placed.Mesh, true);
+        if (piece.Blocks.empty() || piece.IsThin || !CanHideFigure(Extent(placed.Mesh), isWalked)) continue;
+        singles.push_back({Format("{0} {1}", piece.Name, singles.size() + 1), LowerOrUpperPart(placed.Mesh, false)});
+        placed.Mesh = LowerOrUpperPart(placed.Mesh, true);
         if (!piece.DrawInside) continue;
         Dice dice(uint32_t(singles.size()));
         Shape inside(placed.Mesh);
@@ -162,7 +163,7 @@ std::vector<Scenery::Single> Scenery::Split(const std::function<bool(Vec3)>& isW
     return singles;
 }
 
-Node Scenery::Single::Show(const std::string& model) const
+Node Scenery::TallPiece::Show(const std::string& model) const
 {
     const Extent bounds(Mesh);
     const Vec3 middle = (bounds.Low + bounds.High) * 0.5f, size = bounds.High - bounds.Low;
@@ -187,7 +188,7 @@ Node Scenery::Show(const std::string& name, const std::string& model) const
 }
 
 namespace {
-Json Moths() // particles around a lamp
+Json LampParticles() // particles around a lamp
 {
     return ParseJson(R"({"draw": "spark", "loop": true, "rate": 3, "life": [1.5, 2.5], "speed": [0.2, 0.6],
         "size": [0.14, 0.1], "colour": ["#FFE9A800", "#FFE9A8", "#FFE9A800"], "shape": "sphere", "radius": 0.5,
@@ -215,7 +216,7 @@ Node Scenery::Lamps()
         lamp.Has.push_back({"MultiLitsTag", FieldsJson({})});
         if (isNeon) lamp.Has.push_back({"NeonLightColControl", FieldsJson({})});
         lamp.Has.push_back({"SceneFXLitControl", FieldsJson({})});
-        lamp.Has.push_back({"ParticleSystem", Moths()});
+        lamp.Has.push_back({"ParticleSystem", LampParticles()});
         paths.Members.emplace_back("", TextJson("/Lamps/" + lamp.Name));
     }
     lamps.Has.push_back({"MultiLitsContainer", FieldsJson({{"pointLits", paths}})});
@@ -246,11 +247,11 @@ void PlaceFile::Build(const Json& list)
             if (fits) n[i - 1] = ToFloat(entry.Members[i].second.Text);
         }
         if (!fits) {
-            Bad(entry, "build: [piece, x, z, turn] was expected");
+            ReportError(entry, "build: expected [piece, x, z] or [piece, x, z, turn]");
         } else if (const Piece* piece = FindPiece(entry.Members[0].second.Text)) {
             Pieces.Place(*piece, {n[0], n[1]}, n[2]);
         } else {
-            Bad(entry, Format("build: there is no piece {0}", entry.Members[0].second.Text));
+            ReportError(entry, Format("build: there is no piece {0}", entry.Members[0].second.Text));
         }
     }
 }
@@ -275,11 +276,11 @@ void PlaceFile::Points(const std::string& path, const Json& places)
         int i = 0;
         for (const auto& [none, place] : places.Members) {
             if (!ReadNumbers(place, n) || n.size() < 2 || n.size() > 3)
-                return Bad(place, path + ": [x, z] was expected, or [x, y, z] on a roof");
+                return ReportError(place, path + ": expected [x, z], or [x, y, z] on a roof");
             node.Make(std::to_string(++i)).At = n.size() == 2 ? Vec3{n[0], 0, n[1]} : Vec3{n[0], n[1], n[2]};
         }
     } else {
-        Bad(places, path + ": [x, z], a list of such places or a ring was expected");
+        ReportError(places, path + ": expected [x, z], a list of them, or {\"ring\": [x, z, radius, count]}");
     }
 }
 

@@ -20,13 +20,13 @@ public:
 
     // A tall piece that can hide a figure. It has its own mesh, so that it can become transparent. Its lowest part
     // stays in the common model, to show players where it blocks the way.
-    struct Single {
+    struct TallPiece {
         std::string Name; // "house 3"
         engine::MeshData Mesh;
-        Node Show(const std::string& model) const; // with a trigger on the layer "TransparentObj"
+        Node Show(const std::string& model) const; // an object with a trigger on the layer "TransparentObj"
     };
     // Removes these pieces from the common model and returns them. `isWalked`: whether figures can walk at a point.
-    std::vector<Single> Split(const std::function<bool(Vec3)>& isWalked);
+    std::vector<TallPiece> Split(const std::function<bool(Vec3)>& isWalked);
 
     engine::WalkSource Walk;
 
@@ -38,7 +38,7 @@ private:
         engine::MeshData Mesh; // in the space of the scene
     };
     void Draw();
-    std::vector<Shape::Area> StreetsAcross(const Placed& piece) const;
+    std::vector<Shape::Area> FindCrossingStreets(const Placed& piece) const;
 
     std::vector<Placed> m_Placed;
     std::vector<Node> m_Blocks;
@@ -59,7 +59,7 @@ public:
     std::map<std::string, int> PointLines; // lines in the file, by the path of the points
 
 private:
-    void Bad(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }
+    void ReportError(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }
     void Build(const Json& list);
     void Points(const std::string& path, const Json& places);
 

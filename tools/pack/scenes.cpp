@@ -48,7 +48,7 @@ private:
             return walk.Nearest(point, 0.02f) &&
                    std::any_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(start, point); });
         };
-        for (const Scenery::Single& single : m_Place.Pieces.Split(isWalked)) {
+        for (const Scenery::TallPiece& single : m_Place.Pieces.Split(isWalked)) {
             const std::string its = folder + "/" + single.Name;
             m_Place.Top.In.push_back(single.Show(its));
             ModelData model;
@@ -116,20 +116,22 @@ private:
             const int line = written == m_Place.PointLines.end() ? 0 : written->second;
             const auto place = walk.Nearest(at, 0.5f);
             if (!place || Distance(place->Level(), at.Level()) > 0.1f)
-                m_Job.Error(m_File, line, Format("{0}: the point {1}, {2} is not on the mesh", name, at.X, at.Z));
+                m_Job.Error(m_File, line,
+                            Format("{0}: the point {1}, {2} is not on walkable ground", name, at.X, at.Z));
             else if (std::abs(place->Y - at.Y) > 0.06f)
                 m_Job.Error(m_File, line,
-                            Format("{0}: the point {1}, {2} is at height {3}, the ground at {4}", name, at.X, at.Z,
-                                   at.Y, place->Y));
+                            Format("{0}: the point {1}, {2} has the height {3}, but the ground there has {4}", name,
+                                   at.X, at.Z, at.Y, place->Y));
             else if (!starts.empty() &&
                      std::none_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(at, start); }))
-                m_Job.Error(m_File, line, Format("{0}: no way leads from {1}, {2} to PlayerBorn", name, at.X, at.Z));
+                m_Job.Error(m_File, line,
+                            Format("{0}: there is no path from {1}, {2} to PlayerBorn", name, at.X, at.Z));
         };
         for (const Node& group : groups->In) {
             for (const Node& point : group.In) check(group.Name, (groups->Place() * group.Place()).Point(point.At));
         }
         for (const Vec3 start : starts) {
-            if (!walk.Nearest(start, 0.5f)) m_Job.Error(m_File, 0, "a PlayerBorn is not on the mesh");
+            if (!walk.Nearest(start, 0.5f)) m_Job.Error(m_File, 0, "PlayerBorn is not on walkable ground");
         }
     }
 

@@ -47,7 +47,7 @@ SheetPicture ReadSheetPicture(const std::string& name, std::string_view bytes)
             isDrawing ? IMG_LoadSizedSVG_RW(file, int(std::ceil(units.X * Finer)), int(std::ceil(units.Y * Finer)))
                       : IMG_Load_RW(file, 0);
         SDL_RWclose(file);
-        if (!read) engine::Fail("no picture: {0}", IMG_GetError());
+        if (!read) engine::Fail("cannot read the picture: {0}", IMG_GetError());
         plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
         SDL_FreeSurface(read);
     }

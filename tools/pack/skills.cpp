@@ -26,7 +26,7 @@ const std::string File = "tables/skills.json";
 int LevelsOf(const SkillGrowth& skill) { return skill.Kind == SkillKind::weapon ? 6 : 10; } // weapon: 0 to 5 stars
 
 // Returns a number at a level, rounded down to a whole number, or to tenths below 20.
-float Grown(float first, float percent, int level)
+float ValueAtLevel(float first, float percent, int level)
 {
     const float value = first * (100 + percent * float(level - 1)) / 100;
     return value >= 20 ? std::floor(value + 0.01f) : std::round(value * 10) / 10;
@@ -54,7 +54,7 @@ Numbers NumbersAt(const SkillGrowth& skill, int level)
         }
     }
     for (const auto& [name, percent] : skill.Grows) {
-        if (float* value = all.Find(name)) *value = Grown(*value, percent, level);
+        if (float* value = all.Find(name)) *value = ValueAtLevel(*value, percent, level);
     }
     return all;
 }
@@ -98,7 +98,7 @@ int ChipSign(std::string_view kind)
 constexpr auto ChipKinds = NamesUpTo<game::ChipType::Common_SkillCdTimeReduce>();
 
 // Records which numbers and chips a skill's code reads.
-struct AskedNumbers final : game::SkillNumbers {
+struct RequiredNumbers final : game::SkillNumbers {
     std::vector<std::string> Names;
     std::vector<std::string_view> Chips;
 
@@ -120,31 +120,31 @@ struct SkillLine {
         const auto error = [&](const std::string& text) { job.Error(File, Line, Format("{0}: {1}", Id, text)); };
         if (Skill.Kind == SkillKind::none) error("kind is missing");
         if ((Skill.Every != 0) + (Skill.Chance != 0) + (Skill.At != 0) > 1)
-            error("one of every, chance and at was expected");
+            error("only one of every, chance and at is allowed");
         const int levels = LevelsOf(Skill);
         for (const auto* own : {&Skill.With, &Skill.Adds}) {
             for (const auto& [name, values] : *own) {
                 if (values.Values.size() != 1 && int(values.Values.size()) != levels)
-                    error(Format("{0}: one number, or {1} were expected", name, levels));
+                    error(Format("{0}: expected one number, or {1} for {1} levels", name, levels));
             }
         }
         const Numbers numbers = NumbersAt(Skill, 1);
         for (const auto& [name, percent] : Skill.Grows) {
-            if (!numbers.Has(name)) error(Format("grows: it has no {0}", name));
+            if (!numbers.Has(name)) error(Format("grows: the skill has no number {0}", name));
         }
         for (const game::SkillForm& form : game::HeroSkills::All()) {
-            if (form.Skill == Id) CheckAsked(form, numbers, error);
+            if (form.Skill == Id) CheckRequired(form, numbers, error);
         }
     }
 
 private:
     template <class F>
-    void CheckAsked(const game::SkillForm& form, const Numbers& numbers, F error) const
+    void CheckRequired(const game::SkillForm& form, const Numbers& numbers, F error) const
     {
-        AskedNumbers asked;
-        form.Read(asked);
+        RequiredNumbers required;
+        form.Read(required);
         std::vector<std::string> own; // names in `with`, in the order of the code
-        for (const std::string& name : asked.Names) {
+        for (const std::string& name : required.Names) {
             if (!numbers.Has(name)) error(Format("{0} is missing", name));
             if (Skill.With.Has(name)) own.push_back(name);
         }
@@ -152,16 +152,16 @@ private:
         for (const auto& [name, values] : Skill.With) {
             const auto at = std::find(own.begin(), own.end(), name);
             if (at == own.end())
-                error(Format("with: nobody asks for {0}", name));
+                error(Format("with: the skill's code does not use {0}", name));
             else if (size_t(at - own.begin()) != place++)
-                error(Format("with: {0} stands at another place than in its code", name));
+                error(Format("with: {0} must be in the same order as in the skill's code", name));
         }
         const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // chips from here on fit all skills
         for (const auto& [name, value] : Skill.Chips) {
             const bool isDamage = name == "AttackPercent" && Skill.Damage != 0;
             const size_t kind = size_t(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
-            if (!isDamage && kind < common && !Contains(asked.Chips, name))
-                error(Format("chips: nobody asks for {0}", name));
+            if (!isDamage && kind < common && !Contains(required.Chips, name))
+                error(Format("chips: the skill's code does not use {0}", name));
         }
     }
 };
@@ -181,7 +181,7 @@ std::vector<SkillLine> ReadLines(Job& job)
     return lines;
 }
 
-std::string Written(float value) { return Format("{0}", value); }
+std::string ToText(float value) { return Format("{0}", value); }
 
 // Returns how many relics a hero must wear to reach a skill's level: 1 from level 4 on, 4 for level 10.
 int RelicsFor(const SkillGrowth& skill, int level)
@@ -189,7 +189,7 @@ int RelicsFor(const SkillGrowth& skill, int level)
     return skill.Kind == SkillKind::weapon ? 0 : std::max(0, level / 2 - 1);
 }
 
-bool StepsUp(const SkillGrowth& skill, int level) // true: a number in a list changes at this level
+bool HasNewNumber(const SkillGrowth& skill, int level) // true: a number in a list changes at this level
 {
     const size_t at = size_t(level) - 1;
     for (const auto& [name, own] : skill.With) {
@@ -210,11 +210,11 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
     row->SkillTrigger = skill.Every != 0 ? 1 : skill.Chance != 0 ? 2 : 3;
     row->SkillTriggerValue = number("every") + number("chance") + number("at");
     row->SkillRange = number("range"), row->SkillCastDistance = number("distance");
-    row->SkillDuration = number("seconds"), row->SkillValue = {Written(number("damage"))};
+    row->SkillDuration = number("seconds"), row->SkillValue = {ToText(number("damage"))};
     row->ObsDamageValue = skill.Breaks;
     for (const auto& [buff, chance] : skill.Buffs)
         row->SkillBuff.push_back(buff), row->SkillBuffAddRate.push_back(chance);
-    for (const auto& [name, values] : skill.With) row->OtherParams.push_back(Written(number(name)));
+    for (const auto& [name, values] : skill.With) row->OtherParams.push_back(ToText(number(name)));
     constexpr auto attributes = NamesUpTo<game::AttributeTypeEnum::MAX_HP>();
     for (const auto& [name, values] : skill.Adds) {
         const auto code = std::find(attributes.begin(), attributes.end(), name);
@@ -223,9 +223,9 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
     }
     row->Upgradetounlock = RelicsFor(skill, level);
     row->UpgradeConsumption = SkillCost(skill.Kind == SkillKind::weapon ? 1 : level);
-    row->SkillCE = int(Grown(float(skill.Power), 10, level));
+    row->SkillCE = int(ValueAtLevel(float(skill.Power), 10, level));
     AddBuffs(skill, buffs, numbers);
-    for (const auto& [name, value] : numbers) row->SkillBuffValue.push_back(Written(value));
+    for (const auto& [name, value] : numbers) row->SkillBuffValue.push_back(ToText(value));
     return row;
 }
 
@@ -239,7 +239,7 @@ struct ChipTexts {
         for (const std::string& file : job.List("texts", ".tsv")) {
             EachLine(job, file, [&](const Line& line) {
                 if (line.Cell(1).starts_with("text_Chip"))
-                    IsShare.emplace(line.Cell(1), line.Maybe(2).find('%') != line.Maybe(2).npos);
+                    IsShare.emplace(line.Cell(1), line.OptionalCell(2).find('%') != line.OptionalCell(2).npos);
             });
         }
     }
@@ -272,9 +272,9 @@ std::vector<TableRow> ReadSkills(Job& job)
             auto row = RowOf(line, level, buffs);
             const std::string text = Format("text_des_skill_{0}_{1}", line.Id, level);
             row->IsUnlockSpecialAttr = texts.contains(text);
-            if (StepsUp(line.Skill, level) && !row->IsUnlockSpecialAttr)
+            if (HasNewNumber(line.Skill, level) && !row->IsUnlockSpecialAttr)
                 job.Error(File, line.Line,
-                          Format("{0}: level {1} brings more, and there is no {2}", line.Id, level, text));
+                          Format("{0}: level {1} changes a number, so the text {2} is needed", line.Id, level, text));
             rows.push_back({line.Line, std::move(row)});
         }
     }
@@ -289,7 +289,7 @@ std::vector<TableRow> ReadChips(Job& job)
         int place = 0;
         for (const auto& [name, value] : growth.Chips) {
             const auto kind = int(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
-            if (kind == int(ChipKinds.size())) Fail("{0}: there is no kind of chips {1}", skill, name);
+            if (kind == int(ChipKinds.size())) Fail("{0}: unknown chip {1}", skill, name);
             auto row = std::make_unique<game::DRSkillChipLib>();
             row->Id = skill * 10 + ++place;
             row->Roleid = skill / 10, row->SkillId = skill, row->Chipsequencing = place;

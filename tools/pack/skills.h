@@ -24,13 +24,13 @@ struct SkillGrowth {
     float Chance = 0;                              // or: chance in percent to be cast
     float At = 0;                                  // or: a value that its code compares, such as health or hits
     float Range = 0, Distance = 0;                 // of its effect; to its target; in metres
-    float Seconds = 0;                             // SkillDuration
+    float Seconds = 0;                             // duration: SkillDuration
     float Damage = 0, Breaks = 0;                  // percent of the hero's attack; damage to objects
     engine::OrderedMap<int, int> Buffs;            // chance in percent, by id
     engine::OrderedMap<std::string, ByLevel> With; // its own numbers, in the order of OtherParams
     engine::OrderedMap<std::string, ByLevel> Adds; // percent added to the hero's attributes, if ready at the start
     engine::OrderedMap<std::string, float> Grows;  // added per level, in percent of the first level
-    int Power = 0;                                 // SkillCE
+    int Power = 0;                                 // combat power: SkillCE
     engine::OrderedMap<std::string, float> Chips;  // values by name of ChipType
 
     void Fields(engine::Archive& a)

@@ -25,7 +25,7 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
             Row row;
             row.Id = id, row.AssetName = name;
             set(row, line);
-            if (!rows.emplace(id, row).second) Fail("Id: {0} is there already", id);
+            if (!rows.emplace(id, row).second) Fail("Id: {0} is already used", id);
             if (job.Has("sounds/" + name + ".ogg")) {
                 job.Write(asset, job.Read("sounds/" + name + ".ogg"));
             } else if (job.Has("sounds/" + name + ".wav")) {
@@ -41,8 +41,8 @@ void PackSoundTable(Job& job, const std::string& table, bool isCrowd, F set)
                     layer.IsEndless = row.Loop;
                 }
                 Wave wave = Render(mine, 1 + off, 1 - off, isCrowd ? unsigned(id) : 1);
-                if (row.Loop) Close(wave);
-                Level(wave, 0.2f);
+                if (row.Loop) MakeLoop(wave);
+                SetLoudness(wave, 0.2f);
                 job.Write(asset, OggBytes(wave));
             }
         }
@@ -57,7 +57,7 @@ void PackGameSounds(Job& job)
     PackSoundTable<game::DRGameSound>(job, "GameSound", true, [](auto& row, const Line& line) {
         row.Volume = ToFloat(line.Cell(4)), row.Priority = ToInt(line.Cell(5));
         row.SpatialBlend = ToFloat(line.Cell(6)), row.MaxDistance = ToFloat(line.Cell(7));
-        row.Loop = Trim(line.Maybe(8)) == "loop";
+        row.Loop = Trim(line.OptionalCell(8)) == "loop";
     });
 }
 
@@ -65,7 +65,7 @@ void PackUISounds(Job& job)
 {
     PackSoundTable<game::DRUISound>(job, "UISound", false, [](auto& row, const Line& line) {
         row.Volume = ToFloat(line.Cell(4));
-        row.Loop = Trim(line.Maybe(5)) == "loop";
+        row.Loop = Trim(line.OptionalCell(5)) == "loop";
     });
 }
 

@@ -114,15 +114,17 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
             const auto after = [&](size_t count) { return ToFloat(word.substr(count)); };
             if (place == 0) {
                 const auto found = std::find(std::begin(shapes), std::end(shapes), word);
-                if (found == std::end(shapes)) Fail("{0}: there is no such wave", word);
+                if (found == std::end(shapes))
+                    Fail("{0}: unknown wave; allowed are sine, tri, saw, square, noise, pluck and voice", word);
                 layer.Shape = decltype(layer.Shape)(found - std::begin(shapes));
             } else if (place == 1) {
                 const auto ends = Split(word, '>');
                 layer.From = ToFloat(ends.front()), layer.To = ToFloat(ends.back());
-                if (ends.size() > 2 || layer.From < 10 || layer.To < 10) Fail("{0} is no pitch", word);
+                if (ends.size() > 2 || layer.From < 10 || layer.To < 10)
+                    Fail("{0} is not a pitch like 440 or 900>250, in Hz from 10 up", word);
             } else if (place == 2) {
                 layer.Seconds = ToFloat(word);
-                if (layer.Seconds <= 0 || layer.Seconds > 30) Fail("{0} is no length", word);
+                if (layer.Seconds <= 0 || layer.Seconds > 30) Fail("{0} is not a length from 0 to 30 seconds", word);
             } else if (word == "soft") {
                 layer.IsSoft = true;
             } else if (word == "held") {
@@ -139,17 +141,17 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
                 const size_t slash = word.find('/');
                 layer.Repeats = ToInt(word.substr(1, slash - 1)), layer.Apart = after(slash + 1);
             } else {
-                Fail("{0}: there is no such option", word);
+                Fail("{0}: unknown option", word);
             }
             ++place;
         }
-        if (place < 3) Fail("\"{0}\": a wave, a pitch and seconds were expected", Trim(text));
+        if (place < 3) Fail("\"{0}\": expected a wave, a pitch and seconds", Trim(text));
         layers.push_back(layer);
     }
     return layers;
 }
 
-void Add(Wave& into, const Wave& what, float at, float volume)
+void MixInto(Wave& into, const Wave& what, float at, float volume)
 {
     const size_t begin = size_t(at * SampleRate);
     if (into.size() < begin + what.size()) into.resize(begin + what.size(), 0.f);
@@ -161,15 +163,15 @@ Wave Render(const std::vector<Layer>& layers, float pitch, float length, unsigne
     Wave wave;
     for (const Layer& layer : layers) {
         for (int i = 0; i < layer.Repeats; ++i)
-            Add(wave, RenderOne(layer, pitch, length, seed += 77), (layer.Delay + layer.Apart * float(i)) * length,
-                1);
+            MixInto(wave, RenderOne(layer, pitch, length, seed += 77),
+                    (layer.Delay + layer.Apart * float(i)) * length, 1);
     }
     LowPass rumble; // remove frequencies below 40 Hz, which are hardly audible
     for (float& value : wave) value -= rumble(value, 40);
     return wave;
 }
 
-void Close(Wave& wave)
+void MakeLoop(Wave& wave)
 {
     const size_t seam = std::min(wave.size() / 2, size_t(0.03f * SampleRate)), length = wave.size() - seam;
     for (size_t i = 0; i < seam; ++i) {
@@ -179,7 +181,7 @@ void Close(Wave& wave)
     wave.resize(length);
 }
 
-void Level(Wave& wave, float loudness)
+void SetLoudness(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
     constexpr float most = 0.75f; // decoding can increase the peak

@@ -14,23 +14,23 @@ struct Layer {
     enum Shape { sine, tri, saw, square, noise, pluck, voice } Shape = sine;
     float From = 440, To = 440; // Hz; for noise, a higher value sounds brighter
     float Seconds = 0.2f;
-    float LowPass = 0; // lp900
+    float LowPass = 0; // lp900: removes frequencies above 900 Hz
     float Vibrato = 0; // vib5: 5 times per second
     int Repeats = 1;   // x3/.08: 3 times, every 0.08 seconds
     float Apart = 0;
-    float Volume = 1;       // v.5
-    float Delay = 0;        // at.1
+    float Volume = 1;       // v.5: half as loud
+    float Delay = 0;        // at.1: starts after 0.1 seconds
     bool IsSoft = false;    // soft: slowly becomes louder
     bool IsHeld = false;    // held: keeps its volume; for loops
-    bool IsEndless = false; // for loops: does not fade out, see Close
+    bool IsEndless = false; // for loops: does not fade out, see MakeLoop
 };
 
 std::vector<Layer> ReadRecipe(std::string_view recipe); // throws if a word is wrong
 Wave Render(const std::vector<Layer>& layers, float pitch = 1, float length = 1, unsigned seed = 1);
-void Add(Wave& into, const Wave& what, float at, float volume); // `at`: seconds
-void Close(Wave& wave);                                         // mixes the end into the beginning, for loops
+void MixInto(Wave& into, const Wave& what, float at, float volume); // `at`: seconds
+void MakeLoop(Wave& wave);                                          // mixes the end into the beginning, for loops
 // Scales a sound so that its loudest twentieth of a second has this loudness, or less if it would clip.
-void Level(Wave& wave, float loudness);
+void SetLoudness(Wave& wave, float loudness);
 std::string OggBytes(const Wave& left, const Wave& right = {}); // the same sound always gives the same bytes
 
 }

@@ -52,7 +52,7 @@ public:
     {
         for (const auto& entry : entries) {
             if (!engine::Contains(names, entry.at(0)))
-                Error(row, column, "{0} has no {1}{2}", where, entry[0], OrNearest(entry[0], names));
+                Error(row, column, "{0} has no {1}{2}", where, entry[0], SuggestName(entry[0], names));
         }
     }
 

@@ -22,12 +22,12 @@ const Registry<DataRow>& RowClasses()
     return classes;
 }
 
-thread_local std::map<std::string, std::string>* Heard = nullptr;
+thread_local std::map<std::string, std::string>* CollectedNames = nullptr;
 
 // Runs the job of another file to get its rows, without writing assets. Throws Unreadable for errors in that file.
-class Rehearsal final : public Job {
+class ReadOnlyJob final : public Job {
 public:
-    Rehearsal(Job& job, std::string source) : m_Job(job), m_Source(std::move(source)) {}
+    ReadOnlyJob(Job& job, std::string source) : m_Job(job), m_Source(std::move(source)) {}
 
     const std::string& Source() const override { return m_Source; }
     std::string Read(const std::string& file) override { return m_Job.Read(file); }
@@ -50,7 +50,7 @@ private:
 };
 
 // Returns the rows of a table that is made from `from`, a file with another name.
-std::vector<TableRow> MadeRows(Job& job, const std::string& table, const std::string& from)
+std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, const std::string& from)
 {
     std::vector<TableRow> rows;
     if (from.ends_with(".tsv")) { // sounds and effects
@@ -66,11 +66,11 @@ std::vector<TableRow> MadeRows(Job& job, const std::string& table, const std::st
     if (job.Has(own)) rows = ReadTable(job, own);
     std::set<int> known;
     for (const TableRow& row : rows) known.insert(row.Row->Id);
-    Rehearsal rehearsal(job, from);
+    ReadOnlyJob otherJob(job, from);
     for (const Rule& rule : Rules) {
-        if (Format("{0}/{1}", rule.Folder, rule.Ending) == from) rule.Pack(rehearsal);
+        if (Format("{0}/{1}", rule.Folder, rule.Ending) == from) rule.Pack(otherJob);
     }
-    const std::string& bytes = rehearsal.Assets[TableAsset(table)];
+    const std::string& bytes = otherJob.Assets[TableAsset(table)];
     for (size_t at = 0; at < bytes.size();) {
         rows.push_back({0, MakeRow(table)});
         ReadBinaryRow(NextRow(bytes, at), *rows.back().Row);
@@ -92,16 +92,16 @@ std::vector<Column> ColumnsOf(DataRow& row)
 {
     [[maybe_unused]] static const bool isListening = [] {
         game::HearNames = [](const char* column, const char* names) {
-            if (Heard) Heard->emplace(column, names);
+            if (CollectedNames) CollectedNames->emplace(column, names);
         };
         return true;
     }();
-    std::map<std::string, std::string> heard;
-    Heard = &heard;
+    std::map<std::string, std::string> collected;
+    CollectedNames = &collected;
     std::vector<Column> columns;
     for (const std::string& name : ColumnNames(row)) columns.push_back({name, ""});
-    Heard = nullptr;
-    for (Column& column : columns) column.Names = heard[column.Name];
+    CollectedNames = nullptr;
+    for (Column& column : columns) column.Names = collected[column.Name];
     return columns;
 }
 
@@ -113,8 +113,9 @@ void CheckColumns(Job& job, const std::string& file, const std::vector<std::stri
         const std::string_view is = i < given.size() ? Trim(given[i]) : "";
         const std::string should = i < wanted.size() ? wanted[i] : "";
         if (is == should || (should.empty() && i < wanted.size())) continue;
-        if (should.empty()) throw Unreadable(file, 1, Format("{0}: there is no such column", is));
-        throw Unreadable(file, 1, Format("{0}: column {1} is {2}", should, int(i), is.empty() ? "missing" : is));
+        if (should.empty()) throw Unreadable(file, 1, Format("{0}: unknown column", is));
+        throw Unreadable(file, 1,
+                         Format("column {0} must be {1}, but is {2}", int(i), should, is.empty() ? "missing" : is));
     }
 }
 
@@ -124,20 +125,20 @@ std::vector<TableRow> ReadTable(Job& job, const std::string& file)
     const std::string name = Stem(file);
     const auto first = MakeRow(name);
     if (!first || std::count(name.begin(), name.end(), '_') > 1)
-        throw Unreadable(file, 0, "there is no row class for a table of this name");
+        throw Unreadable(file, 0, "the game has no table with this name");
     std::vector<std::string> columns;
     for (const Column& column : ColumnsOf(*first)) columns.push_back(column.Name);
     CheckColumns(job, file, columns);
     std::map<int, int> places;
     EachLine(job, file, [&](const Line& line) {
         TableRow& row = rows.emplace_back(TableRow{line.Number, MakeRow(name), true});
-        row.Row->Id = ReadNumber<int>(line.Maybe(1)).value_or(0);
+        row.Row->Id = ReadNumber<int>(line.OptionalCell(1)).value_or(0);
         if (line.Cells.size() != columns.size())
             Fail("{0} cells for {1} columns", int(line.Cells.size()) - 1, int(columns.size()) - 1);
         ReadTextRow(line.Text, *row.Row);
         row.IsBroken = false;
         const auto [place, isNew] = places.emplace(row.Row->Id, line.Number);
-        if (!isNew) Fail("Id: {0} stands in line {1} already", row.Row->Id, place->second);
+        if (!isNew) Fail("Id: {0} is already used in line {1}", row.Row->Id, place->second);
     });
     return rows;
 }
@@ -148,12 +149,12 @@ std::vector<TableRow> ReadRows(Job& job, const std::string& table)
     if (table == "SkillChipLib") return ReadChips(job);
     const std::string file = FileOf(table);
     if (!job.Has(file)) return {};
-    return file == Format("tables/{0}.tsv", table) ? ReadTable(job, file) : MadeRows(job, table, file);
+    return file == Format("tables/{0}.tsv", table) ? ReadTable(job, file) : RowsFromOtherFile(job, table, file);
 }
 
 std::string FileOf(const std::string& table)
 {
-    for (const auto& [name, from] : MadeTables) {
+    for (const auto& [name, from] : DerivedTables) {
         if (name == table) return from;
     }
     return Format("tables/{0}.tsv", table);

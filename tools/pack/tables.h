@@ -47,24 +47,24 @@ void WriteTable(Job& job, const std::string& table, const Rows& rows) // a list 
 void CheckColumns(Job& job, const std::string& file, const std::vector<std::string>& wanted);
 
 // Tables that are made from a file with another name.
-struct MadeTable {
+struct DerivedTable {
     const char *Name, *From;
 };
-inline constexpr MadeTable MadeTables[] = {{"NewRoleLevel", "tables/growth.json"},
-                                           {"NewRoleStar", "tables/growth.json"},
-                                           {"RoleComposeLevel", "tables/growth.json"},
-                                           {"NewWeaponLevel", "tables/growth.json"},
-                                           {"NewWeaponStar", "tables/growth.json"},
-                                           {"NewWeaponFeature", "tables/growth.json"},
-                                           {"NewRoleSkill", "tables/skills.json"},
-                                           {"SkillChipLib", "tables/skills.json"},
-                                           {"RelicStarLevelLib", "tables/relics.json"},
-                                           {"CardPool", "tables/relics.json"},
-                                           {"RecruitLib", "tables/recruit.json"},
-                                           {"GameEffect", "effects/game.tsv"},
-                                           {"GameSound", "sounds/game.tsv"},
-                                           {"Music", "sounds/music.tsv"},
-                                           {"UIEffect", "effects/ui.tsv"},
-                                           {"UISound", "sounds/ui.tsv"}};
+inline constexpr DerivedTable DerivedTables[] = {{"NewRoleLevel", "tables/growth.json"},
+                                                 {"NewRoleStar", "tables/growth.json"},
+                                                 {"RoleComposeLevel", "tables/growth.json"},
+                                                 {"NewWeaponLevel", "tables/growth.json"},
+                                                 {"NewWeaponStar", "tables/growth.json"},
+                                                 {"NewWeaponFeature", "tables/growth.json"},
+                                                 {"NewRoleSkill", "tables/skills.json"},
+                                                 {"SkillChipLib", "tables/skills.json"},
+                                                 {"RelicStarLevelLib", "tables/relics.json"},
+                                                 {"CardPool", "tables/relics.json"},
+                                                 {"RecruitLib", "tables/recruit.json"},
+                                                 {"GameEffect", "effects/game.tsv"},
+                                                 {"GameSound", "sounds/game.tsv"},
+                                                 {"Music", "sounds/music.tsv"},
+                                                 {"UIEffect", "effects/ui.tsv"},
+                                                 {"UISound", "sounds/ui.tsv"}};
 
 }

@@ -17,7 +17,7 @@ using namespace engine;
 namespace {
 
 // Returns the placeholders in a text: "0" and "1" for "{0} {1:D2}".
-std::set<std::string> Places(std::string_view text)
+std::set<std::string> Placeholders(std::string_view text)
 {
     std::set<std::string> places;
     for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1)) {
@@ -28,9 +28,9 @@ std::set<std::string> Places(std::string_view text)
 }
 
 // Finds characters that no font of the user interface contains. The game would draw them as boxes.
-class Letters {
+class FontCoverage {
 public:
-    Letters()
+    FontCoverage()
     {
         FT_Init_FreeType(&m_Library);
         for (const gui::FontFile& font : gui::FontFiles()) {
@@ -38,10 +38,10 @@ public:
             if (FT_New_Face(m_Library, font.Installed, 0, &face) == 0) m_Faces.push_back(face);
         }
     }
-    ~Letters() { FT_Done_FreeType(m_Library); } // also frees the faces
-    Letters(const Letters&) = delete;
+    ~FontCoverage() { FT_Done_FreeType(m_Library); } // also frees the faces
+    FontCoverage(const FontCoverage&) = delete;
 
-    std::string Missing(std::string_view text)
+    std::string FindMissing(std::string_view text)
     {
         for (size_t at = 0; at < text.size();) {
             const size_t begin = at;
@@ -67,13 +67,13 @@ TextKeys ReadTextKeys(Job& job)
 {
     TextKeys keys;
     for (const std::string& file : job.List("texts", ".tsv"))
-        EachLine(job, file, [&](const Line& line) { keys.emplace(line.Maybe(1)); });
+        EachLine(job, file, [&](const Line& line) { keys.emplace(line.OptionalCell(1)); });
     return keys;
 }
 
 void PackTexts(Job& job)
 {
-    Letters letters;
+    FontCoverage fonts;
     const SkillTexts skills(job);
     std::vector<TextRow> texts;
     std::map<std::string, std::string> known;
@@ -83,25 +83,26 @@ void PackTexts(Job& job)
             const auto complain = [&](const std::string& text) { job.Error(file, line.Number, text); };
             TextRow& row = texts.emplace_back();
             row.Id = int(texts.size());
-            row.Key = line.Maybe(1), row.English = line.Maybe(2), row.ChineseSimplified = line.Maybe(3);
-            row.ChineseTraditional = line.Maybe(4);
-            row.Korean = line.Maybe(line.Maybe(5).empty() ? 2 : 5);
+            row.Key = line.OptionalCell(1), row.English = line.OptionalCell(2),
+            row.ChineseSimplified = line.OptionalCell(3);
+            row.ChineseTraditional = line.OptionalCell(4);
+            row.Korean = line.OptionalCell(line.OptionalCell(5).empty() ? 2 : 5);
             const auto [place, isNew] = known.emplace(row.Key, Format("{0}:{1}", file, line.Number));
-            if (!isNew) complain(Format("{0}: it stands in {1} already", row.Key, place->second));
-            if (row.Key.empty()) complain("key: a text without one");
+            if (!isNew) complain(Format("{0}: already defined in {1}", row.Key, place->second));
+            if (row.Key.empty()) complain("key: empty; expected the name of the text");
             if (row.English.empty()) complain(row.Key + ": no English text");
             if (row.ChineseSimplified.empty()) complain(row.Key + ": no text in simplified Chinese");
             if (row.ChineseTraditional.empty()) complain(row.Key + ": no text in traditional Chinese");
             for (const std::string* one :
                  {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
-                const std::string letter = letters.Missing(*one);
+                const std::string letter = fonts.FindMissing(*one);
                 if (letter.empty()) continue;
                 complain(Format("{0}: no font can draw {1}", row.Key, letter));
                 break;
             }
             for (const std::string* other : {&row.ChineseSimplified, &row.ChineseTraditional, &row.Korean}) {
-                if (other->empty() || Places(*other) == Places(row.English)) continue;
-                complain(Format("{0}: \"{1}\" has other places than the English", row.Key, *other));
+                if (other->empty() || Placeholders(*other) == Placeholders(row.English)) continue;
+                complain(Format("{0}: \"{1}\" has other placeholders than the English text", row.Key, *other));
                 break;
             }
             for (std::string* one : {&row.English, &row.ChineseSimplified, &row.ChineseTraditional, &row.Korean})

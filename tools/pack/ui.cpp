@@ -124,13 +124,14 @@ void PackForms(Job& job)
     std::string forms;
     std::set<std::string> names;
     for (const std::string& file : job.List("ui", ".xml")) {
-        const auto ignore = [](const gui::Spot&, const std::string&) {}; // reported by another job
+        const auto ignore = [](const gui::Spot&, const std::string&) {}; // another job reports these errors
         const gui::Element root = gui::ReadElements(file, job.Read(file), ignore);
         for (const gui::Element& element : root.Children) {
             if (element.Tag != "form") continue;
             const std::string name = element.Get("name");
             if (!names.insert(name).second)
-                job.Error(file, element.Where.Line, Format("another package has a form \"{0}\" too", name));
+                job.Error(file, element.Where.Line,
+                          Format("the form \"{0}\" already exists in another package", name));
             forms += Stem(file) + "/" + name + "\n";
         }
     }
