@@ -20,7 +20,7 @@ struct AirDropGame : BattleGame {
         if (!hasPicture) Stage(1, Two);
         Fight(1011);
     }
-    // One crate with this in it, right now.
+    // Drops one crate with this content at once.
     static void Drop(int what, AirDropBoxType boxType)
     {
         const_cast<DRAirDropStrategy&>(GetDRAirDropStrategy(1)).AirDropRefreshLib = {{{what, 100}}};
@@ -54,14 +54,14 @@ TEST(AirDrops, StrengthWaitsUntilSomebodyComesNear)
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1 && AirDropGame::Arrows().empty(); }, 5));
 }
 
-// It belongs to the hero to whom it flies, also when he falls before it reaches him.
+// The strength belongs to the hero to whom it flies, even if he dies before it reaches him.
 TEST(AirDrops, StrengthWaitsForWhomItHasChosen)
 {
     AirDropGame game;
     const auto level = [](int hero) -> int& {
         return AirDropGame::Heroes().at(size_t(hero))->GetRoleData().RoleAttrStrengthLevel;
     };
-    level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // so it chooses the other one
+    level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // so that the strength chooses the other hero
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
     ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
     const Vec3 box = AirDropGame::Arrows().front().Place.Level();
@@ -76,7 +76,7 @@ TEST(AirDrops, StrengthWaitsForWhomItHasChosen)
     chosen->GetRoleData().EmtyHP();
     game.RunUntil([] { return AirDropGame::Heroes().size() == 1; });
     level(0) = 0;
-    game.Run(7); // his body is gone
+    game.Run(7); // the dead hero's body is removed
     EXPECT_EQ(level(0), 0);
     EXPECT_EQ(props().size(), 1u);
     Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = props()[0]->Object().Position().Level()});
@@ -134,7 +134,7 @@ TEST(AirDrops, TwoCratesCallOneHelicopterForOneDeadHero)
     EXPECT_EQ(helicopters, 1u);
 }
 
-// They have opened it: no boss takes it away again, and he leaves nothing shut behind.
+// When the boss is called, closed crates are removed. The content of open crates stays and still works.
 TEST(AirDrops, WhatCameOutOutlastsTheCallOfABoss)
 {
     for (const bool isFriend : {true, false}) {
@@ -148,7 +148,7 @@ TEST(AirDrops, WhatCameOutOutlastsTheCallOfABoss)
             AirDropGame::Heroes().back()->GetRoleData().EmtyHP();
             game.RunUntil([&] { return int(AirDropGame::Heroes().size()) == heroes - 1; });
         }
-        AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox); // nobody will touch this one
+        AirDropGame::Drop(10101, AirDropBoxType::AirDropTriggerBox); // this crate stays closed
         AirDropGame::Drop(isFriend ? 10401 : 10101, AirDropBoxType::AirDropTriggerBox);
         ASSERT_TRUE(game.RunUntil([] { return AirDropGame::Arrows().size() == 2; }));
         AirDropGame::Go(AirDropGame::Arrows().back().Place);
@@ -162,7 +162,7 @@ TEST(AirDrops, WhatCameOutOutlastsTheCallOfABoss)
     }
 }
 
-// The others are put elsewhere while he hangs on his rope, and the way is shut behind them.
+// The team is moved while the revived hero descends on his rope, and the passage may be closed behind it.
 TEST(AirDrops, WhoComesDownLateIsWithTheOthers)
 {
     AirDropGame game;
@@ -177,7 +177,7 @@ TEST(AirDrops, WhoComesDownLateIsWithTheOthers)
               3);
 }
 
-// At the rampart nobody leads and nobody walks: help comes to the gun.
+// In this mode no hero leads or walks, so crates fall beside the gun.
 TEST(AirDrops, FallBesideWhoMansTheGun)
 {
     BattleGame game;
@@ -188,7 +188,7 @@ TEST(AirDrops, FallBesideWhoMansTheGun)
     EXPECT_LT(Distance(AirDropGame::Arrows().front().Place, SceneMiniGun()->Object().Position()), 8);
 }
 
-// What a player sees of them, as build/pictures/drop_….png.
+// Saves pictures of air drops as build/pictures/drop_….png.
 TEST(AirDrops, ArePictures)
 {
     AirDropGame game(true);
@@ -227,7 +227,7 @@ TEST(AirDrops, ArePictures)
     }
 }
 
-// ---- What the dead leave
+// ---- Battle items
 
 namespace {
 struct ItemGame : AirDropGame {
@@ -248,7 +248,7 @@ TEST(FoundItems, EachMayBeLeftSoOftenAndNoMore)
     ItemGame game;
     ItemGame::Items().Init({{1, 2}, {1, 5}}, 100);
     for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {float(20 + i), 0, 20});
-    ItemGame::Items().OnDropBattleItemRequest(4101, {20, 0, 20}); // the Doctor leaves none
+    ItemGame::Items().OnDropBattleItemRequest(4101, {20, 0, 20}); // this boss leaves no items
     game.Run(0.1f);
     EXPECT_EQ(ItemGame::Lying(), 2u) << "the first entry's number holds";
     ItemGame::Items().Init({{1, 2}}, 0);
@@ -266,7 +266,7 @@ TEST(FoundItems, OneOfEachLiesAtTheFixedPointsBesideWhatTheDeadLeave)
     ItemGame::Items().Init({{6, 1}, {3, 1}, {1, 1}}, 100);
     ItemGame::Items().CreateFixedPointDrop(node);
     game.Run(0.7f);
-    std::map<std::string, float> lying; // who, and at which x
+    std::map<std::string, float> lying; // name of the item: its x
     for (engine::Entity* one : The<engine::Entities>().InGroup("Drop"))
         lying[one->Object().Name()] = one->Object().Position().X;
     EXPECT_EQ(lying, (std::map<std::string, float>{{"BattleItem_6", 0}, {"BattleItem_3", 3}, {"BattleItem_1", 6}}));
@@ -320,7 +320,7 @@ TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)
     EXPECT_EQ(ItemGame::Lying(), 1u) << "the chest stays";
 }
 
-// As build/pictures/chest_….png: it bursts, its coins lie there, they fly to a hero.
+// Saves build/pictures/chest_….png: the chest bursts, its coins lie on the ground, and they fly to a hero.
 TEST(FoundItems, AChestIsAPicture)
 {
     ItemGame game(true);

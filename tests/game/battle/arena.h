@@ -11,7 +11,7 @@
 #include "game/save/views/attribute_view.h"
 #include "tests/engine/base/beat.h"
 
-// A bare place to fight in: plain fighters, steps, and the few rows that a test writes itself.
+// An empty scene for tests: simple fighters, single steps, and short tables that the test writes itself.
 namespace arena {
 
 using namespace game;
@@ -44,7 +44,7 @@ struct FighterData : TargetableObjectData {
 
 struct Fighter : TargetableObject {
     static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
-    std::string Told; // hooks in their order
+    std::string Told; // names of the called hooks, in order
 
     void ApplyDamage(const Hit& hit) override
     {
@@ -68,7 +68,7 @@ struct ArenaTest : BaseTest {
         RegisterRows(The<engine::Tables>().Classes);
         The<engine::World>(), The<engine::Physics>(), The<engine::Entities>();
         Table("Buff", Buffs);
-        std::string effects; // 8 is one for all; the others are those that buffs, shields, shots and bombs show
+        std::string effects; // shown by buffs, shields, shots and bombs; one effect 8 serves all calls
         for (const int id : {7, 8, 10018, 40001, 40005, 40007, 40008, 100101, 100405, 100406, 101702, 101706, 101707})
             effects += "\t" + std::to_string(id) + "\t\t\t" + (id == 8 ? "true\n" : "false\n");
         Table("GameEffect", effects);

@@ -10,7 +10,7 @@ using namespace hero_field;
 
 namespace {
 
-// Each mistake is named once, and the fight goes on without that piece.
+// Each wrong row is reported once, and the fight continues without it.
 struct BadDataTest : BaseTest, HeroField {
     void ExpectOne(const std::string& text)
     {

@@ -25,7 +25,7 @@
 
 namespace {
 
-// From the start to the lobby, through a stage with its boss and back, without a display.
+// Runs the program without a display: from the start to the lobby, through a stage with its boss, and back.
 void WholeBattle(benchmark::State& state)
 {
     double played = 0, took = 0;
@@ -40,7 +40,7 @@ void WholeBattle(benchmark::State& state)
     state.counters["times real time"] = played / took;
 }
 BENCHMARK(WholeBattle)->Arg(1011)->Arg(1051)->Unit(benchmark::kMillisecond)->Iterations(3);
-// The other modes: at least a third as fast as a stage of a chapter.
+// The other modes must run at least a third as fast as a chapter stage.
 BENCHMARK(WholeBattle)
     ->Name("Battle/missions")
     ->Arg(100001)
@@ -51,9 +51,9 @@ BENCHMARK(WholeBattle)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(1);
 
-// The street of 1-1 with these waves, without a display, from its first step on. Nobody falls there but zombies.
+// Stage 1-1 with other waves, without a display, from its first step on. Heroes cannot die.
 struct Street : game::Player {
-    explicit Street(const std::string& columns) : Player(game::Headless()) // from NaturalRefresh on
+    explicit Street(const std::string& columns) : Player(game::Headless()) // columns: from NaturalRefresh on
     {
         using namespace game;
         ToLobby();
@@ -66,8 +66,8 @@ struct Street : game::Player {
     }
 };
 
-// The road out of town with 300 who want to stop the team: a step, with the way to its end and the arrows. Below 3
-// ms.
+// One step on the road out of the town with 300 attackers, including the path to the end of the road and the arrows.
+// Must take less than 3 ms.
 void Runaway(benchmark::State& state)
 {
     using namespace game;
@@ -85,17 +85,17 @@ void Runaway(benchmark::State& state)
 }
 BENCHMARK(Runaway)->Name("Battle/a step of the runaway")->Arg(300)->Unit(benchmark::kMillisecond)->Iterations(600);
 
-// Waves without an end: what the battle takes and keeps once it is under way.
+// Endless waves: the time and memory that a long battle needs.
 void LongBattle(benchmark::State& state)
 {
     using namespace game;
     std::string waves = "[6,0,0,0,0,0,0]", zombies = "[1101,100]", elites = "[3101,100]";
     for (int i = 0; i < 1000; ++i) {
-        waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // the fullest street first
+        waves += i < 9 ? "[80,8,4,0,1,0,0]" : "[19,1,12,0,3,0,0]"; // the most crowded wave first
         zombies += "*[1101,50][1102,30][1103,20]", elites += "*[3101,100]";
     }
     Street street(waves + "\t" + zombies + "\t" + elites + "\t0\t\t");
-    int64_t frugal = 0; // steps that took no memory at all
+    int64_t frugal = 0; // steps that allocated no memory
     const auto minutes = [&](int count) {
         for (int i = 0; i < count * 3600; ++i) {
             const int64_t before = Allocations();
@@ -120,13 +120,13 @@ void LongBattle(benchmark::State& state)
 }
 BENCHMARK(LongBattle)->Name("Battle/minutes")->Arg(60)->Unit(benchmark::kSecond)->Iterations(1);
 
-// The chest of a special boss: what its 66 coins cost each step while they fly, and what the second one takes.
+// The chest of a special boss: the time per step while its 66 coins fly, and the allocations of a second chest.
 void Chest(benchmark::State& state)
 {
     using namespace game;
     Street street("[3,0,0,0,0,0,0][2,0,900,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
     The<Test::TestComponent>().RoleStopFire = true;
-    const auto run = [&](float seconds) { // milliseconds a step
+    const auto run = [&](float seconds) { // returns milliseconds per step
         const auto since = std::chrono::steady_clock::now();
         street.Run(seconds);
         return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count() /
@@ -142,12 +142,12 @@ void Chest(benchmark::State& state)
         const int64_t usual = Allocations() - before;
         before = Allocations();
         for (engine::Component* chest : engine::The<engine::World>().All<BattleSpecailRewardEntity>())
-            The<engine::Entities>().Hide(static_cast<engine::Entity&>(*chest)); // else another one is made
+            The<engine::Entities>().Hide(static_cast<engine::Entity&>(*chest)); // the next chest reuses this object
         run(0.1f);
         BattleSpecailRewardEntity::Show({-4, 0, 4});
         state.counters["ms more a step"] = run(3) - empty;
         state.counters["allocations of the second"] =
-            double(Allocations() - before - usual); // some above or below 0: the game saves now and then
+            double(Allocations() - before - usual); // about 0: the game also saves now and then
     }
 }
 BENCHMARK(Chest)->Name("Battle/chest")->Unit(benchmark::kSecond)->Iterations(1);
@@ -161,7 +161,8 @@ std::vector<engine::Component*> AllOf()
     return all;
 }
 
-// What glass before the leader, arrows at the edge and the small things of a street take of each frame.
+// Time per frame for three things: objects that turn transparent before the leader, arrows at the edge of the screen,
+// and small objects of the scene.
 void StreetProps(benchmark::State& state)
 {
     using namespace game;
@@ -172,7 +173,7 @@ void StreetProps(benchmark::State& state)
                              FlashLampColControl, HotDisturbanceEffect, SceneFXControl, LookatPoint>();
     for (auto _ : state) {
         for (engine::Component* one : props) one->OnFrame(1 / 60.f), one->OnPhysics(1 / 60.f), one->OnStep(1 / 60.f);
-        The<BattleManager>().Battle().OnTimerIntervalUpdate(); // tells where the arrows point
+        The<BattleManager>().Battle().OnTimerIntervalUpdate(); // updates the arrows
         The<engine::Events>().Deliver();
     }
     state.counters["props"] = double(props.size());

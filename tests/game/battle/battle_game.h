@@ -18,11 +18,11 @@ namespace battles {
 using namespace game;
 using engine::The;
 
-// The real battle, with a hand on the scales where a test wants one.
+// Runs the real game for a test, which can change stages and fighters.
 struct BattleGame : TestGame {
     engine::Scope Listening;
-    std::vector<StagePassEvent> Told; // results
-    int FinishForms = 0;              // that have opened
+    std::vector<StagePassEvent> Told; // reported results
+    int FinishForms = 0;              // number of finish forms that have opened
 
     explicit BattleGame(uint64_t seed = 1, bool hasPicture = false)
         : BattleGame(TestGameOptions{.Seed = seed, .HasPicture = hasPicture})
@@ -44,14 +44,14 @@ struct BattleGame : TestGame {
         }
         return found;
     }
-    // Columns from NaturalRefresh on, as in the table.
+    // Replaces a battle's row. `columns` are those of the table from NaturalRefresh on.
     static void Stage(int battleId, const std::string& columns)
     {
         DRBattleBase row;
         engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
         const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
     }
-    void Enter(int stageId) // of a chapter, or of a daily mission
+    void Enter(int stageId) // a chapter stage or a daily mission
     {
         if (stageId > 100000) {
             EnterStage(stageId);
@@ -68,7 +68,7 @@ struct BattleGame : TestGame {
         ToFight();
         Run(0.1f);
     }
-    void ToFight() // from its loading on
+    void ToFight() // waits until the fight begins
     {
         RunUntil([] { return ReadTeaching(), The<engine::Forms>().Find(UIFormId::BattleForm) != nullptr; });
     }
@@ -82,7 +82,7 @@ struct BattleGame : TestGame {
         }
         return killed;
     }
-    // All that come, until somebody has won.
+    // Kills all enemies as soon as they are active, until the battle is decided.
     void KillAll(float seconds = 200)
     {
         RunUntil([] { return Kill(), The<BattleManager>().IsBattleFinish(); }, seconds);

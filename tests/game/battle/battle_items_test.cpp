@@ -15,7 +15,7 @@ struct BattleItems : BaseTest, HeroField {
             one.EnableAgent(false);
             crowd.push_back(&one);
         }
-        Wait(2); // until they stand
+        Wait(2); // until the zombies have risen
         return crowd;
     }
 };

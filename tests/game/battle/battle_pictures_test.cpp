@@ -24,7 +24,8 @@ using namespace battles;
 
 namespace {
 
-// What a player sees of a battle, as build/pictures/battle_….png. It can be read, and the leader stays in sight.
+// Saves pictures of battles as build/pictures/battle_….png. Texts must be readable, and no panel may cover the
+// leader.
 struct BattlePictures : testing::Test {
     static void Look(TestGame& game, UIFormId form, const std::string& name)
     {
@@ -78,7 +79,7 @@ TEST_F(BattlePictures, OfAFight)
     Look(game, UIFormId::PauseForm, "pause");
 }
 
-// What hides the leader from the camera turns to glass, and back when he has left.
+// Objects between the camera and the leader turn transparent, and solid again after the leader has moved.
 TEST_F(BattlePictures, OfALeaderBehindATree)
 {
     BattleGame game(1, true);
@@ -114,7 +115,7 @@ TEST_F(BattlePictures, OfTheSpidersLand)
     game.ToFight();
     game.Run(4);
     Look(game, UIFormId::BattleForm, "spiders");
-    const auto drops = The<engine::Entities>().InGroup("Drop"); // its traps, and nothing else so far
+    const auto drops = The<engine::Entities>().InGroup("Drop"); // only traps exist so far
     ASSERT_FALSE(drops.empty());
     drops.front()->Object().SetPosition({2, 0, 2.2f});
     game.Run(0.8f);
@@ -137,7 +138,7 @@ TEST_F(BattlePictures, OfWhoIsNew)
     }
 }
 
-// As many as can go together, and all that they can do is ready.
+// A full team whose skills are all ready.
 TEST_F(BattlePictures, OfSevenHeroes)
 {
     BattleGame game(1, true);
@@ -157,7 +158,7 @@ TEST_F(BattlePictures, OfSevenHeroes)
             const engine::Widget& face = cards.Child(i).At("icon");
             if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // still moving, or hidden
             faces.push_back(face.PointIn(The<engine::Gui>().Screen(), {face.Width() / 2, face.Height() / 2}));
-            EXPECT_LT(faces.back().X, 684); // 36 are left of its half
+            EXPECT_LT(faces.back().X, 684); // half an icon (36) must fit beside it (720)
         }
     }
     EXPECT_GE(faces.size(), 9u);
@@ -167,7 +168,7 @@ TEST_F(BattlePictures, OfSevenHeroes)
     EXPECT_TRUE(game.App->SavePicture("build/pictures/battle_seven.png"));
 }
 
-// What each mode shows over its fight, in one fight after the other.
+// Saves the panels that each mode shows during the fight.
 TEST_F(BattlePictures, OfTheSixModes)
 {
     BattleGame game(1, true);
@@ -189,7 +190,7 @@ TEST_F(BattlePictures, OfABoss)
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     game.RunUntil([] { return The<engine::World>().Find("TimeLine/BossEnter") != nullptr; });
     game.Run(0.5f);
-    Look(game, UIFormId::BossWarningForm, "warning"); // over his feet, not over his face
+    Look(game, UIFormId::BossWarningForm, "warning"); // the form is at the boss's feet
     for (const char* moment : {"arrives", "cries"}) {
         game.Run(1.6f);
         EXPECT_TRUE(game.App->SavePicture(std::string("build/pictures/battle_boss_") + moment + ".png"));
@@ -229,7 +230,7 @@ TEST_F(BattlePictures, OfWhatFliesAndLies)
     Put<FlyingAxe>(400102, {-4, 1, 6}, {4, 1, 6}, 3);
     Put<BulletBomb, Bullet1011SuperlBombData>(101101, {2, 1, -2}, {}, 0.05f);
     const auto beam = Put<BulletLineRender, BulletLineRenderData>(101901, {}, {});
-    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // the wrong Julia
+    The<EffectManager>().AddGameEffect(100709, 5, {-2.5f, 0, 0}); // the double of Julia
     game.Run(0.1f);
     beam->GunFireTransform = leader.Object().Child("GunDirection");
     EXPECT_EQ(The<engine::Entities>().InGroup("Bullet").size(), 7u);

@@ -42,7 +42,7 @@ TEST(Battle, TheSameSeedEndsTheSameWay)
         The<engine::Clock>().SetSpeed(machine.Speed);
         std::string end;
         engine::Scope listening;
-        listening.Run([&]() -> engine::Routine { // the step that decides it, in whatever frame it lies
+        listening.Run([&]() -> engine::Routine { // reads the state in the deciding step, not at the end of its frame
             while (!The<BattleManager>().IsBattleFinish()) co_await engine::NextStep{};
             end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
                          BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());
@@ -63,7 +63,7 @@ TEST(Battle, WhoeverComesFirstHasItsClips)
 {
     BattleGame game;
     auto& clips = The<AnimGPUComponent>();
-    EXPECT_FALSE(clips.GetAnimData("ZB_Shambler")); // on slow frames a zombie can be there before they are
+    EXPECT_FALSE(clips.GetAnimData("ZB_Shambler")); // on slow frames a zombie can appear before its clips are loaded
     EXPECT_TRUE(clips.Fetch("ZB_Shambler"));
     EXPECT_FALSE(clips.Fetch("Nobody"));
 }
@@ -92,7 +92,7 @@ TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
     EXPECT_TRUE(isAnnounced);
     EXPECT_TRUE(kinds == "EEzz" || kinds == "EEzzz" || kinds == "Ezzz") << kinds;
     game.Run(8);
-    EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds; // the first may have come before we looked
+    EXPECT_TRUE(std::string("EEzzzzzzzz").ends_with(kinds)) << kinds; // some enemies may have spawned earlier
     EXPECT_LE(places.size(), 2u);
     listening.End();
 }
@@ -116,7 +116,7 @@ TEST(Battle, ArrowsLeadToTheThreeNearestToTheLeaderWhereverHeWent)
     EXPECT_THROW(enemies.GetEnemyPoints({}), std::exception);
 }
 
-// Who walks straight at a lamp goes round it; before a house he stays where he is.
+// A leader who walks straight at a lamp goes around it. In front of a house he stops.
 TEST(Battle, ALampHoldsNobodyUp)
 {
     BattleGame game;
@@ -138,7 +138,7 @@ TEST(Battle, ALampHoldsNobodyUp)
     EXPECT_NEAR(push(beforeHouse, {-1, 0}).Z, beforeHouse.Z, 0.5f);
 }
 
-// Between a wreck and a crate of 3-2, where the path first leads away from the leader.
+// The path between a wreck and a crate of stage 3-2 first leads away from the leader.
 TEST(Battle, CrowdsPassNarrowPlaces)
 {
     BattleGame game;
@@ -169,7 +169,7 @@ TEST(Battle, CrowdsPassNarrowPlaces)
     }
 }
 
-// In the yard of 1-10: whoever goes towards the tents wakes some more, once.
+// In the yard of stage 1-10, a leader who walks towards the tents wakes more enemies, but only once.
 TEST(Battle, SomeLieInWait)
 {
     BattleGame game;
@@ -194,7 +194,7 @@ TEST(Battle, WhatTheDeadLeaveFliesToAHero)
     BattleGame game;
     game.Stage(1, Two);
     auto& drops = const_cast<DRMonsterBase&>(GetDRMonsterBase(1101)).DropReward;
-    const auto usual = std::exchange(drops, {{1, 101}}); // bills, always
+    const auto usual = std::exchange(drops, {{1, 101}}); // always drops bills
     game.Fight(1011);
     engine::Scope listening;
     std::vector<int> shown;
@@ -204,7 +204,7 @@ TEST(Battle, WhatTheDeadLeaveFliesToAHero)
     const int killed = game.Kill(2);
     game.Run(0.5f);
     EXPECT_EQ(int(shown.size()), killed);
-    const auto rewards = BattleGame::Battle().Rewards().GetBattleRewardList(); // before anybody has fetched them
+    const auto rewards = BattleGame::Battle().Rewards().GetBattleRewardList(); // recorded before a hero gets them
     ASSERT_EQ(rewards.size(), 1u);
     EXPECT_GE(rewards[0].Num, 4 * killed);
     game.Run(5);
@@ -220,8 +220,8 @@ TEST(Battle, ABossIsCalledEntersAndItsFallWins)
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
-    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().ComingEnemyNumber(), 0);                   // in half a second
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // after his film
+    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().ComingEnemyNumber(), 0); // the boss spawns 0.5 seconds later
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // cutscene over
     game.Run(0.2f);
     EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsVisible());
     EXPECT_FALSE(game.At("BattleForm.panelTargetNumber").IsVisible());
@@ -262,7 +262,7 @@ TEST(Battle, GivingUpEndsItWithoutAPass)
     EXPECT_EQ(The<engine::Clock>().Game(), since);
     game.Press("PauseForm.window.botton_pause_GiveUp");
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
-    BattleGame::Kill(); // whoever falls now changes nothing
+    BattleGame::Kill(); // later deaths change nothing
     game.ToLobby();
     EXPECT_EQ(game.FinishForms, 1);
     EXPECT_TRUE(game.Told.empty());
@@ -275,7 +275,7 @@ TEST(Battle, AVictoryClosesTheOpenPause)
     game.Stage(1, One);
     game.Fight(1011);
     game.RunUntil([] { return BattleGame::Awake().size() == 3 && BattleGame::Awake().back()->IsActive(); });
-    for (Enemy* enemy : BattleGame::Awake()) enemy->HideSelf(); // their deaths are on the way
+    for (Enemy* enemy : BattleGame::Awake()) enemy->HideSelf(); // their death events are pending
     The<engine::Forms>().Open(UIFormId::PauseForm);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 1);
     game.Run(0.1f);
@@ -291,7 +291,7 @@ TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
     BattleGame game;
     game.Fight(1011);
     The<game::Test::TestComponent>().IsRoleInvincible = false;
-    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // they do not shoot back
+    game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // the heroes do not shoot
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
     game.ToLobby();
     ASSERT_EQ(game.Told.size(), 1u);
@@ -337,7 +337,7 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
         std::vector<std::string> Pressed;
         float Speed;
         const char* Title;
-        int VipPage; // 0: on
+        int VipPage; // 0: VIP speed is on
     } steps[] = {
         {{}, 2.5f, "X2.5", 0},
         {{"BattleForm.btnPause", "PauseForm.window.botton_pause_Return"}, 2.5f, "X2.5", 0},
@@ -363,7 +363,7 @@ TEST(Battle, WhenItIsOverTheyLookAtThePlayerAndNobodyIsShownTheWay)
     const engine::SceneObject& sign = *The<BattleManager>().GetMainRole()->Object().Child("Friend");
     EXPECT_TRUE(ring.Active() && sign.Active());
     game.KillAll();
-    game.Run(6); // he stands about
+    game.Run(6); // long enough for an idle leader to show the arrow
     EXPECT_FALSE(arrow.Active());
     EXPECT_FALSE(ring.Active() || sign.Active());
     for (const RoleBase* hero : BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles()) {
@@ -374,7 +374,7 @@ TEST(Battle, WhenItIsOverTheyLookAtThePlayerAndNobodyIsShownTheWay)
 
 TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
 {
-    for (const Vec3 corner : {Vec3{12, 0, -2.2f}, Vec3{-6.3f, 0, 13}}) { // a fence, a house
+    for (const Vec3 corner : {Vec3{12, 0, -2.2f}, Vec3{-6.3f, 0, 13}}) { // beside a fence, beside a house
         BattleGame game;
         game.Fight(1011);
         BattleRoleGroupBase& team = The<BattleManager>().BattleRoleGroup();
@@ -384,7 +384,7 @@ TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
         const Roles heroes = team.GetAllAliveRoles();
         for (RoleBase* hero : heroes) hero->Object().SetPosition(corner);
         game.KillAll();
-        std::map<const RoleBase*, Vec3> posing; // where each began to pose
+        std::map<const RoleBase*, Vec3> posing; // position at which each hero began to pose
         for (int frame = 0; frame < 180; ++frame, game.Frame()) {
             for (const RoleBase* hero : heroes) {
                 if (hero->GetRoleAngleGameObj().Need<engine::Animator>().State() == engine::Name("Show"))
@@ -394,7 +394,7 @@ TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
         for (const RoleBase* hero : heroes) {
             const Vec3 place = hero->Object().Position();
             ASSERT_TRUE(posing.contains(hero));
-            EXPECT_LT(Distance(place, posing[hero]), 0.1f); // stands still since then
+            EXPECT_LT(Distance(place, posing[hero]), 0.1f); // the hero has not moved since
             std::array<engine::Collider*, 1> wall{};
             EXPECT_EQ(The<engine::Physics>().Sphere(place + engine::Up, 0.6f, Constant::Layer::DefaultLayerMask, wall,
                                                     engine::Which::Solid),
@@ -428,12 +428,12 @@ TEST(Battle, TheLastPictureShowsWhoHasBeatenTheBoss)
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     game.RunUntil([] { return BattleGame::Awake().size() == 1 && BattleGame::Awake()[0]->IsActive(); });
-    game.Run(2); // both are looked at
+    game.Run(2); // the camera shows heroes and boss
     const engine::SceneObject& boss = BattleGame::Awake()[0]->Object();
     BattleGame::Kill();
     game.Run(2);
     const auto& eye = *The<engine::World>().First<LookatPoint>();
-    EXPECT_EQ(eye.FollowTarget(), &boss); // the player sees it fall
+    EXPECT_EQ(eye.FollowTarget(), &boss); // the player sees the boss die
     game.Run(3);
     EXPECT_LT(Distance(eye.Object().Position(), The<BattleManager>().GetMainRole()->Object().Position()), 0.1f);
 }
@@ -441,7 +441,7 @@ TEST(Battle, TheLastPictureShowsWhoHasBeatenTheBoss)
 TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
 {
     BattleGame game;
-    // A wave of a monster that does not exist, one of a class that does not, one without a library.
+    // The waves contain an unknown monster and a monster of an unknown class; one wave has no library.
     const_cast<std::string&>(GetDRMonsterBase(1102).ClassName) = "NoSuchZombie";
     game.Stage(1, "[3,0,0,0,0,0,0][2,0,1,0,1,0,0][2,0,1,0,1,0,0][2,0,1,0,0,0,0]\t[1101,100]*[9999,100]*[1102,100]\t"
                   "[3101,100]*[3101,100]*[3101,100]*[3101,100]\t0\t\t");
@@ -465,19 +465,19 @@ TEST(Battle, ADialogueBeforeAndAfter)
     game.Run(0.5f);
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
     const std::string first = game.At("PlotForm.left.speech.content.content").Text();
-    game.Press("PlotForm.bg"); // completes the line, or comes while it does: never two lines at a tap
+    game.Press("PlotForm.bg"); // completes the line or is ignored: one tap never skips two lines
     game.Run(1);
     int taps = 0;
     for (; isTalking() && taps < 20; ++taps) {
         game.Press("PlotForm.bg");
         game.Run(1);
     }
-    EXPECT_TRUE(taps == 2 || taps == 3) << taps; // three lines
+    EXPECT_TRUE(taps == 2 || taps == 3) << taps; // the dialogue has three lines
     EXPECT_FALSE(first.empty());
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
     game.KillAll(30);
     game.RunUntil(isTalking);
-    EXPECT_EQ(game.Told.size(), 1u); // whatever is still to be said
+    EXPECT_EQ(game.Told.size(), 1u); // the result is reported before the dialogue
     game.Run(1);
     for (taps = 0; isTalking() && taps < 20; ++taps) {
         game.Press("PlotForm.bg");
@@ -496,7 +496,7 @@ TEST(Battle, ADialogueThatCannotBePlayedHoldsNobodyUp)
 {
     BattleGame game;
     int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
-    const int usual = std::exchange(group, 999); // nobody says anything in it
+    const int usual = std::exchange(group, 999); // a group without lines
     game.Fight(1021);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::PlotForm));
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
@@ -539,7 +539,7 @@ TEST(Battle, WithoutHeroesThePlayerReadsWhyInTheLobby)
     engine::Scope answering;
     GetCurrentTeamRoleInfoList.AnswerWith(
         answering, [](int) { return std::vector{std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 1, 1)}; });
-    IsRoleUnLock.AnswerWith(answering, [](int) { return true; }); // nobody is lent
+    IsRoleUnLock.AnswerWith(answering, [](int) { return true; }); // so that no hero is lent
     The<engine::EntityClasses>().Add({"Role1001", &Kinds::Role, []() -> std::unique_ptr<engine::Entity> {
                                           throw std::runtime_error("no hero today");
                                       }});
@@ -568,7 +568,7 @@ TEST(Battle, TheTeamKnowsItsLine)
     ASSERT_EQ(line.size(), 4u);
     EXPECT_EQ(team.GetMainRole(), line[0]);
 
-    // Who is hurt
+    // Searches for hurt heroes
     const float lost[] = {0.5f, 0.8f, 0.5f, 0};
     for (size_t i = 0; i < line.size(); ++i)
         line[i]->GetRoleData().ConsumeHP(std::floor(float(line[i]->MaxHp()) * lost[i]));
@@ -579,7 +579,7 @@ TEST(Battle, TheTeamKnowsItsLine)
     EXPECT_EQ(team.GetCanCureRole(healthy, 0.1f), nullptr);
     EXPECT_EQ(team.GetCanCureRole(line[1]->Object().Position(), 0.1f), line[1]);
 
-    // The leader falls: the next in line is passed over
+    // After the leader's death, the second of the remaining heroes leads
     line[0]->GetRoleData().EmtyHP();
     game.Run(0.2f);
     EXPECT_EQ(team.GetMainRole(), line[2]);
@@ -589,7 +589,8 @@ TEST(Battle, TheTeamKnowsItsLine)
     answering.End();
 }
 
-// By victory, defeat, giving up and in the middle of the loading: each leaves as much behind as the first.
+// The battles end by victory, defeat or giving up, or are left while they load. Each leaves as many objects behind as
+// the one before.
 TEST(Battle, FiftyBattlesLeaveNothingBehind)
 {
     BattleGame game;

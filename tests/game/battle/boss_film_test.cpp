@@ -18,7 +18,7 @@ engine::SceneObject* Film() { return The<engine::World>().Find("TimeLine/BossEnt
 bool SeesHeroes() { return engine::Camera::Main()->Layers() & engine::Layers("Player"); }
 }
 
-// The fight waits for the film, and goes on at the player's own speed, however the film ends.
+// The fight waits for the cutscene and then continues at the player's own speed, however the cutscene ends.
 TEST(BossFilm, EndsBeforeTheFightBegins)
 {
     enum class How { ByItself, Stopped, Left };
@@ -30,13 +30,13 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
         game.RunUntil([] { return BattleGame::Kill(), Film() != nullptr; });
         EXPECT_FALSE(The<InputManager>().IsEnableInput());
         game.Run(0.1f);
-        EXPECT_FALSE(SeesHeroes());                             // none of them stands before him
-        EXPECT_EQ(BattleGame::Kill(), 0);                       // he cannot be hurt yet
-        game.RunUntil([] { return The<Clock>().Speed() < 2; }); // his cry is slow
+        EXPECT_FALSE(SeesHeroes());                             // heroes are hidden in the cutscene
+        EXPECT_EQ(BattleGame::Kill(), 0);                       // the boss cannot be hurt yet
+        game.RunUntil([] { return The<Clock>().Speed() < 2; }); // slow motion while the boss cries
         if (how == How::Left) {
             Fire(BackToMenu{});
             game.RunTo<ProcedureMenu>();
-            EXPECT_EQ(The<Clock>().Speed(), 1); // nothing of it is left
+            EXPECT_EQ(The<Clock>().Speed(), 1); // the cutscene's speed is reset
             continue;
         }
         if (how == How::Stopped) Film()->Get<TimeLineClipPlay>()->Stop();
@@ -79,10 +79,10 @@ TEST(BossFilm, IsNotGreyAfterATimeStop)
     EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
 }
 
-// Fire and venom go on meanwhile. The defeat is seen, and nobody gives back the stick.
+// Heroes can die of fire or poison at this time. The defeat then follows, and the player's input stays off.
 TEST(BossFilm, EndsWithTheLastHero)
 {
-    for (const float after : {0.f, 2.f}) { // before it, and while it plays
+    for (const float after : {0.f, 2.f}) { // seconds: before the cutscene, and during it
         SCOPED_TRACE(after);
         BattleGame game;
         game.Stage(5, Boss);
@@ -104,7 +104,7 @@ TEST(BossFilm, EndsWithTheLastHero)
     }
 }
 
-// The hulls and the nets leave no way out.
+// Ships and nets must leave no path out of the arena.
 TEST(BossFilm, TheLaneBetweenTheShipsIsShut)
 {
     BattleGame game;

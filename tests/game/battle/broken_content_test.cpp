@@ -11,7 +11,7 @@ using engine::The;
 
 namespace {
 
-// Files that came in pieces: each is named once, and the battle is fought all the same.
+// Each incomplete file is reported once, and the battle runs without it.
 TEST(BrokenContent, TheBattleGoesOnWithoutIt)
 {
     const TestFolder broken;
@@ -19,14 +19,15 @@ TEST(BrokenContent, TheBattleGoesOnWithoutIt)
         "Models/Role1001.model", "Models/Weapon10010.model", "Models/Scenes/Street_01.model",
         "Animations/AnimaData/EnemyBakeData/ZB_Shambler.bytes", "Scenes/Styles/Day.style"};
     for (const std::string& file : files) broken.Write("Assets/GameMain/" + file, "half a f");
-    TestGame game({.Content = {"build/assets", broken.Path.string()}, .HasPicture = true}); // else no street is read
-    The<ChapterManager>().SetCurrentStage(1031); // Shamblers, who stay away, and Runners
+    // Scene models are read only if the game has a picture.
+    TestGame game({.Content = {"build/assets", broken.Path.string()}, .HasPicture = true});
+    The<ChapterManager>().SetCurrentStage(1031); // Shamblers, which cannot appear, and Runners
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300);
     EXPECT_EQ(The<BattleManager>().BattleFinishResult(), BattleFinishResultEnum::MISSION_SUCESS);
     EXPECT_GT(The<BattleManager>().BattleEnemyManager().KillNumber(), 0);
-    EXPECT_TRUE(game.TakeError("ZB_Shambler has no clips")); // each comes off the count
+    EXPECT_TRUE(game.TakeError("ZB_Shambler has no clips")); // these enemies are not counted
     for (const std::string& file : files) {
         const auto names = [&](const std::string& line) { return line.starts_with("Assets/GameMain/" + file); };
         EXPECT_EQ(std::count_if(game.Lines.begin(), game.Lines.end(), names), 1) << file;

@@ -28,7 +28,7 @@ TEST_F(CombatTest, LayersSumUpAndClampOnlyAtTheEnd)
     numbers.AddHP(60);
     EXPECT_EQ(numbers.GetHP(), 10);
     EXPECT_EQ(numbers.ConsumeAttr.Get(HP), -90);
-    EXPECT_EQ(numbers.ChangeHP(200, &Attributes::BuffAttr), 90); // no reserve above the maximum
+    EXPECT_EQ(numbers.ChangeHP(200, &Attributes::BuffAttr), 90); // health never exceeds the maximum
     numbers.ConsumeHP(30);
     EXPECT_EQ(numbers.GetHP(), 70);
     numbers.StrengthAttr.AddAttr(ATTACK_MULTIPLE, 0.2f);
@@ -43,7 +43,7 @@ struct Scaled : Fighter {
     using TargetableObject::Scale;
 };
 
-// 4 % on top of 425 are 442, whatever floats make of it, and 17 % less of 100 are 83.
+// 425 + 4 % is exactly 442, and 100 - 17 % is exactly 83, without rounding errors of floats.
 TEST_F(CombatTest, MultiplesAreExact)
 {
     auto& fighter = Show<Scaled>();
@@ -122,36 +122,36 @@ TEST_F(CombatTest, BuffsComeAndGoWithoutATrace)
     fighter.AddBuff(nullptr, 1);
     EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 0.7f);
     Step(120);
-    fighter.AddBuff(nullptr, 6, 5); // another row of its type only renews it
+    fighter.AddBuff(nullptr, 6, 5); // a second buff of the same type only renews the first
     EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 0.7f);
     Step(170);
     EXPECT_TRUE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
     Step(20);
     EXPECT_FLOAT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
 
-    fighter.AddBuff(nullptr, 3); // 30 % of 100 leave, and 30 come back
+    fighter.AddBuff(nullptr, 3); // this buff removes 30 % of 100, and later returns 30
     EXPECT_EQ(fighter.GetObjectData().Defense(), 70);
     Step(70);
     EXPECT_EQ(fighter.GetObjectData().Defense(), 100);
 
-    fighter.AddBuff(nullptr, 4); // refused while invincible, so nothing to take back
+    fighter.AddBuff(nullptr, 4); // invincible: the next debuff is refused and has nothing to undo
     fighter.AddBuff(nullptr, 1);
     EXPECT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
     Step(200);
     EXPECT_EQ(fighter.GetObjectData().MoveSpeedMultiple(), 1);
 
     fighter.AddBuff(nullptr, 7);
-    fighter.AddBuff(nullptr, 6); // kept off by the stun
+    fighter.AddBuff(nullptr, 6); // the stun excludes this buff
     EXPECT_FALSE(fighter.IsHaveBuff(BuffType::COMMON_SLOW));
 
-    fighter.AddBuff(nullptr, 5); // three times 10 %
+    fighter.AddBuff(nullptr, 5); // poison takes 10 % three times
     Step(200);
     EXPECT_EQ(fighter.CurHp(), 700);
 }
 
 TEST_F(CombatTest, HealingBuffsNeitherStoreHealthNorTakeItBack)
 {
-    constexpr int Orders = 12; // 5 % three times
+    constexpr int Orders = 12; // heals 5 % three times
     Fighter& fighter = Show();
     fighter.AddBuff(nullptr, Orders);
     Step(200);
@@ -215,10 +215,10 @@ TEST_F(CombatTest, EachCauseHoldsAStateForItself)
     EXPECT_EQ(fighter.Told, "stop go ");
     fighter.AddBuff(nullptr, 2);
     HeldState late = fighter.Hold(Held::Invincible);
-    fighter.PutToDeath(); // all let go, or it could never fall
+    fighter.PutToDeath(); // death ends all holds
     EXPECT_EQ(fighter.Told, "stop go ice thaw ");
     const HeldState next = fighter.Hold(Held::Invincible);
-    late.End(); // of the time before its death
+    late.End(); // taken before the death: changes nothing now
     EXPECT_TRUE(fighter.IsInvincible());
 }
 
@@ -359,7 +359,7 @@ TEST_F(CombatTest, EffectsLiveTheirTimeAndGoWithTheirParent)
     Errors.clear();
 }
 
-// It breaks in steps, tells whoever follows its HP, and opens the way when it falls.
+// The barricade breaks in stages, reports its HP, and opens the path when it is destroyed.
 TEST_F(CombatTest, ABarricadeBreaks)
 {
     engine::SceneObject& fence = The<engine::World>().Make("fence");
@@ -384,7 +384,7 @@ TEST_F(CombatTest, ABarricadeBreaks)
     barricade.BeInjure(30);
     barricade.SetHp(50);
     barricade.BeInjure(60);
-    barricade.BeInjure(60); // it has fallen already
+    barricade.BeInjure(60); // already destroyed: no effect
     Step(3);
     EXPECT_EQ(told, "66/100 36/100 50/50 -10/50 ");
     EXPECT_EQ(bars, (std::vector<float>{-1, -1, 36.67f, -1}));
@@ -403,7 +403,7 @@ TEST_F(CombatTest, FadedEffectsComeBackWhole)
     fade.FadeOut(0.2f);
     Step(6);
     EXPECT_NE(drawn.Own().Shader(), shader);
-    fade.Reset(); // in the middle of it
+    fade.Reset(); // in the middle of the fade
     EXPECT_EQ(drawn.Own().Shader(), shader);
     Step(20);
     EXPECT_EQ(drawn.Own().Shader(), shader);

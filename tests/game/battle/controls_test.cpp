@@ -55,7 +55,7 @@ TEST_F(ControlsTest, OneEffectServesAllAndLeavesAStainForEach)
         Particles(effects.GetGameEffect(serving)->Object(), R"({"burst": 2, "life": 9, "duration": 0.1})");
     Step(30);
     EXPECT_EQ(stains.Live().size(), 2u);
-    effects.AddGameEffect(8, 1, {5, 0, 0}); // two in one step, each where it was asked for
+    effects.AddGameEffect(8, 1, {5, 0, 0}); // two calls in one step, each with its own position
     effects.AddGameEffect(8, 1, {9, 0, 0});
     Step(2);
     ASSERT_EQ(stains.Live().size(), 6u);
@@ -75,7 +75,7 @@ TEST_F(ControlsTest, ResidualTimeEndsTheParticlesBeforeTheEffect)
     auto data = std::make_shared<GameEffectData>(7);
     data->LifeTime = 2;
     data->ResidualTime = 0.5f;
-    effects.AddGameEffect(data); // the same object again
+    effects.AddGameEffect(data); // reuses the same object
     Step(28);
     EXPECT_TRUE(smoke.Emitting());
     Step(6);
@@ -85,7 +85,7 @@ TEST_F(ControlsTest, ResidualTimeEndsTheParticlesBeforeTheEffect)
     EXPECT_TRUE(effects.GetGameEffect(data->Id));
 }
 
-// The same object serves each time: what ended last time begins again.
+// The effect object is reused each time: particles that have ended must start again.
 TEST_F(ControlsTest, SkillsSetTheTimingOfTheirEffects)
 {
     auto& effects = The<EffectManager>();
@@ -104,7 +104,7 @@ TEST_F(ControlsTest, SkillsSetTheTimingOfTheirEffects)
         EXPECT_TRUE(drops.Emitting()) << again;
         Step(15);
         EXPECT_FALSE(drops.Emitting()) << again;
-        Step(30); // hidden by now
+        Step(30); // the effect is hidden by now
         EXPECT_EQ(&show(Spray, 1, 0.5f), &drops.Object());
     }
 
@@ -139,7 +139,7 @@ TEST_F(ControlsTest, TwoMaterialsFadeThroughTheirColours)
     Step(6);
     EXPECT_LT(alpha(0), 0.9f);
     EXPECT_FLOAT_EQ(alpha(1), alpha(0) / 2);
-    fade.Reset(); // in the middle of it
+    fade.Reset(); // in the middle of the fade
     EXPECT_EQ(alpha(0), 1);
     EXPECT_EQ(alpha(1), 0.5f);
 }
@@ -182,7 +182,7 @@ TEST_F(ControlsTest, PingPongSwingsInEachShowingFromItsOwnPosition)
         float highest = 0;
         for (int i = 0; i < 45; ++i) Step(), highest = std::max(highest, box.LocalPosition().Y);
         EXPECT_NEAR(highest, 3, 0.1f);
-        EXPECT_LT(box.LocalPosition().Y, 2); // on its way back
+        EXPECT_LT(box.LocalPosition().Y, 2); // the box moves down again
         ShowAgain(object);
         EXPECT_EQ(box.LocalPosition(), (Vec3{1, 0, 0}));
     }
@@ -196,7 +196,7 @@ TEST_F(ControlsTest, ARoadOfFireBurnsUntilItIsTold)
     flames.Settings().IsRingBuffer = true;
     Step(60);
     const size_t burning = flames.Live().size();
-    EXPECT_GT(burning, 30u); // none of them has gone out
+    EXPECT_GT(burning, 30u); // all flames still burn
     object.Get<EffectFireRoad>()->PsStop();
     Step(30);
     EXPECT_TRUE(flames.Live().empty());
@@ -231,7 +231,7 @@ TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
     EXPECT_FALSE(arrow.Active());
     const auto tell = [](const UIRoleMoveDirArgs& event) { engine::Fire(event), Step(); };
     tell({SHOW_DIR, &hero, {}});
-    EXPECT_FALSE(arrow.Active()); // nobody said where to
+    EXPECT_FALSE(arrow.Active()); // no target is set yet
     tell({SET_DIR, {}, &exit});
     tell({SHOW_DIR, &hero, {}});
     EXPECT_TRUE(arrow.Active());
@@ -261,9 +261,9 @@ TEST_F(ControlsTest, LocksAreSpreadOverTaggedThings)
         The<engine::Trees>().Step();
         return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
     };
-    EXPECT_EQ(found(), things[2]); // the full one clears the comparison
+    EXPECT_EQ(found(), things[2]); // a full thing restarts the search for the nearest
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all are full: any but the last
+    EXPECT_NE(found(), things[2]); // all are full: any thing except the last
 }
 
 }

@@ -51,7 +51,7 @@ TEST_F(Defeat, SaysWhyAndHowClose)
         KillHeroes(isInRing);
         EXPECT_EQ(Line("WhyLost"), engine::Text(why));
         EXPECT_EQ(Line("HowClose"), engine::Text("text_defeat_left", all - killed, all));
-        EXPECT_TRUE(Game.At("FinishForm.DefeateTipsPanel.DaricSays").IsShown()); // nothing can be trained
+        EXPECT_TRUE(Game.At("FinishForm.DefeateTipsPanel.DaricSays").IsShown()); // no hero can be trained
         Game.ToLobby();
     }
 }
@@ -77,13 +77,13 @@ TEST_F(Defeat, NamesTheClock)
     Game.Battle().BattleFinish(BattleFinishResultEnum::TIME_OVER);
     ReadFinishForm();
     EXPECT_EQ(Line("WhyLost"), engine::Text("text_defeat_time"));
-    Game.Press("FinishForm.DefeateTipsPanel.List.0"); // look over the team
+    Game.Press("FinishForm.DefeateTipsPanel.List.0"); // opens the team page
     ASSERT_TRUE(Game.RunUntil(IsLobbyOpen));
     Game.Run(0.5f);
     EXPECT_TRUE(Game.At("MenuReadyBattleForm.TeamPanel").IsShown());
 }
 
-// A hard stage has a team of its own. Advice names its heroes before all others that can be trained.
+// A hard stage has its own team. The advice names heroes of this team before all others who can be trained.
 TEST_F(Defeat, AdvisesToTrainWhoHasFought)
 {
     auto& heroes = The<NewRoleManager>();
@@ -101,8 +101,8 @@ TEST_F(Defeat, AdvisesToTrainWhoHasFought)
               engine::Text("text_name_role_1007"));
 }
 
-// Only Carl may guard the lorry, and he lacks what a level costs: his page says so. Daric could be trained, but
-// fights elsewhere.
+// Only Carl can guard the lorry, and he lacks items for a new level. The advice still opens his page, not that of
+// Daric, who could be trained but is not in this team.
 TEST_F(Defeat, AdvisesNobodyWhoMayNotTakePart)
 {
     constexpr int Carl = 1008, Lorry = 200001;

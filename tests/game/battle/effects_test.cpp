@@ -21,7 +21,7 @@ bool IsSeenAt(int effectId, Vec3 place)
 }
 }
 
-// Also those of which one serves all: first on one hero, then on another who has walked on.
+// Includes effects of which one object serves all calls: first on one hero, then on another who has moved.
 TEST_F(Effects, EachIsSeenWhereItsHeroStandsEveryTime)
 {
     RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {3, 0, 0});

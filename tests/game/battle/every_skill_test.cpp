@@ -33,7 +33,7 @@ struct CutShort : BaseTest, HeroesInTurn {
         for (const Vec3 place :
              {Vec3{-1, 0, 2.2f}, {0, 0, 2.5f}, {1, 0, 2.2f}, {0, 0, 4.5f}, {0.5f, 0, 5}, {2, 0, -3}})
             Zombies.push_back(&Target(place));
-        Caster->GetRoleData().ConsumeHP(0.6f * float(Caster->MaxHp())); // some only help the hurt
+        Caster->GetRoleData().ConsumeHP(0.6f * float(Caster->MaxHp())); // some skills only help hurt heroes
         FirstSound = PlayGameSound(10001);
         for (RoleBase* hero : {Caster, Friend}) {
             for (const SkillData& skill : hero->Skills().All()) {
@@ -45,7 +45,7 @@ struct CutShort : BaseTest, HeroesInTurn {
     }
     bool HasCast(int skillId) const { return !Caster->Skills().IsCanUsedSkill(skillId); }
 
-    void Heard(float seconds) // steps, with sounds that can end
+    void Heard(float seconds) // runs steps and ends sounds in time
     {
         for (int i = 0; i < int(seconds * 60); ++i) Step(), The<engine::Sounds>().Frame(1 / 60.f);
     }
@@ -102,7 +102,7 @@ TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
     for (const SkillData& skill : The<BattleManager>().GetMainRole()->Skills().All()) {
         if (skill.TriggerType == SkillData::Trigger::Time) skills.push_back(skill.ID);
     }
-    constexpr int Guard = 10184; // Orissa's answer to blows on the others
+    constexpr int Guard = 10184; // Orissa casts it when other heroes are hit
     if (GetParam() == 1018) skills.push_back(Guard);
     for (const int skill : skills) {
         for (const Way& way : Ways) {
@@ -117,9 +117,9 @@ TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
                 Heard(moment);
                 way.Cut(*this);
                 Heard(6);
-                Zombies.push_back(&Target({0, 0, 5})); // whoever still aims waits for one
+                Zombies.push_back(&Target({0, 0, 5})); // heroes who still aim need a target
                 if (way.DoesHeLive) Heard(9);
-                The<game::Test::TestComponent>().RoleStopFire = true; // shots lift and stun too
+                The<game::Test::TestComponent>().RoleStopFire = true; // because shots also lift and stun
                 Heard(5);
                 The<game::Test::TestComponent>().RoleStopFire = false;
                 if (way.DoesHeLive) {
@@ -130,7 +130,7 @@ TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
                     IsFree(*Friend);
                 }
                 if (Caster->Id() != 0)
-                    The<engine::Entities>().Hide(*Caster); // Omega holds them as long as he is there
+                    The<engine::Entities>().Hide(*Caster); // Omega holds enemies as long as he exists
                 Heard(1);
                 for (const Enemy* zombie : Zombies) {
                     if (zombie->Id() != 0 && !zombie->IsDead()) IsOnItsFeet(*zombie);
@@ -147,7 +147,7 @@ TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
 }
 
 namespace {
-struct Told final : SkillNumbers { // what a skill reads now, and what of it such a chip adds to
+struct Told final : SkillNumbers { // reads a skill's numbers and marks those that a chip of this type increases
     SkillNumbers& Own;
     ChipType Wanted;
     std::vector<std::pair<float, bool>> All;
@@ -164,7 +164,7 @@ private:
 };
 
 struct Chips : CutShort {
-    std::vector<EquippedChip> Worn; // on this skill
+    std::vector<EquippedChip> Worn; // chips on the skill `On`
     int On = 0;
     Chips()
     {
@@ -175,7 +175,7 @@ struct Chips : CutShort {
 
     struct Numbers {
         std::vector<std::pair<float, bool>> Read;
-        float Damage = 0, Duration = 0, Charge = 0; // of the attack, in percent; seconds
+        float Damage = 0, Duration = 0, Charge = 0; // damage: percent of the attack; others: seconds
     };
     Numbers Look(const DRSkillChipLib& chip, bool isWorn)
     {
@@ -228,7 +228,7 @@ TEST_F(Chips, EachChangesWhatItSaysByWhatItSays)
     }
 }
 
-// Those that act at the beginning of a skill or after its end.
+// Tests chips that act at the beginning of a skill, or for a time after its end.
 TEST_F(Chips, SomeHelpForAWhileAndThenAreGone)
 {
     using enum ChipType;
@@ -252,7 +252,7 @@ TEST_F(Chips, SomeHelpForAWhileAndThenAreGone)
         };
         float most = 0, steps = 0, healed = 0;
         for (int i = 0, before = Caster->CurHp(); i < 60 * 20; ++i) {
-            if (i < 12) Friend->ApplyDamage(Blow(100)); // wakes Orissa
+            if (i < 12) Friend->ApplyDamage(Blow(100)); // makes Orissa cast her skill
             Step();
             most = std::max(most, seen());
             steps += seen() > 0;

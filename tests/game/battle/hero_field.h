@@ -24,7 +24,7 @@ struct HeroField : enemy_arena::EnemyField {
         ReadTexts();
         RegisterHeroes(The<engine::EntityClasses>());
         The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
-        The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // up the stick is forward
+        The<BattleManager>().SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); // stick up: heroes walk forwards
     }
     ~HeroField() { Clear(); }
 
@@ -38,7 +38,7 @@ struct HeroField : enemy_arena::EnemyField {
     {
         return Hero(*The<engine::EntityClasses>().Find(Format("Role{0}", id)), id, place, level, change);
     }
-    template <class Role> // a hero of the test's own, in the looks of another
+    template <class Role> // a hero class of the test, with the model of hero `id`
     Role& Hero(int id, Vec3 place)
     {
         return dynamic_cast<Role&>(Hero(engine::EntityClass::Of<Role>(), id, place, 1, {}));
@@ -64,7 +64,7 @@ struct HeroField : enemy_arena::EnemyField {
         The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         return enemy;
     }
-    Enemy& Target(Vec3 place) // awake, strong and unable to walk
+    Enemy& Target(Vec3 place) // active, with much health, unable to walk
     {
         Enemy& enemy = Zombie(place);
         Lasts(enemy);
@@ -82,7 +82,7 @@ struct HeroField : enemy_arena::EnemyField {
     }
 };
 
-// One after the other, each with all his skills.
+// Tests several heroes one after another, each with all his skills.
 struct HeroesInTurn : HeroField {
     HeroesInTurn()
     {

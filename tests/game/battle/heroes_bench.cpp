@@ -11,10 +11,10 @@ using namespace hero_field;
 
 namespace {
 
-constexpr int Costliest[] = {1008, 1004, 1002, 1019, 1009, 1010, 1007}; // each alone, seven times
+constexpr int Costliest[] = {1008, 1004, 1002, 1019, 1009, 1010, 1007}; // slowest first, measured in seven copies
 
-// Seven heroes in the midst of 300 zombies that do not fall, a whole step. With 200 shots always in the air and all
-// their skills; or with none, when aiming, searching and walking are to allocate nothing.
+// One step of seven heroes among 300 zombies that cannot die. Argument 200: always 200 shots in the air, and all
+// skills. Argument 0: no shots; aiming, searching and walking must not allocate memory.
 void HeroesAgainstACrowd(benchmark::State& state)
 {
     {
@@ -22,7 +22,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         const int most = int(state.range(0));
         std::vector<RoleBase*> heroes;
         for (int i = 0; i < 7; ++i)
-            heroes.push_back(&field.Hero(Costliest[i], {float(i) - 3, 0, 0}, most == 0 ? 1 : 100)); // 1: nobody casts
+            heroes.push_back(&field.Hero(Costliest[i], {float(i) - 3, 0, 0}, most == 0 ? 1 : 100)); // 1: no skills
         The<game::Test::TestComponent>().IsRoleInvincible = true;
         The<game::Test::TestComponent>().RoleStopFire = most == 0;
         std::vector<Enemy*> crowd;
@@ -45,15 +45,15 @@ void HeroesAgainstACrowd(benchmark::State& state)
                 The<engine::Entities>().Show<BulletEntity>(shot);
             }
             HeroField::Step();
-            The<engine::Sounds>().Frame(1 / 60.f); // or its ended voices would gather
+            The<engine::Sounds>().Frame(1 / 60.f); // removes sounds that have ended
         };
-        for (int i = 0; i < 7200; ++i) step(); // two minutes: each has cast all that he can
+        for (int i = 0; i < 7200; ++i) step(); // two minutes, in which each hero casts every skill
         const int64_t before = Allocations();
         int64_t steps = 0;
         fired = 0;
         for (auto _ : state) step(), ++steps;
         state.counters["allocations a step"] = double(Allocations() - before) / double(steps);
-        state.counters["new shots a step"] = double(fired) / double(steps); // 65 to 130: compare times by it
+        state.counters["new shots a step"] = double(fired) / double(steps); // 65 to 130: compare only similar numbers
         state.counters["enemies"] = double(The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber());
     }
     engine::EndServices();

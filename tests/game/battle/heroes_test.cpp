@@ -33,7 +33,7 @@ namespace {
 
 struct HeroArena : BaseTest, HeroField {};
 
-void Steer(Vec2 way) // the stick is pulled there, or let go
+void Steer(Vec2 way) // moves the stick; zero releases it
 {
     using What = engine::InputEvent::What;
     auto& input = The<engine::Input>();
@@ -45,10 +45,10 @@ void Steer(Vec2 way) // the stick is pulled there, or let go
     The<BattleManager>().Update(0, 0);
 }
 
-// A skill's row as a test wants it, until the tables are read again.
+// Returns a skill's row, which the test may change. The change lasts until the tables are read again.
 DRNewRoleSkill& Row(int skill) { return const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(skill, 1)); }
 
-struct Casts { // begins and ends, in seconds
+struct Casts { // skills that began and ended: id, game time in seconds
     std::vector<std::pair<int, double>> Begun, Ended;
     explicit Casts(engine::Scope& scope)
     {
@@ -87,7 +87,7 @@ TEST_F(HeroArena, TheLeaderFollowsTheStickAndTheOtherKeepsItsPlace)
     EXPECT_LT(Distance(daric.Object().Position(), daric.GetRoleResetPosition()), 0.5f);
 }
 
-// Held up for a moment (a blow, ice, somebody in the way) while the leader goes on and stands still again.
+// A hit, ice or an obstacle can hold up a hero for a moment, while the leader moves on and stops again.
 TEST_F(HeroArena, NobodyIsLeftBehind)
 {
     RoleBase& daric = Hero(1001, {});
@@ -103,7 +103,7 @@ TEST_F(HeroArena, NobodyIsLeftBehind)
     EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 2);
 }
 
-// The leader stands where no way leads: who follows him waits at its end, and comes as soon as there is one.
+// The leader is where no path leads. His follower waits at the end of the path, and comes as soon as a path exists.
 TEST_F(HeroArena, WhoCannotGetThereWaits)
 {
     RoleBase& daric = Hero(1001, {});
@@ -164,12 +164,12 @@ TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
     Lasts(zombie);
     while (!zombie.IsActive()) Step();
     zombie.EnableAgent(false);
-    daric.PlayIdle(); // lets the bow sink
+    daric.PlayIdle(); // lowers the bow
     int aimed = 0;
     std::vector<float> hits;
-    std::map<int, int> shots; // by their entities, the newest first: the step in which each left
+    std::map<int, int> shots; // entity id (newest first): step in which it was fired
     for (int i = 0, hp = zombie.CurHp(); i < 60 * 14; ++i) {
-        zombie.Object().SetPosition({0, 0, 6}); // each bolt pushes it back
+        zombie.Object().SetPosition({0, 0, 6}); // each bolt pushes the zombie back
         Step();
         if (aimed == 0 && daric.IsAttacking()) aimed = i;
         for (const BulletEntity* shot : Shots()) shots.emplace(shot->Id(), i);
@@ -187,7 +187,7 @@ TEST_F(HeroArena, WhoRunsAndStopsShootsNoEarlier)
     RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {1, 0, 0});
     Enemy& zombie = Zombie({0, 0, 5});
     Lasts(zombie);
-    std::map<const TargetableObject*, std::vector<int>> shots; // the steps in which they left
+    std::map<const TargetableObject*, std::vector<int>> shots; // steps in which they were fired
     std::set<int> seen;
     for (int i = 0; i < 60 * 12; ++i) {
         if (i % 50 == 0) Steer(i % 100 ? Vec2{} : Vec2{i % 200 ? 1.f : -1.f, 0});
@@ -227,11 +227,10 @@ TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
     }
 }
 
-// Not even beside a long gun, which begins behind him.
-// Ice delays the death of an enemy without health: its statue draws no shots.
+// Ice delays the death of an enemy without health. Heroes must not shoot at it.
 TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
 {
-    constexpr int Ice = 2; // for 2 s
+    constexpr int Ice = 2; // lasts 2 s
     RoleBase& hero = Hero(1001, {}, 10);
     Enemy &near = Target({0, 0, 3}), &far = Target({1, 0, 5});
     near.AddBuff(&hero, Ice);
@@ -242,6 +241,7 @@ TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
     EXPECT_LT(far.CurHp(), before);
 }
 
+// Long guns reach beyond a near enemy, and must hit it all the same.
 TEST_F(HeroArena, NobodyStandsTooCloseToBeHit)
 {
     for (const int id : {1001, 1002, 1004, 1005, 1006, 1007, 1008, 1009, 1010, 1011, 1018, 1019}) {
@@ -303,7 +303,7 @@ TEST_F(HeroArena, LockedShotsGrow)
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
-    std::map<int, int> shots; // by their entities, the newest first
+    std::map<int, int> shots; // negative entity id (oldest first): damage
     for (int i = 0; i < 60 * 4; ++i) {
         Step();
         for (const BulletEntity* shot : Shots()) {
@@ -371,7 +371,7 @@ TEST_F(HeroArena, DeathInMidCastEndsItOnceAndLeavesNothingOn)
     daric.AddBuff(&zombie, 6);
     daric.AddShield({.type = ShieldTypeEnum::FROST, .number = 30});
     daric.RoleStrength();
-    Wait(2); // a ring for his strength
+    Wait(2); // the ring that shows his strength appears
     EXPECT_EQ(poisoned, 1);
     daric.GetRoleData().EmtyHP();
     Wait(1);
@@ -393,7 +393,7 @@ TEST_F(HeroArena, TheDirectionArrowIsRemovedWithItsHero)
     RoleBase& hero = Hero(1001, {});
     Wait(4);
     EXPECT_EQ(last, SHOW_DIR);
-    The<engine::Entities>().Hide(hero); // as a merge does
+    The<engine::Entities>().Hide(hero); // a merge hides heroes like this
     Step();
     EXPECT_EQ(last, CLOSE_DIR);
 }
@@ -445,7 +445,7 @@ TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
 }
 
 namespace {
-struct Stubborn : Role1001 { // strong when he is badly hurt
+struct Stubborn : Role1001 { // his attack grows when his health is low
     DRNewRoleSkill Passive;
     void OnShow(engine::EntityData& data) override
     {
@@ -483,11 +483,11 @@ TEST_F(HeroArena, APassiveGrowsAsHeFallsAndBeginsAnewWithHim)
             return hero.Numbers().BuffAttr.Get(AttributeTypeEnum::ATTACK_MULTIPLE);
         };
         EXPECT_FLOAT_EQ(gain(100), 0);
-        EXPECT_FLOAT_EQ(gain(50), 0); // it glows, and gives nothing yet
+        EXPECT_FLOAT_EQ(gain(50), 0); // the effect appears, but no bonus yet
         EXPECT_FLOAT_EQ(gain(49), 0.1f);
-        EXPECT_FLOAT_EQ(gain(18), 0.25f); // three steps down
-        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // and no more than four
-        EXPECT_FLOAT_EQ(gain(80), 0.3f);  // it stays
+        EXPECT_FLOAT_EQ(gain(18), 0.25f); // bonus of three steps
+        EXPECT_FLOAT_EQ(gain(1), 0.3f);   // bonus of four steps, the maximum
+        EXPECT_FLOAT_EQ(gain(80), 0.3f);  // healing does not reduce it
         The<engine::Entities>().Hide(hero);
         Step();
     }
@@ -575,7 +575,7 @@ TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
     for (const float z : {4.f, 5.5f, 7.f}) Lasts(*row.emplace_back(&Zombie({0, 0, z})));
     Wait(3);
     EXPECT_FALSE(daric.IsMaxSuperCrossbow());
-    for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times his attack
+    for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times Daric's attack
 }
 
 TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
@@ -603,7 +603,7 @@ TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
 TEST_F(HeroArena, ALineHurtsWhenItGoes)
 {
     RoleBase& julia = Hero(1007, {});
-    Enemy& enemy = Target({0, 0, 20}); // out of her sight
+    Enemy& enemy = Target({0, 0, 20}); // out of Julia's sight
     dynamic_cast<Weapon10070&>(*julia.MainWeapon()).ShowLineBullet(enemy, julia.MakeShot(100));
     Wait(0.4f);
     EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
@@ -621,7 +621,7 @@ TEST_F(HeroArena, TheWrongJuliaDrawsTheCrowdUntilSheGoes)
     const auto isCharmed = [&] { return first.IsCharm && second.IsCharm; };
     for (int i = 0; i < 3000 && !isCharmed(); ++i) Step();
     ASSERT_TRUE(isCharmed());
-    EXPECT_LT(first.CurHp(), first.MaxHp()); // by the bomb that she came from
+    EXPECT_LT(first.CurHp(), first.MaxHp()); // by the bomb that created the double
     Wait(1);
     EXPECT_FALSE(julia.IsUsingSkill());
     Wait(4);
@@ -681,14 +681,14 @@ TEST_F(HeroArena, ACastGivesBackWhatItTookAndNoMore)
     const Casts casts(Listening);
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 15});
-    const HeldState other = daric.Hold(Held::UsingSkill); // something else keeps him busy
+    const HeldState other = daric.Hold(Held::UsingSkill); // another reason to be busy
     std::string given;
     {
         Cast cast(daric, 10012, nullptr, {.TellsStart = false});
         cast.Take(zombie, Held::CannotBeSelected);
         cast.AtEnd([&] { given += "first"; });
         cast.AtEnd([&] { given += "last "; });
-        const Cast sword = std::move(cast); // a thing that flies on ends it
+        const Cast sword = std::move(cast); // a flying projectile keeps the cast like this until it lands
         cast.End();
         EXPECT_FALSE(zombie.IsCanSelected());
         EXPECT_EQ(given, "");
@@ -724,7 +724,7 @@ TEST_F(HeroArena, ATeamKeepsTheRulesOfItsMode)
     EXPECT_EQ(leader.GetRoleData().RoleAttrStrengthLevel, 2);
     leader.GetRoleData().EmtyHP();
     Step(3);
-    EXPECT_EQ(team.GetMainRole(), &leader); // nobody takes his place
+    EXPECT_EQ(team.GetMainRole(), &leader); // no hero replaces the leader
     Fire(BattleRoleReviveRequestEventArgs{1001, {}});
     Step(3);
     EXPECT_EQ(team.GetAliveRoleCount(), 1);

@@ -35,11 +35,11 @@ TEST(BattleHud, TipsAndBannersWaitForEachOtherAlsoInAPause)
     Fire(ShowReportDamage{1007, 9999});
     game.Run(4);
     const float aside = game.At("BattleForm.battleReportPanel").X();
-    EXPECT_LT(aside, -200); // it waits with the game
+    EXPECT_LT(aside, -200); // the banner waits during the pause
     The<engine::Clock>().Resume();
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
-    game.Run(1.2f); // each takes 2.7 s
+    game.Run(1.2f); // each banner takes 2.7 s
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
@@ -60,7 +60,7 @@ TEST(BattleHud, WhoIsDownGivesWayAndADecisionEndsAllTips)
     TipManger::ShowTip("a boss", 3);
     TipManger::RoleDown(1001);
     TipManger::RoleDown(1007);
-    game.Run(2.5f); // the first hero's time would have ended
+    game.Run(2.5f); // the first hero's tip would have ended by now
     EXPECT_EQ(line(), "a boss");
     game.Run(1);
     EXPECT_EQ(line(), engine::Text("text_Tips_1003", engine::Text("text_name_role_1007")));
@@ -94,7 +94,7 @@ TEST(BattleHud, PictureOfANewEnemyWaitsForItsBanner)
     BattleGame game;
     game.Fight(1011);
     const engine::Widget& picture = game.At("BattleForm.MonsterIcon");
-    for (const int elite : {3101, 3102}) { // the second comes while the picture of the first is shown
+    for (const int elite : {3101, 3102}) { // the second appears while the picture of the first is shown
         OpenBossWarningForm(BossWarning::Elite, elite);
         game.Run(0.3f);
         EXPECT_FALSE(picture.IsVisible());
@@ -105,7 +105,7 @@ TEST(BattleHud, PictureOfANewEnemyWaitsForItsBanner)
     EXPECT_FALSE(picture.IsVisible());
 }
 
-// It has no row in the game's own table.
+// This form has no row in the game's own table.
 TEST(BattleHud, AfterABossesOwnShowTheBattleFormIsBack)
 {
     static const engine::FormInfo row{"BossShowForm", "Middle"};
@@ -141,7 +141,7 @@ TEST(BattleHud, TheWhiteBarOfAHealedBossShowsOnlyNewLosses)
         change(950, false, 0.05f);
         const float loss = game.At(bar + "hplight").X() - game.At(bar + "hp1").X();
         EXPECT_GT(loss, 0);
-        EXPECT_LE(loss, game.At(bar + "hp1").Width() * 0.051f); // 10 of the 200 of a layer
+        EXPECT_LE(loss, game.At(bar + "hp1").Width() * 0.051f); // 10 of the 200 HP of a layer
     }
 }
 
@@ -189,7 +189,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     });
     ASSERT_TRUE(elite);
     engine::Widget& panel = game.At("BattleForm.pointParent");
-    const auto shown = [&](Vec3 from) { // the leader
+    const auto shown = [&](Vec3 from) { // position relative to the leader
         elite->Object().SetPosition(The<BattleManager>().GetMainRole()->Object().Position() + from);
         game.Run(0.05f);
         engine::Widget* found = nullptr;
@@ -202,7 +202,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     const struct {
         Vec3 From;
         const char* Metres;
-        Vec2 Side; // of the panel: -1 the left or upper edge, 1 the right or lower one; the skills stay free
+        Vec2 Side; // -1: left or upper edge of the panel; 1: right or lower edge, without covering skills
     } cases[] = {{{12.5f, 0, 0}, "12M", {1, 0}}, {{-12.5f, 0, 0}, "12M", {-1, 0}}, {{0, 0, -25.5f}, "25M", {0, 1}}};
     for (const auto& [from, metres, side] : cases) {
         engine::Widget* arrow = shown(from);
@@ -217,7 +217,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     }
     The<BattleManager>().GetMainRole()->Object().SetPosition({0, 0, 22});
     game.Run(2);
-    engine::Widget* behind = shown({0, 0, -45.5f}); // the camera
+    engine::Widget* behind = shown({0, 0, -45.5f}); // behind the camera
     ASSERT_TRUE(behind);
     EXPECT_GT(std::sin(engine::Radians(behind->At("arrow").Rotation())), 0.9f);
     elite->EnemyDie();
@@ -225,12 +225,12 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     EXPECT_FALSE(panel.Child(0).IsVisible());
 }
 
-// What lies there has an arrow of its own look, and a thousand refreshes make no new one.
+// Each kind of target has its own arrow. A thousand updates must not create new arrows.
 TEST(BattleHud, ArrowsAreUsedAgain)
 {
     BattleGame game;
     game.Fight(1011);
-    The<engine::Clock>().Pause(); // the battle itself shows nothing meanwhile
+    The<engine::Clock>().Pause(); // so that the battle itself updates no arrows
     game.Run(0.1f);
     engine::Widget& panel = game.At("BattleForm.pointParent");
     const Vec3 leader = The<BattleManager>().GetMainRole()->Object().Position();
@@ -255,7 +255,7 @@ TEST(BattleHud, ArrowsAreUsedAgain)
     for (int i = 0; i < 500; ++i) show(i % 2 == 1);
     EXPECT_EQ(panel.ChildCount(), made);
 
-    // A recruit's hangs on a ring around the middle, his face in it.
+    // The arrow to a recruit is on a ring around the middle and shows his face.
     engine::Widget& recruit = panel.Child(panel.ChildCount() - 1);
     EXPECT_TRUE(recruit.IsVisible());
     EXPECT_EQ(recruit.At("dir").Text(), "30M");
@@ -263,7 +263,7 @@ TEST(BattleHud, ArrowsAreUsedAgain)
     EXPECT_NEAR(recruit.Y() + recruit.Height() / 2, panel.Height() / 2 + panel.Width() / 2 - recruit.Width() / 2, 2);
 }
 
-// Somebody walks past under a marker: it makes room, without a jump to his other side.
+// A marker makes room for a hero who walks past below it, and never jumps to his other side.
 TEST(BattleHud, AMarkerGlidesAside)
 {
     BattleGame game;
@@ -280,7 +280,7 @@ TEST(BattleHud, AMarkerGlidesAside)
     show({0, 0, 2});
     engine::Widget& marker = panel.Child(panel.ChildCount() - 1);
     const float start = marker.X(), height = marker.PointIn(panel, {0, marker.Height() / 2}).Y;
-    Vec3 way; // of his feet, when his breast is as high in the picture as the marker
+    Vec3 way; // of the hero's feet, when his chest is at the marker's height on the screen
     while (The<engine::Gui>().FromWorld(leader + way + Vec3{0, 1.1f, 0})->Y - panel.Y() < height) way.Z -= 0.02f;
     float most = 0, farthest = 0, last = start;
     for (way.X = -3; way.X < 3; way.X += 0.04f) {
@@ -299,11 +299,11 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
     BattleGame game;
     game.Fight(1011);
     const Roles heroes = BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles();
-    ASSERT_EQ(heroes.size(), 2u); // side by side
+    ASSERT_EQ(heroes.size(), 2u); // both stand side by side
     engine::Widget& heads = game.At("BattleForm.heads");
     size_t most = 0;
     for (int i = 0; i < 200; ++i) {
-        if (i % 20 == 0) { // a blow that reaches both, again and again
+        if (i % 20 == 0) { // repeated hits on both heroes
             for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{hero, -148, i % 40 == 0});
         }
         game.Run(1 / 60.f);
@@ -314,7 +314,7 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
         for (int k = 0; k < heads.ChildCount(); ++k) {
             engine::Widget *item = &heads.Child(k), *text = item->Find("text");
             if (!text || text->Text() != "148" || !item->IsVisible() || item->Alpha() < 0.9f) continue;
-            const Vec2 size = Vec2{text->Width(), text->Height() * 0.7f} * item->Scale(); // digits have no feet
+            const Vec2 size = Vec2{text->Width(), text->Height() * 0.7f} * item->Scale(); // digits have no descenders
             seen.push_back({text->PointIn(heads, Vec2{text->Width(), text->Height()} * 0.5f), size});
         }
         most = std::max(most, seen.size());
@@ -342,7 +342,7 @@ TEST(BattleHud, AMissGoesWithItsHeroAndIsTheOnlyOne)
         }
         return found;
     };
-    Fire(FlyTextEventArgs{.Owner = heroes[0], .Number = 36}); // its number is used again for the word
+    Fire(FlyTextEventArgs{.Owner = heroes[0], .Number = 36}); // the word "Miss" will reuse this label
     game.Run(1.6f);
     for (RoleBase* hero : heroes) Fire(FlyTextEventArgs{.Owner = hero, .IsInvincible = true});
     game.Run(0.3f);

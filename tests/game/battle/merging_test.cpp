@@ -9,7 +9,7 @@ using namespace hero_field;
 
 namespace {
 
-// Teams are written as lines: "1001.1 1007.0" is Daric at merge level 1, then Julia. Who leads comes first.
+// Teams are written as lines: "1001.1 1007.0" is Daric at merge level 1, then Julia. The leader comes first.
 struct Merging : BaseTest, HeroField {
     engine::Scope Listening;
     int AllDead = 0;
@@ -46,7 +46,7 @@ struct Merging : BaseTest, HeroField {
             line += Format("{0}.{1} ", role->GetRoleData().TypeId, role->GetRoleData().ComposeLevel);
         return line;
     }
-    static void Merge(int roleId, int before) // with a recruit
+    static void Merge(int roleId, int before) // merges a hero with a recruit
     {
         const BattleRoleComposeInfo one{roleId, before};
         engine::Fire(BattleRoleComposeRequestEventArgs{roleId, before, before + 1, {one, one}, {3, 0, 0}});
@@ -59,7 +59,7 @@ TEST_F(Merging, TwoBecomeOne)
         const char* Name;
         std::string Line;
         int RoleId, Level;
-        int Falls; // this one in line, in the same step; -1 nobody
+        int Falls; // index of a hero who dies in the same step; -1: no hero
         std::string After;
         int AllDead = 0;
     };
@@ -140,15 +140,15 @@ TEST_F(Merging, EachModeInItsWay)
         Merge(1001, 0);
         Step(3);
         EXPECT_EQ(Line(), "1001.1 1007.0 ");
-        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // in the story he begins anew
+        EXPECT_EQ(charge() > 6, mode == BattleModeEnum::CHAPTER); // story: the charge starts at 0
         if (mode != BattleModeEnum::CHAPTER) continue;
         Team().GetRoleById(1001)->GetRoleData().EmtyHP();
         Step(3);
         EXPECT_EQ(Line(), "1007.0 ");
         engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
-        Step(5 * 60); // down a rope
+        Step(5 * 60); // he descends on a rope
         EXPECT_EQ(Line(), "1007.0 1001.0 ");
-        EXPECT_GT(charge(), 6); // what he took on is his
+        EXPECT_GT(charge(), 6); // he keeps the charge that he got by merging
     }
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::SPIDER).Team);
     Merge(1001, 0);
@@ -160,7 +160,7 @@ TEST_F(Merging, AtTheGunNobodyLeadsAndHeGetsStrongerWhereHeStands)
 {
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::MINIGUN).Team);
     ASSERT_TRUE(Team().GetMainRole());
-    Team().RemoveMainRole(); // Daric mans it
+    Team().RemoveMainRole(); // Daric operates the gun
     Step(2);
     EXPECT_EQ(Line(), "1007.0 ");
     EXPECT_FALSE(Team().GetMainRole());
@@ -170,7 +170,7 @@ TEST_F(Merging, AtTheGunNobodyLeadsAndHeGetsStrongerWhereHeStands)
     Step(3);
     EXPECT_EQ(Team().GetRoleById(1007), julia);
     EXPECT_GT(float(julia->GetRoleData().Attack()), attack);
-    Merge(1001, 0); // of whom there is none: he joins
+    Merge(1001, 0); // no such hero is in the team: he joins
     Step(3);
     EXPECT_EQ(Line(), "1007.1 1001.0 ");
     EXPECT_FALSE(Team().GetMainRole());
@@ -184,7 +184,7 @@ TEST_F(Merging, AMementoKeepsHisWounds)
     daric.GetRoleData().ConsumeHP(300.f);
     const auto mementos = Team().GetMementos();
     const int lost = daric.MaxHp() - daric.CurHp();
-    Begin("", {}); // the next part
+    Begin("", {}); // the next part of the battle
     Team().CreateRole(mementos.at(0), {1, 0, 0}, RoleCreateType::Normal);
     Step(3);
     ASSERT_TRUE(Team().GetRoleById(1001));

@@ -20,7 +20,7 @@ struct Rampart : BattleGame {
         The<engine::Input>().Feed({.Kind = what, .Place = place});
         Run(1 / 60.f);
     }
-    void FightAsTwo() // one at the gun, one beside it
+    void FightAsTwo() // one hero at the gun, one beside it
     {
         auto& heroes = The<NewRoleManager>();
         heroes.RewardRoleUnlock(1007, "");
@@ -35,7 +35,7 @@ TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
 {
     Rampart game;
     game.Fight(game.First);
-    EXPECT_FALSE(The<BattleManager>().GetMainRole()); // nobody is steered
+    EXPECT_FALSE(The<BattleManager>().GetMainRole()); // the player steers no hero
     game.Touch(Rampart::What::TouchDown);
     game.Touch(Rampart::What::TouchMove, {700, 120});
     game.Run(0.3f);
@@ -44,7 +44,7 @@ TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
     game.Run(1);
     EXPECT_GT(game.Shots(), 0);
     const Vec3 ahead = game.Gun().Object().Child("FirePointTrans")->Forward();
-    EXPECT_GT(ahead.X, 0.5f); // to the right, where the finger went
+    EXPECT_GT(ahead.X, 0.5f); // the gun turns to the right, like the finger
     EXPECT_NEAR(ahead.Y, 0, 0.05f);
     game.Touch(Rampart::What::TouchUp, {700, 120});
     game.Run(1.2f);
@@ -66,8 +66,8 @@ TEST(Rampart, WhoeverHoldsTheGunThroughTheCountDownFires)
     EXPECT_GT(game.Shots(), 0);
 }
 
-// The one who mans the gun can be brought a second time. He stands where he came down, also with a finger on the
-// stick.
+// The hero who operates the gun can also join as a recruit. He must stay where he landed, also while the player
+// touches the stick.
 TEST(Rampart, WhoeverJoinsStaysWhereHeLanded)
 {
     Rampart game;
@@ -83,7 +83,7 @@ TEST(Rampart, WhoeverJoinsStaysWhereHeLanded)
     EXPECT_LT(Distance(heroes.back()->Object().Position(), place), 0.3f);
 }
 
-// Who passes the barricade by must not be able to stand there for ever.
+// Enemies that have passed the barricade must not keep the battle going for ever.
 TEST(Rampart, IsLostWhenNeitherGunNorHeroIsLeft)
 {
     Rampart game;

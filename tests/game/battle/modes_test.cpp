@@ -13,14 +13,14 @@ using namespace battles;
 
 namespace {
 
-// After so many seconds of a battle somebody has enough: in its loading, a film, a plot, the count-down, the fight,
-// or before the finish form. Whatever its mode, it leaves as much behind as the one before.
+// Leaves battles of all modes after different times: while loading, in a cutscene, a dialogue, the count-down or the
+// fight, or before the finish form. Each leaves as much behind as the previous one of its mode.
 TEST(Modes, FiftyBattlesLeaveNothingBehind)
 {
     constexpr int Stages[] = {1011, 100001, 200001, 300001, 400001, 500001}, Kinds = 6;
-    constexpr size_t Grown = 3'000'000; // bytes that a pool may still take
+    constexpr size_t Grown = 3'000'000; // bytes by which memory pools may still grow
     BattleGame game;
-    std::vector<int> former[Kinds]; // each leads back to its own page of the lobby
+    std::vector<int> former[Kinds]; // separate, because each mode returns to its own lobby page
     size_t memory = 0;
     for (int round = 0; round < 50; ++round) {
         game.Enter(Stages[round % Kinds]);
@@ -41,7 +41,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
     EXPECT_LT(mallinfo2().uordblks, memory + Grown);
 }
 
-// Where nobody shows a film he is there at once, catches fire at once, and dies as he does elsewhere.
+// These modes have no cutscenes: the boss appears at once, burns at once, and can die as in other modes.
 TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
 {
     constexpr int Rampart = 300001, Tower = 500001;
@@ -82,7 +82,7 @@ TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
         strike(2);
         EXPECT_TRUE(man->IsDead());
         const auto isOver = [stage] {
-            BattleGame::Kill(); // the others
+            BattleGame::Kill(); // kills the other enemies
             return stage == Tower ? The<TrialLandManager>().GetCurrentLayer() == 2
                                   : The<BattleManager>().IsBattleFinish();
         };
@@ -92,7 +92,7 @@ TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
     }
 }
 
-// Into the fight of any mode, by whatever its player is asked on the way.
+// Starts a fight in any mode and answers everything that the player is asked before it.
 void BeginFight(BattleGame& game, int stage)
 {
     auto& test = The<::game::Test::TestComponent>();
@@ -125,7 +125,8 @@ TEST(Modes, EscapePausesEachAndLeadsBack)
     }
 }
 
-// A film, a talk and a page follow a victory. Whoever closes the game there has won, and nothing is given twice.
+// A cutscene, a dialogue and a page follow a victory. A player who closes the game there keeps the rewards, and gets
+// nothing twice.
 TEST(Modes, WhatIsWonIsSavedBeforeAnybodySpeaksOfIt)
 {
     namespace Of = Constant::DBModule;
@@ -134,7 +135,7 @@ TEST(Modes, WhatIsWonIsSavedBeforeAnybodySpeaksOfIt)
         BattleGame game;
         const char* progress = stage > 100000 ? Of::DailyMission : Of::Chapter;
         const auto saved = [&](const char* module) {
-            The<DBService>().HasModule(module); // waits for what is being written
+            The<DBService>().HasModule(module); // waits for pending writes
             return The<DBService>().Load(module);
         };
         BeginFight(game, stage);
@@ -179,7 +180,7 @@ TEST(Modes, ADefeatIsSeenSlowlyAndThenPaid)
     }
 }
 
-// One falls, and all others vanish without a death. Whatever the mode, the battle goes on by itself.
+// One enemy dies, and all others vanish without a death. The battle must continue by itself in every mode.
 TEST(Modes, NoBattleWaitsForWhomItHasLost)
 {
     constexpr int Chapter = 1011, Spiders = 100001, Lorry = 200001, Gun = 300001, Tower = 500001;

@@ -9,7 +9,7 @@
 
 using namespace battles;
 
-// With his own hands: Daric stays at home, three others go, and all that they do is seen.
+// The player replaces Daric by three other heroes. Their cards, skills and damage banners must all appear.
 TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
 {
     BattleGame game(3);
@@ -19,7 +19,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
         DBNewRoleInfo& saved = *heroes.GetDBRoleInfo(hero->Id);
         saved.roleLevel = saved.weaponInfo->weaponLevel = 14;
     }
-    heroes.TakeText(heroes.ModuleText()); // his level has opened skills
+    heroes.TakeText(heroes.ModuleText()); // loads the save again: the new levels unlock skills
     for (const int stage : {1011, 1021, 1031, 1041}) The<ChapterManager>().StagePass(stage);
     The<ChapterManager>().SetCurrentStage(1051);
     game.ToLobby();
@@ -52,7 +52,7 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     game.Run(5);
     for (const char* hero : {"1008", "1010", "1017"})
         EXPECT_TRUE(game.At("BattleForm.roleItemPanel.cards.Item_" + std::string(hero)).IsShown()) << hero;
-    std::vector<engine::Vec2> faces; // none hides another, however many are ready
+    std::vector<engine::Vec2> faces; // no icon covers another, however many skills are ready
     engine::Widget& cards = game.At("BattleForm.roleItemPanel.cards");
     for (int i = 0; i < cards.ChildCount(); ++i) {
         const engine::Widget& face = cards.Child(i).At("icon");

@@ -21,7 +21,7 @@ using namespace battles;
 
 namespace {
 
-// A battle of two layers in one street: each is to be cleared of its three, of whom the last one is a boss.
+// A battle of two layers in one scene. Each layer has three enemies to kill; the last one is a boss.
 struct TwoLayers : BattleModeBase {
     int Layer = 0;
     bool IsCleared = false;
@@ -56,7 +56,7 @@ struct TwoLayers : BattleModeBase {
         const bool goesOn = phase == typeid(BattlePhaseBattle) && !IsBattleFinish();
         return goesOn ? typeid(BattlePhasePreload) : typeid(void);
     }
-    int Heard = 0; // by what belongs to a part
+    int Heard = 0; // starts of a fight, counted by a handler that ends with its part
 };
 
 TEST(BattleParts, OneFollowsTheOtherInTheSameBattle)
@@ -79,7 +79,7 @@ TEST(BattleParts, OneFollowsTheOtherInTheSameBattle)
         born.bornGroupObj = The<engine::World>().Find("BornPosRoot/North");
         Fire(BattleEnemyTriggerCreateRequestEventArgs{"Gate", {born.Related(false)}});
         game.RunUntil([&] { return game.Awake().size() == 4; });
-        for (Enemy* enemy : game.Awake()) { // whoever a trigger brought counts for nothing
+        for (Enemy* enemy : game.Awake()) { // enemies spawned by triggers do not count
             if (enemy->GetEnemyData().BeCreateType == EnemyBeCreateType::TRIGGER) enemy->EnemyDie();
         }
         game.Run(0.2f);
@@ -90,7 +90,7 @@ TEST(BattleParts, OneFollowsTheOtherInTheSameBattle)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
 
-// With everything that may come before a fight.
+// A battle with all phases that can come before a fight.
 struct Overture : BattleModeBase {
     bool IsReady = false;
 
@@ -109,7 +109,7 @@ struct Overture : BattleModeBase {
     Teaching Teaches() const override
     {
         const bool hasPages =
-            The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // somebody would have to read them
+            The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // a player would have to read them
         return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }
     void Ready() override { IsReady = true; }
@@ -141,29 +141,29 @@ TEST(BattleParts, AFilmTheFirstTimeAndACountDownEachTime)
         game.Run(1.5f);
         EXPECT_FALSE(isCounting());
         EXPECT_GT(BattlePassedTime(), 0);
-        EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);              // nobody is to be killed here
-        EXPECT_FALSE(The<engine::Settings>().Has("Setting.TaughtOverture")); // nothing was shown
+        EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);              // this battle has no enemies to kill
+        EXPECT_FALSE(The<engine::Settings>().Has("Setting.TaughtOverture")); // no instructions were shown
     }
 }
 
 }
 
-// A newcomer's way into his first fight: he must read, and cannot leave.
+// In the first fight a new player must read the page and cannot leave the battle.
 TEST(BattleParts, NewcomersReadHowHeroesMerge)
 {
     BattleGame game;
     game.Stage(1, One);
     engine::Scope guide;
-    int done = 0; // the guide's steps up to here
+    int done = 0; // last completed step of the guide
     IsGuideOn.AnswerWith(guide, [] { return true; });
     IsGuideComplete.AnswerWith(
-        guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; }); // he can walk
+        guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; }); // can walk
     const auto read = [&](const std::string& page) {
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
         game.Run(0.5f);
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
         const std::string button = "BattleTeachingForm." + page + ".btnGet";
-        game.Press(button); // locked
+        game.Press(button); // still locked
         game.Run(3);
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
         game.Press(button);
@@ -190,8 +190,7 @@ struct NoForm : engine::Form {
     void OnInit() override { throw std::runtime_error("no hint today"); }
 };
 
-// Somebody who has never played reads "Drag anywhere to walk". His heroes shoot meanwhile, until nobody is left of
-// the first ones.
+// A new player reads "Drag anywhere to walk". Meanwhile the heroes shoot, until the first enemies are all dead.
 TEST(BattleParts, WhoReadsBeforeHeWalksCanStillWin)
 {
     for (const bool isTold : {true, false}) {

@@ -13,7 +13,7 @@ using engine::The;
 namespace {
 
 struct PopulationTest : BaseTest {
-    static BornPlaces Line() // a point each 10 m
+    static BornPlaces Line() // one point every 10 m
     {
         BornPlaces places;
         places.Add("near", {{10, 0, 0}, {20, 0, 0}});
@@ -38,8 +38,8 @@ TEST_F(PopulationTest, PlacesOfARush)
     const BornPlaces places = Line();
     EXPECT_EQ(Xs(places.Usable()), "10 20 30 40 50 ");
     EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 2)), "20 30 ");
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 20, 2)), "30 40 "); // exactly there is not beyond
-    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 5)), "");       // too few: each finds its own place
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 20, 2)), "30 40 "); // a point at exactly this distance does not count
+    EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 5)), "");       // fewer than 5 points
     EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 0)), "");
 }
 
@@ -50,7 +50,7 @@ TEST_F(PopulationTest, PlacesInARing)
     for (int i = 0; i < 200; ++i) {
         const float always = places.InRing({}, 20, 30, 100).X;
         EXPECT_TRUE(always == 20 || always == 30) << always;
-        const float empty = places.InRing({}, 21, 29, 100).X; // nobody there: anywhere
+        const float empty = places.InRing({}, 21, 29, 100).X; // no point in the ring: any point
         inside += empty == 10;
     }
     EXPECT_GT(inside, 10);
@@ -84,25 +84,25 @@ TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
     isFull = true;
     waves.StartCreateEnemyByFightTime();
     Run(20);
-    EXPECT_EQ(takeTold(), ""); // refused, but not for good
+    EXPECT_EQ(takeTold(), ""); // full: starts later
     isFull = false;
     waves.Refill();
     EXPECT_EQ(takeTold(), "(2)101 ");
     Run(1.5f);
-    waves.Refill(); // it is still coming
+    waves.Refill(); // the wave is still spawning
     EXPECT_EQ(takeTold(), "101 ");
     Run(2);
     EXPECT_EQ(takeTold(), "101 ");
-    waves.Refill(); // in its pause
+    waves.Refill(); // during the pause
     EXPECT_EQ(takeTold(), "(0)102 ");
     Run(10.5f);
     EXPECT_EQ(takeTold(), "");
     Run(1);
-    EXPECT_EQ(takeTold(), "(0)- "); // without a library
+    EXPECT_EQ(takeTold(), "(0)- "); // this wave has no library
     EXPECT_FALSE(waves.IsMoreToCome());
 }
 
-// The first ones stand there, and whoever begins the fight may come late, early or twice: nobody is left out.
+// The first wave exists from the start. Starting the next wave late, early or twice must not lose any enemy.
 TEST_F(PopulationTest, AWaveIsNeverBrokenOff)
 {
     EnemyPlan plan;
@@ -116,7 +116,7 @@ TEST_F(PopulationTest, AWaveIsNeverBrokenOff)
                             .Missing = [](const std::string&) {},
                             .Points = [](int) { return std::vector<Vec3>(); }});
     waves.Begin();
-    waves.Refill(); // the first ones have fallen, and the fight has not begun
+    waves.Refill(); // the first wave is dead, but the fight has not begun
     Run(5);
     EXPECT_EQ(told, "");
     EXPECT_FALSE(waves.IsSomebodyDue());
@@ -126,10 +126,10 @@ TEST_F(PopulationTest, AWaveIsNeverBrokenOff)
     Run(1.4f);
     EXPECT_EQ(told, "222");
     Run(2);
-    waves.StartCreateEnemyByFightTime(); // in its pause
+    waves.StartCreateEnemyByFightTime(); // during the pause
     Run(2);
     EXPECT_EQ(told, "222233");
-    waves.StartFirstGroup(); // where they do not stand there; the others come meanwhile
+    waves.StartFirstGroup(); // for battles that begin without enemies
     Run(1);
     EXPECT_EQ(told, "22223311111");
     EXPECT_FALSE(waves.IsSomebodyDue());
@@ -154,7 +154,7 @@ TEST_F(PopulationTest, WavesThatHaveTheirTimeWaitForRoomAndForNothingElse)
     EXPECT_EQ(told, "");
     isFull = false;
     Run(2);
-    waves.Refill(); // the field is empty, and it is not time yet
+    waves.Refill(); // no enemies left, but it is too early
     EXPECT_EQ(told, "101 ");
     Run(5);
     EXPECT_EQ(told, "101 102 ");
@@ -175,7 +175,7 @@ TEST_F(PopulationTest, Formation)
     for (int n = 0; n < 8; ++n) EXPECT_EQ(int(BattleRoleGroupBase::GetInitRoleResetPointOffsetList(n).size()), n);
 }
 
-// ---- What is shown of it
+// ---- HUD
 
 TEST_F(PopulationTest, BossBarInFiveLayers)
 {
@@ -204,11 +204,11 @@ TEST_F(PopulationTest, BarsHideWhenFullAndShowAtOnce)
     wait(0.1f);
     EXPECT_TRUE(bar.IsWorthShowing());
     EXPECT_FLOAT_EQ(bar.Top(), 0.8f);
-    EXPECT_GT(bar.Cost(), 0.85f); // what was lost slides after it
+    EXPECT_GT(bar.Cost(), 0.85f); // the bar of lost health follows slowly
     bar.UpdateHp(100);
     wait(1.9f);
     EXPECT_TRUE(bar.IsWorthShowing());
-    bar.UpdateHp(99); // hurt again in the last moment
+    bar.UpdateHp(99); // hurt again just before the bar would hide
     wait(0.5f);
     EXPECT_TRUE(bar.IsWorthShowing());
     bar.UpdateHp(100);
@@ -227,7 +227,7 @@ TEST_F(PopulationTest, SevenHitsShowSixNumbersOneByOne)
 {
     FlyTextController texts;
     for (int i = 1; i <= 7; ++i) texts.AddFlyText({FlyTextTypeEnum::REDUCE, "#FFFFFF", i});
-    texts.AddFlyText({FlyTextTypeEnum::ADD, "#5fcf79", 50}); // of another kind: together with the first
+    texts.AddFlyText({FlyTextTypeEnum::ADD, "#5fcf79", 50}); // another kind: shown together with the first
     std::string shown;
     for (int step = 0; step < 120; ++step) {
         texts.Update(1 / 60.f, [&](const FlyTextData& text) {

@@ -14,7 +14,7 @@ using engine::Vec3;
 
 namespace {
 
-// What flies, lies and bursts, against fighters who only stand there.
+// Projectiles, areas on the ground and explosions against fighters who do not move.
 struct ProjectilesTest : ArenaTest {
     ProjectilesTest()
     {
@@ -57,13 +57,13 @@ struct ProjectilesTest : ArenaTest {
 
 TEST_F(ProjectilesTest, AShotMeetsThoseOnItsWayInOrderUntilItIsUsedUp)
 {
-    for (const float speed : {0.2f, 3.f}) { // no speed carries it past anybody
+    for (const float speed : {0.2f, 3.f}) { // even a fast shot must not skip a target
         const Fighter &behind = Show({0, 0, -1}), &far = Show({0, 0, 7}), &near = Show({0, 0, 3}),
                       &last = Show({0, 0, 9}), &beside = Show({2, 0, 5});
         const auto shot = Shoot<BulletEntity>({}, {0, 0, 1}, [speed](BulletNormalData& data) {
             data.Speed = speed;
             data.PenetrateNumber = 3;
-            data.Reach = 1; // the muzzle is a metre before the body
+            data.Reach = 1; // the muzzle is one metre in front of the body
         });
         Wait(1);
         EXPECT_TRUE(Hurt(behind) > 0 && Hurt(near) > 0 && Hurt(far) > 0) << speed;
@@ -79,7 +79,7 @@ TEST_F(ProjectilesTest, APoolHandsOutItsBuffsInTimeToWhoeverStandsInIt)
     dead.ConsumeHP(5000);
     ResidueBase::Leave(7, {0, 1, 0}, &outside, Constant::Layer::MonsterLayerMask);
     Step(14);
-    EXPECT_FALSE(inside.IsHaveBuff(BuffType::COMMON_SLOW)); // not at once
+    EXPECT_FALSE(inside.IsHaveBuff(BuffType::COMMON_SLOW)); // the pool gives its first buff later
     Step(3);
     EXPECT_TRUE(inside.IsHaveBuff(BuffType::COMMON_SLOW));
     EXPECT_FALSE(outside.IsHaveBuff(BuffType::COMMON_SLOW) || dead.IsHaveBuff(BuffType::COMMON_SLOW));
@@ -94,12 +94,12 @@ TEST_F(ProjectilesTest, AMineGoesOffOnceAndACakeOnlyWhenItLies)
     EXPECT_TRUE(IsThere(mine));
     const Fighter &first = Show({0.3f, 0, 0}), &second = Show({0, 0, 0.4f}), &far = Show({6, 0, 0});
     Step(10);
-    EXPECT_EQ(Hurt(first), 0); // its fuse burns
+    EXPECT_EQ(Hurt(first), 0); // the fuse still burns
     Step(10);
     EXPECT_FALSE(IsThere(mine));
     for (const Fighter* one : {&first, &second}) EXPECT_NEAR(Hurt(*one), 100, 6);
 
-    const auto cake = Shoot<CakeBomb>({6, 1, -3}, {6, 0, 2}); // comes down on him
+    const auto cake = Shoot<CakeBomb>({6, 1, -3}, {6, 0, 2}); // the cake lands on `far`
     Step(15);
     EXPECT_EQ(Hurt(far), 0);
     EXPECT_TRUE(IsThere(cake));
@@ -134,7 +134,7 @@ TEST_F(ProjectilesTest, AnAxeHurtsInTheAirOnly)
     const Fighter &near = Show({0, 1.4f, 2}), &next = Show({0, 1.4f, 3.5f});
     auto& tent = The<engine::World>().Make("Tent");
     tent.SetPosition({0, 1, 1});
-    tent.Add<engine::BoxCollider>().SetSize({4, 4, 0.2f}); // no cover: a fight would have no end
+    tent.Add<engine::BoxCollider>().SetSize({4, 4, 0.2f}); // axes ignore walls, otherwise a fight could last for ever
     const auto axe = Shoot<FlyingAxe>({0, 1, 0}, {0, 1, 5}, [](BulletNormalData& data) {
         data.Speed = 5;
         data.LifeTime = 3;
@@ -152,7 +152,7 @@ TEST_F(ProjectilesTest, AnAxeHurtsInTheAirOnly)
 TEST_F(ProjectilesTest, AMissileMarksThoseWhoSurviveIt)
 {
     struct Case {
-        int Enemies, Rings, Pools; // of three rings
+        int Enemies, Rings, Pools; // rings and pools: three in all
     };
     for (const Case& test : {Case{5, 3, 0}, {2, 2, 1}}) {
         for (int i = 0; i < test.Enemies; ++i) Show({float(i) * 0.3f, 0, 5});
@@ -176,7 +176,7 @@ TEST_F(ProjectilesTest, AMissileMarksThoseWhoSurviveIt)
         for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy"))
             after += Hurt(dynamic_cast<const Fighter&>(*one));
         EXPECT_NEAR(after - before, 50 * test.Rings * test.Enemies,
-                    6 * test.Rings * test.Enemies); // they stand close
+                    6 * test.Rings * test.Enemies); // every ring reaches all of them
         The<engine::Entities>().HideAll();
     }
 }

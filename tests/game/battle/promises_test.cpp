@@ -8,17 +8,17 @@
 
 using namespace hero_field;
 
-// Each text that says a number, held against a small fight.
+// Compares the numbers in skill texts with small fights.
 namespace {
 
 constexpr float Attack = 1000;
-constexpr int Guard = 10183; // Orissa's next one needs it
+constexpr int Guard = 10183; // Orissa's skill 10184 needs it
 
 struct Promises : BaseTest, HeroesInTurn {
     RoleBase *Caster = nullptr, *Friend = nullptr;
     Enemy* Victim = nullptr;
 
-    // He can do nothing but this skill, to somebody without armour.
+    // The hero knows only this skill, and the victim has no armour.
     void Begin(int skill, Vec3 victim)
     {
         BeginAnew();
@@ -42,7 +42,7 @@ struct Promises : BaseTest, HeroesInTurn {
         SkillData& own = *Caster->Skills().GetSkillDataByID(skill);
         if (own.TriggerType == SkillData::Trigger::Time) own.Number = own.NormalTriggerNumber = 1000;
     }
-    void Stay(Vec3 place) // blows push him about
+    void Stay(Vec3 place) // hits would push the victim away
     {
         Victim->Object().SetPosition(place);
         Step();
@@ -51,11 +51,11 @@ struct Promises : BaseTest, HeroesInTurn {
 
 struct Blows {
     int Skill;
-    Vec3 Place{0, 0, 4}; // of who takes them
+    Vec3 Place{0, 0, 4}; // position of the victim
     float Seconds = 7;
-    float Grows = 0;                   // percent that each does more than the one before
-    void (*Wake)(Promises&) = nullptr; // each step
-    bool StepsCloser = false;          // after two seconds, onto what she has left
+    float Grows = 0;                   // percent by which each hit exceeds the one before
+    void (*Wake)(Promises&) = nullptr; // called in each step
+    bool StepsCloser = false;          // after two seconds the victim steps onto her bombs
 };
 
 void HurtHer(Promises& test) { test.Caster->ApplyDamage(HeroField::Blow(1, DamageType::REAL)); }
@@ -91,13 +91,13 @@ TEST_F(Promises, EachBlowDoesWhatItsTextSays)
         SCOPED_TRACE(one.Skill);
         Begin(one.Skill, one.Place);
         const float says = engine::ToFloat(Caster->SkillRow(one.Skill).SkillValue.at(0)) * 0.01f *
-                           float(Caster->GetRoleData().Attack()); // weapons add to it
+                           float(Caster->GetRoleData().Attack()); // includes his weapon
         std::vector<int> blows;
         for (int i = 0, hp = Victim->CurHp(); i < int(one.Seconds * 60); ++i) {
             if (one.Wake) one.Wake(*this);
             Stay(one.StepsCloser && i > 120 ? Vec3{} : one.Place);
             const int lost = std::exchange(hp, Victim->CurHp()) - Victim->CurHp();
-            if (lost > 7) blows.push_back(lost); // less only throws him back
+            if (lost > 7) blows.push_back(lost); // smaller hits only push the victim back
         }
         ASSERT_FALSE(blows.empty());
         float expected = says;
@@ -111,13 +111,13 @@ TEST_F(Promises, EachBlowDoesWhatItsTextSays)
     The<game::Test::TestComponent>().RoleStopFire = false;
 }
 
-// Health and shields, of a hero who has lost most of his.
+// Skills that give health or shields to a hero who has lost most of his health.
 TEST_F(Promises, EachHelpGivesWhatItsTextSays)
 {
     enum Of { HisHealth, HerHealth, HerAttack };
     struct Help {
         int Skill;
-        size_t Number; // of its own ones
+        size_t Number; // index in OtherParams
         Of Whole;
         bool IsShield = false;
     };
@@ -128,7 +128,7 @@ TEST_F(Promises, EachHelpGivesWhatItsTextSays)
         SCOPED_TRACE(one.Skill);
         Begin(one.Skill, {0, 0, 3});
         if (one.Skill == 10044) Caster->GetRoleData().ConsumeHP(0.55f * float(Caster->MaxHp()));
-        if (one.Skill == 10063) Wait(9); // a fairy is there, and has looked at them once
+        if (one.Skill == 10063) Wait(9); // until a fairy exists and has looked for hurt heroes once
         Friend->ReduceHP(Blow(int(0.8f * float(Friend->MaxHp())), DamageType::REAL));
         const double share = engine::ToFloat(Caster->SkillRow(one.Skill).OtherParams.at(one.Number)) * 0.01;
         const int whole = one.Whole == HisHealth   ? Friend->MaxHp()
@@ -145,7 +145,7 @@ TEST_F(Promises, EachHelpGivesWhatItsTextSays)
     The<game::Test::TestComponent>().RoleStopFire = false;
 }
 
-// As people work it out, whatever floats make of it.
+// Percentages are exact, without rounding errors of floats.
 TEST(Share, IsExact)
 {
     for (int percent = 0; percent <= 400; ++percent) {
@@ -157,10 +157,10 @@ TEST(Share, IsExact)
     EXPECT_EQ(ShareOf(-0.3, 1000), -300);
 }
 
-// What a hero has won since he came makes his shots harder, and only those skills that say so.
+// Strength gained during the battle increases all shots, but only those skills that use the current attack.
 TEST_F(Promises, ACrateHelpsWhatCountsTheAttackOfTheMoment)
 {
-    const std::pair<int, float> skills[] = {{10052, 1}, {10074, 1}, {10174, 1.5f}}; // skill, times
+    const std::pair<int, float> skills[] = {{10052, 1}, {10074, 1}, {10174, 1.5f}}; // skill, expected factor
     The<game::Test::TestComponent>().RoleStopFire = true;
     for (const auto& [skill, times] : skills) {
         SCOPED_TRACE(skill);

@@ -14,7 +14,7 @@ using What = engine::InputEvent::What;
 struct RecruitGame : BattleGame {
     using BattleGame::BattleGame;
 
-    static BattleRoleComposeEntity* Recruit() // who has landed
+    static BattleRoleComposeEntity* Recruit() // has landed; null: no recruit yet
     {
         for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
             if (auto* recruit = dynamic_cast<BattleRoleComposeEntity*>(one)) return recruit;
@@ -26,7 +26,7 @@ struct RecruitGame : BattleGame {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
         return leader ? leader->Object().Position() : Vec3();
     }
-    void Steer(Vec3 way) // with a finger; zero lets go
+    void Steer(Vec3 way) // with a finger; zero: lifts it
     {
         constexpr Vec2 middle{360, 400};
         const Vec3 to = Normalize(way.Level()) * 100;
@@ -49,7 +49,7 @@ private:
 
 }
 
-// The first stage as a new player sees it: a friend comes down, an arrow leads to him, two heroes become one.
+// The first stage as a new player sees it: a recruit lands, an arrow points to him, and two heroes merge into one.
 TEST(Recruits, TheFirstMergeInTheFirstStage)
 {
     RecruitGame game;
@@ -79,12 +79,12 @@ TEST(Recruits, TheFirstMergeInTheFirstStage)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
 
-// Whoever is found merges with his like, and what they become with its like. Without any he joins.
+// A recruit merges with an equal hero, and the result can merge again. Without an equal hero he joins the team.
 TEST(Recruits, FoundOnesMergeOrJoin)
 {
     BattleGame game;
     BattleGame::Stage(1, Two);
-    game.Fight(1011); // with 1001 and 1007
+    game.Fight(1011); // the team: 1001 and 1007
     std::string told;
     engine::Scope hearing;
     hearing.On<BattleRoleComposeRequestEventArgs>([&](const auto& merge) {
@@ -102,7 +102,7 @@ TEST(Recruits, FoundOnesMergeOrJoin)
     };
     EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2");
     EXPECT_EQ(find(1007, 0), "1007 joins at 0");
-    EXPECT_EQ(find(1007, 0), "1007: 0>2 of 4"); // two, then the strong ones
+    EXPECT_EQ(find(1007, 0), "1007: 0>2 of 4"); // two merge, then the two stronger ones
     Fire(BattleRoleDeadResponseEventArgs{1001, 0, 0});
     EXPECT_EQ(find(1001, 0), "1001 joins at 0");
 
@@ -131,7 +131,7 @@ TEST(Recruits, SpeakUntilPlayersKnowMerging)
     EXPECT_TRUE(game.At("BattleForm.ComposeSign").IsVisible());
     for (int merges = 0; merges < 3; ++merges) Fire(BattleRoleComposeRequestEventArgs{});
     game.Run(0.1f);
-    EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible()); // the player knows it by now
+    EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible()); // the player has merged heroes three times
 }
 
 TEST(Recruits, NoneLandsAfterTheBossWasCalled)
@@ -156,18 +156,18 @@ TEST_F(DropPlacesTest, InTheRingElseTheNearestFreeOne)
     DropPlaces places;
     for (const float x : {3.f, 5.f, 12.f, 30.f}) places.Add({x, 0, 0});
     const Ints ring{5, 20};
-    EXPECT_EQ(places.Take(-1, {}, ring).X, 12); // 5 itself is too near
+    EXPECT_EQ(places.Take(-1, {}, ring).X, 12); // the position at 5 itself is too near
     EXPECT_EQ(places.Take(-2, {}, ring).X, 3);
     EXPECT_EQ(places.Take(-3, {}, ring).X, 5);
     places.GiveBack(-1);
     EXPECT_EQ(places.Take(-4, {}, ring).X, 12);
     EXPECT_EQ(places.Take(-5, {}, ring).X, 30);
-    EXPECT_EQ(places.Take(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // none is left: where the leader stands
+    EXPECT_EQ(places.Take(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: the leader's
     places.GiveBack(-1);
     EXPECT_EQ(places.Take(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }
 
-// His partner falls in the very step in which he is found: he comes alone, as he is.
+// The hero with whom the recruit would merge dies in the same step. The recruit then joins the team unchanged.
 TEST(Recruits, WhoWasFoundComesThoughHisPartnerFalls)
 {
     struct Now {};
@@ -178,7 +178,7 @@ TEST(Recruits, WhoWasFoundComesThoughHisPartnerFalls)
     RoleBase& partner = *team.GetAllAliveRoles().back();
     const int id = partner.GetRoleData().TypeId;
     const size_t heroes = team.GetAllAliveRoles().size();
-    game.Listening.On<Now>([&] { // before the dead are told
+    game.Listening.On<Now>([&] { // before the death is reported
         Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id, .BornPos = {1, 0, 1}});
     });
     partner.GetRoleData().EmtyHP();
@@ -188,7 +188,7 @@ TEST(Recruits, WhoWasFoundComesThoughHisPartnerFalls)
     ASSERT_TRUE(team.HasRole(id));
     EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 0);
     Fire(BattleRoleComposeActivatedResponseEventArgs{.RoleId = id,
-                                                     .BornPos = {1, 0, 1}}); // and the next one finds him
+                                                     .BornPos = {1, 0, 1}}); // the next recruit merges with him
     game.Run(1);
     EXPECT_EQ(team.GetAllAliveRoles().size(), heroes);
     EXPECT_EQ(team.GetRoleById(id)->GetRoleData().ComposeLevel, 1);

@@ -20,8 +20,8 @@ struct Jarrow : BaseTest, HeroField {
         Places.emplace_back(&enemy, place);
         return enemy;
     }
-    std::vector<std::pair<Enemy*, Vec3>> Places; // shots push them back
-    // How many shots have gone to the left and to the right of where he looks.
+    std::vector<std::pair<Enemy*, Vec3>> Places; // shots push enemies back
+    // Returns how many shots went to the left and to the right of the hero.
     std::pair<int, int> Sides(const RoleBase& hero, float seconds)
     {
         std::set<int> left, right;
@@ -45,7 +45,7 @@ TEST_F(Jarrow, EachHandHasItsOwnSideOfTheStreet)
     RoleBase& hero = Hero(1002, {});
     ASSERT_TRUE(hero.MainWeapon() && hero.SecondaryWeapon());
     EXPECT_LT(hero.SecondaryWeapon()->Object().Position().X, hero.MainWeapon()->Object().Position().X);
-    Target({0, 0, 6.3f}); // whom he has, he keeps
+    Target({0, 0, 6.3f}); // he keeps this target
     Wait(1);
     Target({-1.8f, 0, 5});
     Target({1.8f, 0, 5});
@@ -94,10 +94,10 @@ TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
     for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
     ASSERT_TRUE(hero.IsUsingSkill());
     Wait(1);
-    The<engine::Entities>().End(); // his routine goes later, with the services
+    The<engine::Entities>().End(); // his routine ends later, with the services
 }
 
-// Each of his shots, also one that leaves no mark itself, and Mr. V's.
+// Marks increase the damage of all of Jarrow's shots, also of those that add no mark, and of Mr. V's shots.
 TEST_F(Jarrow, MarksMakeEachShotWorse)
 {
     constexpr int Mark = 10202, Elite = 3101;
@@ -108,7 +108,7 @@ TEST_F(Jarrow, MarksMakeEachShotWorse)
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::ATTACK, 1000);
                 data.Attributes.BaseAttr.Set(AttributeTypeEnum::CRIT_RATE, 0);
             });
-            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // no new ones
+            const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // adds no new marks
             Enemy& elite = Show(Elite, {0, 0, 5});
             The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
             Lasts(elite);

@@ -13,7 +13,7 @@ using namespace hero_field;
 namespace {
 
 struct Daisy : BaseTest, HeroField {
-    template <class T> // exactly of this class
+    template <class T> // ids of projectiles of exactly this class
     static std::vector<int> Flying()
     {
         std::vector<int> ids;
@@ -34,7 +34,7 @@ TEST_F(Daisy, ThreeConesThenFansAndFogUntilTheTimeIsOver)
     ASSERT_TRUE(gun);
     std::set<int> cones, flakes;
     bool wasFrozen = false, hadFog = false;
-    int fans = 0; // how often one began
+    int fans = 0; // number of fans so far
     for (int i = 0; i < 60 * 6; ++i) {
         const size_t before = flakes.size();
         Step();
@@ -49,7 +49,7 @@ TEST_F(Daisy, ThreeConesThenFansAndFogUntilTheTimeIsOver)
     }
     EXPECT_TRUE(wasFrozen && hadFog);
     EXPECT_GT(fans, 3);
-    EXPECT_GT(cones.size(), 3u); // and from the beginning
+    EXPECT_GT(cones.size(), 3u); // the sequence has started again
     EXPECT_LT(aside.CurHp(), aside.MaxHp());
 }
 
@@ -81,7 +81,7 @@ TEST_F(Daisy, BadlyHurtSheShieldsEverybodyOnce)
     RoleBase &daisy = Hero(1004, {}, 40), &daric = Hero(1001, {3, 0, 0});
     daisy.Skills().SetNextValidDisposeSkill(10044);
     Step(2);
-    EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::FROST)); // she is well
+    EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::FROST)); // she is not hurt yet
     daisy.ReduceHP([&] {
         const Hit hit = MakeHit();
         hit->DamageType = DamageType::REAL;
@@ -102,7 +102,7 @@ TEST_F(Daisy, HerTrapHoldsWhoeverStepsOnIt)
     daisy.Skills().SetNextValidDisposeSkill(10045);
     Step(3);
     ASSERT_EQ(Flying<Bomb>().size(), 1u);
-    daisy.Object().SetPosition({0, 0, -5}); // they come over it
+    daisy.Object().SetPosition({0, 0, -5}); // the zombie must cross the trap
     Enemy& zombie = Zombie({0, 0, 3});
     Lasts(zombie);
     bool wasFrozen = false;

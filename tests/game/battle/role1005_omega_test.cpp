@@ -29,7 +29,7 @@ TEST_F(Omega, HoldsThreeInTheAirUntilHeIsGone)
 TEST_F(Omega, PushesEverybodyAwayAndDropsSomeOnTheOthers)
 {
     RoleBase& hero = Hero(1005, {}, 30);
-    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // those he holds
+    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // enemies that he holds
     const Enemy& enemy = Target({0, 0, 5});
     hero.Skills().ClearBigSkillCD();
     Step(2);
@@ -70,7 +70,7 @@ TEST_F(Omega, HoldsEachEliteOnce)
     for (int i = 0; i < 3; ++i) {
         Wait(2);
         EXPECT_EQ(holds(), 1);
-        const HeldState asleep = elite.Hold(Held::Inactive); // he keeps it, and it wakes in his hold
+        const HeldState asleep = elite.Hold(Held::Inactive); // he keeps holding an inactive enemy
         Wait(1.3f);
     }
 }

@@ -30,7 +30,7 @@ TEST_F(Carl, EverybodyWantsHimUntilHeIsGone)
 TEST_F(Carl, TakesHeavyBlowsForOthersWhileHeCan)
 {
     RoleBase &daric = Hero(1001, {-3, 0, 0}, 50), &hero = Hero(1008, {}, 50);
-    hero.Object().Get<Parry>()->Immune = 0; // no luck
+    hero.Object().Get<Parry>()->Immune = 0; // no random parries
     const int heavy = daric.MaxHp() / 5;
     daric.ApplyDamage(Blow(daric.MaxHp() / 50, DamageType::REAL));
     EXPECT_EQ(hero.CurHp(), hero.MaxHp());
@@ -38,10 +38,10 @@ TEST_F(Carl, TakesHeavyBlowsForOthersWhileHeCan)
     daric.ApplyDamage(Blow(heavy, DamageType::REAL));
     EXPECT_EQ(daric.CurHp(), hp);
     EXPECT_LT(hero.CurHp(), hero.MaxHp());
-    daric.ApplyDamage(Blow(heavy, DamageType::REAL)); // he had one ready
+    daric.ApplyDamage(Blow(heavy, DamageType::REAL)); // he could take only one hit
     EXPECT_LT(daric.CurHp(), hp);
 
-    hp = hero.CurHp(); // his own weigh less
+    hp = hero.CurHp(); // hits on himself are reduced
     hero.ApplyDamage(Blow(1000, DamageType::REAL));
     EXPECT_LE(hp - hero.CurHp(), 900);
     EXPECT_GT(hp - hero.CurHp(), 500);
@@ -60,7 +60,7 @@ TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
     EXPECT_TRUE(enemy.Is(Held::Paralysed));
     for (int i = 0; i < 60 * 5 && hero.IsUsingSkill(); ++i) Step();
     EXPECT_TRUE(hero.IsCrazy());
-    EXPECT_FALSE(hero.IsUsingSkill()); // he shoots on
+    EXPECT_FALSE(hero.IsUsingSkill()); // he keeps shooting
     EXPECT_NEAR(hero.Object().LocalScale().Y, 1.2f, 0.01f);
     hp = enemy.CurHp();
     Wait(2);
@@ -79,7 +79,7 @@ TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
     EXPECT_NEAR(again.Object().LocalScale().Y, 1, 0.01f);
 }
 
-// However often he grows, and also as the next of his kind.
+// His gun stays in his hand however often he grows, also when his object is reused.
 TEST_F(Carl, KeepsHisGunInHisHand)
 {
     for (int life = 0; life < 3; ++life) {
@@ -104,7 +104,7 @@ TEST_F(Carl, KeepsHisGunInHisHand)
 TEST_F(Carl, WhoMergesInHisOtherFormGoesOnInIt)
 {
     RoleBase& old = Hero(1008, {}, 10);
-    old.Skills().GetSkillDataByID(10085)->Number = -5; // he is in it
+    old.Skills().GetSkillDataByID(10085)->Number = -5; // negative: he is in his other form
     const auto carried = std::make_shared<RoleComposeSkillData>(
         RoleComposeSkillData{SkillManager(old.Skills()), old.Bonuses().ChipManager()});
     auto& merged = dynamic_cast<Role1008&>(Hero(1008, {2, 0, 0}, 10, [&carried](RoleData& data) {
@@ -116,7 +116,7 @@ TEST_F(Carl, WhoMergesInHisOtherFormGoesOnInIt)
     EXPECT_NEAR(merged.Object().LocalScale().Y, 1.2f, 0.01f);
     Target({2, 0, 6});
     Wait(1);
-    EXPECT_FALSE(merged.IsUsingSkill()); // no bombs, no growing
+    EXPECT_FALSE(merged.IsUsingSkill()); // he does not change again
     EXPECT_LT(merged.Skills().GetSkillDataByID(10085)->Number, 0);
     Wait(12);
     EXPECT_FALSE(merged.IsCrazy());

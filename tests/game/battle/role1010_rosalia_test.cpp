@@ -32,6 +32,6 @@ TEST_F(Rosalia, MakesWellWithoutBeingAsked)
     EXPECT_FALSE(daric.IsHaveBuff(BuffType::POISON) || hero.IsUsingSkill());
     EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10102));
     const int hp = daric.CurHp();
-    Wait(16); // her rounds
+    Wait(16); // she heals at regular intervals
     EXPECT_GT(daric.CurHp(), hp);
 }

@@ -16,7 +16,7 @@ TEST_F(Lycuris, LeavesOneToyWhereHeLooksUntilSomebodyFindsIt)
     auto& hero = dynamic_cast<Role1017&>(Hero(1017, {}));
     Enemy& enemy = Target({0, 0, 6});
     Wait(6);
-    EXPECT_EQ(Toys(), 1u); // he stands still: the place is taken
+    EXPECT_EQ(Toys(), 1u); // he stands still: this place already has a toy
     hero.Bombs.push_back({0, hero.GetPutBoomPositions()[0].Place});
     const auto next = hero.SetBoomPutDowmPositionAndAngele();
     ASSERT_TRUE(next);
@@ -43,7 +43,7 @@ TEST_F(Lycuris, HisSoldiersRunToTheNearestAndTheCakeComesInSlices)
 
     hero.Skills().SetNextValidDisposeSkill(10174);
     Wait(3);
-    for (int i = 0; i < 20; ++i) { // the slices lie all round
+    for (int i = 0; i < 20; ++i) { // the slices lie all around him
         enemy.Object().SetPosition({0, 0, 1.f + float(i) * 0.5f});
         Wait(0.2f);
     }

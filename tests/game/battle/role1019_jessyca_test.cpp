@@ -39,7 +39,7 @@ TEST_F(Jessyca, HealsWhoNeedsItMostAndShieldsEverybody)
     const ShieldData* shield = daric.Shields().GetShield(ShieldTypeEnum::JESSYCA);
     ASSERT_TRUE(shield);
     const int hp = daric.CurHp();
-    daric.ApplyDamage(Blow(shield->number + 200)); // breaks it
+    daric.ApplyDamage(Blow(shield->number + 200)); // breaks the shield
     Step(2);
     EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::JESSYCA));
     EXPECT_GT(daric.CurHp(), hp - 200);

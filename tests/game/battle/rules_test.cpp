@@ -21,7 +21,7 @@ namespace {
 // Watches a battle for states that are impossible in every mode.
 class Rules {
 public:
-    std::map<std::string, std::string> Broken; // rule: when and by whom first
+    std::map<std::string, std::string> Broken; // broken rule: who broke it first, and when
 
     Rules()
     {
@@ -148,7 +148,7 @@ void Walk(int frame)
     Steer(way);
 }
 
-// From the lobby into it again.
+// Enters the stage from the lobby, plays it for `seconds` and returns to the lobby.
 void PlayByTheRules(BattleGame& game, int stage, const std::vector<int>& team, int level, float seconds)
 {
     SCOPED_TRACE(stage);

@@ -19,11 +19,11 @@ using namespace battles;
 
 namespace {
 
-// The road out of town, by its first stage.
+// The first stage of the mode in which the team leaves the town.
 struct Runaway : BattleGame {
     static constexpr int Mission = 10003, First = 400001;
 
-    explicit Runaway(bool hasRead = true, bool hasPicture = false) // what is said before the first of these battles
+    explicit Runaway(bool hasRead = true, bool hasPicture = false) // the player has read the first dialogue
         : BattleGame(1, hasPicture)
     {
         if (hasRead) The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
@@ -32,7 +32,7 @@ struct Runaway : BattleGame {
     static DRBattleBaseRunaway& Row() { return const_cast<DRBattleBaseRunaway&>(GetDRBattleBaseRunaway(First)); }
     static RoleBase& Leader() { return *The<BattleManager>().GetMainRole(); }
     static Vec3 End() { return The<engine::World>().Find("End")->Position(); }
-    void Pass(const char* trigger) // he walks through it
+    void Pass(const char* trigger) // moves the leader through this trigger
     {
         Leader().Object().SetPosition(The<engine::World>().Find(Format("触发器/{0}", trigger))->Position().Level());
         Run(0.2f);
@@ -46,7 +46,7 @@ TEST(Runaway, IsWonAtItsEndAndPaysWhatWasPickedUp)
     const_cast<DRRunawayPickItem&>(GetDRRunawayPickItem(2)).Reward = {{1, 1002, 7, 7}, {1, 1010, 1, 1}};
     const int diamonds = GetItemNum(1002);
     game.Fight(game.First);
-    EXPECT_EQ(game.Awake().size(), 0u); // those before the line fell with the film
+    EXPECT_EQ(game.Awake().size(), 0u); // enemies of the entrance are removed
     EXPECT_GT(game.Battle().UI().Distance(), 130);
 
     const auto things = game.Shown<BattleRunawayPickThing>("Drop");
@@ -55,7 +55,7 @@ TEST(Runaway, IsWonAtItsEndAndPaysWhatWasPickedUp)
     game.Run(0.2f);
     EXPECT_TRUE(game.Shown<BattleRunawayPickThing>("Drop").empty());
 
-    RoleBase* companion = nullptr; // he is not one of the team
+    RoleBase* companion = nullptr; // a companion is not in the team
     for (RoleBase* hero : game.Shown<RoleBase>("Player")) {
         if (hero->GetRoleData().CreateType == RoleCreateType::Npc) companion = hero;
     }
@@ -79,7 +79,7 @@ TEST(Runaway, SaysFarewellOnceAndIsLostWithTheTeam)
     const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
     game.Enter(game.First);
     ASSERT_TRUE(game.RunUntil(isTalking));
-    EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // who leaves now hears it again
+    EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // a player who leaves now will see it again
     while (isTalking()) game.Press("PlotForm.bg"), game.Run(0.5f);
     game.ToFight();
     EXPECT_TRUE(The<engine::Settings>().Get(key, false));
@@ -98,8 +98,7 @@ TEST(Runaway, SaysFarewellOnceAndIsLostWithTheTeam)
     EXPECT_FALSE(hasTalked);
 }
 
-// The libraries of streams go by the order in which they are called, those of clusters by their own place.
-// Jero usually holds the street. If the player brings him, another hero does.
+// Jero usually defends the road. If he is in the player's team, another hero takes his place.
 TEST(Runaway, NobodyIsThereTwice)
 {
     Runaway game(false);
@@ -126,6 +125,8 @@ TEST(Runaway, NobodyIsThereTwice)
     EXPECT_EQ(game.At("PlotForm.right.speech.roleName").Text(), engine::Text("text_name_role_1009") + ":");
 }
 
+// Attacking groups use the libraries in the order in which triggers fire; clusters use the library with their own
+// index.
 TEST(Runaway, TriggersCallStreamsAndClusters)
 {
     Runaway game;
@@ -142,12 +143,12 @@ TEST(Runaway, TriggersCallStreamsAndClusters)
     };
     const int before = game.Battle().BattleEnemyManager().TargetEnemyNumber();
     game.Pass("S2");
-    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), before + 4); // the first row of a name counts
+    EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), before + 4); // the first row of S2 applies
     game.Run(2);
     EXPECT_EQ(count(1102), 4);
     game.Pass("S1");
     game.Pass("S3"); // there is no third library
-    game.Pass("S2"); // once is enough
+    game.Pass("S2"); // a trigger fires only once
     game.Run(2);
     EXPECT_EQ(count(1103), 2);
     EXPECT_EQ(int(game.Awake().size()), 6);
@@ -181,7 +182,7 @@ TEST(Runaway, WhoeverStaysIsHunted)
         };
         EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X;
         game.Kill();
-        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // they do not end
+        EXPECT_TRUE(game.RunUntil(isCaught, 40)) << place.X; // new enemies keep coming
     }
 }
 
@@ -189,7 +190,7 @@ TEST(Runaway, TheCameraAndTheStickFollowTheRoad)
 {
     Runaway game;
     game.Fight(game.First);
-    const auto ahead = [&](Vec2 stick) { // the way that the leader takes
+    const auto ahead = [&](Vec2 stick) { // direction in which the leader walks
         const Vec3 from = game.Leader().Object().Position();
         game::Steer(stick);
         game.Run(0.1f);
@@ -224,15 +225,15 @@ TEST(Runaway, ARoadblockHoldsThemForTwelveSeconds)
     const int left = game.Battle().UI().Distance();
     game.Pass("S2");
     EXPECT_FALSE(isOpen());
-    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), engine::Text("text_Tips_2009")); // nobody has to find out
-    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8);                         // as if it were open
+    EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), engine::Text("text_Tips_2009")); // a tip explains the roadblock
+    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // measured as if the road were open
     game.Run(11);
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);
     EXPECT_TRUE(isOpen());
 }
 
-// Where the road begins, at its bends, before a roadblock, and where it ends: build/pictures/road_….png
+// Saves build/pictures/road_….png: the start, the bends, a roadblock and the end.
 TEST(Runaway, PicturesOfTheRoad)
 {
     Runaway game(true, true);

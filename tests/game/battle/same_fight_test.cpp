@@ -15,7 +15,7 @@ using engine::The;
 
 namespace {
 
-struct Watching { // how a fight is looked at must not change it
+struct Watching { // conditions that must not change a fight
     float Speed = 1;
     bool HasPause = false, HasPicture = false;
     int BattlesBefore = 0;
@@ -32,14 +32,14 @@ std::string Seen()
         seen += Format("{0} {1} {2}, ", hero->CurHp(), at.X, at.Z);
     }
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetAllEnemy()) {
-        if (enemy->IsDead()) continue; // a body may lie there longer
+        if (enemy->IsDead()) continue; // bodies may stay for different times
         const Vec3 at = enemy->Object().Position();
         seen += Format("{0} {1} {2} {3}, ", enemy->GetEnemyData().TypeId, enemy->CurHp(), at.X, at.Z);
     }
     return seen;
 }
 
-// What can be seen of the fight after each ten seconds of it.
+// Returns the state of the fight after each ten seconds.
 std::vector<std::string> Fight(const Watching& how)
 {
     TestGame game({.HasPicture = how.HasPicture});
@@ -95,7 +95,7 @@ TEST(SameFight, HoweverItIsWatched)
     }
 }
 
-// By a player who does the same: the first stage of each daily mission, from the lobby on.
+// Plays the first stage of each daily mission twice, with the same player actions.
 class SameFightOf : public testing::TestWithParam<int> {};
 TEST_P(SameFightOf, AMissionFromTheSameSeed)
 {

@@ -17,7 +17,7 @@ using namespace battles;
 
 namespace {
 
-// The spiders' land, by its first stage.
+// The first stage of the spider mode.
 struct SpiderLand : BattleGame {
     static constexpr int Mission = 10002, First = 100001;
 
@@ -41,8 +41,8 @@ TEST(SpiderLand, IsWonByKillsAndPaysOnce)
     game.Kill(1);
     game.Run(0.1f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
-    EXPECT_TRUE(game.Awake().empty()); // the others fell with the last one
-    EXPECT_TRUE(game.IsPassed());      // whatever pictures are still to come
+    EXPECT_TRUE(game.Awake().empty()); // the remaining enemies have died too
+    EXPECT_TRUE(game.IsPassed());      // recorded before the finish form opens
     game.ToLobby();
     ASSERT_EQ(game.Told.size(), 1u);
     EXPECT_EQ(game.Told[0].StageType, 2);
@@ -51,8 +51,8 @@ TEST(SpiderLand, IsWonByKillsAndPaysOnce)
     EXPECT_EQ(GetItemNum(3002), parts + 2);
 }
 
-// They are settled before they lie there: whoever falls with the last one pays all the same, and once. In the second
-// round one more falls just before the page is there.
+// The rewards are paid before the remaining enemies die. What these leave must still be paid, and only once. In the
+// second round one more enemy dies just before the finish form opens.
 TEST(SpiderLand, TheOthersPayToo)
 {
     int opened = 0; // frames from the victory to its page
@@ -62,7 +62,7 @@ TEST(SpiderLand, TheOthersPayToo)
         game.Fight(game.First);
         game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
         for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
-            const_cast<DRMonsterBase*>(row)->DropReward = {{1, 100}}; // each a few bills
+            const_cast<DRMonsterBase*>(row)->DropReward = {{1, 100}}; // each drops a few bills
         const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.Awake().size());
         game.Kill(1);
         int frame = 0;
@@ -101,7 +101,7 @@ TEST(SpiderLand, IsLostByTheClockAndByDeath)
         }
         game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 6);
         EXPECT_EQ(game.Result(), expected);
-        game.Kill(); // too late
+        game.Kill(); // too late to change the result
         game.ToLobby();
         ASSERT_FALSE(game.Told.empty());
         EXPECT_EQ(game.Told.back().ResultEnum, expected);
@@ -121,7 +121,7 @@ TEST(SpiderLand, APlantBowsToAHeroAndPoisonsHimAlone)
     Enemy& spider = *game.Awake().front();
     spider.Object().SetPosition(place);
     game.Run(1.5f);
-    EXPECT_TRUE(trap); // it knows its own
+    EXPECT_TRUE(trap); // spiders do not trigger the trap
 
     RoleBase& hero = *The<BattleManager>().GetMainRole();
     hero.Object().SetPosition(place);
@@ -147,7 +147,7 @@ TEST(SpiderLand, ACocoonOpensAfterThreeSecondsOfAllVisitsTogether)
     ASSERT_EQ(game.Shown<SpiderCocoon>("Drop").size(), 1u);
     const int before = The<BattleManager>().GetRoleNumber();
     RoleBase& hero = *The<BattleManager>().GetMainRole();
-    for (const float seconds : {2.f, 0.7f, 0.6f}) { // in the second visit it is not open yet
+    for (const float seconds : {2.f, 0.7f, 0.6f}) { // two visits are not enough
         EXPECT_EQ(The<BattleManager>().GetRoleNumber(), before);
         hero.Object().SetPosition({30, 0, 31});
         game.Run(seconds);
@@ -159,7 +159,7 @@ TEST(SpiderLand, ACocoonOpensAfterThreeSecondsOfAllVisitsTogether)
     EXPECT_TRUE(game.Shown<SpiderCocoon>("Drop").empty());
 }
 
-// Won, given up, and left while it loads: each leaves as much behind as the one before.
+// Battles are won, given up, or left while they load. Each leaves as many objects behind as the one before.
 TEST(SpiderLand, LeavesNothingBehind)
 {
     SpiderLand game;

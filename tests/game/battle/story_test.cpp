@@ -39,12 +39,12 @@ struct StoryGame : BattleGame {
             heroes.AddToTeam(1001, 2);
             heroes.AddToTeam(1007, 2);
         }
-        for (const int round : {2000101, 2000301, 2000302}) { // short ones
+        for (const int round : {2000101, 2000301, 2000302}) { // short rounds
             Row(round).NaturalRefresh = {{3, 0, 0, 0, 0, 0, 1}, {4, 0, 1, 0, 0, 0, 2}};
             Row(round).CollectSort = {0, 1, 2, 3, 4, 5, 6, 7};
         }
     }
-    // Reads what is said on the way.
+    // Runs until `isSo` returns true, and taps through all dialogues.
     bool Until(const std::function<bool()>& isSo, float seconds = 60)
     {
         return RunUntil(
@@ -54,7 +54,7 @@ struct StoryGame : BattleGame {
             },
             seconds);
     }
-    static void Press(const std::string& path) // without a step of its own
+    static void Press(const std::string& path) // without running a step
     {
         if (CanPress(WidgetAt(path))) PressWidget(WidgetAt(path));
     }
@@ -71,11 +71,11 @@ struct StoryGame : BattleGame {
         Enter(stage);
         ToPart(BattleModeStory::GuardPart);
     }
-    void Guard() // to the end of it
+    void Guard() // kills enemies until the part ends
     {
         Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
     }
-    void ExpectArrowToGear() // before the leader
+    void ExpectArrowToGear() // the arrow in front of the leader
     {
         Run(0.2f);
         engine::SceneObject& leader = The<BattleManager>().GetMainRole()->Object();
@@ -98,7 +98,7 @@ struct StoryGame : BattleGame {
 TEST(Story, OneTeamGuardsTheOtherOneSearches)
 {
     StoryGame game;
-    int reported = 0; // kills, to the tasks
+    int reported = 0; // kills reported to the tasks
     game.Listening.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
         for (const auto& [type, number] : event.KillEnemyDic) reported += number;
     });
@@ -108,10 +108,10 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().TypeId, 1008);
     EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), 7);
     game.Until([] { return !BattleGame::Awake().empty(); });
-    for (const Enemy* one : game.Awake()) // out of the circle that their wave names
+    for (const Enemy* one : game.Awake()) // near the spawn points that their wave names
         EXPECT_LT(Distance(one->Object().Position(), {1, 0, 24}), 4);
 
-    // Nothing of the first part goes on in the second.
+    // Recruits requested in the first part must not appear in the second.
     game.Battle().RoleCompose().StartCreateRoleCompose(1);
     game.Guard();
     EXPECT_FALSE(game.Story().IsBattleFinish());
@@ -125,7 +125,7 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     game.Run(8);
     EXPECT_TRUE(game.Battle().RoleCompose().GetAllRoleComposeEntityPos().empty());
 
-    // Patrols make their rounds, never more than the round's limit.
+    // In the search part enemies patrol.
     game.Until([] { return BattleGame::Awake().size() >= 2; }, 20);
     EXPECT_FALSE(game.Awake().front()->GetPatrolPoints().empty());
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
@@ -133,7 +133,7 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     for (int gear = 1; gear <= game.Story().TargetCollectionNum(); ++gear) {
         EXPECT_EQ(game.Story().Collection().size(), 1u);
         game.ExpectArrowToGear();
-        EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1); // "Stand here"
+        EXPECT_EQ(game.At("BattleForm.ComposeSign").IsVisible(), gear == 1); // the sign says "Stand here"
         game.StandAtGear();
         EXPECT_EQ(game.Story().GotCollectionNum(), gear);
     }
@@ -153,9 +153,9 @@ TEST(Story, AMarkerLeadsBackToTheCar)
     engine::Widget& panel = game.At("BattleForm.pointParent");
     const auto isShown = [&](Vec3 from) {
         The<BattleManager>().GetMainRole()->Object().SetPosition(game.Car()->Object().Position() + from);
-        game.Run(1); // the camera follows
+        game.Run(1); // the camera follows the leader
         for (int i = 0; i < panel.ChildCount(); ++i) {
-            if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) return true; // with its distance
+            if (panel.Child(i).IsVisible() && panel.Child(i).Find("dir")) return true; // an arrow with its distance
         }
         return false;
     };
@@ -163,8 +163,8 @@ TEST(Story, AMarkerLeadsBackToTheCar)
     EXPECT_TRUE(isShown({0, 0, -20}));
 }
 
-// As a player goes: level 7 brings him a guard, the card opens, each team gets its heroes, and in the end he is where
-// he came from.
+// As a player does it: level 7 unlocks a guard, the mission opens, both teams get heroes, and at the end the player
+// returns to the mission's page.
 TEST(Story, FromTheLobbyAndBack)
 {
     StoryGame game(false);
@@ -186,10 +186,10 @@ TEST(Story, FromTheLobbyAndBack)
     game.Run(0.2f);
     touch(engine::Format("DailyMissionForm.list.Item_{0}.click", cards.Count() - 1));
     touch(page + "list.Item_0.challenge");
-    touch(team + "BottomPanel.BattleBtn"); // both teams are empty
+    touch(team + "BottomPanel.BattleBtn"); // no effect: both teams are empty
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
     touch(team + "TeamPanel.RoleSelectList.Role_0");
-    touch(team + "RoleLibPanel.RoleLibList.Role_1001"); // he is none
+    touch(team + "RoleLibPanel.RoleLibList.Role_1001"); // Daric cannot guard the car
     touch(team + "RoleLibPanel.RoleLibList.Role_1008");
     touch(team + "ReturnBtn");
     touch(team + "BottomPanel.NextTeamBtn");
@@ -215,7 +215,7 @@ TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
     using enum BattleFinishResultEnum;
     StoryGame game;
     game.Row(2000101).TimeLimit = 2;
-    for (const auto expected : {ROLE_ALL_DEAD, MISSION_FAILURE, TIME_OVER}) { // the last one: the search
+    for (const auto expected : {ROLE_ALL_DEAD, MISSION_FAILURE, TIME_OVER}) { // TIME_OVER: in the search part
         SCOPED_TRACE(int(expected));
         game.Begin(game.OneRound);
         const Hit end = MakeHit();
@@ -225,7 +225,7 @@ TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
         } else if (expected == MISSION_FAILURE) {
             game.Until([] { return BattleGame::Kill(), BattleGame::Battle().IsFightOver(); });
             EXPECT_EQ(game.Result(), NONE);
-            game.Car()->ApplyDamage(end); // all have fallen, and in the next step the heroes would have left
+            game.Car()->ApplyDamage(end); // all waves are dead: the part would end in the next step
         } else {
             for (RoleBase* hero : game.Battle().BattleRoleGroup().GetAllAliveRoles()) hero->ReduceHP(end);
         }
@@ -237,8 +237,7 @@ TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
     EXPECT_EQ(game.Told.size(), 3u);
 }
 
-// The search runs out of time: the car, the gears and the wounds go on into the second round.
-// The last hero falls in the step in which a part ends: the defeat is no still picture.
+// The last hero dies in the step in which a part ends. The defeat must follow, and the game must not stay paused.
 TEST(Story, IsLostInTheLastStepOfAPart)
 {
     StoryGame game;
@@ -252,6 +251,7 @@ TEST(Story, IsLostInTheLastStepOfAPart)
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
+// The search runs out of time. The second round continues with the same car, gears and lost health.
 TEST(Story, ASecondRoundBeginsWhereTheFirstOneEnded)
 {
     StoryGame game;

@@ -32,7 +32,7 @@ TEST(TimeStop, EachLastsAsLongAsTheOther)
         EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff));
         EXPECT_TRUE(IsTimeStopped());
         Enemy& enemy = *game.Awake().front();
-        const auto speedOf = [](int effect) { // of its particles; each lasts long enough
+        const auto speedOf = [](int effect) { // speed of the effect's particles
             return The<engine::Entities>().Find(effect)->Object().Below<engine::ParticleSystem>()->Speed();
         };
         game.Run(0.3f);
@@ -48,7 +48,7 @@ TEST(TimeStop, EachLastsAsLongAsTheOther)
         EXPECT_NEAR(float(steps), 22, 2); // 5 s and the time in which the world turns grey
         EXPECT_FALSE(enemy.IsBeStopTime());
         EXPECT_EQ(speedOf(theirs), 1);
-        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff)); // the colours come back
+        EXPECT_FALSE(stop.StopEnemyTime(const_cast<RoleBase*>(&leader), 5, StopBuff)); // colours are still returning
         game.Run(0.4f);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
         EXPECT_GT(BattlePassedTime(), passed);
@@ -64,7 +64,7 @@ TEST(TimeStop, EnemiesKilledMeanwhileFall)
     game.Run(3);
     constexpr int UntilReleased = 10603;
     RoleBase* leader = The<BattleManager>().GetMainRole();
-    game.Awake().front()->EnemyDie(); // its body still lies there
+    game.Awake().front()->EnemyDie(); // its body still exists
     game.Run(0.3f);
     ASSERT_TRUE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 4, UntilReleased));
     game.Run(1);
@@ -97,7 +97,7 @@ TEST(TimeStop, WhoeverComesNearIsHeldTooAndHeroesAreHeldAlone)
     EXPECT_FALSE(leader.IsBeStopTime());
 }
 
-// The winners' picture has its colours, and so has the page behind which the clock waits.
+// After the fight the picture must have its colours again, also behind the page that pauses the clock.
 TEST(TimeStop, EndsWithTheFight)
 {
     for (const bool isWon : {true, false}) {
@@ -122,7 +122,7 @@ TEST(TimeStop, EndsWithTheFight)
     }
 }
 
-// Grey, poisoned, in the middle of it: the lobby has its colours, and the next battle begins clean.
+// The player leaves the battle while the picture is grey and the team is poisoned. Lobby and next battle look normal.
 TEST(TimeStop, ABattleLeftInTheMiddleOfItLeavesNothing)
 {
     BattleGame game;

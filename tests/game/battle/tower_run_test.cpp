@@ -33,7 +33,7 @@ struct TowerRun : BattleGame {
         SetInvincible(true);
     }
     static void SetInvincible(bool is) { The<game::Test::TestComponent>().IsRoleInvincible = is; }
-    // As the game that plays itself chooses, until so many layers are behind him.
+    // Kills all enemies and chooses talents and enemy groups by itself, until so many more layers are cleared.
     void Climb(int layers)
     {
         const int goal = Tower().GetCurrentLayer() + layers;
@@ -73,14 +73,14 @@ struct TowerRun : BattleGame {
     }
 };
 
-// A run pays its gold once, counts as one of the day, and leaves nothing for the next. The top layer pays, too.
+// A run pays its gold once, counts as one of the day's runs, and leaves nothing for the next. The top layer pays too.
 TEST(RoadOfTrial, PaysOnceHoweverItEnds)
 {
     using enum BattleFinishResultEnum;
     for (const auto how : {GIVE_UP, ROLE_ALL_DEAD, MISSION_SUCESS}) {
         TowerRun game;
         const int before = Gold();
-        int reported = 0; // kills, to the tasks
+        int reported = 0; // kills reported to the tasks
         game.Listening.On<StatisticsEnemyEvent>([&](const StatisticsEnemyEvent& event) {
             for (const auto& [type, number] : event.KillEnemyDic) reported += number;
         });
@@ -94,7 +94,7 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
         int all = 0; // gold of the difficulty's simple groups
         for (const DRBattleBaseRoadOfTrial* layer : GetTrialLandLibByDiff(1))
             all += GetRoadOfTrialStrategy(layer->PushTowermonstergroup.at(0)).Integral;
-        game.Run(1); // the last enemies fall
+        game.Run(1); // the last enemies die
         const int killed = TowerRun::Battle().BattleEnemyManager().KillNumber();
         game.ToLobby();
         EXPECT_EQ(Gold() - before, how == MISSION_SUCESS ? all : purse);
@@ -134,7 +134,8 @@ TEST(RoadOfTrial, KeepsTheHeroOfARandomTalent)
     EXPECT_EQ(grown, 1);
 }
 
-// The program ends on the fourth layer. The lobby asks; yes leads back to it, no pays, and nobody is asked again.
+// The program ends on the fourth layer. The lobby asks whether to continue: "yes" returns there, "no" pays the gold,
+// and afterwards the lobby does not ask again.
 TEST(RoadOfTrial, IsTakenUpAgainAfterACrash)
 {
     engine::TemporaryFolder folder;

@@ -7,8 +7,8 @@
 using game::BattleFinishResultEnum;
 using game::Verdict;
 
-// What happens, and what follows from each: k an enemy falls, 2 two more come, m one never comes, - nobody is left or
-// due, b the boss falls, ! the fight begins; answers: . go on, B call the boss, W won, N nobody came.
+// Events: k an enemy dies, 2 two more spawn, m an enemy cannot spawn, - no enemy is left or pending, b the boss dies,
+// ! the fight begins. Answers: . continue, B call the boss, W won, N no enemies.
 TEST(Verdict, EveryOrderOfEvents)
 {
     struct Case {
@@ -56,7 +56,7 @@ TEST(Verdict, TheFirstResultStands)
     Verdict verdict(1);
     EXPECT_TRUE(verdict.Finish(BattleFinishResultEnum::MISSION_SUCESS));
     EXPECT_FALSE(verdict.Finish(BattleFinishResultEnum::ROLE_ALL_DEAD));
-    verdict.Begin(3); // the next part
+    verdict.Begin(3); // the next part of the battle
     EXPECT_EQ(verdict.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
 
@@ -67,6 +67,6 @@ TEST(Verdict, EachPartIsCountedAnew)
     EXPECT_EQ(verdict.Killed(), Verdict::Next::CallBoss);
     verdict.Begin(2);
     EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn);
-    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn); // its fight has not begun
+    EXPECT_EQ(verdict.Killed(), Verdict::Next::GoOn); // this part's fight has not begun
     EXPECT_EQ(verdict.FightBegins(), Verdict::Next::Win);
 }

@@ -10,7 +10,7 @@
 
 using namespace hero_field;
 
-// What heroes take, for themselves and for others, and what they have left.
+// Damage that heroes take, for themselves and for others, and the health that remains.
 namespace {
 
 struct Wounds : BaseTest, HeroField {
@@ -27,10 +27,11 @@ struct Wounds : BaseTest, HeroField {
 
 }
 
-// A relic, a crate, the tower's talents and Carl's other form all raise the most that he can have.
+// Relics, crates, talents of the tower and Carl's other form raise a hero's maximum health. His lost health must not
+// change.
 TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
 {
-    constexpr int Bigger = 10802; // all that he has
+    constexpr int Bigger = 10802; // this buff raises all attributes
     struct Way {
         const char* Name;
         void (*Begin)(RoleBase&);
@@ -66,7 +67,7 @@ TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
                     hero.ReduceHP(Blow(hero.CurHp() - 5, DamageType::REAL));
                     way.End(hero);
                     Step(2);
-                    EXPECT_EQ(hero.CurHp(), 1); // what ends kills nobody
+                    EXPECT_EQ(hero.CurHp(), 1); // the end of a bonus never kills
                 }
                 The<engine::Entities>().Hide(hero);
                 Step(2);
@@ -80,7 +81,7 @@ TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
     RelicHp = 110;
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
     BattleRoleGroupBase& team = The<BattleManager>().BattleRoleGroup();
-    for (const float share : {0.f, 0.2f, 0.9f}) { // the last more than he has without his relic and crates
+    for (const float share : {0.f, 0.2f, 0.9f}) { // 0.9: more than his health without relic and crates
         int lost = 0;
         std::vector<BattleRoleMemento> mementos;
         for (int part = 0; part < 4; ++part) {
@@ -103,11 +104,11 @@ TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
             Step(2);
         }
     }
-    team.Init({info}); // he had another shape, with more health: nobody dies of what ends
+    team.Init({info}); // he was saved in a form with more health, and must survive the change
     team.CreateRole({.RoleId = 1001, .CurHp = 100, .MaxHp = 9000}, {}, RoleCreateType::Normal);
     Step(3);
     ASSERT_TRUE(team.GetMainRole() && !team.GetMainRole()->IsDead());
-    // The tower remembers more than he can lose now: he has taken his relic off.
+    // The tower has saved more lost health than he has now, because he took off his relic.
     RoleBase& hero = Hero(1001, {});
     hero.RecoverRememberHp(10, 2000);
     EXPECT_EQ(hero.CurHp(), 1);
@@ -125,13 +126,13 @@ TEST_F(Wounds, OneOrissaTakesHerShareOnceWhateverItIs)
                     Format("{0}", share);
             for (RoleBase* hero : team) hero->Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
             const Hit hit = Blow(100, DamageType::REAL);
-            hit->BuffList.push_back({1, {}, 0}); // cold
+            hit->BuffList.push_back({1, {}, 0}); // a cold buff
             team[0]->ApplyDamage(hit);
             const int hers = int(std::min(share, 100.f));
             EXPECT_EQ(Lost(*team[0]), std::max(100 - hers, 1));
             EXPECT_EQ(Lost(*team[1]), hers);
             EXPECT_EQ(Lost(*team.back()), orissas > 1 ? 0 : hers);
-            EXPECT_TRUE(team[0]->IsHaveBuff(BuffType::FROZEN_SLOW)); // it is no parry
+            EXPECT_TRUE(team[0]->IsHaveBuff(BuffType::FROZEN_SLOW)); // he still gets the buff: this is no parry
             The<engine::Entities>().HideAll();
             The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
             Step(2);
@@ -146,7 +147,7 @@ TEST_F(Wounds, ASandwichCanSaveTalonFromTheBlowThatWouldKillHim)
         hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - 50);
         const int sandwich = int(0.15f * float(hero.MaxHp()));
         hero.ApplyDamage(Blow(50 + (isTooHard ? sandwich + 10 : sandwich - 10), DamageType::REAL));
-        hero.ApplyDamage(Blow(1, DamageType::REAL)); // in the same moment: the dead eat nothing
+        hero.ApplyDamage(Blow(1, DamageType::REAL)); // in the same step: a dead hero eats nothing
         Step(3);
         EXPECT_EQ(hero.IsDeaded(), isTooHard);
         The<engine::Entities>().Hide(hero);
@@ -154,7 +155,7 @@ TEST_F(Wounds, ASandwichCanSaveTalonFromTheBlowThatWouldKillHim)
     }
 }
 
-// Of hundreds of ordinary zombies no numbers are shown, of everybody else's blows they are.
+// Hundreds of ordinary zombies attack, so their hits show no numbers. Hits of all other enemies do.
 TEST_F(Wounds, SkeletonsBlowsAreCounted)
 {
     RoleBase& hero = Hero(1001, {});

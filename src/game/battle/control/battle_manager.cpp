@@ -91,7 +91,7 @@ void BattleManager::SetMainRoleBTreeValue()
     The<engine::Trees>().Set("mainRole", Ref<engine::SceneObject>(leader ? &leader->Object() : nullptr));
 }
 
-// ---- Questions
+// ---- Queries
 
 bool BattleManager::IsInBattle(BattleModeEnum battleMode) const
 {

@@ -150,7 +150,8 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
         const int id = all[i];
         for (const int other : BroughtBy(id)) all.push_back(other);
         const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
-        if (!row || !models.insert(row->AssetName).second) continue; // missing rows are reported by their wave
+        // A missing row is reported when its wave spawns.
+        if (!row || !models.insert(row->AssetName).second) continue;
         m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));
         gate.Await(row->AssetName, m_Models.back());
         if (row->MonsterType == EnemyType::NORMAL || row->MonsterType == EnemyType::SPECIAL)
@@ -265,7 +266,7 @@ void BattleModeBase::BossEnter_NoTimeLine(SkillEnemy& boss)
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleMode()});
 }
 
-// ---- The end
+// ---- End of the battle
 
 UIFormId BattleModeBase::PauseFormId() const { return UIFormId::PauseForm; }
 

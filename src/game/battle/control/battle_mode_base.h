@@ -97,22 +97,22 @@ public:
     // Called by the phases. The battle waits until everything that Preload requests has loaded or failed; heroes and
     // enemies that failed are left out.
     virtual void Preload(LoadGate&) {}
-    virtual void Loaded();                  // heroes and first enemies are loaded
-    virtual void StartFight();              // enemies may spawn; the battle form is open
+    virtual void Loaded();                  // called when heroes and first enemies are loaded
+    virtual void StartFight();              // called when enemies may spawn; the battle form is open
     virtual void OnTimerIntervalUpdate() {} // called in each step of the fight
     virtual EntranceFilm Entrance() const { return {}; }
-    virtual void Entered() {} // after the entrance; heroes are active
+    virtual void Entered() {} // called after the entrance, when heroes are active
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
-    virtual void PlotRead() {} // the player has read the dialogue to its end
+    virtual void PlotRead() {} // called when the player has read the dialogue to its end
     virtual Teaching Teaches() const { return {}; }
-    virtual void Ready() {}    // after the count-down
-    virtual void EndFight() {} // the fight is over, or the player left it
+    virtual void Ready() {}    // called after the count-down
+    virtual void EndFight() {} // called when the fight is over or the player has left it
     virtual bool IsFightOver() const { return IsBattleFinish(); }
-    virtual Plot NextPlot() const { return {}; } // before the next part of the battle
+    virtual Plot NextPlot() const { return {}; } // dialogue before the next part of the battle
     // Called before the next part of the battle. Stores what that part continues with and returns its scene.
     virtual std::string NextPart() { return m_CommonInfo.sceneName; }
     virtual FinishCamera LastCameraMove() const { return {}; }
-    virtual void RecordResult() {}        // after its rewards; not called if the player gave up
+    virtual void RecordResult() {}        // called after the rewards, unless the player gave up
     virtual std::string WhyLost() const;  // the reason shown after a defeat
     virtual std::string HowClose() const; // how much was left to do; "": the finish form computes it
     // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
@@ -152,7 +152,7 @@ protected:
     void ShowWayToEnemies(bool areFew, bool areElitesShown = true);
 
     template <class... Phases>
-    void StartPhases() // in this order; the first one starts at once
+    void StartPhases() // the first of these phases starts at once
     {
         MakePhases();
         m_Phases->Start<Phases...>();

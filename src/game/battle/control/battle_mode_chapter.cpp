@@ -143,7 +143,7 @@ void BattleModeChapter::OnTimerIntervalUpdate()
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::RoleCompose, std::move(friends)});
 }
 
-// ---- The end
+// ---- End of the battle
 
 FinishCamera BattleModeChapter::LastCameraMove() const
 {
@@ -182,7 +182,7 @@ std::string BattleModeChapter::HowClose() const
 
 void BattleModeChapter::CallBoss()
 {
-    m_TimeStop.End(); // else the boss's cutscene starts grey
+    m_TimeStop.End(); // otherwise the boss's cutscene starts grey
     m_AirDrops.ClearAllShowEntity();
     m_RoleCompose.ClearAllEntity();
     m_UI.ShowBattleForm(false);

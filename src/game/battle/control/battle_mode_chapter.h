@@ -37,7 +37,7 @@ private:
 
     EnemyPlan m_Plan;
     Ref<TimeLineClipPlay> m_Film;         // the cutscene that is playing
-    BattleEnemyManagerChapter* m_Enemies; // m_BattleEnemyManager by its own class
+    BattleEnemyManagerChapter* m_Enemies; // the same object as m_BattleEnemyManager
 };
 
 }

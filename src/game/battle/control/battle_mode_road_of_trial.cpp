@@ -168,7 +168,7 @@ void BattleModeRoadOfTrial::AllFell()
     Tower().UpdateDbData(1, m_CurLayerRewardNum, true);
 }
 
-// ---- The end
+// ---- End of the run
 
 FinishCamera BattleModeRoadOfTrial::LastCameraMove() const
 {

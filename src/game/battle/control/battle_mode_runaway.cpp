@@ -33,7 +33,7 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr int BeginsHere = 10026, EndsHere = 10027; // effects
+constexpr int BeginsHere = 10026, EndsHere = 10027; // ids of effects
 
 // The heroes leave the scene on foot while a cutscene plays.
 class BattlePhaseRunawayOutrance : public BattlePhaseBase {
@@ -208,7 +208,7 @@ void BattleModeRunaway::PlaceDestination(LoadGate& gate)
     gate.Await("the way out", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
 }
 
-void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the entrance shows them
+void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the entrance shows these enemies
 
 void BattleModeRunaway::Entered() { m_BattleEnemyManager->ClearAllActiveEnemy(); }
 
@@ -232,7 +232,7 @@ void BattleModeRunaway::PlotRead()
     The<engine::Settings>().Save();
 }
 
-// ---- On the road
+// ---- During the fight
 
 void BattleModeRunaway::OnTimerIntervalUpdate()
 {
@@ -259,7 +259,7 @@ void BattleModeRunaway::UpdateDistance()
 
 void BattleModeRunaway::OnPickThingGet(int typeId)
 {
-    constexpr int Found = 10019; // an effect
+    constexpr int Found = 10019; // id of an effect
     std::vector<Reward> rewards;
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});

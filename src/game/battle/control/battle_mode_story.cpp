@@ -159,7 +159,7 @@ void BattleModeStory::ShowCar(LoadGate& gate)
     gate.Await("the car", The<engine::Entities>().Show<BattleStoryGuardCarEntity>(car));
 }
 
-// ---- Plots
+// ---- Dialogues
 
 Plot BattleModeStory::PrePlot() const
 {

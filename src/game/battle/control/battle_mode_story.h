@@ -50,7 +50,7 @@ private:
     void PlaceHeroes(LoadGate& gate);
     void ShowCar(LoadGate& gate);
     void CreateCollectionEntity();
-    void PointToGear(); // with an arrow, and for the first gear also with a text
+    void PointToGear(); // shows an arrow, and at the first gear also a text
     void OnCollectionGot(const BattleStorySearchCollectionGotRequestEventArgs& event);
     void Search(float elapsed);
     void ShowGuidePoints();
@@ -60,12 +60,12 @@ private:
 
     const SaveGuardModeBaseInfo& m_GuardScene; // valid while the game runs
     std::vector<const DRBattleBaseStory*> m_Rounds;
-    BattleEnemyManagerStory* m_StoryEnemies = nullptr; // m_BattleEnemyManager by its own class
+    BattleEnemyManagerStory* m_StoryEnemies = nullptr; // the same object as m_BattleEnemyManager
 
     int m_StoryMode = GuardPart, m_RoundIndex = 0,
         m_PhaseIndex = 0; // current round, from 1; finished parts of all rounds
     int m_CurrentCarHp = 0, m_GotCollectionNum = 0;
-    std::vector<BattleRoleMemento> m_Survivors[2]; // of each team, at the end of its last part
+    std::vector<BattleRoleMemento> m_Survivors[2]; // heroes of each team who survived its last part
 
     CollectionPlaces m_CollectionPlaces;
     int m_CurRoundCollectionCreateNum = 0;

@@ -257,13 +257,13 @@ void BattlePhaseGuide::OnEnter()
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
     The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // even if the guide's page did not open
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // works without the guide's page
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)
 {
     if (m_HasGuide && !IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
-    if (m_HasGuide) Fire(ExecuteGuide{NewGuideId::PASS_1_1}); // it lasts until the battle is won
+    if (m_HasGuide) Fire(ExecuteGuide{NewGuideId::PASS_1_1}); // this guide lasts until the battle is won
     Continue();
 }
 

@@ -14,10 +14,10 @@ bool IsFirstTime(const std::string& key);
 class BattlePhaseBase : public engine::State<BattleModeBase> {
 protected:
     void Continue(); // starts the phase that the mode names as the next one
-    std::function<void()> WhileActive(std::function<void()> call); // returns `call`, without effect after this phase
-    void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: called if it fails
-    void HideRings();                // of all heroes, when the player loses control
-    void TurnWinners(bool isPosing); // after a victory, heroes turn to the camera
+    std::function<void()> WhileActive(std::function<void()> call); // wraps `call`: does nothing after this phase
+    void OpenOrElse(UIFormId form, std::any data, std::function<void()> otherwise); // otherwise: called if that fails
+    void HideRings();                // hides the rings of all heroes when the player loses control
+    void TurnWinners(bool isPosing); // turns heroes to the camera after a victory
 };
 
 // Loads the heroes and the first enemies behind the loading page.
@@ -117,10 +117,10 @@ public:
 
 private:
     Routine ZoomCamera();
-    Routine GatherWinners(); // they run to where the last picture shows each of them whole, then pose for it
-    std::vector<engine::SceneObject*> DeadHeroes() const; // empty after a victory
+    Routine GatherWinners(); // heroes run to positions where each is fully visible, then pose
+    std::vector<engine::SceneObject*> DeadHeroes() const; // dead heroes on the ground; empty after a victory
     void KeepDeadHeroes();  // copies their bodies, which vanish soon, for the picture behind the finish form
-    void PushZombiesBack(); // away from dead heroes
+    void PushZombiesBack(); // moves zombies away from dead heroes
     void Finish();
     void OpenFinishForm();
 };

@@ -16,8 +16,8 @@ public:
 
     void End(); // restores time and colours at once
 
-    // Stop one side for `time` seconds; the buff `buffId` holds each stopped fighter. False: time is already stopped,
-    // the colours are still returning, or the battle is over.
+    // Stop one side of the battle for `time` seconds; the buff `buffId` holds each stopped fighter. False: time is
+    // already stopped, the colours are still returning, or the battle is over.
     bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also enemies that approach later
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 

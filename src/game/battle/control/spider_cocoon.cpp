@@ -110,7 +110,7 @@ Routine SpiderCocoon::DoCocoonActivated()
     BattleRoleCreateRequestEventArgs joins;
     joins.RoleInfo = m_Data->VORoleInfo;
     joins.BornPos = Object().Position();
-    joins.CreateType = RoleCreateType::Normal; // the team changes it to Rescue
+    joins.CreateType = RoleCreateType::Normal; // the team of this mode changes it to Rescue
     Fire(joins);
     Fire(BattleSpiderCocoonRemoveResponseEventArgs{m_Data->VORoleInfo->RoleId});
     The<EffectManager>().RemoveGameEffect(m_EffectEntityId1);

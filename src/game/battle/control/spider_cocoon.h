@@ -20,7 +20,7 @@ struct BattleSpiderCocoonRemoveResponseEventArgs { // the hero was freed
 class BattleSpiderCocoonInfoManager {
 public:
     void Init(Scope& battle);
-    GuidePoints GetSpiderCocoonPositions() const; // ids: those of the heroes
+    GuidePoints GetSpiderCocoonPositions() const; // with the ids of the heroes
 
 private:
     std::map<int, Vec3> m_SpiderCocoonInfoDict;

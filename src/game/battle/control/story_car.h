@@ -10,7 +10,7 @@ class MeshRenderer;
 namespace game {
 
 namespace Story {
-struct BattleStoryCarHpUpdateResponseEventArgs { // after each hit
+struct BattleStoryCarHpUpdateResponseEventArgs { // sent after each hit on the car
     int CurrentHp = 0;
 };
 }

@@ -17,7 +17,7 @@ public:
     void OnCreate() override;
     void OnFrame(float realElapsed) override;
 
-    void Reset(); // empty and hidden
+    void Reset(); // empties and hides the ring
     void UpdateProgress(float share);
     void ShowProgress(bool isShow);
 

@@ -21,7 +21,7 @@ public:
 
     int Left() const { return m_Left; } // enemies still to kill, without the boss
     int Killed() const { return m_Killed; }
-    bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); } // for a death
+    bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); } // for a kill
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }
     BattleFinishResultEnum Result() const { return m_Result; }
     bool IsBossCalled() const { return m_IsBossCalled; }

@@ -110,7 +110,7 @@ protected:
 
 private:
     Ref<RoleBase> m_Role;
-    int m_RoleId = 0; // the chosen hero; if he dies, it waits until he is revived
+    int m_RoleId = 0; // id of the chosen hero; if he dies, the content waits for his return
     float m_WaitTime = 0;
     bool m_IsUsed = false;
 };

@@ -28,7 +28,7 @@ struct BattleAirDropGetResponseEvent { // a hero received the content
 class BattleAirDropManager {
 public:
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
-    void Preload(LoadGate& gate, int airDropStrategyId);                  // everything that it may drop
+    void Preload(LoadGate& gate, int airDropStrategyId);                  // loads all models that it may drop
     void StartCreateAirDrop(int airDropStrategyId);
     GuidePoints GetCurrentAirDropPositionDict() const;  // useful crates, until their content is used
     GuidePoints GetCurrentAirDropPosAndTypeDic() const; // contents that a hero can pick up, with their type

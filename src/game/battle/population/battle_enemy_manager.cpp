@@ -138,7 +138,7 @@ bool BattleEnemyManagerBase::DoesCount(const EnemyData& enemyData) const
 std::shared_ptr<EnemyData> BattleEnemyManagerBase::MakeData(int monsterId) const
 {
     auto data = engine::MakePooled<EnemyData>(monsterId);
-    if (data->EnemyType == EnemyType::NORMAL) data->SoundType = 1 + std::abs(data->Id) % 2; // two voices in turn
+    if (data->EnemyType == EnemyType::NORMAL) data->SoundType = 1 + std::abs(data->Id) % 2; // two voices alternate
     data->BronType = m_IsStandOut ? EnemyBronType::STANDOUT : EnemyBronType::CLIMBOUT;
     return data;
 }
@@ -174,7 +174,7 @@ Vec3 BattleEnemyManagerBase::WithinReach(Vec3 place) const
 {
     constexpr float Far = 8; // metres
     const BattleManager& battle = The<BattleManager>();
-    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place; // heroes do not walk there
+    if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place; // here heroes do not walk
     auto& navigation = The<engine::Navigation>();
     std::vector<Vec3> way;
     const Vec3 ground = navigation.Nearest(place, Far).value_or(place);

@@ -48,17 +48,17 @@ public:
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // stops waves and triggers
 
-    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // at the position in its data
+    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates it at the position in its data
     bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
     bool RemoveEnemy(int entityId);                               // false: not active, or not counted
-    void ClearAllActiveEnemy();                                   // kills them
+    void ClearAllActiveEnemy();                                   // kills all active enemies
 
-    Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // for every search for a target
+    Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // use this for every search for a target
     // Includes dead, airborne and untouchable enemies: only for stopping time, never to find a target.
     Enemies GetEnemyBySight(const Vec3& center, float sight) const;
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const;
-    Enemies GetAllEnemy() const;                                                   // waiting enemies first
+    Enemies GetAllEnemy() const; // first waiting enemies, then active ones
     GuidePoints GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const; // the three nearest to the leader
     int GetActivatedEnemyNumber() const { return int(m_ActivedEnemyList.size()); }
     const std::vector<Vec3>& GetEnemyBornPointUsableList() const { return m_Places.Usable(); }
@@ -67,7 +67,7 @@ public:
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number);                              // the oldest waiting ones, one per step
     int ComingEnemyNumber() const { return int(m_Coming.size()); } // requested, still loading
-    bool IsSomebodyToKill() const;                                 // active, waiting or pending
+    bool IsSomebodyToKill() const;                                 // an enemy is active, waiting or pending
     bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
     // Creates enemies at the points of a group. `make` is called for each of them. Returns how many will spawn.
@@ -78,7 +78,7 @@ public:
 
     void StopTakingIn() { m_Taking.End(); }         // called when the battle is decided
     void NotifyKillEnemyCount();                    // reports the kills since the previous report
-    int KillNumber() const { return m_KillNumber; } // in the whole battle
+    int KillNumber() const { return m_KillNumber; } // kills in the whole battle
 
 protected:
     virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // a requested enemy cannot spawn
@@ -87,9 +87,9 @@ protected:
     bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
     virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
     virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // null: spawns on all sides
-    Vec3 LeaderPosition() const;                              // the last known position if no hero leads
-    Vec3 WithinReach(Vec3 place) const;                       // or the nearest position that heroes can reach
-    std::shared_ptr<EnemyData> MakeData(int monsterId) const; // as for all enemies of waves and triggers
+    Vec3 LeaderPosition() const;        // returns the last known position if no hero leads
+    Vec3 WithinReach(Vec3 place) const; // returns `place` or the nearest position that heroes can reach
+    std::shared_ptr<EnemyData> MakeData(int monsterId) const; // data of enemies that waves and triggers spawn
 
     BattleModeBase& m_Battle;
     BornPlaces m_Places;
@@ -114,7 +114,7 @@ private:
     EnemyPlan m_Plan;
     WaveRunner m_Waves{m_Plan, WavePolicy()};
     std::vector<Listed> m_CreateEnemyList, m_ActivedEnemyList;
-    OrderedMap<EnemyType, int> m_KillEnemyNums; // not reported yet
+    OrderedMap<EnemyType, int> m_KillEnemyNums; // kills that are not reported yet
     int m_KillNumber = 0;
     mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;

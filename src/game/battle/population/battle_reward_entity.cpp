@@ -49,7 +49,7 @@ void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
 
 void CreateRewardEntity(std::span<const Reward> items, Vec3 position)
 {
-    auto& random = The<engine::LookRandom>(); // keeps the random numbers of the fight unchanged
+    auto& random = The<engine::LookRandom>(); // does not change the fight's random numbers
     const Roles& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     RoleBase* target = roles.empty() ? nullptr : random.OneOf(roles);
     for (const Reward& item : items) {

@@ -38,7 +38,7 @@ int ShowFootMark(engine::Entity& on, int composeLevel)
 
 }
 
-void FaceCamera(SceneObject& object) // without tilting
+void FaceCamera(SceneObject& object) // turns it around the vertical axis only
 {
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return;

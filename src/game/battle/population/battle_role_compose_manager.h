@@ -37,7 +37,7 @@ public:
     void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
-    bool IsWanted(int roleId, int composeLevel) const; // he can merge, or the team has room
+    bool IsWanted(int roleId, int composeLevel) const; // true: he can merge, or the team has room
     GuidePoints GetAllRoleComposeEntityPos() const;    // only the recruit nearest to the leader
     void ClearAllEntity();                             // removes waiting recruits
 
@@ -61,10 +61,10 @@ private:
     Scope* m_Battle = nullptr; // outlives this object
     RoleInfos m_InitRoleInfoList;
     std::vector<Recruit> m_RoleComposeEntityList;
-    std::vector<BattleRoleComposeInfo> m_RoleComposeInfoList; // the heroes on the field, as far as it is known here
-    std::set<int> m_RoleComposeDropLib;                       // who may come next
+    std::vector<BattleRoleComposeInfo> m_RoleComposeInfoList; // heroes on the field, as reported by events
+    std::set<int> m_RoleComposeDropLib;                       // heroes who may land next
     DropPlaces m_Places;
-    std::vector<engine::Asset<engine::Template>> m_Looks; // kept in memory
+    std::vector<engine::Asset<engine::Template>> m_Looks; // keeps the models loaded
     float m_TipAfter = 0;
     bool m_IsTipTriggered = false;
 };

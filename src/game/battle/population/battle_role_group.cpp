@@ -40,7 +40,7 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
         [this](const auto& event) { ChangeMainRole(event.RoleId, event.RoleEntityId); });
     m_Scope.On<BattleRoleStrengthRequestEventArgs>([this](const auto& event) {
-        const Roles same = GetRolesById(event.RoleId); // the weaker one, if a hero is there twice
+        const Roles same = GetRolesById(event.RoleId); // the weakest copy of this hero gets stronger
         const auto weakest = std::min_element(same.begin(), same.end(), [](const RoleBase* a, const RoleBase* b) {
             return a->GetRoleData().RoleAttrStrengthLevel < b->GetRoleData().RoleAttrStrengthLevel;
         });

@@ -54,7 +54,7 @@ class BattleRoleGroupBase {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    // Sets the heroes that may fight; the first leads. Called again for a part with heroes of its own: empties the
+    // Sets the heroes that may fight; the first leads. Called again for a part that has its own heroes: empties the
     // line.
     void Init(RoleInfos initRoleList, const TeamRules& rules = {});
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
@@ -64,14 +64,14 @@ public:
     void CreateRole(int roleId, Vec3 bornPos, int createType);
     Loading CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos, int createType,
                        int composeLevel);
-    Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // with the saved HP
+    Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // restores the saved HP
     std::vector<BattleRoleMemento> GetMementos() const;                                 // of the living heroes
-    bool HasRoom() const;                                                               // for one more hero
+    bool HasRoom() const; // true: one more hero can join
     void AddRole(RoleBase& role);
     void RemoveMainRole(); // the leader leaves the battle; no hero leads from now on
 
     void AllRoleActivate(bool isActive);
-    void AllRoleAddShield(const ShieldData& shield); // a copy each
+    void AllRoleAddShield(const ShieldData& shield); // each hero gets a copy
     void AllRoleAddBuff(TargetableObject* caster, int buffID);
     void AllRoleReduceBigSkillCD(float reduceTime); // percent of the charge
     void AllRoleAddEffect(int effectId, float lifeTime);
@@ -79,7 +79,7 @@ public:
     void AllRoleShowHp(bool isShow);
 
     Vec3 GetRoleResetPoint(int roleIndex) const; // position in the formation; zero without a leader
-    static std::vector<Vec3> GetInitRoleResetPointOffsetList(int roleCount); // around the born point
+    static std::vector<Vec3> GetInitRoleResetPointOffsetList(int roleCount); // positions around the born point
     // Returns the formation around a leader at `place`; `forward` and `right` are the axes of the ring below the
     // leader.
     static std::vector<Vec3> GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right);
@@ -89,11 +89,11 @@ public:
     RoleBase* GetRandomAliveRole() const;
     RoleBase* GetRoleById(int roleId) const; // the first copy of this hero, dead or alive
     Roles GetRolesById(int roleId) const;
-    bool HasRole(int roleId) const;   // alive
+    bool HasRole(int roleId) const;   // true: the hero is in the team and alive
     Roles GetRolesByMaxMinHp() const; // [lowest HP ratio, highest HP ratio]
     Roles GetRolesByMinHp(int n) const;
     Roles GetCanAttrStrengthRoles() const;
-    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random one of them
+    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random one within `range` metres
     RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero
     int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // length of the line
     int GetDeadRoleCount() const { return int(m_DeadRoleIdList.size()); }
@@ -102,7 +102,7 @@ public:
 
     const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
-    std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // by entity id
+    std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id
     const RoleBase* GetSkillRole(int roleId) const; // the copy whose skills a merged hero gets
 
 private:
@@ -120,7 +120,7 @@ private:
 
     RoleInfos m_InitRoleList;
     TeamRules m_Rules;
-    std::vector<Ref<RoleBase>> m_AliveRoleList; // the line
+    std::vector<Ref<RoleBase>> m_AliveRoleList; // the line of heroes
     std::set<int> m_DeadRoleIdList;             // hero ids
     std::set<int> m_RevivingList;               // entity ids, until they join the line
 

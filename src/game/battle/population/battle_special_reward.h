@@ -9,7 +9,7 @@ namespace game {
 class RoleBase;
 
 struct BattleSpecialRewardEntityData : SceneEntityData, engine::BriefData {
-    BattleSpecialRewardEntityData(int typeId, RoleBase* target); // 1003 the chest, 1004 a coin out of it
+    BattleSpecialRewardEntityData(int typeId, RoleBase* target); // typeId 1003: chest; 1004: coin
     const Ref<RoleBase> Target;                                  // hero who gets the coins; null: no hero was alive
     Vec3 Throw;                                                  // start velocity in metres per second
 };

@@ -10,7 +10,7 @@ namespace game {
 // next wave follows after a pause, or earlier if few enemies are left.
 class WaveRunner {
 public:
-    // What differs between modes.
+    // Functions that differ between modes.
     struct Policy {
         std::function<bool()> IsFull; // true: no wave begins now
         std::function<bool()> IsOver; // true: the battle is over
@@ -18,7 +18,7 @@ public:
         std::function<void(float seconds)> Rest; // a wave has spawned; seconds until the next one
         std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: chosen by distance
         std::function<void(const std::string& why)> Missing;                        // an enemy cannot be spawned
-        std::function<std::vector<Vec3>(int n)> Points;                             // n points for a rush
+        std::function<std::vector<Vec3>(int n)> Points;                             // returns n points for a rush
     };
 
     WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}

@@ -58,7 +58,7 @@ struct PlayerTest : BaseTest {
 TEST(BakedClips, AreReadAsTheyWereWritten)
 {
     const std::string bytes = WriteBytesData(SmallModel());
-    EXPECT_EQ(bytes.substr(0, 5), std::string("\x02\0\0\0\x0c", 5)); // two clips, a name of twelve letters
+    EXPECT_EQ(bytes.substr(0, 5), std::string("\x02\0\0\0\x0c", 5)); // two clips, the first with a name of 12 letters
     const BakedModel read = ParseBytesData("ZB", bytes);
     ASSERT_EQ(read.Clips.listAniInfo.size(), 2u);
     EXPECT_LT(read.Clips.listAniInfo[0].animationNameHash, read.Clips.listAniInfo[1].animationNameHash);
@@ -77,7 +77,7 @@ TEST(BakedClips, AnIncompleteFileIsRefusedWhereverItEnds)
     const std::string bytes = WriteBytesData(SmallModel());
     for (size_t length = 0; length < bytes.size(); length += length < 400 ? 1 : 97)
         EXPECT_THROW(ParseBytesData("ZB", bytes.substr(0, length)), std::runtime_error) << length;
-    for (size_t at = 0; at < 300; ++at) { // whatever a broken byte does, it does not read beyond the file
+    for (size_t at = 0; at < 300; ++at) { // a corrupt byte must not cause reads beyond the end of the file
         std::string broken = bytes;
         broken[at] = char(0xFF);
         try {
@@ -124,7 +124,7 @@ TEST_F(PlayerTest, WrapsByTheRuleOfItsClip)
         EXPECT_NEAR(Player.curFrame, c.To, 1e-3f) << int(c.Wrap);
         EXPECT_EQ(Player.IsPause(), c.IsPaused) << int(c.Wrap);
     }
-    // There and back again, never faster.
+    // PingPong plays forwards and backwards at constant speed.
     Use({Clip("A", 5, 30, WrapMode::PingPong)});
     Player.Stop();
     Player.PlayAnimation("A");
@@ -139,7 +139,7 @@ TEST_F(PlayerTest, TellsEachEventInEachRound)
     Use({Clip("Walk", 11, 10, WrapMode::Loop, {0, 0.25f, 0.3f, 0.95f})});
     Player.PlayAnimation("Walk");
     for (int i = 0; i < 30; ++i) Step(0.1f);
-    EXPECT_EQ(Told, "123123123"); // an event at 0 never comes
+    EXPECT_EQ(Told, "123123123"); // an event at time 0 never fires
 }
 
 TEST_F(PlayerTest, FadesAndKeepsWhatRuns)
@@ -201,7 +201,7 @@ TEST_F(PlayerTest, AClipWithRootMotionCarriesItsObject)
         Frame();
         engine::The<engine::Animators>().Step();
     }
-    EXPECT_NEAR(engine::Yaw(object.Forward()), 90, 3); // a quarter of a circle, 2 m long
+    EXPECT_NEAR(engine::Yaw(object.Forward()), 90, 3); // after a quarter of a circle, 2 m long
     EXPECT_NEAR(object.Position().X, 1.27f, 0.05f);
     EXPECT_NEAR(object.Position().Z, 1.27f, 0.05f);
 }

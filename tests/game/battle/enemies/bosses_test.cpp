@@ -8,7 +8,7 @@ using namespace enemy_arena;
 namespace {
 
 struct BossesTest : BaseTest, SkillField {
-    // A step on the shortest way to where the ground isn't red, as fast as heroes walk.
+    // Returns the position after one step at walking speed on the shortest path off the red ground.
     static Vec3 Leave(Vec3 place)
     {
         for (float distance = 0.3f; distance < 9; distance += 0.3f) {
@@ -24,7 +24,7 @@ struct BossesTest : BaseTest, SkillField {
         int Damage = 0;
         float Warned = -1, Hit = -1; // seconds from the beginning of the cast
     };
-    // One cast at a hero who stands there, or leaves red ground.
+    // Casts the skill once at a hero who stands still or leaves the red ground.
     Suffered Cast(int id, int skill, bool isLeaving)
     {
         Straw& hero = *static_cast<Straw*>(Heroes[0]);
@@ -33,9 +33,9 @@ struct BossesTest : BaseTest, SkillField {
         Suffered told;
         EXPECT_TRUE(Begins(boss, skill));
         hero.Hits.clear();
-        boss.Skills().RemoveSkill(skill); // once
-        float red = 0; // seconds that he has been standing on it: he needs a quarter of one to notice
-        Vec3 stride;   // nobody stops with his toes on the line
+        boss.Skills().RemoveSkill(skill); // so that the boss casts only once
+        float red = 0;                    // seconds on red ground; the hero reacts after 0.25
+        Vec3 stride;                      // he walks a few steps beyond the edge
         int coasts = 0;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
@@ -61,10 +61,10 @@ TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
     Hero({});
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0)
-            continue; // hurts nobody, or by what it leaves
+            continue; // causes no damage, or only by what it leaves on the ground
         SCOPED_TRACE(skill);
         Suffered stood, left;
-        for (int i = 0; i < 4; ++i) { // some scatter
+        for (int i = 0; i < 4; ++i) { // some skills choose random places
             const Suffered once = Cast(id, skill, false);
             const bool isWarned = once.Warned >= 0 && once.Hit >= once.Warned + 0.8f;
             EXPECT_TRUE(once.Hit < 0 || isWarned) << once.Hit << " s, warned " << once.Warned;
@@ -76,16 +76,17 @@ TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
     }
 }
 
-constexpr int Mirrors = 6004; // while they stand no blow reaches her
+constexpr int Mirrors = 6004; // while her mirrors exist, hits do not hurt her
 
-// At every tenth of a second. Once all that flew has landed nothing is left, and each death is told once.
+// Bosses die at every tenth of a second of each skill. Nothing may be left afterwards, and each death is reported
+// once.
 TEST_F(BossesTest, DeathCutsEachSkillShort)
 {
     Hero({});
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         SCOPED_TRACE(skill);
         Deaths.clear();
-        Heroes[0]->Object().SetPosition({}); // some drag him along
+        Heroes[0]->Object().SetPosition({}); // some skills drag the hero along
         const int cuts = 60;
         std::vector<engine::Ref<Enemy>> bosses;
         std::vector<int> begun(cuts, -1);
@@ -97,9 +98,9 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
                 if (!bosses[i] || bosses[i]->IsDead()) continue;
                 if (begun[i] < 0 && bosses[i]->CurrentSkillId() == skill) begun[i] = step;
                 if (begun[i] < 0 || step < begun[i] + int(i) * 6) continue;
-                if (skill == Mirrors) bosses[i]->EnemyDie(); // poison finds her there too
+                if (skill == Mirrors) bosses[i]->EnemyDie(); // she can die of poison despite her mirrors
                 bosses[i]->ApplyDamage(Blow(9999999, DamageType::REAL, Heroes[0]));
-                killed += bosses[i]->IsDead(); // some are out of reach for a while
+                killed += bosses[i]->IsDead(); // some bosses cannot be hurt for a while
             }
         }
         EXPECT_EQ(killed, cuts);
@@ -115,7 +116,8 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
     }
 }
 
-// He refuses to die until he has set fire to himself. Then he is as good as new, and what he does leaves fire behind.
+// The Saw Man cannot die before he has set himself on fire. Then his health is full again, and his attacks leave
+// fire.
 TEST_F(BossesTest, TheSawManDiesOnlyOnceHeBurns)
 {
     Straw& hero = Hero({});
@@ -148,15 +150,15 @@ TEST_F(BossesTest, TheSawManDiesOnlyOnceHeBurns)
     for (int i = 0; i < 30 * 60; ++i) {
         Step();
         most = std::max(most, fires());
-        if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // he comes at a run
+        if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // the boss runs after the hero
     }
     EXPECT_GT(most, 5);
-    EXPECT_EQ(man.CurHp(), man.MaxHp()); // once
+    EXPECT_EQ(man.CurHp(), man.MaxHp()); // he heals only once
     strike(2);
     EXPECT_TRUE(man.IsDeaded());
 }
 
-// Counted before his death is, or the battle would be over.
+// The new boss must be counted before the death of the old one, otherwise the battle would be over.
 TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
 {
     using enum AttributeTypeEnum;
@@ -178,10 +180,10 @@ TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
     EXPECT_FLOAT_EQ(again.After, 4.3f);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(ATTACK), 4 * attack);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(MAX_HP), float(boss.MaxHp()));
-    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // he shows himself once more
+    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // its entrance will be shown once more
 }
 
-// At half a hero's speed; one has to step aside.
+// The hero steps back at half his speed. Only a step to the side would avoid the charge.
 TEST_F(BossesTest, SteppingStraightBackIsNoEscapeFromACharge)
 {
     Straw& hero = Hero({});
@@ -190,7 +192,7 @@ TEST_F(BossesTest, SteppingStraightBackIsNoEscapeFromACharge)
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill, 0, 0.3f);
         EXPECT_TRUE(Begins(boss, skill));
-        boss.Skills().RemoveSkill(skill); // once
+        boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         hero.Hits.clear();
         for (int i = 0; i < 5 * 60; ++i) {
             Step();
@@ -207,13 +209,13 @@ TEST_F(BossesTest, SteppingStraightBackIsNoEscapeFromACharge)
 TEST_F(BossesTest, NoSkillEndsInsideAHero)
 {
     Straw& hero = Hero({});
-    constexpr int Quicksand = 4002; // drags heroes to its middle
+    constexpr int Quicksand = 4002; // this skill drags heroes to its middle
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         if (skill == Quicksand) continue;
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill);
         EXPECT_TRUE(Begins(boss, skill));
-        boss.Skills().RemoveSkill(skill); // once
+        boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         float nearest = 99;
         for (int i = 0; i < 8 * 60; ++i) {
             Step();

@@ -28,12 +28,12 @@ constexpr Way Ways[] = {
         hit->DelayedDamage = 0.3f;
         e.ApplyDamage(hit);
     },
-    [](Enemy& e) { // in the ice: it bursts when that ends
+    [](Enemy& e) { // killed while frozen: it bursts when the ice ends
         e.AddBuff(nullptr, 2);
         e.ApplyDamage(EnemyField::Blow(Much));
         e.ApplyDamage(EnemyField::Blow(Much));
     },
-    [](Enemy& e) { // while time stands still
+    [](Enemy& e) { // killed while its time is stopped
         e.AddBuff(nullptr, 11905);
         e.ApplyDamage(EnemyField::Blow(Much));
     },
@@ -42,14 +42,14 @@ constexpr Way Ways[] = {
         e.AddBuff(nullptr, 6);
     },
     [](Enemy& e) { e.EnemyDie(); },
-    [](Enemy& e) { e.HideSelf(); }, // taken away alive
-    [](Enemy& e) {                  // killed twice in a step
+    [](Enemy& e) { e.HideSelf(); }, // removed alive
+    [](Enemy& e) {                  // killed twice in one step
         e.ApplyDamage(EnemyField::Blow(Much));
         e.ApplyDamage(EnemyField::Blow(Much, DamageType::BOOM));
     },
 };
 
-// A street below a ledge with five ways down.
+// A scene with ground below a ledge, and five links down.
 struct DeathsTest : BaseTest, EnemyField {
     int Children = 0;
 
@@ -86,7 +86,7 @@ struct DeathsTest : BaseTest, EnemyField {
         Enemy& enemy = Show(kind, place, kind % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT);
         auto* boss = dynamic_cast<SkillEnemy*>(&enemy);
         if (!boss || enemy.EnemyKind() != EnemyType::BOSS) return enemy;
-        boss->IsShow = true; // there are no films here
+        boss->IsShow = true; // these tests have no cutscenes
         boss->ShowRenderer(true);
         if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(boss)) sawMan->IsChangeState = true;
         return enemy;
@@ -100,21 +100,21 @@ struct DeathsTest : BaseTest, EnemyField {
         }
     }
 
-    // A thousand of all kinds; how it ended.
+    // Shows and kills a thousand enemies of all kinds. Returns a text that describes the result.
     std::string AThousandDie()
     {
-        BeginGround(); // as each battle does
+        BeginGround(); // as at the start of each battle
         The<engine::Random>().Seed(7);
         Deaths.clear();
         Children = 0;
         const std::vector<int> kinds = AllKinds();
         int shown = 0;
-        for (int round = 0; shown < 1000; ++round) { // while those before them still lie there
+        for (int round = 0; shown < 1000; ++round) { // earlier bodies still lie on the ground
             std::vector<Ref<Enemy>> all;
             for (size_t i = 0; i < kinds.size(); ++i)
                 all.push_back(&Come(kinds[i], {float(i % 8) * 4 - 14, 3, float(i / 8) * 2 + 12}));
             shown += int(all.size());
-            Wait(0.7f + 0.4f * float(round % 5)); // some are still on their way down
+            Wait(0.7f + 0.4f * float(round % 5)); // some are still on a link
             for (size_t i = 0; i < all.size(); ++i) {
                 if (all[i]) Ways[(i + size_t(round)) % std::size(Ways)](*all[i]);
             }
@@ -133,8 +133,8 @@ struct DeathsTest : BaseTest, EnemyField {
     }
 };
 
-// In all ways, on links, in ice and in the air: each death is told once, nobody is left, and the same seed is the
-// same end.
+// Enemies die in all ways, also on links, in ice and in the air. Each death is reported once, no enemy is left, and
+// the same seed gives the same result.
 TEST_F(DeathsTest, ThreeThousandOfAllKinds)
 {
     Hero({0, 0, 0});
@@ -163,7 +163,7 @@ TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
     EXPECT_EQ(Children, 2);
 }
 
-// The last of a wave must not stay with it for ever, out of everybody's sight.
+// The last enemy of a wave must not stay at a corpse for ever, out of sight of the heroes.
 TEST_F(DeathsTest, ACorpseDrawsAndLetsGo)
 {
     Hero({0, 0, -9});
@@ -191,8 +191,8 @@ TEST_F(DeathsTest, ACorpseDrawsEachEnemyOnce)
 TEST_F(DeathsTest, NobodyHangsInTheAir)
 {
     BeginGround();
-    for (const int kind : {1101, 1104, 2101}) { // flesh, bones, a special one
-        for (int i = 0; i < 6; ++i) {           // some are thrown back by luck
+    for (const int kind : {1101, 1104, 2101}) { // a zombie, a skeleton, a special enemy
+        for (int i = 0; i < 6; ++i) {           // some are randomly thrown back
             SCOPED_TRACE(kind);
             const Ref<Enemy> enemy(&Come(kind, {0, 0, 0}));
             Wait(4);
@@ -213,7 +213,7 @@ TEST_F(DeathsTest, NobodyHangsInTheAir)
     }
 }
 
-// Neither its burst nor the venom of its halves comes out of the ice.
+// A frozen spider shows neither its burst nor the venom of its halves.
 TEST_F(DeathsTest, AFrozenSpiderOnlyShatters)
 {
     BeginGround();
@@ -233,7 +233,7 @@ TEST_F(DeathsTest, AFrozenSpiderOnlyShatters)
     for (const int burst : {300140, 300142, 300133}) EXPECT_FALSE(seen.contains(burst)) << burst;
 }
 
-// The monster's row may name another tree than its body's last one.
+// Bodies are reused. The new monster's row may name another behaviour tree than the old one's.
 TEST_F(DeathsTest, EachLifeHasItsOwnTree)
 {
     Hero({0, 0, -9});
@@ -241,7 +241,7 @@ TEST_F(DeathsTest, EachLifeHasItsOwnTree)
     engine::SceneObject& barricade = The<engine::World>().Make("barricade");
     barricade.SetTag(Constant::Obstructions);
     barricade.SetPosition({15, 0, -6});
-    const auto hits = [this](int kind) { // heroes; else it goes to the barricade
+    const auto hits = [this](int kind) { // true: it attacks heroes; false: the barricade
         Straw& hero = *static_cast<Straw*>(Heroes[0]);
         hero.Hits.clear();
         Enemy& enemy = Come(kind, {0, 0, -6});
@@ -255,7 +255,7 @@ TEST_F(DeathsTest, EachLifeHasItsOwnTree)
     EXPECT_TRUE(hits(1101));
 }
 
-// Clearing tells nobody, and what comes again begins anew.
+// Removing an enemy reports no death, and the next enemy with its body has full health.
 TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
 {
     Hero({0, 0, 0});
@@ -265,8 +265,8 @@ TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
             Enemy& enemy = Come(kind, {0, 0, 6});
             EXPECT_FALSE(enemy.IsDeaded());
             EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
-            Wait(2.2f);                     // it has risen
-            if (isKilled) enemy.EnemyDie(); // wherever it is by then
+            Wait(2.2f);                     // the enemy has risen
+            if (isKilled) enemy.EnemyDie(); // the enemy dies whatever it is doing
             Step(2);
             for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy"))
                 dynamic_cast<Enemy&>(*left).HideSelf(true);

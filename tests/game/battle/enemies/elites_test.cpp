@@ -14,7 +14,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int Priestess = 3108; // needs a battle round her: she looks for whom to help
+constexpr int Priestess = 3108; // needs a whole battle, in which she looks for enemies to help
 
 struct ElitesTest : BaseTest, EnemyField {
     static std::vector<int> All()
@@ -27,7 +27,7 @@ struct ElitesTest : BaseTest, EnemyField {
     }
 };
 
-// Each shows all its skills to a hero who stands still, and red ground comes long before a hit.
+// Each elite uses all its skills against a hero who stands still most of the time.
 TEST_F(ElitesTest, EachCastsAllItsSkills)
 {
     Straw& hero = Hero({0, 0, 0});
@@ -40,8 +40,8 @@ TEST_F(ElitesTest, EachCastsAllItsSkills)
         for (int i = 0; i < 60 * 60; ++i) {
             Step();
             if (elite.CurrentSkillId() > 0) cast.insert(elite.CurrentSkillId());
-            if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0}); // from afar too
-            if (i == 30 * 60 && id == 3110) elite.ConsumeHP(elite.MaxHp() * 3 / 5); // it saves its rockets
+            if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0}); // now from afar
+            if (i == 30 * 60 && id == 3110) elite.ConsumeHP(elite.MaxHp() * 3 / 5); // its rockets need low health
             if (i == 40 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{0, 0, 8});
         }
         for (const auto& [skill, row] : elite.GetEnemyData().SkillDatas())
@@ -54,14 +54,14 @@ TEST_F(ElitesTest, EachCastsAllItsSkills)
     }
 }
 
-// Cut short by death in the middle of whatever it does, it leaves nothing behind and is told dead once.
+// An elite that dies during a skill leaves nothing behind, and its death is reported once.
 TEST_F(ElitesTest, DeathCutsAllSkillsShort)
 {
     Straw& hero = Hero({0, 0, 0});
     Lasts(hero);
     int told = 0;
     for (const int id : All()) {
-        if (id == 32010) continue; // makes others: a test of its own
+        if (id == 32010) continue; // splits into others: has its own test
         for (int i = 0; i < 8; ++i) {
             Enemy& elite = Show(id, {0, 0, i % 2 ? 3.f : 7.f});
             Wait(3.3f + 0.3f * float(i));
@@ -84,13 +84,13 @@ TEST_F(ElitesTest, TheDoorFallsAtHalfHisHealth)
     Wait(3);
     const engine::SceneObject &whole = *man.Object().Child("Elite_Bigman_CarDoor_01"),
                               &half = *man.Object().Child("Elite_Bigman_CarDoor_02");
-    const auto strike = [&](float share) { // of his health, as it arrives
+    const auto strike = [&](float share) { // share of his health that he loses; the door stops 40 %
         man.ApplyDamage(Blow(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
     };
     EXPECT_TRUE(whole.Active());
     strike(0.35f);
     EXPECT_NEAR(man.HpRatio(), 0.65f, 0.01f);
-    strike(0.2f); // it breaks, and he loses less than he would
+    strike(0.2f); // the door breaks and reduces the damage
     EXPECT_TRUE(half.Active() && !whole.Active());
     strike(0.01f);
     EXPECT_FALSE(man.IsBeShield);
@@ -127,7 +127,8 @@ TEST_F(ElitesTest, WhatOneWitcherHoldsTheOthersDeathDoesNotFree)
     EXPECT_TRUE(one.IsCanUltimateSkill() && two.IsCanUltimateSkill());
 }
 
-// He leaps beside his target. Told to flee, he leaps back to where that began, and once there he cannot.
+// The Hunter leaps beside his target. When he has to flee, he leaps back to where his last leap began, and then stays
+// there.
 TEST_F(ElitesTest, ALeapBackEndsWhereTheLastOneBegan)
 {
     Hero({0, 0, 0});
@@ -152,7 +153,7 @@ TEST_F(ElitesTest, ALeapBackEndsWhereTheLastOneBegan)
     lands({0, 0, 8});
 }
 
-// All kinds of things that enemies throw: each hits or leaves what it should, and is gone.
+// Tests all kinds of objects that enemies throw: each hits or leaves what it should, and then vanishes.
 TEST_F(ElitesTest, WhatIsThrownArrivesAndGoes)
 {
     Straw& hero = Hero({0, 0, 6});
@@ -209,13 +210,13 @@ TEST_F(ElitesTest, BeamsBurnAndLeaveBlasts)
         return hero.Hits.size();
     };
     caster.Object().SetForward({0, 0, 1});
-    EXPECT_NEAR(float(cast(true)), 3, 1);  // in passing, and what it left there
-    EXPECT_NEAR(float(cast(false)), 7, 2); // as long as it follows him
+    EXPECT_NEAR(float(cast(true)), 3, 1);  // hit by the beam and by the blast that it leaves
+    EXPECT_NEAR(float(cast(false)), 7, 2); // hit as long as the beam follows the hero
 }
 
 }
 
-// She calls as many as her row says, they count, and the battle is over only when they have fallen too.
+// She calls as many enemies as her row says. They count, so the battle is won only when they are dead too.
 TEST(PriestessTest, WakesTheDeadAndHelpsThem)
 {
     battles::BattleGame game;
@@ -243,7 +244,7 @@ TEST(PriestessTest, WakesTheDeadAndHelpsThem)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
 
-// Whoever she calls beside a wall comes up where one can get at him: else the battle would have no end.
+// An enemy called beside a wall must appear where heroes can reach it. Otherwise the battle would never end.
 TEST(PriestessTest, CallsNobodyIntoAWall)
 {
     battles::BattleGame game;

@@ -17,12 +17,13 @@ std::vector<int> Crowd(What what)
     if (what != Mixed) return all;
     for (int i = 0; i < 50; ++i) all.push_back(2101 + i % 10);
     for (int i = 0; i < 9; ++i) all.push_back(3101 + i);
-    all.push_back(4107); // it calls nobody
+    all.push_back(4107); // this boss calls no other enemies
     return all;
 }
 
-// 300 enemies close in on five heroes, with their trees, clips, agents and contacts. What is timed: all of it with
-// zombies alone, their trees, or all of it with 50 special ones, nine elites and a boss among them.
+// 300 enemies attack five heroes, with behaviour trees, clips, agents and contacts. Everything: a whole step with
+// zombies only. Trees: only their trees. Mixed: a whole step with 50 special enemies, nine elites and a boss among
+// them.
 void CrowdAttacks(benchmark::State& state)
 {
     {
@@ -40,7 +41,7 @@ void CrowdAttacks(benchmark::State& state)
             }
             ++i;
         }
-        EnemyField::Wait(what == Mixed ? 70 : 10); // everybody has done everything twice
+        EnemyField::Wait(what == Mixed ? 70 : 10); // long enough for each enemy to use every skill twice
         const int64_t before = Allocations();
         int64_t steps = 0;
         for (auto _ : state) {

@@ -29,7 +29,7 @@ TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
     Step(2);
     EXPECT_EQ(zombie.Body().Current(), "ZB001_Show_3");
     EXPECT_FALSE(zombie.IsActive());
-    zombie.ApplyDamage(Blow(1000)); // asleep, so nothing happens
+    zombie.ApplyDamage(Blow(1000)); // not active yet: ignores damage
     Wait(1.2f);
     EXPECT_TRUE(zombie.IsActive());
     EXPECT_TRUE(zombie.Body().Current().starts_with("ZB001_Run_")) << zombie.Body().Current();
@@ -39,9 +39,9 @@ TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
     EXPECT_TRUE(zombie.Body().Current().starts_with("ZB001_Atk_")) << zombie.Body().Current();
     hero.Hits.clear();
     Wait(16);
-    EXPECT_NEAR(float(hero.Hits.size()), 10, 1); // one each 1.6 s
+    EXPECT_NEAR(float(hero.Hits.size()), 10, 1); // one hit every 1.6 s
     for (const int damage : hero.Hits) EXPECT_EQ(damage, int(GetDRMonsterBase(1101).Attack));
-    hero.Object().SetPosition({10, 0, 0}); // away: it follows
+    hero.Object().SetPosition({10, 0, 0}); // the zombie follows
     Wait(2);
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
 }
@@ -52,18 +52,18 @@ TEST_F(EnemiesTest, WhatAZombieAnswers)
     Enemy& zombie = Show(1101, {0, 0, 12});
     Lasts(zombie);
     EXPECT_EQ(Clips(zombie, 1.5f), "Show Run");
-    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // flinches on its way
+    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // flinches while it runs
     EXPECT_EQ(Clips(zombie, 0.5f), "Hit Run");
     zombie.ApplyDamage(Blow(1, DamageType::BOOM));
     EXPECT_EQ(Clips(zombie, 2), "KO Up Run");
     while (Clips(zombie, 0.1f) != "Atk") {}
-    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // no shot disarms it
+    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // a shot does not interrupt its attack
     EXPECT_EQ(Clips(zombie, 0.3f), "Atk");
     hero.Hits.clear();
     Wait(0.5f);
     EXPECT_EQ(hero.Hits.size(), 1u);
 
-    // Thrown up; and as long as somebody holds it there it hangs, and falls by itself.
+    // Thrown up, the zombie stays in the air as long as something holds it there, and then falls.
     const Hit up = Blow(1, DamageType::FLOATING);
     up->UpDis = 2;
     zombie.ApplyDamage(up);
@@ -77,7 +77,7 @@ TEST_F(EnemiesTest, WhatAZombieAnswers)
     EXPECT_TRUE(zombie.Agent().Enabled());
     EXPECT_EQ(zombie.Object().Position().Y, 0);
 
-    // A corpse draws it, and it stands there; whoever taunts it is struck.
+    // A corpse attracts the zombie, which then stays there. It attacks a hero who taunts it.
     engine::SceneObject& corpse = The<engine::World>().Make("corpse");
     corpse.SetPosition({4, 0, 4});
     zombie.CharmEnemy(&corpse);
@@ -94,12 +94,12 @@ TEST_F(EnemiesTest, WhatAZombieAnswers)
     EXPECT_EQ(Clips(zombie, 0.2f), "Run");
 }
 
-// Those who have a place of their own stay there until somebody comes near.
+// Enemies with a patrol or a rally point stay there until a hero comes near.
 TEST_F(EnemiesTest, WaitingZombiesHaveManners)
 {
     using engine::SceneObject;
     Straw& hero = Hero({0, 0, 0});
-    int left = 999; // a few left would look for the heroes at once
+    int left = 999; // with few enemies left they would search for heroes at once
     TargetEnemyNumber.AnswerWith(Listening, [&] { return left; });
     SceneObject& way = The<engine::World>().Make("way");
     for (const Vec3 point : {Vec3{20, 0, 20}, Vec3{28, 0, 20}})
@@ -130,7 +130,7 @@ TEST_F(EnemiesTest, WaitingZombiesHaveManners)
 
     hero.Object().SetPosition({20, 0, 12});
     Wait(8);
-    EXPECT_GT(hero.Hits.size(), 0u); // the patrol has seen him
+    EXPECT_GT(hero.Hits.size(), 0u); // the patrol attacks the hero
     EXPECT_LT(Distance(runner.Object().Position(), rally.Position()), 2.5f);
     left = 1;
     Wait(4);
@@ -156,7 +156,7 @@ TEST_F(EnemiesTest, SomeCameForTheCarOrTheBarricade)
     EXPECT_GT(car.Hits.size(), 1u);
     EXPECT_GT(barricade.Taken, 50);
     EXPECT_TRUE(hero.Hits.empty());
-    hero.Object().SetPosition({0, 0, 3}); // between the two
+    hero.Object().SetPosition({0, 0, 3}); // between car and barricade
     Wait(4);
     EXPECT_FALSE(hero.Hits.empty());
 }
@@ -178,7 +178,7 @@ TEST_F(EnemiesTest, IceAndStunsHoldAsLongAsTheLastOfThem)
     EXPECT_LT(walked(), 0.01f);
     EXPECT_TRUE(zombie.Body().IsPaused());
     Wait(2);
-    EXPECT_LT(walked(), 0.01f); // the ice has gone, time still stands
+    EXPECT_LT(walked(), 0.01f); // the ice has ended, but time is still stopped
     stop.End();
     Wait(0.3f);
     EXPECT_GT(walked(), 1);
@@ -223,22 +223,22 @@ TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
     float waited = 0;
     for (; ram.Body().Current() != "Skill_1" && waited < 9; waited += 0.1f) Wait(0.1f);
     EXPECT_EQ(ram.Body().Current(), "Skill_1");
-    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the warning
+    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the warning on the ground
     hero.Hits.clear();
     Wait(0.8f);
     EXPECT_TRUE(hero.Hits.empty());
     Wait(0.3f);
     ASSERT_EQ(hero.Hits.size(), 1u);
-    EXPECT_EQ(hero.Hits[0], 260); // 650 % of 40
+    EXPECT_EQ(hero.Hits[0], 260); // 650 % of the attack, which is 40
     EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
     Wait(4);
-    EXPECT_GE(hero.Hits.size(), 2u); // ordinary blows until the skill is ready again
+    EXPECT_GE(hero.Hits.size(), 2u); // ordinary attacks until the skill is ready again
     EXPECT_EQ(hero.Hits[1], 40);
 
     ram.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
     Step(2);
     ASSERT_EQ(numbers.size(), 1u);
-    EXPECT_NEAR(numbers[0].Number, -88, 3); // defence 14
+    EXPECT_NEAR(numbers[0].Number, -88, 3); // the Ram's defence is 14
     ram.ApplyDamage(Blow(99999, DamageType::BOOM));
     Wait(6);
     EXPECT_EQ(Deaths.size(), 1u);
@@ -254,7 +254,7 @@ TEST_F(EnemiesTest, ItsObjectSaysHowLargeItIsAndWhereItsEffectsLie)
         {.SkillClipName = "Skill_1", .EffecID = 30001, .Place = {0, 0, 2}},
         {.SkillClipName = "Skill_2", .EffecID = 30004, .IsAttached = true},
         {.SkillClipName = "Skill_2", .EffecID = 30001, .WhileBuff = int(BuffType::BLAZING_FIRE)}};
-    ram.EnableBTree(false); // nor its ring yet
+    ram.EnableBTree(false); // so that only the effects below appear
     for (const char* clip : {"Skill_1", "Skill_2", "Skill_3"}) ram.PlayEffect_Event(clip);
     Step(2);
     ram.Object().SetPosition({5, 0, 5});
@@ -263,7 +263,7 @@ TEST_F(EnemiesTest, ItsObjectSaysHowLargeItIsAndWhereItsEffectsLie)
         places.push_back(effect->Object().Position());
     ASSERT_EQ(places.size(), 2u);
     EXPECT_LT(Distance(places[0], {2, 0, 9}), 0.1f);
-    EXPECT_LT(Distance(places[1], {5, 0, 5}), 0.1f); // goes with it
+    EXPECT_LT(Distance(places[1], {5, 0, 5}), 0.1f); // attached: moves with the enemy
 }
 
 TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
@@ -279,7 +279,7 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     EXPECT_FALSE(samurai.IsActive());
     samurai.ShowRenderer(true);
     for (const int other : {1000, 1002, 1003, 1004, 1005}) samurai.Skills().RemoveSkill(other);
-    samurai.EnemyToBeBorn(); // a second time: nothing restarts
+    samurai.EnemyToBeBorn(); // a second call restarts nothing
     engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER});
     for (float waited = 0; samurai.Body().Current() != "Skill_2" && waited < 9; waited += 0.1f) Wait(0.1f);
     EXPECT_EQ(samurai.Body().Current(), "Skill_2");
@@ -288,10 +288,10 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     ASSERT_GE(hero.Hits.size(), 2u);
     const float attack = GetDRMonsterBase(4102).Attack;
     const int chop = int(attack * float(GetDRMonsterSkill(1001).SkillApplyValue) / 100);
-    EXPECT_EQ(hero.Hits[0], chop); // and once more
+    EXPECT_EQ(hero.Hits[0], chop); // the skill hits twice
     EXPECT_EQ(hero.Hits[1], chop);
     Wait(3);
-    EXPECT_EQ(hero.Hits.back(), int(attack)); // an ordinary blow
+    EXPECT_EQ(hero.Hits.back(), int(attack)); // an ordinary attack
     samurai.AddBuff(nullptr, 2);
     EXPECT_FALSE(samurai.IsHaveBuff(BuffType::FROZEN));
     samurai.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
@@ -299,7 +299,7 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     EXPECT_EQ(numbers, 1);
 }
 
-// From a ledge of 3 m down to the hero: carried over the link in an arc, held by stopped time, killed on the way.
+// A zombie crosses a link from a ledge of 3 m in an arc. Stopped time holds it in the air, and it can die there.
 TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
 {
     engine::WalkSource source;
@@ -340,7 +340,7 @@ TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
     }
 }
 
-// The same seed ends in the same fight, also when the figures have fought before.
+// The same seed gives the same fight, also with reused bodies.
 TEST_F(EnemiesTest, TheSameSeedIsTheSameFight)
 {
     const auto fight = [&] {
@@ -373,7 +373,7 @@ TEST_F(EnemiesTest, TheSameSeedIsTheSameFight)
 
 using EnemiesPictureTest = DisplayTest;
 
-// However many there are of one kind.
+// The number of enemies makes no difference.
 TEST_F(EnemiesPictureTest, ACrowdOfOneKindIsOneDraw)
 {
     const EnemyField field;

@@ -25,7 +25,7 @@
 #include "game/run/tasks.h"
 #include "game/save/views/attribute_view.h"
 
-// A field with heroes of straw and the game's own enemies: their rows, objects, clips and trees as they are packed.
+// A field with simple heroes and the game's own enemies, whose rows, objects, clips and trees are the packed ones.
 namespace enemy_arena {
 
 using namespace game;
@@ -33,7 +33,7 @@ using engine::The;
 
 struct Straw : TargetableObject {
     static constexpr const engine::EntityKind& Kind = Kinds::Role;
-    std::vector<int> Hits; // what each took
+    std::vector<int> Hits; // damage of each hit
     bool IsHero() const override { return true; }
     void ApplyDamage(const Hit& hit) override
     {
@@ -132,13 +132,13 @@ struct EnemyField {
         return *enemy;
     }
 
-    static void Lasts(TargetableObject& fighter, float hp = 1e6f) // it does not fall
+    static void Lasts(TargetableObject& fighter, float hp = 1e6f) // enough health to survive the test
     {
         for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
             fighter.Numbers().BaseAttr.Set(type, hp);
     }
 
-    // The clips that it plays in so many seconds, in order, without their variants: "Run Atk".
+    // Returns the clips that the enemy plays in so many seconds, in order and without their variants: "Run Atk".
     static std::string Clips(const Enemy& enemy, float seconds)
     {
         std::string told, last;

@@ -23,7 +23,7 @@ TEST_F(HoldsTest, WalkersContinueAfterEachHold)
     engine::SceneObject& round = Mark("Round", {});
     Mark("Left", {-15, 0, 0}, &round), Mark("Right", {15, 0, 0}, &round);
     engine::SceneObject& bait = Mark("Bait", {0, 0, 30});
-    Hero({39, 0, -39}); // out of sight
+    Hero({39, 0, -39}); // this hero is out of sight
     for (const bool isPatrol : {true, false}) {
         for (const int buff : {Ice, Cramp, StoppedTime}) {
             SCOPED_TRACE(engine::Format("{0} by {1}", isPatrol ? "patrol" : "taunted", buff));
@@ -63,7 +63,7 @@ TEST_F(HoldsTest, AStunInStoppedTimeMovesNoBody)
     EXPECT_EQ(zombie.Body().Share(), share);
     zombie.RemoveBuff(StoppedTime);
     Step(2);
-    EXPECT_NE(zombie.Body().Current(), clip); // stands stunned
+    EXPECT_NE(zombie.Body().Current(), clip); // now it shows the stun
     EXPECT_FALSE(zombie.Body().IsPaused());
 }
 
@@ -93,14 +93,14 @@ TEST_F(HoldsTest, SentThingsStopWithTheirSender)
 {
     const struct {
         int Id, Skill;
-        float After; // seconds from the beginning of the cast, when something is on its way
+        float After; // seconds from the beginning of the cast, when its projectile or area exists
     } casts[] = {{4107, 5004, 3}, {4108, 4004, 3.5f}, {4103, 8004, 3}, {4103, 8001, 2}, {3107, 30071, 1.5f}};
     for (const auto& [id, skill, after] : casts) {
         SCOPED_TRACE(skill);
         Straw& hero = *static_cast<Straw*>(Heroes.empty() ? &Hero({}) : Heroes[0]);
         Enemy& sender = Caster(id, skill);
         ASSERT_TRUE(Begins(sender, skill));
-        sender.Skills().GetSkillDataByID(skill)->Number = -1000; // once
+        sender.Skills().GetSkillDataByID(skill)->Number = -1000; // so that the enemy casts only once
         Wait(after);
         EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty());
         engine::Scope stop;

@@ -7,7 +7,8 @@ using namespace battles;
 
 namespace {
 
-// Whoever has skills goes for the barricade like everybody else, not round it, and the battle may end with him.
+// Enemies with skills must attack the barricade too instead of walking past it, and the battle can end with their
+// death.
 TEST(RampartBoss, ComesForTheBarricadeAndMayBeShot)
 {
     constexpr int Rampart = 300001;

@@ -7,21 +7,21 @@ using namespace enemy_arena;
 
 namespace {
 
-// Just within and just outside the edge of each piece of red ground stands a witness.
+// Places witnesses just inside and just outside the edge of each red area, to see where a skill really hurts.
 struct RedGroundTest : BaseTest, SkillField {
     struct Ground {
         Vec3 Place, Middle;
         float Radius = 0, Gone = -1; // seconds from the beginning of the cast
-        bool IsMoving = false;       // follows somebody
+        bool IsMoving = false;       // follows a hero
     };
     struct Witness {
         Straw* Who = nullptr;
         int Red = 0;
-        bool IsWithin = false, IsElsewhereToo = false; // on other red ground
+        bool IsWithin = false, IsElsewhereToo = false; // the second: also on another red area
         Vec3 Place;
     };
     struct Told {
-        std::string Spared, Struck; // where it was red, and where it wasn't
+        std::string Spared, Struck; // places that were red without damage; places with damage that were not red
     };
     std::vector<Straw*> Idle;
     std::vector<Witness> Watching;
@@ -32,7 +32,7 @@ struct RedGroundTest : BaseTest, SkillField {
         Hero({});
         for (int i = 0; i < 40; ++i) {
             Idle.push_back(&Hero({30, 0, 30}));
-            Heroes.pop_back(); // nobody looks for him
+            Heroes.pop_back(); // enemies do not look for witnesses
         }
     }
     static float Edge(const ShowSkillRange& red, Vec3 from, Vec3 way)
@@ -51,7 +51,7 @@ struct RedGroundTest : BaseTest, SkillField {
             const Vec3 way = engine::AngleAxis(turned + angle, engine::Up) * ahead;
             const float edge = Edge(red, middle, way);
             ground.Radius = std::max(ground.Radius, edge);
-            for (const float aside : {-0.4f, 0.6f}) { // whoever is touched by a pool is in it
+            for (const float aside : {-0.4f, 0.6f}) { // metres; a pool also hurts heroes who only touch it
                 if (Idle.empty()) return;
                 Straw& who = *Idle.back();
                 Idle.pop_back();
@@ -72,7 +72,7 @@ struct RedGroundTest : BaseTest, SkillField {
         return std::any_of(All.begin(), All.end(), [&](const auto& other) {
             const auto& [id, ground] = other;
             if (id == each.Red) return false;
-            if (ground.Gone >= 0) // some strike a moment later
+            if (ground.Gone >= 0) // some skills hit a moment later
                 return now < ground.Gone + 1 && Distance(each.Place, ground.Middle) < ground.Radius + 0.6f;
             return std::any_of(red.begin(), red.end(),
                                [&, id = id](const auto* one) { return one->Id() == id && one->Covers(each.Place); });
@@ -83,7 +83,7 @@ struct RedGroundTest : BaseTest, SkillField {
         Heroes[0]->Object().SetPosition({});
         Enemy& caster = Caster(id, skill, 0, far);
         EXPECT_TRUE(Begins(caster, skill));
-        caster.Skills().GetSkillDataByID(skill)->Number = -1000; // once
+        caster.Skills().GetSkillDataByID(skill)->Number = -1000; // so that the enemy casts only once
         return Watch(caster, far * 60);
     }
     Told Watch(Enemy& who, float turned)
@@ -105,17 +105,18 @@ struct RedGroundTest : BaseTest, SkillField {
                 if (ground.Gone < 0 && std::none_of(red.begin(), red.end(), isIt)) ground.Gone = now;
             }
             std::erase_if(Watching, [&](Witness& each) { return IsThrough(each, red, now, told); });
-            if (now > 4 && red.empty() && Watching.empty()) break; // all is over
+            if (now > 4 && red.empty() && Watching.empty()) break; // the skill has ended
         }
-        for (const char* group : {"Enemy", "Skill"}) { // ghosts and winds too
-            for (engine::Entity* left : The<engine::Entities>().InGroup(group)) The<engine::Entities>().Hide(left->Id());
+        for (const char* group : {"Enemy", "Skill"}) { // ghosts and winds may remain
+            for (engine::Entity* left : The<engine::Entities>().InGroup(group))
+                The<engine::Entities>().Hide(left->Id());
         }
         Wait(1);
         return told;
     }
     bool IsThrough(Witness& each, std::span<const ShowSkillRange* const> red, float now, Told& told)
     {
-        each.Who->Object().SetPosition(each.Place); // some drag him along
+        each.Who->Object().SetPosition(each.Place); // some skills drag heroes along
         each.IsElsewhereToo |= IsOnOther(each, red, now);
         const Ground& ground = All[each.Red];
         if (ground.Gone < 0 || now < ground.Gone + (each.IsWithin ? 2 : 0.4f)) return false;
@@ -128,7 +129,7 @@ struct RedGroundTest : BaseTest, SkillField {
     }
 };
 
-// What is red hurts, all of it, and nothing else does.
+// All red ground hurts, and no other ground does.
 TEST_F(RedGroundTest, HurtsWhereItIsRedAndNowhereElse)
 {
     for (const EnemyType type : {EnemyType::ELITE, EnemyType::BOSS}) {
@@ -142,7 +143,7 @@ TEST_F(RedGroundTest, HurtsWhereItIsRedAndNowhereElse)
     }
 }
 
-// The Boomer bursts when he dies, and says where.
+// The Boomer bursts when he dies, and shows red ground before.
 TEST_F(RedGroundTest, HurtsWhereSomebodyBursts)
 {
     for (const float turned : {0.f, 30.f}) {
@@ -154,11 +155,11 @@ TEST_F(RedGroundTest, HurtsWhereSomebodyBursts)
     }
 }
 
-// Whoever stands still sees and feels all that a text promises.
+// A hero who stands still sees as many red areas and takes as many hits as the skill's text says.
 TEST_F(RedGroundTest, EachBlowComes)
 {
     struct {
-        int Id, Skill, Grounds, Hits; // 0: as luck will have it
+        int Id, Skill, Grounds, Hits; // 0: random
     } const promises[] = {{3110, 30023, 6, 0}, {4104, 9004, 6, 0}, {4106, 6002, 2, 3}, {3103, 31031, 1, 2},
                           {4107, 5001, 1, 2},  {4101, 3002, 1, 3}, {4103, 8001, 3, 3}};
     for (const auto& [id, skill, grounds, hits] : promises) {
@@ -174,7 +175,7 @@ TEST_F(RedGroundTest, EachBlowComes)
     }
 }
 
-// Venom and fire fly as far as their target stands.
+// Venom and fire fly as far as their target.
 TEST_F(RedGroundTest, JetsReachWhomTheyAreFor)
 {
     for (const auto& [id, skill, jet] : {std::tuple(3105, 30041, "Effect_300130"), {3107, 30071, "Effect_300203"}}) {
@@ -187,7 +188,8 @@ TEST_F(RedGroundTest, JetsReachWhomTheyAreFor)
             for (engine::Entity* effect : The<engine::Entities>().InGroup("Effect")) {
                 if (effect->Object().Name() != jet) continue;
                 effect->Object().EachBelow<engine::ParticleSystem>([&](engine::ParticleSystem& system) {
-                    for (const engine::Particle& drop : system.Live()) nearest = std::min(nearest, Length(drop.Place));
+                    for (const engine::Particle& drop : system.Live())
+                        nearest = std::min(nearest, Length(drop.Place));
                 });
             }
         }

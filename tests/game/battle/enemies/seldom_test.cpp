@@ -10,7 +10,7 @@ using engine::Vec3;
 
 namespace {
 
-// What no stage shows yet.
+// Enemy skills and functions that no stage uses yet.
 struct SeldomTest : BaseTest, EnemyField {
     static size_t Things() { return The<engine::Entities>().InGroup("Skill").size(); }
 };
@@ -23,7 +23,7 @@ TEST_F(SeldomTest, AWhirlwindTurnsSlowlyAfterWhoeverIsNear)
     wind->AttackRange = 1.5f, wind->AttackRate = 0.5f, wind->SeekRange = 8, wind->Time = 4;
     The<engine::Entities>().Show<SkillScorpionWhirlwind>(wind);
     Wait(1.2f);
-    EXPECT_TRUE(hero.Hits.empty()); // it looked the other way
+    EXPECT_TRUE(hero.Hits.empty()); // it faced away at first
     Wait(2);
     EXPECT_GE(hero.Hits.size(), 1u);
     Wait(1);

@@ -6,7 +6,7 @@
 #include "game/data/tables.h"
 #include "tests/game/battle/enemies/enemy_field.h"
 
-// Elites and bosses who cast one of their skills at whoever stands in the middle.
+// A field in which elites and bosses cast a single skill at its middle.
 namespace enemy_arena {
 
 using engine::Vec3;
@@ -14,13 +14,14 @@ using engine::Vec3;
 struct SkillField : EnemyField {
     SkillField()
     {
-        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // there are no films here
+        Listening.On<BattleBossShowRequestEventArgs>([](const auto& e) { // answers for the missing cutscenes
             if (e.ExhibitType != BossExhibitEnum::CHANGESTATE) return;
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CONTINUATIONANI});
             engine::Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE});
         });
     }
-    static std::vector<std::pair<int, int>> AllSkills(EnemyType type) // of each of them, those that he casts
+    // Returns pairs of enemy and skill, without skills that are never cast.
+    static std::vector<std::pair<int, int>> AllSkills(EnemyType type)
     {
         std::vector<std::pair<int, int>> all;
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
@@ -32,8 +33,8 @@ struct SkillField : EnemyField {
         return all;
     }
 
-    // He has shown himself, knows this skill alone, and stands where he can cast it at the middle of the field. Far: of
-    // all places from where he can, 0 is the nearest and 1 the farthest.
+    // Shows an enemy that knows only this skill and can cast it at the middle of the field from its position. `far`
+    // chooses the distance: 0 is the nearest from which this is possible, 1 the farthest.
     Enemy& Caster(int id, int skill, float turned = 0, float far = 0.5f)
     {
         const DRMonsterSkill& row = GetDRMonsterSkill(skill);
@@ -41,11 +42,10 @@ struct SkillField : EnemyField {
         const float distance = std::clamp(least + (most - least) * far, 2.5f, 11.f);
         Enemy& caster = Show(id, engine::AngleAxis(turned, engine::Up) * Vec3{0, 0, distance});
         dynamic_cast<SkillEnemy&>(caster).IsShow = true;
-        if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&caster)) sawMan->IsChangeState = true; // he may die
+        if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&caster)) sawMan->IsChangeState = true; // so that he can die
         caster.ShowRenderer(true);
         Lasts(caster);
-        if (row.HpTriggerValue < 1)
-            caster.ConsumeHP(int(float(caster.MaxHp()) * (1.05f - row.HpTriggerValue)));
+        if (row.HpTriggerValue < 1) caster.ConsumeHP(int(float(caster.MaxHp()) * (1.05f - row.HpTriggerValue)));
         for (const auto& [other, its] : caster.GetEnemyData().SkillDatas()) {
             if (other != skill) caster.Skills().RemoveSkill(other);
         }
@@ -58,7 +58,7 @@ struct SkillField : EnemyField {
         for (int i = 0; i < 6 * 60 && caster.CurrentSkillId() != skill; ++i) Step();
         return caster.CurrentSkillId() == skill;
     }
-    static void OnlyCasts(Enemy& caster) // no ordinary blows afterwards
+    static void OnlyCasts(Enemy& caster) // prevents ordinary attacks after the skill
     {
         const std::string& clip = caster.Body().Current();
         if (clip == "Atk" || clip == "Run") caster.EnableBTree(false);

@@ -16,7 +16,7 @@ struct SetTrial : EnemySkillBaseAction {
     }
 };
 
-// Has no feet for a second, and writes down when it does what.
+// A skill that disables its caster for one second and records when its steps run.
 struct Trial : EnemySkill<SetTrial> {
     static inline std::string Told;
     static inline int Steps = 0;
@@ -36,7 +36,7 @@ struct Trial : EnemySkill<SetTrial> {
 };
 
 struct SkillPlanTest : BaseTest, EnemyField {
-    Enemy& Cast() // it runs up, then casts once
+    Enemy& Cast() // shows a samurai that casts Trial once
     {
         The<engine::Tasks>().Add<SetTrial, Trial>();
         Enemy& samurai = Show(4102, {0, 0, 3});
@@ -54,17 +54,17 @@ TEST_F(SkillPlanTest, DoesEverythingInItsTime)
 {
     Straw& hero = Hero({0, 0, 0});
     Enemy& samurai = Cast();
-    samurai.Object().SetForward({1, 0, 0}); // it turns to him
+    samurai.Object().SetForward({1, 0, 0}); // the skill turns him to the hero
     Step(2);
     EXPECT_EQ(Trial::Told, "a");
     EXPECT_FALSE(samurai.IsActive());
     Wait(1.1f);
     EXPECT_TRUE(samurai.IsActive());
     EXPECT_EQ(Trial::Told, "ab");
-    EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // 0.1, 0.3, 0.5 s
+    EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // at 0.1, 0.3 and 0.5 s
     EXPECT_EQ(hero.Hits.size(), 1u);
     EXPECT_NEAR(float(Trial::Steps), 60, 2);
-    EXPECT_NEAR(Distance(samurai.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 m a second
+    EXPECT_NEAR(Distance(samurai.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 metres per second
 }
 
 TEST_F(SkillPlanTest, GivesBackWhatItTookHoweverItEnds)

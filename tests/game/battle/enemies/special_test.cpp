@@ -13,7 +13,7 @@ namespace {
 
 struct SpecialEnemiesTest : BaseTest, EnemyField {};
 
-// Each comes, finds the hero, does what it does, dies once in every way, and leaves nobody behind.
+// Each special enemy hurts the hero, dies once from each kind of damage, and leaves no enemy behind.
 TEST_F(SpecialEnemiesTest, EachFightsAndDies)
 {
     Straw& hero = Hero({0, 0, 0});
@@ -55,7 +55,7 @@ TEST_F(SpecialEnemiesTest, HoundsAreFasterThanYouAndFallAtOnce)
     EXPECT_EQ(Deaths.size(), 6u);
 }
 
-// Shots fly level, at breast height: nobody is so low that they pass over him.
+// Shots fly horizontally at chest height. They must also reach the lowest enemies.
 TEST_F(SpecialEnemiesTest, ShotsReachTheLowOnesToo)
 {
     Hero({0, 0, 0});
@@ -71,7 +71,7 @@ TEST_F(SpecialEnemiesTest, ShotsReachTheLowOnesToo)
     }
 }
 
-// One, two, four: seven deaths, and who counts them never reaches 0 before the last.
+// One spider splits into two, and these into four: seven deaths. Only the last one may reduce the count to 0.
 TEST_F(SpecialEnemiesTest, ASpiderMakesSevenDeaths)
 {
     Straw& hero = Hero({0, 0, 0});
@@ -94,10 +94,10 @@ TEST_F(SpecialEnemiesTest, ASpiderMakesSevenDeaths)
     EXPECT_EQ(told, 7);
     Wait(8);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
-    EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom has dried
+    EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom on the ground has dried
 }
 
-// One strong shot beats three weak ones.
+// A strong shot hurts skeletons more than three weak ones.
 TEST_F(SpecialEnemiesTest, BonesMindStrongShots)
 {
     Straw& hero = Hero({0, 0, 0});
@@ -131,7 +131,7 @@ TEST_F(SpecialEnemiesTest, WhatArmourKeepsOff)
     const int shield = 2 * bearer.MaxHp();
     Lasts(bearer);
     Wait(1.3f);
-    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // nobody has shot at him yet
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield has not been shot at yet
     int shots = 0;
     while (lost(bearer, DamageType::NORMAL, 100) < 10 && ++shots < 100) {}
     EXPECT_NEAR(float(shots), float(shield) / (86 * 0.95f), 1.5f);
