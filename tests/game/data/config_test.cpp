@@ -37,7 +37,7 @@ TEST_F(ConfigTest, EveryMissingFieldOfTheGamesConfigurationIsNamed)
         EXPECT_NE(text.find("TEST_CHAPTER_INDEX"), std::string::npos) << text;
         EXPECT_NE(text.find("BATTLE_BGM_BOSS"), std::string::npos) << text;
     }
-    EXPECT_EQ(GameConfig().BATTLE_BGM_DICT.Count(), 1); // the good one stays
+    EXPECT_EQ(GameConfig().BATTLE_BGM_DICT.Count(), 1); // keeps the valid configuration
 }
 
 TEST_F(ConfigTest, SceneConfigurationsAreCopiedOnceAndKeepTheirChanges)
@@ -75,7 +75,7 @@ TEST_F(ConfigTest, SceneConfigurationsAreCopiedOnceAndKeepTheirChanges)
     EXPECT_EQ(heard[0] + heard[1], "101101");
     EXPECT_NE(heard[2].find("scenName"), std::string::npos) << heard[2];
     EXPECT_FALSE(configs.HasRoadOfTrialSceneConfigInfo(101));
-    Errors.clear(); // the assets tell the broken one, too
+    Errors.clear(); // the assets log the broken file, too
 }
 
 }

@@ -48,7 +48,7 @@ TEST_F(LookUps, TheLastOneReachedServes)
     });
     EXPECT_EQ(GetDrCardPool(40, 9).Id, 1);
     EXPECT_EQ(GetDrCardPool(40, 15).Id, 3);
-    EXPECT_EQ(GetDrCardPool(40, 20).Id, 3); // table order decides, not the value
+    EXPECT_EQ(GetDrCardPool(40, 20).Id, 3); // the order in the table decides, not the level
     EXPECT_EQ(ErrorOf([] { GetDrCardPool(40, 0); }), "卡池表.xlsx中40组卡池找不到玩家等级为0级的数据！");
 }
 

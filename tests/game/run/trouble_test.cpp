@@ -23,7 +23,7 @@ namespace {
 
 struct Trouble : TestGame {
     using TestGame::TestGame;
-    std::string Told() // by the lobby's dialog
+    std::string Told() // text of the dialog in the lobby; closes it
     {
         RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm) != nullptr; }, 5);
         const std::string text = At("CommonConfirmTipsForm.window.content").Text();
@@ -53,9 +53,9 @@ void PlaysOnAndIsWarned(const std::function<std::unique_ptr<Obstacle>(const std:
         game.RunTo<ProcedureChangeSceneBattleToMenu>();
         game.RunTo<ProcedureMenu>();
         EXPECT_EQ(game.Told(), engine::Text("text_save_unwritten")) << "after each battle";
-        obstacle = nullptr; // he has made room
+        obstacle = nullptr; // writing works again
         game.Run(0.1f);
-        game.Run(1.1f); // a second later it is on the disk, whatever happens then
+        game.Run(1.1f); // saving is retried every second
         const engine::TemporaryFolder killed;
         game.CopySavesTo(killed.Path);
         game.TakeError("");
@@ -83,7 +83,7 @@ TEST(Trouble, AFolderThatMayNotBeWrittenLikewise)
         [](const std::string& folder) { return std::make_unique<LockedFolder>(folder); });
 }
 
-// Nobody is taken for a new player because his folder is shut for a moment.
+// A folder that is not accessible for a moment must not be treated as that of a new player.
 TEST(Trouble, AFolderThatCannotBeReadIsLeftAlone)
 {
     if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
@@ -107,7 +107,7 @@ TEST(Trouble, AFolderThatCannotBeReadIsLeftAlone)
     EXPECT_EQ(The<engine::Settings>().Get("mine", 0), 7);
 }
 
-// For example because their drive is mounted late.
+// For example because a drive with saves is mounted late.
 TEST(Trouble, SavesThatAppearDuringTheRunAreReported)
 {
     const engine::TemporaryFolder folder;
@@ -120,11 +120,12 @@ TEST(Trouble, SavesThatAppearDuringTheRunAreReported)
     game.TakeError("");
 }
 
-// Who ends the program in a fight is told at the next start, once.
+// If the program ends during a battle, the next start informs the player once.
 TEST(Trouble, AFightThatWasCutShortIsTold)
 {
     const engine::TemporaryFolder folder;
-    const auto start = [&](BattleFinishResultEnum end, bool fights = true) { // whether it was told
+    // Returns whether the player was informed about the interrupted battle.
+    const auto start = [&](BattleFinishResultEnum end, bool fights = true) {
         engine::Scope hearing;
         bool isTold = false;
         const auto listen = [&] {
@@ -149,11 +150,11 @@ TEST(Trouble, AFightThatWasCutShortIsTold)
     EXPECT_FALSE(start(BattleFinishResultEnum::NONE, false)) << "that one was over";
 }
 
-// Whatever is damaged, the game starts: the copies serve, and without them the rest begins anew.
+// With damaged saves the game uses the copies; without copies it starts with new data.
 TEST(Trouble, DamagedSavesAreToldAndStopNobody)
 {
     const engine::TemporaryFolder folder;
-    for (const int stage : {1011, 1021}) { // twice, so that there is a copy of each
+    for (const int stage : {1011, 1021}) { // twice, so that each file has a copy
         const Trouble game({.DataFolder = folder.Path});
         The<ChapterManager>().StagePass(stage);
     }

@@ -12,7 +12,7 @@
 
 using namespace battles;
 
-// Whatever one room asks of another, somebody answers: in the lobby or in a battle of some kind.
+// Every Question has an answer, in the lobby or in a battle of some mode.
 TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
 {
     BattleGame game;
@@ -39,7 +39,7 @@ TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
         game.RunTo<ProcedureMenu>();
         game.ToLobby();
     }
-    never.erase("HasNetwork");       // a phone answers it
-    never.erase("IsSceneArtComing"); // a scene does, while it loads
+    never.erase("HasNetwork");       // answered on phones
+    never.erase("IsSceneArtComing"); // answered while a scene loads
     EXPECT_TRUE(never.empty()) << *never.begin();
 }

@@ -21,7 +21,7 @@
 #include <thread>
 #include <unistd.h>
 
-// A player at the end of the game: 13 heroes, 400 stages, 300 items.
+// Data of a player at the end of the game: 13 heroes, 400 stages, 300 items.
 using namespace engine;
 using namespace game;
 
@@ -145,7 +145,7 @@ void RefreshOfTheRedDots(benchmark::State& state)
     EndServices();
 }
 
-// The tasks' minutes and the mall's clock, on a disk that needs 50 ms for each file.
+// Saves of tasks and shop, which count the playing time, with a disk that needs 50 ms per file.
 void SaveThatOnlyCounts(benchmark::State& state)
 {
     TaskSave tasks;

@@ -56,8 +56,8 @@ TEST_F(SavedFeatureTest, BeginsOnceAndGoesOnAfterwards)
     EXPECT_EQ(next.Completed, 1);
 }
 
-// What reads well and does not fit: the copy serves, else what the game can bear of it. The copy stays as it is until
-// the start has come up.
+// Data that can be parsed but is rejected by the game: the previous file is used, then the usable entries of both.
+// The previous file does not change until the start has succeeded.
 TEST_F(SavedFeatureTest, WhatTheGameCannotGoOnWithStopsNobody)
 {
     struct Fussy : Purse {
@@ -70,7 +70,7 @@ TEST_F(SavedFeatureTest, WhatTheGameCannotGoOnWithStopsNobody)
     };
     Purse purse;
     purse.Init();
-    purse.Add(1002, 5), purse.Add(1003, 7), purse.Add(1002, 8); // 13
+    purse.Add(1002, 5), purse.Add(1003, 7), purse.Add(1002, 8); // 13 of item 1002
     The<DBService>().KeepCopies(true);
     {
         Fussy next;
@@ -84,7 +84,7 @@ TEST_F(SavedFeatureTest, WhatTheGameCannotGoOnWithStopsNobody)
     }
     purse.Add(1004, 1);
     The<DBService>().KeepCopies(false);
-    purse.Add(1004, 1); // 13 in both
+    purse.Add(1004, 1); // both files now contain a count of 13
     Fussy next;
     next.Init();
     EXPECT_EQ(next.Count(1001) * 1000 + next.Count(1002) * 100 + next.Count(1003) * 10 + next.Count(1004), 10072);
@@ -140,7 +140,7 @@ TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
             }
         }
         ::close(told[1]);
-        int saved = 0; // the last that the game called saved
+        int saved = 0; // the last count that the game reported as saved
         EXPECT_EQ(::read(told[0], &saved, sizeof saved), ssize_t(sizeof saved));
         ::usleep(std::uniform_int_distribution(0, 3000)(random));
         ::kill(game, SIGKILL);
@@ -148,7 +148,7 @@ TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
         for (int next; ::read(told[0], &next, sizeof next) == sizeof next;) saved = next;
         ::close(told[0]);
 
-        The<DBService>().SetFolder(Folder.Path); // the next start
+        The<DBService>().SetFolder(Folder.Path); // like the next start of the game
         ItemSave loaded;
         ASSERT_TRUE(LoadModule("Item", loaded)) << "fresh after " << saved;
         const int count = loaded.Get(1001).num;
@@ -159,7 +159,7 @@ TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
     EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
 }
 
-// The records and the settings come from one player, at whatever moment the restore was killed.
+// After a restore was killed, the records and the settings always belong to the same player.
 TEST_F(SavedFeatureTest, AKilledRestoreLeavesOnePlayer)
 {
     const engine::TemporaryFolder quick(fs::exists("/dev/shm") ? "/dev/shm" : "");
@@ -188,7 +188,7 @@ TEST_F(SavedFeatureTest, AKilledRestoreLeavesOnePlayer)
             }
         }
         ::close(told[1]);
-        int first = 0; // is through: on a busy machine, too, some are killed in each of the two
+        int first = 0; // wait for the first restore, so that both players occur on a busy machine, too
         EXPECT_EQ(::read(told[0], &first, sizeof first), ssize_t(sizeof first));
         ::close(told[0]);
         ::usleep(std::uniform_int_distribution(0, 3000)(random));
@@ -197,7 +197,7 @@ TEST_F(SavedFeatureTest, AKilledRestoreLeavesOnePlayer)
         ::waitpid(game, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
 
-        The<Settings>().SetFolder(quick.Path); // the next start
+        The<Settings>().SetFolder(quick.Path); // like the next start of the game
         The<DBService>().SetFolder(quick.Path);
         Purse newPurse;
         Guide newGuide;

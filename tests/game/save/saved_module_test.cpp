@@ -94,21 +94,21 @@ TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
         EXPECT_TRUE(LoadModule("Chapter", loaded));
         EXPECT_EQ(ModuleText(loaded), good);
         EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
-        Service.Save("Chapter", good); // the good copy is not lost to the damaged one
+        Service.Save("Chapter", good); // the damaged file must not replace the good copy
         EXPECT_EQ(Service.LoadOld("Chapter"), good);
     }
-    EXPECT_EQ(Files(), 2 + 3); // the damaged ones are still there
+    EXPECT_EQ(Files(), 2 + 3); // the damaged files are kept under other names
 
-    fs::rename(Folder / "Chapter.txt", Folder / "Chapter.txt.new"); // killed between the renames
+    fs::rename(Folder / "Chapter.txt", Folder / "Chapter.txt.new"); // as if the game was killed between two renames
     Service.SetFolder(Folder.string());
     ChapterSave loaded;
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     EXPECT_TRUE(Service.TakeDamaged().empty());
-    fs::remove(Folder / "Chapter.txt"); // somebody took it away
+    fs::remove(Folder / "Chapter.txt"); // as if the player deleted the file
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
 
-    Break("Player.txt.new", "half of the ver"); // killed while the first file was written
+    Break("Player.txt.new", "half of the ver"); // as if the game was killed while it wrote the first file
     Service.SetFolder(Folder.string());
     PlayerSave player;
     EXPECT_FALSE(LoadModule("Player", player));
@@ -122,14 +122,14 @@ TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)
     Service.Save("Chapter", ModuleText(Chapters(3)));
     fs::permissions(Folder, fs::perms::all);
     fs::permissions(Folder / "Chapter.txt", fs::perms::none);
-    const int user = setfsuid(65534); // root may read everything
+    const int user = setfsuid(65534); // another user, because root can read every file
     ChapterSave loaded;
     EXPECT_TRUE(Service.HasModule("Chapter"));
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     setfsuid(uid_t(user));
     EXPECT_EQ(ModuleText(loaded), good);
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
-    EXPECT_EQ(Files(), 2); // it is still there, under another name
+    EXPECT_EQ(Files(), 2); // kept under another name
 }
 
 TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
@@ -164,7 +164,7 @@ TEST_F(SaveTest, AFolderInASavesPlaceIsSetAside)
               3);
 }
 
-// Both the newest and its copy were cut: what stands before the cut is still there, but for the hero it went through.
+// Both the file and its copy are truncated. Everything before that point is kept, except the incomplete chapter.
 TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
 {
     const std::string whole = ModuleText(Chapters(3)),
@@ -184,7 +184,7 @@ TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
     Service.TakeDamaged();
 }
 
-// Whatever bit turns over: what was last saved is there, or the copy.
+// After any single wrong bit, the last saved data or the previous file is loaded.
 TEST_F(SaveTest, NoSingleBitGoesUnseen)
 {
     const auto texts = [](bool isBag, int number) {
@@ -209,7 +209,7 @@ TEST_F(SaveTest, NoSingleBitGoesUnseen)
             ASSERT_TRUE(loaded == old || loaded.starts_with(newest.substr(0, newest.size() - 1))) << bit << loaded;
         }
     }
-    EXPECT_EQ(TakeCheckSum(texts(true, 3)), texts(true, 3)); // from before there was one
+    EXPECT_EQ(TakeCheckSum(texts(true, 3)), texts(true, 3)); // files of older releases have no check sum
 }
 
 TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
@@ -217,7 +217,7 @@ TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
     const std::string hero(100, 'h');
     Service.Save("Item", "paid not yet"), Service.Save("NewRole", "nobody");
     {
-        const FullDisk nearly(50); // there is room for a price, and none for its goods
+        const FullDisk nearly(50); // enough for the price, but not for the goods
         EXPECT_FALSE(Service.Save("NewRole", hero));
         EXPECT_FALSE(Service.Save("Item", "paid"));
         Service.SaveSoon("Task", "counted");
@@ -231,20 +231,20 @@ TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
     EXPECT_EQ(Service.Load("Item") + Service.Load("NewRole") + Service.Load("Task"), "paid" + hero + "counted");
 }
 
-// The thread's last text is there for whoever asks next, and at the end of the run; a failure is kept like any other.
+// Features continue while the folder is locked, and the saves are written later.
 TEST_F(SaveTest, AFolderThatIsShutForAWhileStopsNobody)
 {
     Service.Save("Item", "before");
     {
         const LockedFolder shut(Folder, false);
-        EXPECT_FALSE(Service.Save("Item", "paid")); // whoever saves goes on: what he gives and takes belongs together
+        EXPECT_FALSE(Service.Save("Item", "paid")); // the feature continues with its changed data
         EXPECT_FALSE(Service.SaveWaiting());
     }
     Errors.clear();
     EXPECT_TRUE(Service.SaveWaiting());
     EXPECT_EQ(Service.Load("Item"), "paid");
 
-    fs::create_directories(Folder / "Replace.list" / "somebody's"); // what comes together is listed there
+    fs::create_directories(Folder / "Replace.list" / "somebody's"); // the journal's name is taken by a folder
     Service.SetFolder(Folder.string());
     EXPECT_TRUE(Service.Replace({{"Item", "new"}}));
     EXPECT_EQ(Service.Load("Item"), "new");
@@ -254,7 +254,7 @@ TEST_F(SaveTest, AnOlderTextThatFailsLateStaysAway)
 {
     {
         const FullDisk full;
-        Service.SaveSoon("Task", std::string(20'000'000, 'o')); // the thread is at it for a while
+        Service.SaveSoon("Task", std::string(20'000'000, 'o')); // keeps the thread busy for a while
         Service.Save("Item", "paid");
         Service.SaveSoon("Task", "newer");
         EXPECT_FALSE(Service.HasModule("Task")); // the thread has failed by now
@@ -262,7 +262,7 @@ TEST_F(SaveTest, AnOlderTextThatFailsLateStaysAway)
     }
     Errors.clear();
     EXPECT_TRUE(Service.SaveWaiting());
-    EXPECT_TRUE(Service.Load("Task") == "newer"); // the other one would fill the screen
+    EXPECT_TRUE(Service.Load("Task") == "newer"); // not EXPECT_EQ: it would print 20 MB
 }
 
 TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
@@ -284,7 +284,7 @@ TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
     EXPECT_EQ(Service.Load("Mall"), "later");
 
     Service.SaveSoon("Task", "last");
-    Service.SetFolder(Folder.string()); // as at the end
+    Service.SetFolder(Folder.string()); // like at the end of the game
     EXPECT_EQ(Service.Load("Task"), "last");
 }
 
@@ -313,18 +313,18 @@ TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
     EXPECT_EQ(Files(), 1);
 }
 
-// The save path leads to another folder during the run, for example because a drive was mounted there.
+// The save path leads to another folder while the game runs, for example because a drive was mounted there.
 TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
 {
     const auto replaceFolder = [this] {
         const fs::path old = Folder.string() + "-old";
-        fs::rename(Folder, old); // the thread that saves may still write into it
+        fs::rename(Folder, old); // the saving thread may still write into it
         fs::remove_all(old);
         fs::create_directory(Folder);
     };
     Service.Save("Item", "items"), Service.Save("Task", "tasks");
     Service.SaveSoon("Mall", "mall");
-    for (const bool isSoon : {false, true}) { // an empty folder receives everything
+    for (const bool isSoon : {false, true}) { // an empty folder receives all modules
         replaceFolder();
         isSoon ? Service.SaveSoon("Mall", "more") : void(Service.Save("Mall", "more"));
         EXPECT_TRUE(Service.SaveWaiting());
@@ -340,7 +340,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     std::ofstream(Folder) << "no folder";
     EXPECT_FALSE(Service.Save("Item", "later"));
     fs::remove(Folder);
-    fs::rename(away, Folder); // the same folder is back
+    fs::rename(away, Folder); // the original folder is back
     EXPECT_TRUE(Service.SaveWaiting());
     EXPECT_EQ(Service.Load("Item"), "later");
 
@@ -354,7 +354,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     EXPECT_EQ(Files(), 1);
     EXPECT_FALSE(Errors.empty());
     Errors.clear();
-    Service.SetFolder(Folder.string()); // the next start uses them
+    Service.SetFolder(Folder.string()); // the next start uses the new saves
     EXPECT_TRUE(Service.Save("Item", "newer"));
 }
 
@@ -365,7 +365,7 @@ TEST_F(SaveTest, ALinkWithoutItsDriveStopsTheStart)
     for (const fs::path& player : {link, link / "player"})
         EXPECT_THROW(Service.SetFolder(player), std::runtime_error);
     EXPECT_FALSE(fs::exists(drive));
-    fs::create_directory(drive); // mounted
+    fs::create_directory(drive); // the drive is mounted
     Service.SetFolder(link / "player");
     EXPECT_TRUE(Service.Save("Item", "items"));
     EXPECT_TRUE(fs::exists(drive / "player" / "Item.txt"));

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-struct Diary : Component { // which step called what
+struct Diary : Component { // logs the step and name of each call
     std::string Written;
     bool OnCall(Name operation, const CallValues& values) override
     {
@@ -25,7 +25,7 @@ struct Told {
     std::string Lengths, Hero, Zombie;
 };
 
-// A hero walks, shoots, fades into his skill and on into running; a zombie runs, fades into a blow and falls.
+// A hero walks, shoots and blends into a skill, then into running. A zombie runs, blends into an attack and falls.
 Told Play(bool hasScreen, float speed)
 {
     if (hasScreen) OpenWindow({"test", 64, 128, true}), KeepDriver();
@@ -48,7 +48,7 @@ Told Play(bool hasScreen, float speed)
     auto& figure = zombie.Add<Troupemesh>();
     figure.SetPrototype("ZB_Shambler");
     InstanceAnimationInfo clips = *The<AnimGPUComponent>().Fetch("ZB_Shambler");
-    for (AnimationInfo& clip : clips.listAniInfo) { // the crowd's own have no events: a step and another
+    for (AnimationInfo& clip : clips.listAniInfo) { // crowd clips have no events of their own
         for (const float share : {0.2f, 0.7f})
             clip.eventList.push_back({"Step", clip.animationName, "", 0, 0, share * clip.Seconds()});
     }
@@ -68,7 +68,7 @@ Told Play(bool hasScreen, float speed)
             switch (clock.Steps()) {
             case 1: body.Play("Run"), figure.PlayAnimation("ZB001_Run_1"); break;
             case 160: body.CrossFade("AimF", 0.3f), figure.CrossFade("ZB001_Atk_1", 0.2f); break;
-            case 165: body.CrossFade("Skill", 0.1f); break; // before the other fade is over
+            case 165: body.CrossFade("Skill", 0.1f); break; // before the previous blend ends
             case 300: body.CrossFade("Run", 0.25f), figure.CrossFade("ZB001_Walk_1", 0.3f); break;
             }
             The<World>().Step(Clock::Step);

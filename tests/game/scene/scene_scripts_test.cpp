@@ -23,7 +23,7 @@ using engine::SceneObject;
 
 namespace {
 
-// A street in which scenes may stand anything.
+// A battle in which tests can place objects.
 struct Props : BattleGame {
     Props() { Fight(1011); }
     static SceneObject& Put(const std::string& text)
@@ -122,7 +122,7 @@ TEST(SceneScripts, WhatAHeroRunsInto)
 
 TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
 {
-    TestFolder pictures; // one pixel: to the east, and a little to the south
+    TestFolder pictures; // one pixel: flow to the east and slightly to the south
     ASSERT_TRUE(engine::SavePng({1, 1, {255, 64, 0, 255}}, (pictures.Path / "Flow.png").string()));
     Props game;
     The<engine::Assets>().Mount(pictures.Path.string());
@@ -147,8 +147,7 @@ void SavePicture(const engine::ModelView& stage, const std::string& file)
 }
 }
 
-// What a draw brings: a locker falls, somebody knocks, and whoever touches it lets him out. As
-// build/pictures/box_….png.
+// The recruit box falls and waits for a touch. Saves build/pictures/box_….png.
 TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
 {
     TestGame game({.HasPicture = true});
@@ -164,7 +163,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
     };
     for (const auto quality : {QualityEnum::N, QualityEnum::SP}) {
         engine::ModelView stage(720, 1280);
-        stage.SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
+        stage.SetBackground({0.08f, 0.1f, 0.15f, 1}); // light is invisible in front of a transparent background
         const auto look = [&](const char* what) {
             stage.Show();
             The<engine::Drawing>().Draw();
@@ -188,7 +187,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
         EXPECT_FALSE(box.Child("Glow")->IsOn());
         EXPECT_EQ(over, 0);
         if (quality == QualityEnum::N)
-            touch(); // in a hurry
+            touch(); // skips the rest
         else
             game.Run(0.1f), look("opens"), game.Run(0.4f), look("shines"), game.Run(1.5f);
         EXPECT_EQ(over, 1);
@@ -215,7 +214,7 @@ TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
     EXPECT_EQ(figure.Position(), there);
 }
 
-// Whatever a scene may name can be made from its defaults, live for a while and go.
+// Every component for scenes can be created with default values, run and be destroyed.
 TEST(SceneScripts, AllLiveWithoutTheirNeighbours)
 {
     Props game;
@@ -229,5 +228,5 @@ TEST(SceneScripts, AllLiveWithoutTheirNeighbours)
         game.Run(0.1f);
         made.Destroy();
     }
-    game.Run(0.1f); // a complaint fails the test
+    game.Run(0.1f); // a logged error fails the test
 }

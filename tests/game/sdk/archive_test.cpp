@@ -18,7 +18,7 @@ using engine::The;
 
 namespace {
 
-// Two machines and the folder between them.
+// Two devices and the cloud folder that they share.
 struct Machines {
     engine::TemporaryFolder Folder;
     std::string Archive = Folder.Path + "/Cloud/GameData.json";
@@ -42,7 +42,7 @@ struct Machines {
         game.RunUntil([&] { return game.At("MaskForm").Page() == 0; });
         game.Run(0.3f);
     }
-    // Member by member, so that a difference says where it is.
+    // Compares each member separately, so that a failure names the difference.
     static void ExpectEqual(const std::string& a, const std::string& b)
     {
         engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> first, second;
@@ -89,12 +89,13 @@ TEST(Archive, ProgressGoesToAnotherMachine)
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(1);
     machines.ExpectEqual(The<CloudArchive>().Text(), sent);
-    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // the game starts anew
+    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // restarts the game
     game.Run(0.3f);
     ASSERT_TRUE(game.ToLobby());
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_TRUE(The<engine::Settings>().Has(Constant::Setting::IsTeachedSpider));
-    EXPECT_FALSE(The<engine::Settings>().Has(Constant::Setting::IsTeachedMiniGun)); // its teaching is still to come
+    // Not set, because this tutorial has not been shown yet.
+    EXPECT_FALSE(The<engine::Settings>().Has(Constant::Setting::IsTeachedMiniGun));
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1051));
 }
 
@@ -102,7 +103,7 @@ TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
 {
     const Machines machines;
     TestGame game(machines.Machine("new"));
-    machines.Ask(game, "storage"); // before 1-5 is won
+    machines.Ask(game, "storage"); // uploads are refused before stage 1-5 is won
     EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualupload_fail"));
     EXPECT_FALSE(engine::ReadFile(machines.Archive));
     The<engine::Forms>().Close(UIFormId::SettingForm);
@@ -138,5 +139,5 @@ TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
     }
     EXPECT_TRUE(The<CloudArchive>().Restore(whole, reason)) << reason;
     EXPECT_EQ(The<CloudArchive>().Text(), whole);
-    EXPECT_TRUE(The<CloudArchive>().Restore(TakeCheckSum(whole), reason)) << reason; // of an older release
+    EXPECT_TRUE(The<CloudArchive>().Restore(TakeCheckSum(whole), reason)) << reason; // from an older release
 }

@@ -26,7 +26,7 @@ using engine::The;
 
 namespace {
 
-// Hears what the game tells, as the makers' server does: each value is decoded twice.
+// Receives the game's reports like the publisher's server. Decodes each value twice.
 struct Makers {
     struct Report {
         std::string Name;
@@ -68,7 +68,7 @@ struct Makers {
         const std::lock_guard lock(m_Lock);
         return m_Heard;
     }
-    // The newest of that name, waited for.
+    // Waits until `count` reports with this name have arrived and returns the newest.
     std::map<std::string, std::string> Hear(TestGame& game, const std::string& name, size_t count = 1)
     {
         for (int i = 0; i < 2000; ++i) {
@@ -137,7 +137,7 @@ TEST(Reports, TheMakersHearOfAnEvening)
         EXPECT_TRUE(growth["upgrade_item_data"].ends_with(";道具ID：2001,ROLE_EXP,20;"))
             << growth["upgrade_item_data"];
 
-        VORechargeInfo diamonds; // without a display nobody pays
+        VORechargeInfo diamonds; // payments are cancelled without a window
         diamonds.Id = 1001, diamonds.Price = "￥0.99";
         PayForGoods(diamonds, {"商城", "充值", "钻石"}, [](bool) {});
         EXPECT_EQ(makers.Hear(game, "purchase", 2), (Fields{{"type", "2"},
@@ -156,14 +156,14 @@ TEST(Reports, TheMakersHearOfAnEvening)
         EXPECT_EQ(makers.Hear(game, "click", clicks + 1),
                   (Fields{{"uid", "u-77"}, {"position", "77"}, {"name", "a b&c=ü%20"}, {"result", "1"}}));
     }
-    TestGame again(makers.Game(saves.Path)); // it is known by now
+    TestGame again(makers.Game(saves.Path)); // the player is registered now
     makers.Hear(again, "userstatus", 2);
     int registrations = 0;
     for (const auto& report : makers.Heard()) registrations += report.Name == "register";
     EXPECT_EQ(registrations, 1);
 }
 
-// Whatever the server answers, or never does, the game plays on and asks again at its next start.
+// After an invalid answer or no answer, the game continues and registers again at its next start.
 TEST(Reports, NobodyWaitsForABadServer)
 {
     for (const std::string answer : {"", "{", "[7]", R"({"code":0,"msg":"","data":""})", R"({"code":1,"msg":"no"})",
@@ -173,7 +173,7 @@ TEST(Reports, NobodyWaitsForABadServer)
         TestGame game(makers.Game());
         makers.Hear(game, "register");
         Fire(ClickReport{1, "", 1});
-        makers.Hear(game, "click"); // the next one goes out all the same
+        makers.Hear(game, "click"); // later reports are still sent
         EXPECT_EQ(The<PlayerManager>().GetAPIUserId(), "") << answer;
     }
 
@@ -189,13 +189,13 @@ TEST(Reports, NobodyWaitsForABadServer)
     EXPECT_TRUE(IsLobbyOpen());
     isSilent = false;
     makers.Hear(game, "click", ReportServer::Most);
-    const auto heard = makers.Heard(); // the registration was under way; of the others the newest waited
+    const auto heard = makers.Heard(); // the registration was being sent; of all others the newest 100 were kept
     EXPECT_EQ(heard.size(), ReportServer::Most + 1);
     EXPECT_EQ(heard[1].Fields.at("position"), "51");
 }
 
-// A server that takes the call and never says a word: the game ends at once all the same, with as many waiting as
-// can.
+// The server accepts the connection but never answers. The game must exit at once, even with the maximum of waiting
+// reports.
 TEST(Reports, DoNotHoldTheGameAtItsEnd)
 {
     const int silent = socket(AF_INET, SOCK_STREAM, 0);
@@ -213,9 +213,9 @@ TEST(Reports, DoNotHoldTheGameAtItsEnd)
                 TestGame game({.Content = {"build/assets", content.Path}});
                 for (int click = 1; click <= 150; ++click) Fire(ClickReport{click, "", 1});
                 game.Run(0.1f);
-                alarm(8); // a single request may take ten seconds; waiting for it would end with a signal
+                alarm(8); // a request may last ten seconds; waiting for it would end the process with a signal
             }
-            alarm(60); // the search for leaks may take its time
+            alarm(60); // the leak check may need some time
             std::exit(0);
         }
         int state = -1;

@@ -15,7 +15,7 @@ using engine::The;
 
 namespace {
 
-// Says what it is told to say.
+// A platform whose messages are sent by the test.
 struct Scripted : SdkChannel {
     std::vector<std::string>* Calls;
     bool IsReady = true;
@@ -66,7 +66,7 @@ TEST_F(SdkTest, AnAdvertIsAnsweredOnce)
     Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, Hear());
     EXPECT_EQ(Take(), "not;");
     for (const int code : {3, 4, 1, 1, 0}) Channel->Listener(SdkFlag::Video, code, "");
-    EXPECT_EQ(Take(), "done;"); // though the channel reports twice
+    EXPECT_EQ(Take(), "done;"); // only once, although the platform repeats it
     EXPECT_EQ(std::count(Calls.begin(), Calls.end(), "eventMap AdsShow"), 1);
     Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, Hear());
     Channel->Listener(SdkFlag::Video, 0, "");
@@ -89,10 +89,10 @@ TEST_F(SdkTest, WhatIsNeverAnsweredBlocksNothing)
     Game.Run(21);
     Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, Hear());
     EXPECT_EQ(Take(), "failed广告播放失败;");
-    Channel->Listener(SdkFlag::Video, 5, ""); // the forgotten one, at last
+    Channel->Listener(SdkFlag::Video, 5, ""); // the late result of the first video
     EXPECT_EQ(Take(), "");
 
-    // A long one plays: what it is answered with is its own.
+    // While a long video plays, its result is not used for the next request.
     Channel->Listener(SdkFlag::Video, 4, "");
     Game.Run(45);
     Sdk.ShowAds("next", BattleModeEnum::CHAPTER, 1, Hear());
@@ -108,7 +108,7 @@ TEST_F(SdkTest, WhatIsNeverAnsweredBlocksNothing)
     EXPECT_EQ(Take(), "not;not没有网络;not;");
 }
 
-// A ticket serves instead, unless the terms say otherwise; whoever is asked and wants neither has an answer too.
+// A ticket replaces the advert if the terms allow it. Refusing both also gives a result.
 TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
 {
     engine::Scope tickets;
@@ -123,7 +123,7 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
         if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
         return (hasAdvert ? "advert " : "") + Take();
     };
-    EXPECT_EQ(watch(), ""); // its page asks
+    EXPECT_EQ(watch(), ""); // opens the page that offers the ticket
     Game.Run(1 / 60.f);
     The<engine::Forms>().Close(UIFormId::AdsTicketForm);
     Game.Run(0.5f);
@@ -147,7 +147,7 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
     EXPECT_EQ(spent, 1);
 
     Game.Run(1);
-    int told = 0; // for the buttons' words
+    int told = 0; // updates of the buttons
     tickets.On<AdsLoadedRefreshEvent>([&] { ++told; });
     for (const int now : {2, 1, 0}) held = now, Game.Run(1);
     EXPECT_EQ(told, 2);
@@ -174,8 +174,8 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     Channel->Listener(SdkFlag::Payment, -2, "");
     EXPECT_EQ(first + "|" + second, "+|-");
 
-    // Two open orders stay two until somebody delivers them. One for goods without a number stops neither them nor
-    // the game.
+    // Two open orders are kept until they are delivered. An order with an invalid number is logged and changes
+    // nothing.
     Channel->Listener(SdkFlag::MissedOrder, 1, R"({"orderId":"0","item":"com.talvora.cinderhold.gold"})");
     for (const char* id : {"1", "2", "2"})
         Channel->Listener(SdkFlag::MissedOrder, 1,
@@ -190,7 +190,7 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     EXPECT_TRUE(Game.TakeError("the order of com.talvora.cinderhold.gold"));
 }
 
-// A store may refuse in plain words, repeat itself, report an order in two ways, or say nothing for hours.
+// The store may refuse with a plain text, repeat a message, report an order in two ways, or not answer for hours.
 TEST_F(SdkTest, EachOrderIsDeliveredOnce)
 {
     const std::string list = R"([{"item":"com.talvora.cinderhold.1001","price":"600"}])";
@@ -223,7 +223,7 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
     report(SdkFlag::MissedOrder, 1, "9");
     Sdk.CheckRecover();
     EXPECT_EQ(recovered, 1);
-    EXPECT_EQ(Take(), "not;"); // its goods have come the other way
+    EXPECT_EQ(Take(), "not;"); // the goods were delivered by CheckRecover
     report(SdkFlag::Payment, 1, "9");
 
     pay();
@@ -253,7 +253,7 @@ TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
     }
 }
 
-// Through the stand-in's own pages: paid, but the game does not hear of it.
+// The platform reports no result for a payment that was made.
 TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
 {
     namespace fs = std::filesystem;
@@ -268,7 +268,7 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
                                   .Content = {"build/assets", (folder / "content").string()}};
     {
         TestGameOptions seen = options;
-        seen.HasPicture = true; // nobody pays what he cannot see
+        seen.HasPicture = true; // without a window the payment would be cancelled
         TestGame game(seen);
         for (const char* goods : {"555", "556"}) {
             The<SDKComponent>().Pay(goods, [](Outcome, const std::string&) { FAIL(); });
@@ -278,7 +278,7 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
         }
     }
     std::vector<int> delivered;
-    for (const bool isMallOpen : {false, true, true}) { // so the third run finds nothing more
+    for (const bool isMallOpen : {false, true, true}) { // the third run must not deliver again
         TestGame game(options);
         engine::Scope mall;
         if (isMallOpen) RecoverBuy.AnswerWith(mall, [&](int goods) { return delivered.push_back(goods), true; });
@@ -291,7 +291,7 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
         TestGame game(options);
         EXPECT_TRUE(game.TakeError("the file of orders"));
     }
-    int kept = 0; // the damaged file, for whoever can still read what was paid
+    int kept = 0; // the damaged file, kept for a repair by hand
     for (const auto& file : fs::directory_iterator(folder / "saves"))
         kept += file.path().filename().string().starts_with("Orders.json.");
     EXPECT_EQ(kept, 1);
