@@ -26,7 +26,7 @@ std::string ErrorOf(const std::function<void()>& call)
 
 struct LookUps : BaseTest {};
 
-TEST_F(LookUps, SkillLevelsStopAtTheFirstOtherLevel)
+TEST_F(LookUps, RegularSkillLevelsEndAtFirstOtherLevel)
 {
     PutRows<DRNewRoleSkill>(8, [](auto& row, int i) {
         row.Id = i + 1, row.SkillGroup = i < 7 ? 10012 : 10013, row.SkillLevel = i < 7 ? i + 1 : 1;
@@ -40,7 +40,7 @@ TEST_F(LookUps, SkillLevelsStopAtTheFirstOtherLevel)
     EXPECT_EQ(ErrorOf([] { GetDRRoleSkills(99); }), "New角色技能表.xlsx 中没找到 SkillGroup=99 的数据组！请检查！");
 }
 
-TEST_F(LookUps, TheLastOneReachedServes)
+TEST_F(LookUps, CardPoolUsesLastRowReached)
 {
     PutRows<DRCardPool>(4, [](auto& row, int i) {
         row.Id = i + 1, row.CardRewardGroup = i < 3 ? 40 : 41,
@@ -52,7 +52,7 @@ TEST_F(LookUps, TheLastOneReachedServes)
     EXPECT_EQ(ErrorOf([] { GetDrCardPool(40, 0); }), "卡池表.xlsx中40组卡池找不到玩家等级为0级的数据！");
 }
 
-TEST_F(LookUps, GiftsByTheBeginningOfTheirConditions)
+TEST_F(LookUps, GiftConditionsMatchByPrefix)
 {
     PutRows<DRGiftReward>(3, [](auto& row, int i) {
         row.Id = i + 1,
@@ -64,7 +64,7 @@ TEST_F(LookUps, GiftsByTheBeginningOfTheirConditions)
     EXPECT_TRUE(GetDRGiftRewardForCondition(1007, 1).empty());
 }
 
-TEST_F(LookUps, MissingRowsAreNamedAsTheirSheetsAre)
+TEST_F(LookUps, ErrorsNameSheetOfMissingRow)
 {
     PutRows<DRItem>(1, [](auto& row, int) { row.Id = 1001, row.TransformDiamond = 1.5f; });
     PutRows<DRBattleBaseStory>(3, [](auto& row, int i) { row.Id = 3 - i; });
@@ -82,7 +82,7 @@ TEST_F(LookUps, MissingRowsAreNamedAsTheirSheetsAre)
     EXPECT_EQ(ErrorOf([] { GetDRMonsterManual(1); }), "the table MonsterManual is not loaded");
 }
 
-TEST(Shapes, CellsAreReadOnceAndRefusedByName)
+TEST(CellReaders, InvalidCellsThrowWithRowAndKind)
 {
     DRItem row;
     row.Id = 5001;

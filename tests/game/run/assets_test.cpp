@@ -68,7 +68,7 @@ TEST(AssetClassesTest, AreReadWithoutServices)
     }
 }
 
-TEST(AssetClassesTest, AServiceInReadIsAnError)
+TEST(AssetClassesTest, ServiceAccessWhileReadingIsAnError)
 {
     struct Service {};
     EndServices();

@@ -38,7 +38,7 @@ TEST(PackedContent, EachPageOpens)
     }
 }
 
-TEST(PackedContent, EachModeIsPlayedToItsEnd)
+TEST(PackedContent, EachModeCanBePlayedToTheEnd)
 {
     SampleGame sample;
     BattleGame& game = sample.Game;

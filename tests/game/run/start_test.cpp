@@ -35,7 +35,7 @@ using namespace game;
 using engine::The;
 namespace fs = std::filesystem;
 
-TEST(Start, LaunchPageStaysASecondThenTheLobby)
+TEST(Start, LaunchPageIsShownForOneSecond)
 {
     TestGame game({.IsToLobby = false});
     game.Run(0.9f);
@@ -44,7 +44,7 @@ TEST(Start, LaunchPageStaysASecondThenTheLobby)
 }
 
 // Copies the saves after each file that a first start writes. Every copy must lead to the same complete start.
-TEST(Start, ACutOffFirstOneIsMadeGood)
+TEST(Start, InterruptedFirstStartIsCompleted)
 {
     const engine::TemporaryFolder temporary("build"), left; // a real disk, where each file takes some time
     std::string whole;
@@ -82,7 +82,7 @@ TEST(Start, ACutOffFirstOneIsMadeGood)
 }
 
 // Players have all content in one file. The pictures of all pages are loaded before the lobby opens.
-TEST(Start, FromThePlayersFile)
+TEST(Start, WorksWithPackedContent)
 {
     const engine::TemporaryFolder temporary;
     const std::string file = temporary.Path + "/cinderhold.pack";
@@ -109,7 +109,7 @@ TEST(Start, FromThePlayersFile)
 }
 
 // The error names each broken asset. After a repair the game starts.
-TEST(Start, SaysWhatIsMissing)
+TEST(Start, NamesDamagedAssets)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
@@ -152,7 +152,7 @@ TEST(Start, SaysWhatIsMissing)
 }
 
 // Problems with optional configurations are only logged.
-TEST(Start, ADamagedConfigurationStopsNobody)
+TEST(Start, DamagedOptionalConfigurationIsIgnored)
 {
     const engine::TemporaryFolder folder;
     const std::string configs = folder.Path + "/Assets/GameMain/Configs/";
@@ -165,7 +165,7 @@ TEST(Start, ADamagedConfigurationStopsNobody)
 
 // A new player goes directly to the first battle. If its scene cannot be loaded, a dialog shows the reason and asks
 // before it tries again.
-TEST(Start, ANewcomerWhoseStreetDoesNotLoadIsAsked)
+TEST(Start, AsksNewPlayerIfFirstBattleCannotBeLoaded)
 {
     const engine::TemporaryFolder folder;
     const std::string scene = folder.Path + "/Assets/GameMain/Scenes/Street_01.scene";
@@ -184,7 +184,7 @@ TEST(Start, ANewcomerWhoseStreetDoesNotLoadIsAsked)
 }
 
 // If a stage cannot be loaded, the lobby opens again, and another stage can be started.
-TEST(Start, AStageWithoutItsSceneLeadsBack)
+TEST(Start, MissingSceneReturnsToLobby)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
@@ -192,8 +192,8 @@ TEST(Start, AStageWithoutItsSceneLeadsBack)
     engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/ChapterMode/SceneConfig_102.asset", "[");
     TestGame game({.Content = {"build/assets", folder}});
     std::vector<std::string> tips;
-    engine::Scope hearing;
-    hearing.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
+    engine::Scope listening;
+    listening.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
         if (tip.FlyActive) tips.push_back(tip.Content);
     });
     Fire(EnterToBattle{BattleModeEnum::CHAPTER}); // the scene is broken
@@ -214,7 +214,7 @@ TEST(Start, AStageWithoutItsSceneLeadsBack)
 }
 
 // A daily mission loads the scene named in its table row.
-TEST(Start, ADailyStageIsOnTheSameWay)
+TEST(Start, DailyStageLoadsItsScene)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
@@ -238,7 +238,7 @@ TEST(Start, ADailyStageIsOnTheSameWay)
     EXPECT_EQ(The<ChosenBattle>().NextSceneName, "Street_01");
 }
 
-TEST(Start, SettingsSurviveAndALanguageRestarts)
+TEST(Start, SettingsAreSavedAndLanguageChangeRestarts)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
@@ -270,7 +270,7 @@ TEST(Start, SettingsSurviveAndALanguageRestarts)
     EXPECT_EQ(settings.GetLanguage(), engine::Language::ChineseTraditional);
 }
 
-TEST(Start, LobbyBattleLobbyLeavesNothingBehind)
+TEST(Start, RepeatedBattlesLeakNothing)
 {
     TestGame game;
     int subscriptions = 0, timers = 0, routines = 0;

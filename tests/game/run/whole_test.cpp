@@ -13,7 +13,7 @@
 using namespace battles;
 
 // Every Question has an answer, in the lobby or in a battle of some mode.
-TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
+TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
 {
     BattleGame game;
     EXPECT_TRUE(The<RedTags>().Unasked().empty()) << The<RedTags>().Unasked().front();

@@ -118,7 +118,7 @@ void LoadAllModules(benchmark::State& state)
     EndServices();
 }
 
-void ViewsOfAllHeroes(benchmark::State& state)
+void CreateAllHeroViews(benchmark::State& state)
 {
     PutHeroes();
     for (auto _ : state) {
@@ -127,7 +127,7 @@ void ViewsOfAllHeroes(benchmark::State& state)
     EndServices();
 }
 
-void RefreshOfTheRedDots(benchmark::State& state)
+void RefreshRedDots(benchmark::State& state)
 {
     PutHeroes();
     PutRows<DRRedTag>(56, [](DRRedTag& row, int i) {
@@ -146,7 +146,7 @@ void RefreshOfTheRedDots(benchmark::State& state)
 }
 
 // Saves of tasks and shop, which count the playing time, with a disk that needs 50 ms per file.
-void SaveThatOnlyCounts(benchmark::State& state)
+void SaveCounters(benchmark::State& state)
 {
     TaskSave tasks;
     tasks.TaskAchieveProgressList.resize(120), tasks.DailyTaskProgressList.resize(12);
@@ -161,11 +161,9 @@ void SaveThatOnlyCounts(benchmark::State& state)
     }
 }
 
-BENCHMARK(SaveThatOnlyCounts)
-    ->Name("Budget/two saves that only count, at most 0.2 ms each")
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(SaveCounters)->Name("Budget/two saves that only count, at most 0.2 ms each")->Unit(benchmark::kMillisecond);
 BENCHMARK(LoadAllModules)->Unit(benchmark::kMillisecond);
-BENCHMARK(ViewsOfAllHeroes)->Unit(benchmark::kMillisecond);
-BENCHMARK(RefreshOfTheRedDots)->Unit(benchmark::kMillisecond);
+BENCHMARK(CreateAllHeroViews)->Unit(benchmark::kMillisecond);
+BENCHMARK(RefreshRedDots)->Unit(benchmark::kMillisecond);
 
 }

@@ -42,7 +42,7 @@ struct SaveTest : BaseTest {
     }
 };
 
-TEST_F(SaveTest, ModulesHoldTextInText)
+TEST_F(SaveTest, ModuleValuesAreJsonInsideStrings)
 {
     EXPECT_EQ(ModuleText(MonsterManualSave{}),
               R"({"monsterInfo":"{\"IsUnlock\":false,\"ReceivedMonsterList\":[],\"ShowMonsterList\":[]}"})");
@@ -64,7 +64,7 @@ TEST_F(SaveTest, ModulesHoldTextInText)
     EXPECT_EQ(again.PlayerInfo.playerNickName, player.PlayerInfo.playerNickName);
 }
 
-TEST_F(SaveTest, FilesAreScrambledAndTheLastGoodOneStays)
+TEST_F(SaveTest, FilesAreObfuscatedAndPreviousVersionIsKept)
 {
     EXPECT_FALSE(Service.HasModule("Chapter"));
     EXPECT_THROW(Service.Load("Chapter"), std::runtime_error);
@@ -82,7 +82,7 @@ TEST_F(SaveTest, FilesAreScrambledAndTheLastGoodOneStays)
     EXPECT_FALSE(Service.HasModule("Chapter"));
 }
 
-TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
+TEST_F(SaveTest, DamagedFileLosesOnlyLastChange)
 {
     const std::string good = ModuleText(Chapters(2)), newest = GetXorBytes(ModuleText(Chapters(3)));
     for (const std::string& broken :
@@ -115,7 +115,7 @@ TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
     EXPECT_TRUE(Service.TakeDamaged().empty());
 }
 
-TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)
+TEST_F(SaveTest, UnreadableFileUsesPreviousVersion)
 {
     const std::string good = ModuleText(Chapters(2));
     Service.Save("Chapter", good);
@@ -132,7 +132,7 @@ TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)
     EXPECT_EQ(Files(), 2); // kept under another name
 }
 
-TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
+TEST_F(SaveTest, OnlyInvalidEntriesAreLost)
 {
     const std::string text =
         R"({"DBSimpleChapterInfoDict":"{\"1001\":{\"ChapterId\":1001},\"1002\":{\"ChapterId\":\"x\"}}","DBDifficultChapterInfoDict":"7"})";
@@ -149,7 +149,7 @@ TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", false}, {"Player", false}}));
 }
 
-TEST_F(SaveTest, AFolderInASavesPlaceIsSetAside)
+TEST_F(SaveTest, FolderNamedLikeSaveIsRenamed)
 {
     Service.Save("Item", "first"), Service.Save("Item", "second");
     for (const char* place : {"Item.txt", "Item.txt.old", "Item.txt.new"}) {
@@ -165,7 +165,7 @@ TEST_F(SaveTest, AFolderInASavesPlaceIsSetAside)
 }
 
 // Both the file and its copy are truncated. Everything before that point is kept, except the incomplete chapter.
-TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
+TEST_F(SaveTest, TruncatedFileKeepsCompleteEntries)
 {
     const std::string whole = ModuleText(Chapters(3)),
                       bag = ModuleText(ItemSave{{1001, {1001, 5}}, {1002, {1002, 6}}});
@@ -185,7 +185,7 @@ TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
 }
 
 // After any single wrong bit, the last saved data or the previous file is loaded.
-TEST_F(SaveTest, NoSingleBitGoesUnseen)
+TEST_F(SaveTest, DetectsSingleBitErrors)
 {
     const auto texts = [](bool isBag, int number) {
         NewGuideSave guide;
@@ -212,7 +212,7 @@ TEST_F(SaveTest, NoSingleBitGoesUnseen)
     EXPECT_EQ(TakeCheckSum(texts(true, 3)), texts(true, 3)); // files of older releases have no check sum
 }
 
-TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
+TEST_F(SaveTest, FailedWritesAreRetried)
 {
     const std::string hero(100, 'h');
     Service.Save("Item", "paid not yet"), Service.Save("NewRole", "nobody");
@@ -232,11 +232,11 @@ TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
 }
 
 // Features continue while the folder is locked, and the saves are written later.
-TEST_F(SaveTest, AFolderThatIsShutForAWhileStopsNobody)
+TEST_F(SaveTest, LockedFolderOnlyDelaysSaves)
 {
     Service.Save("Item", "before");
     {
-        const LockedFolder shut(Folder, false);
+        const LockedFolder locked(Folder, false);
         EXPECT_FALSE(Service.Save("Item", "paid")); // the feature continues with its changed data
         EXPECT_FALSE(Service.SaveWaiting());
     }
@@ -250,7 +250,7 @@ TEST_F(SaveTest, AFolderThatIsShutForAWhileStopsNobody)
     EXPECT_EQ(Service.Load("Item"), "new");
 }
 
-TEST_F(SaveTest, AnOlderTextThatFailsLateStaysAway)
+TEST_F(SaveTest, LateFailureDoesNotReplaceNewerText)
 {
     {
         const FullDisk full;
@@ -265,7 +265,7 @@ TEST_F(SaveTest, AnOlderTextThatFailsLateStaysAway)
     EXPECT_TRUE(Service.Load("Task") == "newer"); // not EXPECT_EQ: it would print 20 MB
 }
 
-TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
+TEST_F(SaveTest, SaveSoonWritesNewestTextInBackground)
 {
     for (int i = 0; i < 200; ++i) Service.SaveSoon("Mall", std::to_string(i));
     EXPECT_EQ(Service.Load("Mall"), "199");
@@ -288,7 +288,7 @@ TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
     EXPECT_EQ(Service.Load("Task"), "last");
 }
 
-TEST_F(SaveTest, AReplacementIsWholeOrNothing)
+TEST_F(SaveTest, ReplaceChangesAllFilesOrNone)
 {
     Service.Save("Item", "{}");
     fs::create_directory(Folder / "Task.txt.coming");
@@ -298,7 +298,7 @@ TEST_F(SaveTest, AReplacementIsWholeOrNothing)
     EXPECT_EQ(Service.Load("Item"), "new");
 }
 
-TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
+TEST_F(SaveTest, EmptyFolderNameWritesNoFiles)
 {
     Service.Save("Item", "{}");
     const fs::path before = fs::current_path();
@@ -358,7 +358,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     EXPECT_TRUE(Service.Save("Item", "newer"));
 }
 
-TEST_F(SaveTest, ALinkWithoutItsDriveStopsTheStart)
+TEST_F(SaveTest, LinkToMissingDriveThrows)
 {
     const fs::path drive = Folder / "drive", link = Folder / "link";
     fs::create_directory_symlink(drive, link);
@@ -371,7 +371,7 @@ TEST_F(SaveTest, ALinkWithoutItsDriveStopsTheStart)
     EXPECT_TRUE(fs::exists(drive / "player" / "Item.txt"));
 }
 
-TEST_F(SaveTest, NewRecordsBeginAsTheyShould)
+TEST_F(SaveTest, NewRecordsHaveCorrectDefaults)
 {
     The<Calendar>().Set(DateTime(2024, 5, 1, 10));
     EXPECT_EQ(DBTrialLandInfo{}.NextRefreshTime, DateTime(2024, 5, 2, 5));
@@ -395,7 +395,7 @@ void ExpectSample(const std::string& module)
     EXPECT_EQ(ModuleText(loaded), ModuleText(saved));
 }
 
-TEST_F(SaveTest, TheSamplePlayerCanBeLoaded)
+TEST_F(SaveTest, SamplePlayerCanBeLoaded)
 {
     WriteSamplePlayer("content/samples/player", Folder.string());
     ExpectSample<BattlePassSave>("BattlePass");

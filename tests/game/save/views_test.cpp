@@ -80,7 +80,7 @@ struct ViewsTest : BaseTest {
     }
 };
 
-TEST_F(ViewsTest, PowerComesOfLevelWeaponAndOpenSkills)
+TEST_F(ViewsTest, CombatPowerSumsLevelWeaponAndUnlockedSkills)
 {
     const VONewRoleInfo hero(Saved({{true, 0, 1}, {true, 1, 1}, {false, 2, 1}}));
     EXPECT_EQ(hero.RoleCE, 248); // 1.5 × 100 + 1.2 × 40 + 30 + 20
@@ -92,7 +92,7 @@ TEST_F(ViewsTest, PowerComesOfLevelWeaponAndOpenSkills)
     EXPECT_EQ(VONewRoleInfo(Saved({{true, 0, 1}, {true, 1, 1}})).RoleCE, 375); // (198 + 31 + 21) × 1.5
 }
 
-TEST_F(ViewsTest, FiveWaysToMakeAHero)
+TEST_F(ViewsTest, HeroViewsFromEachSource)
 {
     const VONewRoleInfo gap(Saved({{true, 2, 1}, {true, 0, 2}}));
     ASSERT_EQ(gap.SkillInfoList.size(), 2u); // the record has no skill in slot 1
@@ -131,7 +131,7 @@ TEST_F(ViewsTest, FiveWaysToMakeAHero)
     EXPECT_EQ(VONewRoleInfo(bare).WeaponInfo.WeaponId, 10010);
 }
 
-TEST_F(ViewsTest, ItemsAreNamedAfterWhatTheyAre)
+TEST_F(ViewsTest, ItemIconAndNameDependOnType)
 {
     EXPECT_EQ(VOItemInfo(10011, 1).Icon, "Icon_Prop/icon_piece_role_1001");
     EXPECT_EQ(VOItemInfo(10011, 1).Name, "text_name_piece_role_1001");
@@ -169,7 +169,7 @@ TEST_F(ViewsTest, RewardsAreItemsOrHeroes)
     EXPECT_TRUE(none.ItemInfo.Id == 0 && !none.RoleInfo);
 }
 
-TEST_F(ViewsTest, StagesShowTheirBestRewardsFirst)
+TEST_F(ViewsTest, StageRewardsAreSortedByQuality)
 {
     PutRows<DRChapterBase>(1,
                            [](DRChapterBase& row, int) { row.Id = 1, row.Chapter = 12, row.ChapterName = "Docks"; });

@@ -39,7 +39,7 @@ struct Props : BattleGame {
 
 }
 
-TEST(SceneScripts, TheCameraTurnsWhereTheRoadTurns)
+TEST(SceneScripts, CameraFollowsRoadDirection)
 {
     Props game;
     auto& cameras =
@@ -64,7 +64,7 @@ TEST(SceneScripts, TheCameraTurnsWhereTheRoadTurns)
     EXPECT_EQ(weights(), (std::vector{1.f, 0.f, 0.f}));
 }
 
-TEST(SceneScripts, ASceneChangesBehindAClosedPicture)
+TEST(SceneScripts, FadeHidesSceneChange)
 {
     Props game;
     auto& camera = *engine::Camera::Main();
@@ -81,7 +81,7 @@ TEST(SceneScripts, ASceneChangesBehindAClosedPicture)
     EXPECT_EQ(camera.Effects().size(), effects) << "an idle one costs nothing";
 }
 
-TEST(SceneScripts, AFreeCameraFollowsAndGoesUpToABoss)
+TEST(SceneScripts, FollowCameraMovesToBoss)
 {
     Props game;
     auto& boss = Props::Put(R"({"name":"Boss","at":[0,0,30],"turn":[0,180,0]})");
@@ -99,7 +99,7 @@ TEST(SceneScripts, AFreeCameraFollowsAndGoesUpToABoss)
     EXPECT_LT(Distance(camera.Object().Position(), {0, 2, 20}), 0.01f);
 }
 
-TEST(SceneScripts, WhatAHeroRunsInto)
+TEST(SceneScripts, PropsReactToHero)
 {
     Props game;
     auto& scene = Props::Put(R"({"name":"Props","at":[0,0,9],"in":[
@@ -120,7 +120,7 @@ TEST(SceneScripts, WhatAHeroRunsInto)
     EXPECT_TRUE(vase.Child("Pieces")->Need<engine::ParticleSystem>().Playing());
 }
 
-TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
+TEST(SceneScripts, ParticlesFollowFlowMap)
 {
     TestFolder pictures; // one pixel: flow to the east and slightly to the south
     ASSERT_TRUE(engine::SavePng({1, 1, {255, 64, 0, 255}}, (pictures.Path / "Flow.png").string()));
@@ -148,7 +148,7 @@ void SavePicture(const engine::ModelView& stage, const std::string& file)
 }
 
 // The recruit box falls and waits for a touch. Saves build/pictures/box_….png.
-TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
+TEST(SceneScripts, RecruitBoxWaitsForTouch)
 {
     TestGame game({.HasPicture = true});
     const auto object =
@@ -195,7 +195,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
     }
 }
 
-TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
+TEST(SceneScripts, TestFigureFollowsPointer)
 {
     Props game;
     auto& figure = Props::Put(R"({"name":"Figure","at":[5,0,5],"has":[["PlayerControlTest",{}]]})");
@@ -215,7 +215,7 @@ TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
 }
 
 // Every component for scenes can be created with default values, run and be destroyed.
-TEST(SceneScripts, AllLiveWithoutTheirNeighbours)
+TEST(SceneScripts, ComponentsWorkWithoutOtherObjects)
 {
     Props game;
     for (const char* one : {"AutoSize",           "CGControl",          "CityPrefabLightSet",    "ClipCameraCullMask",

@@ -27,18 +27,18 @@ namespace {
 
 struct SceneTest : BaseTest {
     TestFolder Presets;
-    std::vector<std::string> Heard;
-    Scope Ears;
+    std::vector<std::string> Events;
+    Scope Listening;
 
     SceneTest()
     {
         The<Assets>().Mount("build/assets");
         The<Assets>().Mount(Presets.Path);
         RegisterComponents(The<engine::Registry<Component>>());
-        Ears.On<SceneStyleChangeEvent>(
-            [this](const SceneStyleChangeEvent& e) { Heard.push_back(std::string(engine::NameOf(e.Style))); });
-        Ears.On<SnowEvent>([this] { Heard.push_back("snow"); });
-        Ears.On<FuracanEvent>([this] { Heard.push_back("storm"); });
+        Listening.On<SceneStyleChangeEvent>(
+            [this](const SceneStyleChangeEvent& e) { Events.push_back(std::string(engine::NameOf(e.Style))); });
+        Listening.On<SnowEvent>([this] { Events.push_back("snow"); });
+        Listening.On<FuracanEvent>([this] { Events.push_back("storm"); });
     }
     void Preset(const std::string& name, const std::string& text) { Presets.Write(StyleAssetName(name), text); }
     static SceneObject& Load(const std::string& text) { return The<World>().Make(*Template::Read("test", text)); }
@@ -71,7 +71,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     EXPECT_EQ(Global("NightON"), 1);
     EXPECT_EQ(Global("SURFACENORMAL_ON"), 0); // removed, because the weather is switched off
     Steps(1);
-    EXPECT_EQ(Heard, std::vector<std::string>{"Night"});
+    EXPECT_EQ(Events, std::vector<std::string>{"Night"});
 
     setting.SetWeatherStart(true);
     setting.SetWeatherLevel(12); // more than the scene has
@@ -80,7 +80,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     EXPECT_EQ(Global("TOP_ON"), 1);
     setting.SetSceneStyle(SceneStyle::Night); // no second weather event
     Steps(1);
-    EXPECT_EQ(Heard, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
+    EXPECT_EQ(Events, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
 
     setting.SetWeatherLevel(1);
     setting.SetSceneStyle(SceneStyle::Night);
@@ -102,7 +102,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     EXPECT_EQ(Global("TOP_ON"), 0); // the next scene has no snow
 }
 
-TEST_F(SceneTest, WhatTheAirCarriesGoesWithTheWeather)
+TEST_F(SceneTest, ParticlesDependOnWeather)
 {
     Preset("Storm", R"({"isFog":true,"heightFogRange":true,"weatherParticle":"Rain"})");
     auto& scene = Load(R"({"name":"Street","in":[
@@ -130,7 +130,7 @@ TEST_F(SceneTest, WhatTheAirCarriesGoesWithTheWeather)
     EXPECT_EQ(inTheAir(), "Papers");
 }
 
-TEST_F(SceneTest, WhatBelongsToOneTimeOfDay)
+TEST_F(SceneTest, EffectsDependOnTimeOfDay)
 {
     Preset("Hot", R"({"onHotDistrot":true})");
     auto& scene = Load(R"({"name":"Street","in":[
@@ -197,7 +197,7 @@ TEST_F(SceneTest, Lightning)
     EXPECT_EQ(Global("FLASHON"), 0);
 }
 
-TEST_F(SceneTest, LampsShineFromDusk)
+TEST_F(SceneTest, LampsAreOnFromDuskToNight)
 {
     auto& scene = Load(R"({"name":"Street","in":[
         {"name":"Styles","has":[["StyleScenesSetting",{"styleScenes":["Day","Dusk","Night"]}]]},
@@ -212,7 +212,7 @@ TEST_F(SceneTest, LampsShineFromDusk)
     }
 }
 
-TEST_F(SceneTest, ThePointThatTheCameraFollows)
+TEST_F(SceneTest, LookatPointFollowsLeaderAndBoss)
 {
     auto& hero = The<World>().Make("Hero");
     auto& boss = The<World>().Make("Boss");
@@ -237,10 +237,11 @@ TEST_F(SceneTest, ThePointThatTheCameraFollows)
     EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no living boss: back to the hero
 }
 
-TEST_F(SceneTest, ArtOfASceneIsAnnouncedWhenAllOfItHasAnswered)
+TEST_F(SceneTest, ReportsWhenAllSceneArtIsLoadedOrMissing)
 {
     std::vector<std::string> told;
-    Ears.On<LoadSceneResCompleteArgs>([&](const LoadSceneResCompleteArgs& e) { told.push_back(e.SceneAssetName); });
+    Listening.On<LoadSceneResCompleteArgs>(
+        [&](const LoadSceneResCompleteArgs& e) { told.push_back(e.SceneAssetName); });
     Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Street"}]]})");
     Steps(4);
     EXPECT_EQ(told, std::vector<std::string>{"Street_Res"});

@@ -40,7 +40,7 @@ struct Triggers : BattleGame {
     void Visit() { Walk(There), Walk(Away); }
 };
 
-TEST(SceneTriggers, OneHeroAllHeroesOrShots)
+TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
 {
     Triggers game;
     auto& any = Triggers::Put(R"(["RangeTrigger",{}])").Add<Counter>();
@@ -97,13 +97,13 @@ TEST(SceneTriggers, OneHeroAllHeroesOrShots)
     }
 }
 
-TEST(SceneTriggers, EnemiesAreCalledOnceAndNotBeforeTheirTime)
+TEST(SceneTriggers, EnemiesSpawnOnceAfterDelay)
 {
     Triggers game;
-    std::vector<std::string> asked;
+    std::vector<std::string> requests;
     engine::Scope listening;
     listening.On<BattleEnemyTriggerCreateRequestEventArgs>([&](const auto& request) {
-        asked.push_back(Format("{0} {1}", request.TriggerPoint, int(request.BornInfoList.size())));
+        requests.push_back(Format("{0} {1}", request.TriggerPoint, int(request.BornInfoList.size())));
     });
     const std::string group = R"({"bornGroupObj":"North","bornType":"CLIMBOUT"})";
     Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{"m_DelayTime":1,"m_born_Info":[)" + group + "," +
@@ -111,15 +111,15 @@ TEST(SceneTriggers, EnemiesAreCalledOnceAndNotBeforeTheirTime)
                   R"({"name":"North"})");
     Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{}])"); // has no spawn groups
     game.Visit();
-    EXPECT_TRUE(asked.empty());
+    EXPECT_TRUE(requests.empty());
     game.Run(1);
     game.Visit();
     game.Visit();
-    EXPECT_EQ(asked, std::vector<std::string>{"Trap 2"});
+    EXPECT_EQ(requests, std::vector<std::string>{"Trap 2"});
 }
 
 // Each case: the states of A and B before a hero enters, while the hero is inside and after the hero has left.
-TEST(SceneTriggers, ThingsAreSwitched)
+TEST(SceneTriggers, ExecutersSwitchObjects)
 {
     Triggers game;
     const std::string things = R"({"name":"A","has":[["Body",{}]]},{"name":"B"})";

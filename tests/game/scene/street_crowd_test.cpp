@@ -15,7 +15,7 @@ struct StreetCrowd : BaseTest {};
 
 // 300 enemies run to a hero from all sides of a real street. All arrive without overlapping or entering a wall, and
 // they stand evenly around the hero.
-TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
+TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
 {
     The<Assets>().Mount("build/assets");
     game::RegisterComponents(The<Registry<Component>>());
@@ -71,7 +71,7 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
 }
 
 // Distant figures use fewer corners, but have the same outline and glowing eyes.
-TEST_F(StreetCrowd, FiguresAreCoarserFromFar)
+TEST_F(StreetCrowd, DistantFiguresHaveFewerCorners)
 {
     The<Assets>().Mount("build/assets");
     for (const char* name : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"}) {

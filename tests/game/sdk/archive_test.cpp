@@ -19,20 +19,20 @@ using engine::The;
 namespace {
 
 // Two devices and the cloud folder that they share.
-struct Machines {
+struct TwoDevices {
     engine::TemporaryFolder Folder;
     std::string Archive = Folder.Path + "/Cloud/GameData.json";
 
-    Machines()
+    TwoDevices()
     {
         engine::WriteFile(Folder.Path + "/content/" + AssetUtility::GetConfigAsset("platform"),
                           Format(R"({"ArchiveFolder":"{0}/Cloud","SettingPanel":2})", Folder.Path));
     }
-    TestGameOptions Machine(const std::string& name) const
+    TestGameOptions Device(const std::string& name) const
     {
         return {.DataFolder = Folder.Path + "/" + name, .Content = {"build/assets", Folder.Path + "/content"}};
     }
-    static void Ask(TestGame& game, const std::string& button)
+    static void RequestTransfer(TestGame& game, const std::string& button)
     {
         game.Press("MenuForm.main.top.top.settingBtn");
         game.Run(0.3f);
@@ -62,33 +62,33 @@ struct Machines {
 
 }
 
-TEST(Archive, ProgressGoesToAnotherMachine)
+TEST(Archive, UploadedProgressReplacesProgressOnOtherDevice)
 {
-    const Machines machines;
-    WriteSamplePlayer("content/samples/player", machines.Folder.Path + "/old");
+    const TwoDevices devices;
+    WriteSamplePlayer("content/samples/player", devices.Folder.Path + "/old");
     std::string sent;
     {
-        TestGame game(machines.Machine("old"));
+        TestGame game(devices.Device("old"));
         The<SettingManager>().SetMusicActive(false);
         The<engine::Settings>().Set(Constant::Setting::IsTeachedSpider, true);
-        machines.Ask(game, "storage");
-        EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualupload_success"));
+        devices.RequestTransfer(game, "storage");
+        EXPECT_EQ(devices.Tip(game), engine::Text("text_Manualupload_success"));
         sent = The<CloudArchive>().Text();
     }
-    TestGame game(machines.Machine("new"));
+    TestGame game(devices.Device("new"));
     const std::string fresh = The<CloudArchive>().Text();
     ASSERT_NE(fresh, sent);
-    machines.Ask(game, "down");
+    devices.RequestTransfer(game, "down");
     game.Press("CommonConfirmTipsForm.window.btnCancel");
     game.Run(0.3f);
-    machines.ExpectEqual(The<CloudArchive>().Text(), fresh);
+    devices.ExpectEqual(The<CloudArchive>().Text(), fresh);
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 
     The<engine::Forms>().Close(UIFormId::SettingForm);
-    machines.Ask(game, "down");
+    devices.RequestTransfer(game, "down");
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(1);
-    machines.ExpectEqual(The<CloudArchive>().Text(), sent);
+    devices.ExpectEqual(The<CloudArchive>().Text(), sent);
     game.Press("CommonConfirmTipsForm.window.btnConfirm"); // restarts the game
     game.Run(0.3f);
     ASSERT_TRUE(game.ToLobby());
@@ -99,16 +99,16 @@ TEST(Archive, ProgressGoesToAnotherMachine)
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1051));
 }
 
-TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
+TEST(Archive, FailedTransfersChangeNothing)
 {
-    const Machines machines;
-    TestGame game(machines.Machine("new"));
-    machines.Ask(game, "storage"); // uploads are refused before stage 1-5 is won
-    EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualupload_fail"));
-    EXPECT_FALSE(engine::ReadFile(machines.Archive));
+    const TwoDevices devices;
+    TestGame game(devices.Device("new"));
+    devices.RequestTransfer(game, "storage"); // uploads are refused before stage 1-5 is won
+    EXPECT_EQ(devices.Tip(game), engine::Text("text_Manualupload_fail"));
+    EXPECT_FALSE(engine::ReadFile(devices.Archive));
     The<engine::Forms>().Close(UIFormId::SettingForm);
-    machines.Ask(game, "down");
-    EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualdownload_fail"));
+    devices.RequestTransfer(game, "down");
+    EXPECT_EQ(devices.Tip(game), engine::Text("text_Manualdownload_fail"));
 
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 7, "");
     const std::string whole = The<CloudArchive>().Text(), unsummed = TakeCheckSum(whole);
