@@ -22,7 +22,7 @@ void ProcedureCheckVersion::OnEnter()
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
         bool isDone = false;
-        for (int tries = 0; tries < 2 && !isDone; ++tries) co_await Ask(isDone);
+        for (int tries = 0; tries < 2 && !isDone; ++tries) co_await RequestVersion(isDone);
         if (isDone)
             Change<ProcedureCheckResource>();
         else
@@ -30,7 +30,7 @@ void ProcedureCheckVersion::OnEnter()
     });
 }
 
-Routine ProcedureCheckVersion::Ask(bool& isDone)
+Routine ProcedureCheckVersion::RequestVersion(bool& isDone)
 {
     try {
         const engine::WebOptions soon{.Seconds = 4}; // the player is waiting

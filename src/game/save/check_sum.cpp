@@ -7,10 +7,10 @@ namespace game {
 namespace {
 
 // Text before and after the number of the check sum.
-struct Surroundings {
+struct CheckSumMember {
     std::string_view Begin, End;
 };
-constexpr Surroundings Kinds[] = { // indexed by SummedText
+constexpr CheckSumMember Kinds[] = { // indexed by CheckSumKind
     {R"("CheckSum":")", R"("})"},
     {R"("0":{"id":0,"num":)", "}}"},
     {R"("CheckSum":{"CheckSum":")", R"("}})"}};
@@ -24,7 +24,7 @@ int SumOf(std::string_view text) // FNV-1a: every change of a single byte change
 
 }
 
-std::string AddCheckSum(std::string text, SummedText kind)
+std::string AddCheckSum(std::string text, CheckSumKind kind)
 {
     const auto& [begin, end] = Kinds[size_t(kind)];
     const int sum = SumOf(text);
@@ -35,7 +35,7 @@ std::string AddCheckSum(std::string text, SummedText kind)
 
 std::string TakeCheckSum(const std::string& text)
 {
-    for (const SummedText kind : {SummedText::Module, SummedText::Bag, SummedText::Archive}) {
+    for (const CheckSumKind kind : {CheckSumKind::Module, CheckSumKind::Bag, CheckSumKind::Archive}) {
         const auto& [begin, end] = Kinds[size_t(kind)];
         const size_t at = text.rfind(begin);
         if (at == std::string::npos || at == 0 || !text.ends_with(end)) continue;

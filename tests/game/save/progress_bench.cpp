@@ -156,8 +156,8 @@ void SaveCounters(benchmark::State& state)
         return true;
     });
     for (auto _ : state) {
-        writer.Put("Task", AddCheckSum(ModuleText(tasks), SummedText::Module));
-        writer.Put("Mall", AddCheckSum(ModuleText(mall), SummedText::Module));
+        writer.Put("Task", AddCheckSum(ModuleText(tasks), CheckSumKind::Module));
+        writer.Put("Mall", AddCheckSum(ModuleText(mall), CheckSumKind::Module));
     }
 }
 

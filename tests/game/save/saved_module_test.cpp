@@ -194,7 +194,7 @@ TEST_F(SaveTest, DetectsSingleBitErrors)
     };
     for (const bool isBag : {false, true}) {
         const std::string module = isBag ? "Item" : "NewGuide", newest = texts(isBag, 3), old = texts(isBag, 2);
-        const SummedText kind = isBag ? SummedText::Bag : SummedText::Module;
+        const CheckSumKind kind = isBag ? CheckSumKind::Bag : CheckSumKind::Module;
         const std::string file = GetXorBytes(AddCheckSum(newest, kind));
         for (size_t bit = 0; bit < file.size() * 8; ++bit) {
             std::string broken = file;

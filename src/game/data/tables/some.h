@@ -7,7 +7,7 @@ using engine::Rows;
 
 // For lists that must not be empty.
 template <class List, class... Keys>
-List Some(List rows, const char* missing, const Keys&... keys)
+List RequireRows(List rows, const char* missing, const Keys&... keys)
 {
     if (rows.empty()) engine::Fail(missing, keys...);
     return rows;
