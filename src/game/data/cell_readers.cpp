@@ -13,7 +13,7 @@ using namespace engine;
     const std::unique_ptr<char, decltype(&std::free)> name(
         abi::__cxa_demangle(typeid(row).name(), nullptr, nullptr, nullptr), std::free);
     const std::string_view full = name.get();
-    Fail("{0} {1}: [{2}] is no {3}", full.substr(full.rfind(':') + 1), row.Id, Join(cell, ","), what);
+    Fail("{0} {1}: [{2}] is not a valid {3}", full.substr(full.rfind(':') + 1), row.Id, Join(cell, ","), what);
 }
 
 template <class List, class F>
@@ -38,7 +38,7 @@ std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell)
     return ReadEntries<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
         if (n.size() == 3 && n[0] == LevelItem) return {n[0], n[1], n[2]};
         if (n.size() >= 2 && n[0] > LevelItem && n[0] <= LevelFunctionLevel) return {n[0], n[1], 1};
-        ThrowInvalidCell(row, n, "reward of a level");
+        ThrowInvalidCell(row, n, "player level reward");
     });
 }
 
@@ -55,7 +55,7 @@ Library ReadLibrary(const DataRow& row, const IntLists& cell)
     return ReadEntries<Library>(cell, [&](const Ints& n) -> Weighted {
         if (n.size() == 2) return {n[0], 1, 1, n[1]};
         if (n.size() == 4) return {n[0], n[1], n[2], n[3]};
-        ThrowInvalidCell(row, n, "entry of a library");
+        ThrowInvalidCell(row, n, "library entry");
     });
 }
 

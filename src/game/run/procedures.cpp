@@ -45,7 +45,7 @@ void StartProcedures(engine::App& app)
         [&procedures](const LeadBackToLobby& event) { ReturnToLobby(procedures, event.Message); });
     procedures.SetRescue([&app, &procedures](const std::string& message) {
         if (procedures.Is<ProcedureBattle>() || procedures.Is<ProcedureChangeSceneMenuToBattle>()) {
-            Log(engine::Level::Warning, "the battle cannot go on: {0}", message);
+            Log(engine::Level::Warning, "battle aborted, returning to the lobby: {0}", message);
             return ReturnToLobby(procedures, engine::Text("text_core_battlefailed"));
         }
         The<LaunchPageComponent>().Fail({message});

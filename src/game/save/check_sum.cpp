@@ -42,7 +42,7 @@ std::string TakeCheckSum(const std::string& text)
         // Only a sum at the end is valid: older releases keep it in the bag and add new items behind it.
         if (text.find_first_not_of("-0123456789", at + begin.size()) != text.size() - end.size()) continue;
         const std::string rest = text.substr(0, at - (text[at - 1] == ',')) + "}";
-        if (AddCheckSum(rest, kind) != text) engine::Fail("its check sum is wrong");
+        if (AddCheckSum(rest, kind) != text) engine::Fail("wrong check sum");
         return rest;
     }
     return text;

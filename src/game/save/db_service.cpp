@@ -63,7 +63,7 @@ void DBService::SetFolder(const std::string& folder)
     FinishReplacing(folder);
     for (fs::path place : files) {
         if (IsSave(place) && fs::is_directory(place, error)) { // a folder with this name would prevent every save
-            Log(Level::Warning, "{0} is a folder and was kept as {1}", place.string(), engine::SetAside(place));
+            Log(Level::Warning, "{0} is a folder, renamed to {1}", place.string(), engine::SetAside(place));
             continue;
         }
         // A .new file without its final file: the program was killed while it replaced the file, so the renaming is
@@ -154,7 +154,7 @@ bool DBService::WriteUnsaved()
     }
     if (SaveWaiting()) return true;
     for (const auto& [module, text] : m_Unsaved)
-        LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
+        LogOnce(Level::Error, "{0} could not be saved, trying again later", GetDBFilePath(module));
     return false;
 }
 
@@ -178,7 +178,7 @@ void DBService::TakeFailed()
     if (!m_Writer) return;
     for (const auto& [module, text] : m_Writer->TakeFailed()) {
         m_Unsaved.Set(module, text);
-        LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
+        LogOnce(Level::Error, "{0} could not be saved, trying again later", GetDBFilePath(module));
     }
 }
 
@@ -315,7 +315,7 @@ std::string WrapModule(std::string_view json)
 OrderedMap<std::string, std::string> ModuleKeys(std::string_view text)
 {
     const Json json = ParseJson(text);
-    if (json.Kind != engine::JsonKind::Object) Fail("this is no saved module");
+    if (json.Kind != engine::JsonKind::Object) Fail("not a saved module");
     OrderedMap<std::string, std::string> keys;
     for (const auto& [key, value] : json.Members) {
         if (value.Kind != engine::JsonKind::Text) Fail("{0}: a text was expected", key);

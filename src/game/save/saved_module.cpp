@@ -15,7 +15,7 @@ using namespace engine;
 void detail::ReadModule(const std::string& text, const SavedKind& kind, void* saved)
 {
     Json json = ParseJson(TakeCheckSum(text));
-    if (json.Kind != engine::JsonKind::Object) Fail("this is no saved module");
+    if (json.Kind != engine::JsonKind::Object) Fail("not a saved module");
     for (auto& [key, value] : json.Members) {
         if (kind.IsBare) break;
         if (value.Kind != engine::JsonKind::Text) Fail("{0}: a text was expected", key);
@@ -76,7 +76,7 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     const std::optional<std::string> newest = service.LoadNewest(module);
     if (newest && ReadIntact(*newest, kind, saved, accept, name)) return true;
     const std::optional<std::string> old = service.LoadOld(module);
-    if (old && ReadIntact(*old, kind, saved, accept, name + ", its copy")) {
+    if (old && ReadIntact(*old, kind, saved, accept, name + " (previous version)")) {
         if (newest)
             service.SetAside(module, false);
         else

@@ -83,7 +83,7 @@ Keys SetSettingData(const Keys& archived) // returns this device's settings, cha
         if (kind == Kind::Whole) engine::ToInt(*text);
         if (kind == Kind::Number) engine::ToFloat(*text);
         const bool isFlag = kind == Kind::Flag || kind == Kind::Seen;
-        if (isFlag && *text != "True" && *text != "False") engine::Fail("{0} is no flag: {1}", key, *text);
+        if (isFlag && *text != "True" && *text != "False") engine::Fail("{0}: invalid flag \"{1}\"", key, *text);
         if (kind == Kind::Seen && *text == "False")
             settings.Remove(key);
         else
@@ -138,7 +138,7 @@ void CloudArchive::UpLoadAllDbData(std::function<void(bool isSaved)> callBack)
 
 void CloudArchive::UpLoadDbData(const std::string& data, const std::string& dBModule)
 {
-    if (!data.starts_with('{')) engine::Fail("{0}: this is no saved module", dBModule);
+    if (!data.starts_with('{')) engine::Fail("{0}: not a saved module", dBModule);
     const bool isEmpty = data.find_first_not_of(" \t\r\n", 1) == data.find('}');
     std::string text = data;
     text.insert(1, "\"dBModule\":" + engine::WriteJson(dBModule) + (isEmpty ? "" : ","));
@@ -207,7 +207,7 @@ void CloudArchive::RestoreAndRestart(const std::string& archive)
         const bool isTaken = Restore(archive, reason);
         ShowWaitingMask(false);
         if (!isTaken) {
-            Log(engine::Level::Warning, "the archive does not fit: {0}", reason);
+            Log(engine::Level::Warning, "archive not restored: {0}", reason);
             The<engine::Clock>().Resume();
             return ShowFailure();
         }
@@ -231,7 +231,7 @@ bool CloudArchive::Restore(const std::string& archive, std::string& reason)
     try {
         Members members;
         engine::ReadJson(TakeCheckSum(archive), members);
-        if (members.IsEmpty()) engine::Fail("it holds nothing");
+        if (members.IsEmpty()) engine::Fail("the archive is empty");
         if (const Keys* archived = members.Find(Setting::Settings)) settings = SetSettingData(*archived);
         for (const auto& [module, keys] : members)
             texts.Set(module, module == Constant::DBModule::Item ? keys.Get(module) : engine::WriteJson(keys));

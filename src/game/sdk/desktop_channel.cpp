@@ -44,7 +44,7 @@ DesktopChannel::DesktopChannel()
     const std::string& folder = engine::TheApp().Options().DataFolder;
     m_OrderFile = folder.empty() ? "" : folder + "/Orders.json";
     if (folder.empty()) return;
-    const bool isRead = engine::Guard("the file of orders", [&] {
+    const bool isRead = engine::Guard("the order file", [&] {
         if (const auto orders = engine::ReadFile(m_OrderFile)) engine::ReadJson(*orders, m_Orders);
     });
     if (!isRead) engine::SetAside(m_OrderFile);
@@ -114,8 +114,7 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
     static const std::set<std::string> pages{"goFeedbackActivity", "showPolicyPage", "showUserPotocol",
                                              "openPromotion"};
     if (pages.contains(method)) CommonUtility::FlyUIText(Text("text_sdk_test_page"));
-    Log(engine::Level::Debug, "the platform is told: {0} {1} {2}", method, TextOf(arguments, 0),
-        TextOf(arguments, 1));
+    Log(engine::Level::Debug, "platform call: {0} {1} {2}", method, TextOf(arguments, 0), TextOf(arguments, 1));
     return {};
 }
 

@@ -295,7 +295,8 @@ void Register()
     The<ReportServer>().Send("register", Registration(), [](const std::string& id) {
         const auto isPlain = [](char c) { return c > ' ' && c <= '~'; };
         if (id.size() > 64 || !std::all_of(id.begin(), id.end(), isPlain))
-            return Log(engine::Level::Warning, "the report server gave no user id; the next start asks again");
+            return Log(engine::Level::Warning,
+                       "the report server returned no user id, trying again at the next start");
         The<PlayerManager>().SetAPIUserId(id);
         LogIn();
     });

@@ -38,7 +38,7 @@ TalvoraOrderInfo ReadOrder(const std::string& message)
     try {
         if (!message.empty()) engine::ReadJson(message, order);
     } catch (const std::exception& error) {
-        Log(engine::Level::Warning, "the store's message holds no order: {0}", error.what());
+        Log(engine::Level::Warning, "store message without a valid order, ignored: {0}", error.what());
         return {};
     }
     return order;
@@ -270,7 +270,7 @@ std::string SDKComponent::GetGoodsPrice(int goodsId) const
         return "￥" + Decimal(product->price);
     const auto& price = engine::Rows<DRRechargeLib>().Get(goodsId).RechargePrice;
     if (price.size() < 3 || int(price[0]) != DRRechargeLib::ForMoney)
-        engine::Fail("goods {0} have no price in money", goodsId);
+        engine::Fail("goods {0} cannot be bought with money", goodsId);
     return "$" + engine::NumberText(float(price[2]));
 }
 

@@ -289,7 +289,7 @@ TEST(Sdk, UndeliveredOrdersSurviveRestart)
     engine::WriteFile(folder / "saves/Orders.json", "[{");
     {
         TestGame game(options);
-        EXPECT_TRUE(game.TakeError("the file of orders"));
+        EXPECT_TRUE(game.TakeError("the order file"));
     }
     int kept = 0; // the damaged file, kept for a repair by hand
     for (const auto& file : fs::directory_iterator(folder / "saves"))

@@ -36,7 +36,7 @@ static decltype(auto) WithConfigType(BattleModeEnum mode, int subType, F call)
     case BattleModeEnum::RUNAWAY: return call(std::type_identity<RunawayModeSceneConfigInfo>());
     case BattleModeEnum::ROADOFTRIAL: return call(std::type_identity<RoadOfTrialModeSceneConfigInfo>());
     }
-    Fail("there is no battle mode {0}", mode);
+    Fail("unknown battle mode {0}", mode);
 }
 
 Loading SceneConfigComponent::LoadSceneConfig(int id, BattleModeEnum mode, int subType)
