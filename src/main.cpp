@@ -71,8 +71,8 @@ engine::RunOptions PictureOptions(int width)
 
 using engine::Arguments;
 
-std::string OptionValue(const char* option,
-                        Arguments arguments) // returns the argument after `option`; empty: not given
+// Returns the argument after `option`. Empty: not given.
+std::string OptionValue(const char* option, Arguments arguments)
 {
     const auto found = std::find(arguments.begin(), arguments.end(), option);
     return arguments.end() - found > 1 ? *(found + 1) : "";

@@ -39,7 +39,7 @@ std::string TakeCheckSum(const std::string& text)
         const auto& [begin, end] = Kinds[size_t(kind)];
         const size_t at = text.rfind(begin);
         if (at == std::string::npos || at == 0 || !text.ends_with(end)) continue;
-        // Only a sum at the end is valid: older releases keep it in the bag and add new items behind it.
+        // Only a sum at the end is valid: older releases keep it among the items and add new items behind it.
         if (text.find_first_not_of("-0123456789", at + begin.size()) != text.size() - end.size()) continue;
         const std::string rest = text.substr(0, at - (text[at - 1] == ',')) + "}";
         if (AddCheckSum(rest, kind) != text) engine::Fail("wrong check sum");

@@ -68,10 +68,8 @@ public:
     void NoteDamage(const std::string& module, bool hasCopy);
     void NoteMissing(const std::string& module); // reports damage if the file existed in the last run
     std::string Modules() const;                 // names of all modules with a file, separated by spaces
-    void ExpectModules(const std::string& modules)
-    {
-        m_ExpectedModules = modules;
-    }                                         // result of Modules() in the last run
+    // Sets the result of Modules() in the last run.
+    void ExpectModules(const std::string& modules) { m_ExpectedModules = modules; }
     std::vector<DamagedModule> TakeDamaged(); // returns each damage once, to be shown to the player
 
     // Replaces all modules at once, together with other files that belong to them (by name), to restore an archive.

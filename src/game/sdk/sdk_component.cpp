@@ -235,8 +235,8 @@ void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
 void SDKComponent::OnPaymentMessage(int code, const std::string& message)
 {
     const TalvoraOrderInfo order = ReadOrder(message);
-    if (const MissOrder* known = FindOrder(order); known && known->Is >= MissOrder::Delivered)
-        return; // already delivered
+    // The goods of this order are already delivered.
+    if (const MissOrder* known = FindOrder(order); known && known->Is >= MissOrder::Delivered) return;
     // A result without an order belongs to the payment started last.
     const auto* request = Requests().Find([&order](const PlatformRequests::Request& one) {
         return one.Is == RequestKind::Payment && (order.item.empty() || one.Item == order.item);

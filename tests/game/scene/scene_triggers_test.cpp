@@ -50,7 +50,7 @@ TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
     game.Run(0.1f);
     const auto heroes = game.Heroes();
     ASSERT_EQ(heroes.size(), 2u);
-    for (const int round : {1, 2}) { // entering twice with one hero is not the whole team
+    for (const int round : {1, 2}) { // one hero who enters twice is not the whole team
         heroes[1]->Object().SetPosition(game.Away);
         heroes[0]->Object().SetPosition(game.There);
         game.Run(0.1f);

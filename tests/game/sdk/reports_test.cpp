@@ -189,8 +189,8 @@ TEST(Reports, InvalidServerDoesNotBlockGame)
     EXPECT_TRUE(IsLobbyOpen());
     isSilent = false;
     reportServer.WaitFor(game, "click", ReportServer::Most);
-    const auto received =
-        reportServer.Received(); // the registration was being sent; of all others the newest 100 were kept
+    // The registration was being sent. Of all others, the newest 100 were kept.
+    const auto received = reportServer.Received();
     EXPECT_EQ(received.size(), ReportServer::Most + 1);
     EXPECT_EQ(received[1].Fields.at("position"), "51");
 }

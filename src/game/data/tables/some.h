@@ -5,7 +5,7 @@ namespace game {
 
 using engine::Rows;
 
-// For lists that must not be empty.
+// Returns `rows`. Throws the error `missing`, filled with `keys`, if there are none.
 template <class List, class... Keys>
 List RequireRows(List rows, const char* missing, const Keys&... keys)
 {
