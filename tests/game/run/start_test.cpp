@@ -102,7 +102,7 @@ TEST(Start, WorksWithPackedContent)
     fs::resize_file(file, fs::file_size(file) / 2);
     try {
         const engine::App cut({.HasWindow = false, .Content = {file}});
-        ADD_FAILURE() << "it began with half a file";
+        ADD_FAILURE() << "the game started with a truncated file";
     } catch (const std::exception& error) { // main() shows the error in a system message
         EXPECT_NE(std::string(error.what()).find("cinderhold.pack"), std::string::npos) << error.what();
     }

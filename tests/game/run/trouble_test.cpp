@@ -78,7 +78,7 @@ TEST(Trouble, FullDiskIsReportedAndSavesAreRetried)
 
 TEST(Trouble, ReadOnlyFolderIsReportedAndSavesAreRetried)
 {
-    if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+    if (geteuid() != 0) GTEST_SKIP() << "only root can change its user";
     ExpectWarningAndRetry<LockedFolder>(
         [](const std::string& folder) { return std::make_unique<LockedFolder>(folder); });
 }
@@ -86,7 +86,7 @@ TEST(Trouble, ReadOnlyFolderIsReportedAndSavesAreRetried)
 // A folder that is not accessible for a moment must not be treated as that of a new player.
 TEST(Trouble, UnreadableFolderIsNotOverwritten)
 {
-    if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+    if (geteuid() != 0) GTEST_SKIP() << "only root can change its user";
     const engine::TemporaryFolder folder;
     {
         Trouble game({.DataFolder = folder.Path});
@@ -146,8 +146,8 @@ TEST(Trouble, InterruptedBattleIsReportedOnce)
     };
     EXPECT_FALSE(start(BattleFinishResultEnum::NONE));
     EXPECT_TRUE(start(BattleFinishResultEnum::NONE, false));
-    EXPECT_FALSE(start(BattleFinishResultEnum::ROLE_ALL_DEAD)) << "once is enough";
-    EXPECT_FALSE(start(BattleFinishResultEnum::NONE, false)) << "that one was over";
+    EXPECT_FALSE(start(BattleFinishResultEnum::ROLE_ALL_DEAD)) << "reported only once";
+    EXPECT_FALSE(start(BattleFinishResultEnum::NONE, false)) << "the last battle had ended";
 }
 
 // With damaged saves the game uses the copies; without copies it starts with new data.

@@ -150,7 +150,7 @@ TEST_F(SavedFeatureTest, KilledGameKeepsAllSavedData)
 
         The<DBService>().SetFolder(Folder.Path); // like the next start of the game
         ItemSave loaded;
-        ASSERT_TRUE(LoadModule("Item", loaded)) << "fresh after " << saved;
+        ASSERT_TRUE(LoadModule("Item", loaded)) << "new data after " << saved;
         const int count = loaded.Get(1001).num;
         ASSERT_TRUE(count == saved || count == saved + 1) << count << " after " << saved;
         ASSERT_GT(count, reached);

@@ -59,7 +59,7 @@ TEST(SceneScripts, CameraFollowsRoadDirection)
     EXPECT_EQ(weights(), (std::vector{0.f, 1.f, 0.f}));
     game.Walk({0, 0, -9});
     EXPECT_GT(weights()[0], 0);
-    EXPECT_GT(weights()[1], 0) << "it glides";
+    EXPECT_GT(weights()[1], 0) << "the cameras blend";
     game.Run(0.6f);
     EXPECT_EQ(weights(), (std::vector{1.f, 0.f, 0.f}));
 }
@@ -78,7 +78,7 @@ TEST(SceneScripts, FadeHidesSceneChange)
     EXPECT_EQ(told, "shrink ");
     game.Run(1);
     EXPECT_EQ(told, "shrink magnify");
-    EXPECT_EQ(camera.Effects().size(), effects) << "an idle one costs nothing";
+    EXPECT_EQ(camera.Effects().size(), effects) << "the effect is removed after the fade";
 }
 
 TEST(SceneScripts, FollowCameraMovesToBoss)
@@ -137,7 +137,7 @@ TEST(SceneScripts, ParticlesFollowFlowMap)
         EXPECT_NEAR(one.Speed.Z, -1, 0.02f);
     }
     game.Run(2);
-    EXPECT_EQ(particles.Live().size(), 0u) << "beyond its edge they vanish";
+    EXPECT_EQ(particles.Live().size(), 0u) << "particles outside the picture are removed";
 }
 
 namespace {
@@ -177,9 +177,9 @@ TEST(SceneScripts, RecruitBoxWaitsForTouch)
         box.Need<ClipPlayManager>().Open([&over] { ++over; });
         game.Run(1);
         touch();
-        EXPECT_FALSE(box.Need<ClipPlayManager>().IsOpen()) << "too early";
+        EXPECT_FALSE(box.Need<ClipPlayManager>().IsOpen()) << "ignores early touches";
         game.Run(1.2f);
-        EXPECT_TRUE(film.Paused()) << "it waits";
+        EXPECT_TRUE(film.Paused()) << "waits for a touch";
         look("waits");
         touch();
         EXPECT_TRUE(box.Need<ClipPlayManager>().IsOpen());
@@ -206,7 +206,7 @@ TEST(SceneScripts, TestFigureFollowsPointer)
     EXPECT_EQ(figure.Position(), Vec3(5, 0, 5));
     input.Feed({.Kind = What::TouchMove, .Place = {360, 500}});
     game.Run(1);
-    EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "a tenth of a metre a step, away from the camera";
+    EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "0.1 metres per step, away from the camera";
     input.Feed({.Kind = What::TouchUp, .Place = {360, 500}});
     game.Run(0.1f);
     const Vec3 there = figure.Position();

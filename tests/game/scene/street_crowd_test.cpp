@@ -56,7 +56,7 @@ TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
         world.Physics(Clock::Step);
         if (step >= 1800 && step % 20 == 0) most = std::max(most, overlaps());
     }
-    EXPECT_EQ(most, 0) << "pairs of figures in one place";
+    EXPECT_EQ(most, 0) << "pairs of overlapping figures";
     int sides[8]{};
     for (const NavAgent* one : crowd) {
         const Vec3 place = one->Object().Position(), off = place - middle;
