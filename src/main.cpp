@@ -62,7 +62,7 @@ engine::RunOptions Options()
 }
 
 // Options for pictures without a window, in the format of a phone.
-engine::RunOptions ForPictures(int width)
+engine::RunOptions PictureOptions(int width)
 {
     engine::RunOptions options = Options();
     options.Seed = 1;
@@ -71,7 +71,8 @@ engine::RunOptions ForPictures(int width)
 
 using engine::Arguments;
 
-std::string After(const char* option, Arguments arguments) // returns the argument after `option`; empty: not given
+// Returns the argument after `option`. Empty: not given.
+std::string OptionValue(const char* option, Arguments arguments)
 {
     const auto found = std::find(arguments.begin(), arguments.end(), option);
     return arguments.end() - found > 1 ? *(found + 1) : "";
@@ -85,28 +86,28 @@ int Heroes(Arguments arguments)
         const bool isLevel = arguments[i] == "--level" && i + 1 < arguments.size();
         isLevel ? void(skillLevel = engine::ToInt(arguments[++i])) : heroes.push_back(engine::ToInt(arguments[i]));
     }
-    return game::DrawHeroes(ForPictures(480), heroes, skillLevel);
+    return game::DrawHeroes(PictureOptions(480), heroes, skillLevel);
 }
 
 int Scene(Arguments arguments)
 {
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     const bool isPicture = engine::Contains(arguments, "--picture") || !hasDisplay;
-    return game::ShowScene(isPicture ? ForPictures(900) : Options(), arguments);
+    return game::ShowScene(isPicture ? PictureOptions(900) : Options(), arguments);
 }
 
 int Battle(Arguments arguments)
 {
-    engine::RunOptions options = ForPictures(720);
+    engine::RunOptions options = PictureOptions(720);
     options.HasWindow = !engine::Contains(arguments, "--headless");
     const auto seconds = [&](const char* option) {
-        const std::string value = After(option, arguments);
+        const std::string value = OptionValue(option, arguments);
         return value.empty() ? 0 : engine::ToFloat(value);
     };
     const game::PictureTimes pictures{seconds("--every"), seconds("--from"), seconds("--until"),
                                       engine::Contains(arguments, "--stroll")};
     std::vector<int> heroes;
-    const std::string named = After("--heroes", arguments);
+    const std::string named = OptionValue("--heroes", arguments);
     for (const std::string_view hero : engine::Split(named, ',')) {
         if (!hero.empty()) heroes.push_back(engine::ToInt(hero));
     }
@@ -175,7 +176,7 @@ constexpr engine::Command Commands[] = {
     {"enemies", "[ID …]",
      "Draws enemies in battle to build/pictures: standing, running, attacking, dying, and each skill. Without an ID: "
      "all.",
-     [](Arguments arguments) { return game::DrawEnemies(ForPictures(480), arguments); }},
+     [](Arguments arguments) { return game::DrawEnemies(PictureOptions(480), arguments); }},
     {"scene", "NAME [--picture]",
      "Opens a scene without a battle, such as Workshop, in which developers try effects, input, animation and "
      "sound.\n"

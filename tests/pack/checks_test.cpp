@@ -80,7 +80,7 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     ASSERT_EQ(Errors(), Texts{}); // the unchanged content has no errors
 
     Cell("BattleBase", "1", "NaturalRefreshLibNormal", "[1101,100]", "1 libraries for 5 waves");
-    Cell("BattleBase", "2", "NaturalRefresh", "[8,0,0,0,0,0]", "DRBattleBase 2: [8,0,0,0,0,0] is no wave");
+    Cell("BattleBase", "2", "NaturalRefresh", "[8,0,0,0,0,0]", "DRBattleBase 2: [8,0,0,0,0,0] is not a valid wave");
     Cell("BattleBase", "3", "NaturalRefresh", "[0,0,0,0,0,0,0]", "the first wave needs at least 1 normal enemy");
     Cell("BattleBase", "4", "NaturalRefreshLibBoss", "4109", "no row 4109 in MonsterBase");
     Cell("BattleBase", "5", "NaturalRefreshLibNormal", "[1101,1][1102,1]*[1101,100]*[1101,100]*[1101,100]*[1101,100]",

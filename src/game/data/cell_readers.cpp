@@ -8,16 +8,16 @@ namespace game {
 
 using namespace engine;
 
-[[noreturn]] static void Refuse(const DataRow& row, const Ints& cell, const char* what)
+[[noreturn]] static void ThrowInvalidCell(const DataRow& row, const Ints& cell, const char* what)
 {
     const std::unique_ptr<char, decltype(&std::free)> name(
         abi::__cxa_demangle(typeid(row).name(), nullptr, nullptr, nullptr), std::free);
     const std::string_view full = name.get();
-    Fail("{0} {1}: [{2}] is no {3}", full.substr(full.rfind(':') + 1), row.Id, Join(cell, ","), what);
+    Fail("{0} {1}: [{2}] is not a valid {3}", full.substr(full.rfind(':') + 1), row.Id, Join(cell, ","), what);
 }
 
 template <class List, class F>
-static List Each(const IntLists& cell, F read)
+static List ReadEntries(const IntLists& cell, F read)
 {
     List all;
     for (const Ints& numbers : cell) all.push_back(read(numbers));
@@ -26,50 +26,50 @@ static List Each(const IntLists& cell, F read)
 
 std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell)
 {
-    return Each<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
+    return ReadEntries<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
         if (n.size() == 2) return {ItemReward, n[0], n[1]};
         if (n.size() == 3 && (n[0] == ItemReward || n[0] == RoleReward)) return {n[0], n[1], n[2]};
-        Refuse(row, n, "reward");
+        ThrowInvalidCell(row, n, "reward");
     });
 }
 
 std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell)
 {
-    return Each<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
+    return ReadEntries<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
         if (n.size() == 3 && n[0] == LevelItem) return {n[0], n[1], n[2]};
         if (n.size() >= 2 && n[0] > LevelItem && n[0] <= LevelFunctionLevel) return {n[0], n[1], 1};
-        Refuse(row, n, "reward of a level");
+        ThrowInvalidCell(row, n, "player level reward");
     });
 }
 
 std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell)
 {
-    return Each<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
-        if (n.size() != 3) Refuse(row, n, "cost");
+    return ReadEntries<std::vector<Reward>>(cell, [&](const Ints& n) -> Reward {
+        if (n.size() != 3) ThrowInvalidCell(row, n, "cost");
         return {ItemReward, n[1], n[2]};
     });
 }
 
 Library ReadLibrary(const DataRow& row, const IntLists& cell)
 {
-    return Each<Library>(cell, [&](const Ints& n) -> Weighted {
+    return ReadEntries<Library>(cell, [&](const Ints& n) -> Weighted {
         if (n.size() == 2) return {n[0], 1, 1, n[1]};
         if (n.size() == 4) return {n[0], n[1], n[2], n[3]};
-        Refuse(row, n, "entry of a library");
+        ThrowInvalidCell(row, n, "library entry");
     });
 }
 
 Library ReadDrops(const DataRow& row, const IntLists& cell)
 {
-    return Each<Library>(cell, [&](const Ints& n) -> Weighted {
-        if (n.size() < 5) Refuse(row, n, "drop");
+    return ReadEntries<Library>(cell, [&](const Ints& n) -> Weighted {
+        if (n.size() < 5) ThrowInvalidCell(row, n, "drop");
         return {n[1], n[2], n[3], n.back()};
     });
 }
 
 Range ReadRange(const DataRow& row, const Ints& cell)
 {
-    if (cell.size() != 2 || cell[0] > cell[1]) Refuse(row, cell, "range");
+    if (cell.size() != 2 || cell[0] > cell[1]) ThrowInvalidCell(row, cell, "range");
     return {cell[0], cell[1]};
 }
 
@@ -77,8 +77,8 @@ std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell) { return R
 
 std::vector<Wave> ReadWaves(const DataRow& row, const IntLists& cell, size_t numbers)
 {
-    return Each<std::vector<Wave>>(cell, [&](const Ints& n) -> Wave {
-        if (n.size() != numbers || numbers < 6) Refuse(row, n, "wave");
+    return ReadEntries<std::vector<Wave>>(cell, [&](const Ints& n) -> Wave {
+        if (n.size() != numbers || numbers < 6) ThrowInvalidCell(row, n, "wave");
         return {n[0], n[1], float(n[2]), n[3], float(n[4]), n[5], numbers > 6 ? n[6] : 0};
     });
 }

@@ -23,7 +23,7 @@ struct Weighted {
     int Id = 0, Min = 1, Max = 1, Weight = 0;
     bool operator==(const Weighted&) const = default;
 };
-using Library = engine::PooledVector<Weighted>; // one entry is drawn by weight
+using Library = engine::PooledVector<Weighted>; // one entry is chosen at random by weight
 struct Range {
     int Min = 0, Max = 0; // both inclusive
     bool operator==(const Range&) const = default;

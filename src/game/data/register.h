@@ -8,6 +8,7 @@ class Registry;
 
 namespace game {
 
-void RegisterRows(engine::Registry<engine::DataRow>& rows); // by class name; "DRItem" reads the tables Item, Item_b …
+// Registers the row classes by name. "DRItem" reads the tables Item, Item_b …
+void RegisterRows(engine::Registry<engine::DataRow>& rows);
 
 }

@@ -2,17 +2,17 @@
 #include <span>
 #include <vector>
 
-// All questions to the tables. A reference means: without such a row it is an error, which names the sheet and the
-// key. A pointer may be none, a list empty. Include the rows (game/data/rows/…) that you read. What is missing here
-// is one line over Rows<…>() of engine/app/tables.h.
+// Functions that read table rows. Functions that return a reference throw if the row does not exist; the error names
+// the sheet and the key. Functions that return a pointer return null instead. To use a row's columns, include its
+// header from game/data/rows. For other queries, use Rows<…>() from engine/app/tables.h.
 namespace game {
 
 template <class Row>
-using RowList = std::span<const Row* const>; // in table order, good for the run
+using RowList = std::span<const Row* const>; // in table order, valid until the game exits
 template <class Row>
 using RowVector = std::vector<const Row*>;
 
-// ---- The whole game
+// ---- General
 
 struct DRGameBasic;
 struct DRGameEffect;
@@ -23,7 +23,7 @@ struct DRUIEffect;
 struct DRUIForm;
 struct DRUISound;
 
-const DRGameBasic& GetDRGameBasic(); // the row 10000
+const DRGameBasic& GetDRGameBasic(); // the only row, 10000
 const DRUIForm& GetDRUIForm(int id);
 const DRUISound& GetDRUISound(int id);
 const DRMusic& GetDRMusic(int id);
@@ -83,15 +83,15 @@ const DRBattleItem& GetDRBattleItem(int id);
 const DRAirDropBase& GetDRAirDropBase(int id);
 const DRAirDropStrategy& GetDRAirDropStrategy(int id);
 const DRBattleRoleComposeStrategy& GetDRBattleRoleComposeStrategy(int id);
-const DRRoleComposeLevel& GetDRRoleComposeLevel(int roleId, int level); // strength in battle
+const DRRoleComposeLevel& GetDRRoleComposeLevel(int roleId, int level); // `level`: strength level in the battle
 const DRRunawayPickItem& GetDRRunawayPickItem(int id);
 
 const DRBattleBaseRoadOfTrial& GetTrialLandLibById(int id);
-const DRBattleBaseRoadOfTrial& GetRoadOfTrialLib(int id); // the same with another complaint
+const DRBattleBaseRoadOfTrial& GetRoadOfTrialLib(int id); // like GetTrialLandLibById, with another error message
 const DRBattleBaseRoadOfTrial* GetTrialLandLibByLayer(int layer);
 RowList<DRBattleBaseRoadOfTrial> GetTrialLandLibByDiff(int diff);
 RowList<DRBattleBaseRoadOfTrial> GetAllTrialLandLib();
-std::vector<int> GetRoadOfTrialStageConfigIds(int difficulty); // one for each layer
+std::vector<int> GetRoadOfTrialStageConfigIds(int difficulty); // one id per layer
 const DRRoadOfTrialStrategy& GetRoadOfTrialStrategy(int id);
 const DRRoadOfTrialEnemyLib& GetRoadOfTrialEnemyLib(int id);
 const DRRoadOfTrialTalentStrategy& GetRoadOfTrialTalentGroupLib(int id);
@@ -110,25 +110,25 @@ struct DRNewWeaponStar;
 struct DRSkillChipLib;
 
 const DRNewRoleBase& GetDRRoleBaseNew(int id);
-RowList<DRNewRoleBase> GetDRRoleBaseNewAll();   // none: an error
-RowVector<DRNewRoleBase> GetDRRoleBaseCanUse(); // without those that the configuration leaves out
+RowList<DRNewRoleBase> GetDRRoleBaseNewAll();   // throws if the table is empty
+RowVector<DRNewRoleBase> GetDRRoleBaseCanUse(); // without the heroes in ROLE_LIST_NOT_USE
 const DRNewRoleBase& GetDRRoleBaseByFragIdNew(int roleFragId);
-const DRNewRoleBase* GetDRRoleBaseByWeaponIdNew(int weaponFragId); // the hero whose weapon these fragments raise
+const DRNewRoleBase* GetDRRoleBaseByWeaponIdNew(int weaponFragId); // hero whose weapon uses these fragments
 
 const DRNewRoleLevel& GetDRRoleLevelByRoleNew(int roleId, int roleLevel);
-RowList<DRNewRoleLevel> GetRoleLevelBySkill(int skillGroupId); // the breakthroughs that open it
+RowList<DRNewRoleLevel> GetRoleLevelBySkill(int skillGroupId); // the breakthroughs that unlock this skill
 RowList<DRNewRoleLevel> GetAllRoleLevel();
 const DRNewRoleStar& GetDRRoleStarByRoleNew(int roleId, int roleStar, int roleStarPhase);
 RowList<DRNewRoleStar> GetAllRoleStar();
 int GetRoleLevelLimitNew(int roleId, int roleStar, int roleStarPhase);
 int GetRoleStarLimitNew(int roleId);
 
-RowList<DRNewRoleSkill> GetDRRoleSkills(int skillId); // none: an error
+RowList<DRNewRoleSkill> GetDRRoleSkills(int skillId); // throws if the skill does not exist
 RowList<DRNewRoleSkill> GetAllDRRoleSkill();
-int GetRoleSkillLevelMax(int skillId); // of the regular levels; 0 for an unknown skill
+int GetRoleSkillLevelMax(int skillId); // only regular levels; unknown skill: 0
 // Uses the highest regular level if `skillLevel` is above it.
 const DRNewRoleSkill* GetDRRoleSkillNew(int skillId, int skillLevel);
-int GetRoleSkillIndexById(int roleId, int skillId); // its slot; −1: not a skill of this hero
+int GetRoleSkillIndexById(int roleId, int skillId); // slot of the skill; −1: not a skill of this hero
 
 const DRNewWeaponBase& GetDRWeaponBaseNew(int id);
 const DRNewWeaponLevel& GetDRWeaponLevelNew(int weaponId, int weaponLevel);
@@ -158,17 +158,18 @@ RowList<DRChapterStage> GetDRChapterStageList(int chapterIndex, int stageDifficu
 
 const DRPlayerLevel& GetDRPlayerLevel(int id);
 const DRPlayerLevel& GetDRPlayerLevelByLevel(int playerLevel);
-RowVector<DRPlayerLevel> GetDRPlayerLevelByLessLevel(int playerLevel); // this one included; none: an error
+// Rows up to and including this level. Throws if there are none.
+RowVector<DRPlayerLevel> GetDRPlayerLevelByLessLevel(int playerLevel);
 RowList<DRPlayerLevel> GetDRPlayerLevelAll();
 int GetPlayerLevelMax();
 
 const DRDailyMissionBase& GetDRDailyMissionBase(int id);
-const DRDailyMissionBase& GetDRDailyMissionBaseByID(int id); // the same with another complaint
+const DRDailyMissionBase& GetDRDailyMissionBaseByID(int id); // like GetDRDailyMissionBase, with another error message
 RowList<DRDailyMissionBase> GetDRDailyMissionBaseAll();
 const DRDailyMissionStage& GetDRDailyMissionStage(int stageId);
-RowList<DRDailyMissionStage> GetDRDailyMissionStagesByID(int id); // of a mission; none: an error
+RowList<DRDailyMissionStage> GetDRDailyMissionStagesByID(int id); // `id`: daily mission; throws if it has no stages
 
-// ---- Items, goods and draws
+// ---- Items, goods and random rewards
 
 struct DRAdsReward;
 struct DRCardPool;
@@ -194,10 +195,10 @@ const DRAdsReward& GetDRAdsReward(int boxId);
 
 const DRRecruitCard& GetDRRecruitCard(int id);
 const DRRecruitCard& GetDRRecruitCard(int recruitGroup, int recruitLevel);
-RowList<DRRecruitCard> GetDRRecruitCardByGroup(int cardGroup); // none: an error
+RowList<DRRecruitCard> GetDRRecruitCardByGroup(int cardGroup); // throws if the group is empty
 RowList<DRRecruitCard> GetAllDRRecruitCard();
 const DRRecruitLib& GetDRRecruitLib(int id);
-const DRCardPool& GetDrCardPool(int group, int playerLevel); // the last that this level has reached
+const DRCardPool& GetDrCardPool(int group, int playerLevel); // last row that this level has reached
 
 // ---- Relics
 
@@ -215,10 +216,10 @@ const DRRelicBoxLevelLib& GetRelicBoxLevelLibById(int id);
 const DRRelicBoxLevelLib* GetRelicBoxLevelLibByLevel(int level);
 RowList<DRRelicBoxLevelLib> GetAllRelicBoxLevelLib();
 const DRRelicTalentLib& GetRelicTalentLibById(int id);
-RowList<DRRelicTalentLib> GetRelicTalentLibByType(RelicTalentTypeEnum type); // none: an error
+RowList<DRRelicTalentLib> GetRelicTalentLibByType(RelicTalentTypeEnum type); // throws if there are none
 const DRRelicTalentLib& GetHighestRelicTalentLibByType(RelicTalentTypeEnum type);
 
-// ---- From day to day
+// ---- Daily and long-term rewards
 
 struct DRBattlePass;
 struct DRMonsterManual;
@@ -239,12 +240,12 @@ RowList<DRVip> GetAllVip();
 const DRVipDaliy* TryGetVipDaliyById(int id);
 RowList<DRVipDaliy> GetAllVipDaily();
 const DRVipPrivilegeLib* TryGetVipPrevilegeById(int id);
-std::vector<int> GetVipPrevilegeByType(VipPrevilegeEnum type); // ids
+std::vector<int> GetVipPrevilegeByType(VipPrevilegeEnum type); // returns ids
 RowList<DRVipPrivilegeLib> GetAllVipPrivilege();
 RowList<DRBattlePass> GetAllDRBattlePass();
 
 const DRTaskLib& GetDRTaskLib(int id);
-RowList<DRTaskLib> GetDRTaskLibListByCategory(int category); // none: an error
+RowList<DRTaskLib> GetDRTaskLibListByCategory(int category); // throws if there are none
 const DRTaskDaily& GetDRTaskDaily(int id);
 const DRTaskDaily& GetDRTaskDailyByLevel(int type, int level);
 RowList<DRTaskDaily> GetDRTaskDailyAll();
@@ -253,11 +254,11 @@ const DRSurviveWayPage& GetDRSurviveWayPage(int id);
 RowList<DRSurviveWayPage> GetAllDRSurviveWayPage();
 const DRSurviveWayTask& GetDRSurviveWayTask(int id);
 
-const DRSignin& GetDRSigninByDayIndex(int dayIndex); // 1 to 8
+const DRSignin& GetDRSigninByDayIndex(int dayIndex); // dayIndex: 1–8
 const DROffLineReward& GetDrOffLineRewardData(int level);
-const DROffLineReward* GetDrOffLineRewardDataByChapterId(int id); // a stage that raises the level
+const DROffLineReward* GetDrOffLineRewardDataByChapterId(int id); // `id`: stage that unlocks a reward level
 const DRTrialLandRewardLib& GetDRTrialLandRewardLib(int id);
-RowList<DRTrialLandRewardLib> GetDRTrialLandRewardLibByType(int type); // none: an error
+RowList<DRTrialLandRewardLib> GetDRTrialLandRewardLibByType(int type); // throws if there are none
 const DRMonsterManual& GetDRMonsterManual(int id);
 RowList<DRMonsterManual> GetDRMonsterManuals();
 

@@ -47,19 +47,20 @@ struct List {
 };
 
 // Created in this order, because Init may use the features before it.
-using Started = List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
-                     RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager,
-                     FunctionUnlockManager, AdsRewardManager, NewGuideManager, OffLineRewardManager,
-                     MonsterManualManager, TrialLandManager, RoleTalentManager, AdsTicketManager, ChipSystemManager,
-                     SettingManager, TaskManager, SurviveWayManager, PermanentManager>;
+using CreatedFeatures =
+    List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
+         RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager,
+         AdsRewardManager, NewGuideManager, OffLineRewardManager, MonsterManualManager, TrialLandManager,
+         RoleTalentManager, AdsTicketManager, ChipSystemManager, SettingManager, TaskManager, SurviveWayManager,
+         PermanentManager>;
 
-using TickedAlways = List<SaveNotice, TaskManager, MallManager>; // updated every second, also during battles
+using AlwaysUpdatedFeatures = List<SaveNotice, TaskManager, MallManager>; // updated every second, also during battles
 // Updated every second in the lobby.
-using Ticked = List<SigninManager, DailyMissionManager, OffLineRewardManager, AdsRewardManager, TrialLandManager,
-                    SettingManager>;
+using LobbyFeatures = List<SigninManager, DailyMissionManager, OffLineRewardManager, AdsRewardManager,
+                           TrialLandManager, SettingManager>;
 
 template <class... F>
-std::vector<SavedBase*> Each()
+std::vector<SavedBase*> FeatureList()
 {
     return {&The<F>()...};
 }
@@ -73,7 +74,7 @@ struct Features {
 
 void StartFeatures()
 {
-    Started::Init();
+    CreatedFeatures::Init();
     The<RedTags>().Init();
     The<Features>() = {true, The<engine::Calendar>().NextRefresh()};
 }
@@ -81,9 +82,9 @@ void StartFeatures()
 void TickFeatures(bool isInLobby)
 {
     if (!The<Features>().AreStarted) return;
-    TickedAlways::Tick();
+    AlwaysUpdatedFeatures::Tick();
     if (!isInLobby) return;
-    Ticked::Tick();
+    LobbyFeatures::Tick();
     if (!NewDay(The<Features>().NextDay)) return;
     Fire(NewDayEvent{});
     The<RedTags>().RefreshRedTag();
@@ -92,10 +93,10 @@ void TickFeatures(bool isInLobby)
 // The archive contains the modules in this order.
 std::vector<SavedBase*> ArchivedFeatures()
 {
-    return Each<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
-                BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
-                NewGuideManager, AdsRewardManager, OffLineRewardManager, SurviveWayManager, TrialLandManager,
-                VipManager, ChipSystemManager, RelicManager, ItemManager>();
+    return FeatureList<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,
+                       BattlePassManager, DailyMissionManager, PermanentManager, MonsterManualManager, MallManager,
+                       NewGuideManager, AdsRewardManager, OffLineRewardManager, SurviveWayManager, TrialLandManager,
+                       VipManager, ChipSystemManager, RelicManager, ItemManager>();
 }
 
 }

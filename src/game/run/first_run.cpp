@@ -29,8 +29,8 @@ void PrepareInitData()
         else
             items.push_back(RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(one.Id, one.Count)));
     }
-    const bool hasSomebody = heroes.GetUnlockRoleInfoCount() > 0 || starters.empty();
-    if (settings.Has(Constant::Setting::IsDataInited) && hasSomebody) return;
+    const bool hasHeroes = heroes.GetUnlockRoleInfoCount() > 0 || starters.empty();
+    if (settings.Has(Constant::Setting::IsDataInited) && hasHeroes) return;
 
     const std::string reason = "初始配置发放";
     if (The<ItemManager>().GetAllItemInfo().empty()) std::ignore = RewardUtility::Grant(std::move(items), reason);

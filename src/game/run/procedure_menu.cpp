@@ -67,7 +67,7 @@ void ProcedureMenu::OnEnter()
     settings.MenuUseHeightQuality();
     The<InputManager>().DisableInput();
     m_EnterBattle = false;
-    ++m_Asked;
+    ++m_PressCount;
 
     m_Scope.On<EnterToBattle>([this](const EnterToBattle& event) { PrepareEnter(event.Mode); });
     m_Scope.On<engine::FormOpened>([this](const engine::FormOpened& event) {
@@ -95,7 +95,7 @@ void ProcedureMenu::OpenUiForms()
 
 // Opens the page of the hero that the player was advised to improve after a defeat. Does nothing if the tutorial has
 // a step to show.
-static void OpenAdvised()
+static void OpenAdvisedHero()
 {
     const int hero = std::exchange(The<ChosenBattle>().AdvisedHero, 0);
     if (hero == 0 || The<NewGuideManager>().FindCanGuideId() > 0) return;
@@ -127,7 +127,7 @@ static void OpenLostBattle()
 // Opens the page that the player chose on the result page.
 void ProcedureMenu::OpenUIForm()
 {
-    OpenAdvised();
+    OpenAdvisedHero();
     const UIFormId form = std::exchange(The<ChosenBattle>().FormSkipId, UIFormId::Undefined);
     if (form == UIFormId::Undefined) return;
     if (const LobbyEntry* offer = The<LobbyEntries>().Find(LobbyPlace::AfterBattle, form))
@@ -158,7 +158,7 @@ void ProcedureMenu::OnMenuFormOpened()
     if (The<ChosenBattle>().MenuBottomIndex == MenuPanelIndexEnum::Adventure) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
     if (!IsBeforeFirstVictory()) {
-        TellBrokenFight();
+        ReportInterruptedBattle();
         return The<LaunchPageComponent>().HideLaunchPage();
     }
     const std::string& notice = The<ChosenBattle>().Notice;
@@ -171,7 +171,7 @@ void ProcedureMenu::OnMenuFormOpened()
              .OkText = engine::Text("text_battle_3_tryagain")});
 }
 
-void ProcedureMenu::TellBrokenFight()
+void ProcedureMenu::ReportInterruptedBattle()
 {
     auto& settings = The<engine::Settings>();
     if (!settings.Has(Constant::Setting::IsInFight)) return;
@@ -220,10 +220,10 @@ void ProcedureMenu::PrepareEnter(BattleModeEnum mode)
     The<ChosenBattle>().CurrentBattleMode = mode;
     The<ChosenBattle>().CurrentBattleStageId = to.StageId;
 
-    const int asked = ++m_Asked;
+    const int asked = ++m_PressCount;
     const Loading loading = The<SceneConfigComponent>().LoadSceneConfig(to.SceneConfigId, mode, to.SubType);
     m_Scope.When(loading, [this, asked, to, mode](const Loading& loaded) {
-        if (asked != m_Asked) return; // the player has pressed another battle button since
+        if (asked != m_PressCount) return; // the player has pressed another battle button since
         if (loaded.IsFailed()) {
             CommonUtility::FlyUIText(engine::Text("text_core_noscene"));
             The<LaunchPageComponent>().HideLaunchPage();

@@ -22,7 +22,7 @@ void ProcedureCheckVersion::OnEnter()
     ProcedureBase::OnEnter();
     Do([this]() -> Routine {
         bool isDone = false;
-        for (int tries = 0; tries < 2 && !isDone; ++tries) co_await Ask(isDone);
+        for (int tries = 0; tries < 2 && !isDone; ++tries) co_await RequestVersion(isDone);
         if (isDone)
             Change<ProcedureCheckResource>();
         else
@@ -30,13 +30,13 @@ void ProcedureCheckVersion::OnEnter()
     });
 }
 
-Routine ProcedureCheckVersion::Ask(bool& isDone)
+Routine ProcedureCheckVersion::RequestVersion(bool& isDone)
 {
     try {
         const engine::WebOptions soon{.Seconds = 4}; // the player is waiting
         const engine::WebReply reply = co_await The<engine::Web>().Get(GameConfig().CHECK_VERSION_URL, soon);
         if (!reply.Ok())
-            engine::Fail("{0}", reply.Error.empty() ? "answer " + std::to_string(reply.Status) : reply.Error);
+            engine::Fail("{0}", reply.Error.empty() ? "status " + std::to_string(reply.Status) : reply.Error);
         VersionInfo latest;
         engine::ReadJson(reply.Body, latest);
         auto& updates = The<engine::Updates>();
@@ -51,7 +51,8 @@ Routine ProcedureCheckVersion::Ask(bool& isDone)
         }
         isDone = true;
     } catch (const std::exception& error) {
-        Log(engine::Level::Info, "no news from the version server: {0}", error.what());
+        Log(engine::Level::Info, "version server not available, starting with the current content: {0}",
+            error.what());
     }
 }
 
@@ -77,7 +78,8 @@ void ProcedureUpdateResource::OnEnter()
             const Loading fetched = The<engine::Updates>().FetchWanted();
             co_await fetched;
             if (!fetched.IsFailed()) break;
-            Log(engine::Level::Info, "the update did not arrive: {0}", fetched.Reason());
+            Log(engine::Level::Info, "update not downloaded, starting with the current content: {0}",
+                fetched.Reason());
         }
         Change<ProcedurePreload>();
     });

@@ -32,7 +32,7 @@ struct Hearing {
 };
 }
 
-static void LeadBack(engine::StateMachine<engine::App>& procedures, const std::string& message)
+static void ReturnToLobby(engine::StateMachine<engine::App>& procedures, const std::string& message)
 {
     The<ChosenBattle>().Notice = message;
     procedures.Change<ProcedureChangeSceneBattleToMenu>();
@@ -42,11 +42,11 @@ void StartProcedures(engine::App& app)
 {
     auto& procedures = app.Procedures();
     The<Hearing>().Run.On<LeadBackToLobby>(
-        [&procedures](const LeadBackToLobby& event) { LeadBack(procedures, event.Message); });
+        [&procedures](const LeadBackToLobby& event) { ReturnToLobby(procedures, event.Message); });
     procedures.SetRescue([&app, &procedures](const std::string& message) {
         if (procedures.Is<ProcedureBattle>() || procedures.Is<ProcedureChangeSceneMenuToBattle>()) {
-            Log(engine::Level::Warning, "the battle cannot go on: {0}", message);
-            return LeadBack(procedures, engine::Text("text_core_battlefailed"));
+            Log(engine::Level::Warning, "battle aborted, returning to the lobby: {0}", message);
+            return ReturnToLobby(procedures, engine::Text("text_core_battlefailed"));
         }
         The<LaunchPageComponent>().Fail({message});
     });

@@ -58,7 +58,7 @@ public:
     void OnEnter() override;
 
 private:
-    Routine Ask(bool& isDone);
+    Routine RequestVersion(bool& isDone);
 };
 
 class ProcedureCheckResource : public ProcedureBase {
@@ -114,13 +114,13 @@ private:
     void OpenUIForm();
     void OnMenuFormOpened();
     void ShowReconnectTips();
-    void TellBrokenFight(); // informs the player that the program ended during the last battle
+    void ReportInterruptedBattle(); // informs the player that the program ended during the last battle
     void PrepareEnter(BattleModeEnum mode);
 
     void EnterFirstBattle();
 
     bool m_EnterBattle = false;
-    int m_Asked = 0; // number of battle buttons pressed; older requests are ignored
+    int m_PressCount = 0; // number of battle buttons pressed; older requests are ignored
 };
 
 class ProcedureChangeSceneMenuToBattle : public ProcedureBase {

@@ -7,10 +7,10 @@ namespace game {
 namespace {
 
 // Text before and after the number of the check sum.
-struct Surroundings {
+struct CheckSumMember {
     std::string_view Begin, End;
 };
-constexpr Surroundings Kinds[] = { // indexed by SummedText
+constexpr CheckSumMember Kinds[] = { // indexed by CheckSumKind
     {R"("CheckSum":")", R"("})"},
     {R"("0":{"id":0,"num":)", "}}"},
     {R"("CheckSum":{"CheckSum":")", R"("}})"}};
@@ -24,7 +24,7 @@ int SumOf(std::string_view text) // FNV-1a: every change of a single byte change
 
 }
 
-std::string AddCheckSum(std::string text, SummedText kind)
+std::string AddCheckSum(std::string text, CheckSumKind kind)
 {
     const auto& [begin, end] = Kinds[size_t(kind)];
     const int sum = SumOf(text);
@@ -35,14 +35,14 @@ std::string AddCheckSum(std::string text, SummedText kind)
 
 std::string TakeCheckSum(const std::string& text)
 {
-    for (const SummedText kind : {SummedText::Module, SummedText::Bag, SummedText::Archive}) {
+    for (const CheckSumKind kind : {CheckSumKind::Module, CheckSumKind::Bag, CheckSumKind::Archive}) {
         const auto& [begin, end] = Kinds[size_t(kind)];
         const size_t at = text.rfind(begin);
         if (at == std::string::npos || at == 0 || !text.ends_with(end)) continue;
-        // Only a sum at the end is valid: older releases keep it in the bag and add new items behind it.
+        // Only a sum at the end is valid: older releases keep it among the items and add new items behind it.
         if (text.find_first_not_of("-0123456789", at + begin.size()) != text.size() - end.size()) continue;
         const std::string rest = text.substr(0, at - (text[at - 1] == ',')) + "}";
-        if (AddCheckSum(rest, kind) != text) engine::Fail("its check sum is wrong");
+        if (AddCheckSum(rest, kind) != text) engine::Fail("wrong check sum");
         return rest;
     }
     return text;

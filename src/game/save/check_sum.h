@@ -6,8 +6,8 @@
 // name. A text without a check sum is valid.
 namespace game {
 
-enum class SummedText { Module, Bag, Archive };
-std::string AddCheckSum(std::string text, SummedText kind);
+enum class CheckSumKind { Module, Bag, Archive };
+std::string AddCheckSum(std::string text, CheckSumKind kind);
 // Returns the text without its check sum. Throws if the sum is wrong.
 std::string TakeCheckSum(const std::string& text);
 

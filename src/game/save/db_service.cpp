@@ -63,7 +63,7 @@ void DBService::SetFolder(const std::string& folder)
     FinishReplacing(folder);
     for (fs::path place : files) {
         if (IsSave(place) && fs::is_directory(place, error)) { // a folder with this name would prevent every save
-            Log(Level::Warning, "{0} is a folder and was kept as {1}", place.string(), engine::SetAside(place));
+            Log(Level::Warning, "{0} is a folder, renamed to {1}", place.string(), engine::SetAside(place));
             continue;
         }
         // A .new file without its final file: the program was killed while it replaced the file, so the renaming is
@@ -120,7 +120,7 @@ std::optional<std::string> DBService::Read(const std::string& path) const
 
 bool DBService::Write(const std::string& module, const std::string& text) const
 {
-    if (m_Lock->IsReplaced()) return false; // FollowFolder handles the new folder
+    if (m_Lock->IsReplaced()) return false; // SwitchToReplacedFolder handles the new folder
     const std::string path = GetDBFilePath(module), copy = CopyOf(path);
     std::error_code error;
     const bool isCopyKept = m_AreCopiesKept && fs::exists(copy, error);
@@ -135,26 +135,26 @@ bool DBService::Save(const std::string& module, const std::string& text)
     DropWriting(module);
     TakeFailed();
     m_Newest.Set(module, text);
-    m_Waiting.Set(module, text);
-    return m_Transactions > 0 || WriteWaiting();
+    m_Unsaved.Set(module, text);
+    return m_Transactions > 0 || WriteUnsaved();
 }
 
 DBService::Transaction::Transaction() { ++The<DBService>().m_Transactions; }
 DBService::Transaction::~Transaction()
 {
     auto& files = The<DBService>();
-    if (--files.m_Transactions == 0) files.WriteWaiting();
+    if (--files.m_Transactions == 0) files.WriteUnsaved();
 }
 
-bool DBService::WriteWaiting()
+bool DBService::WriteUnsaved()
 {
-    if (m_Waiting.Count() == 1) { // a single file needs no journal
-        const auto [module, text] = *m_Waiting.begin();
-        if (Write(module, text)) m_Waiting.Remove(module);
+    if (m_Unsaved.Count() == 1) { // a single file needs no journal
+        const auto [module, text] = *m_Unsaved.begin();
+        if (Write(module, text)) m_Unsaved.Remove(module);
     }
     if (SaveWaiting()) return true;
-    for (const auto& [module, text] : m_Waiting)
-        LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
+    for (const auto& [module, text] : m_Unsaved)
+        LogOnce(Level::Error, "{0} could not be saved, trying again later", GetDBFilePath(module));
     return false;
 }
 
@@ -163,9 +163,9 @@ void DBService::SaveSoon(const std::string& module, std::string text)
     if (m_Folder.empty()) return;
     TakeFailed();
     m_Newest.Set(module, text);
-    if (!m_Waiting.IsEmpty() || m_Transactions > 0) { // unsaved texts are written first
+    if (!m_Unsaved.IsEmpty() || m_Transactions > 0) { // unsaved texts are written first
         DropWriting(module); // otherwise an older text that fails later would replace this one
-        return m_Waiting.Set(module, std::move(text));
+        return m_Unsaved.Set(module, std::move(text));
     }
     if (!m_Writer)
         m_Writer = std::make_unique<SaveWriter>(
@@ -177,8 +177,8 @@ void DBService::TakeFailed()
 {
     if (!m_Writer) return;
     for (const auto& [module, text] : m_Writer->TakeFailed()) {
-        m_Waiting.Set(module, text);
-        LogOnce(Level::Error, "{0} could not be saved", GetDBFilePath(module));
+        m_Unsaved.Set(module, text);
+        LogOnce(Level::Error, "{0} could not be saved, trying again later", GetDBFilePath(module));
     }
 }
 
@@ -195,7 +195,7 @@ bool DBService::SaveWaiting()
 {
     if (m_Transactions > 0) return false;
     TakeFailed();
-    return FollowFolder() && (m_Waiting.IsEmpty() || Replace(m_Waiting));
+    return SwitchToReplacedFolder() && (m_Unsaved.IsEmpty() || Replace(m_Unsaved));
 }
 
 bool DBService::HasForeignSaves() const
@@ -208,7 +208,7 @@ bool DBService::HasForeignSaves() const
 
 // Returns false if another folder with saved games has replaced the original one; then nothing may be written. If the
 // new folder has no saved games, all modules are marked to be written there.
-bool DBService::FollowFolder()
+bool DBService::SwitchToReplacedFolder()
 {
     if (m_Folder.empty() || !m_Lock->IsReplaced()) return true;
     if (HasForeignSaves()) return false;
@@ -216,7 +216,7 @@ bool DBService::FollowFolder()
     if (lock->IsReplaced()) return false;               // write nothing: the original folder may return
     m_Writer = nullptr; // stop its thread, which uses the lock; m_Newest contains its texts
     m_Lock = std::move(lock);
-    m_Waiting = m_Newest;
+    m_Unsaved = m_Newest;
     return true;
 }
 
@@ -227,7 +227,7 @@ void DBService::ClearModule(const std::string& module)
     std::error_code error;
     fs::remove(GetDBFilePath(module), error);
     fs::remove(CopyOf(GetDBFilePath(module)), error);
-    m_Waiting.Remove(module);
+    m_Unsaved.Remove(module);
 }
 
 void DBService::SetAside(const std::string& module, bool withOld)
@@ -249,7 +249,7 @@ void DBService::NoteDamage(const std::string& module, bool hasCopy)
 
 void DBService::NoteMissing(const std::string& module)
 {
-    if (Contains(Split(m_Expected, ' '), module)) NoteDamage(module, false);
+    if (Contains(Split(m_ExpectedModules, ' '), module)) NoteDamage(module, false);
 }
 
 std::string DBService::Modules() const
@@ -267,16 +267,16 @@ std::vector<DamagedModule> DBService::TakeDamaged() { return std::exchange(m_Dam
 bool DBService::Replace(const OrderedMap<std::string, std::string>& texts, Files files)
 {
     if (m_Folder.empty()) return true;
-    if (!FollowFolder()) return false;
+    if (!SwitchToReplacedFolder()) return false;
     for (const auto& [module, text] : texts) {
         DropWriting(module);
         files.emplace_back(module + ".txt", GetXorBytes(text));
     }
     if (!ReplaceFiles(m_Folder, files, m_AreCopiesKept ? "" : CopyEnd)) return false;
-    const auto written = texts; // copied: `texts` may be m_Waiting itself
+    const auto written = texts; // copied: `texts` may be m_Unsaved itself
     for (const auto& [module, text] : written) {
         m_Newest.Set(module, text);
-        m_Waiting.Remove(module);
+        m_Unsaved.Remove(module);
     }
     return true;
 }
@@ -315,7 +315,7 @@ std::string WrapModule(std::string_view json)
 OrderedMap<std::string, std::string> ModuleKeys(std::string_view text)
 {
     const Json json = ParseJson(text);
-    if (json.Kind != engine::JsonKind::Object) Fail("this is no saved module");
+    if (json.Kind != engine::JsonKind::Object) Fail("not a saved module");
     OrderedMap<std::string, std::string> keys;
     for (const auto& [key, value] : json.Members) {
         if (value.Kind != engine::JsonKind::Text) Fail("{0}: a text was expected", key);

@@ -68,7 +68,8 @@ public:
     void NoteDamage(const std::string& module, bool hasCopy);
     void NoteMissing(const std::string& module); // reports damage if the file existed in the last run
     std::string Modules() const;                 // names of all modules with a file, separated by spaces
-    void Expect(const std::string& modules) { m_Expected = modules; } // result of Modules() in the last run
+    // Sets the result of Modules() in the last run.
+    void ExpectModules(const std::string& modules) { m_ExpectedModules = modules; }
     std::vector<DamagedModule> TakeDamaged(); // returns each damage once, to be shown to the player
 
     // Replaces all modules at once, together with other files that belong to them (by name), to restore an archive.
@@ -80,8 +81,8 @@ public:
 private:
     std::optional<std::string> Read(const std::string& path) const;
     bool Write(const std::string& module, const std::string& text) const;
-    bool WriteWaiting();
-    bool FollowFolder();
+    bool WriteUnsaved();
+    bool SwitchToReplacedFolder();
     void TakeFailed();
     void FinishWriting(const std::string& module) const;
     void DropWriting(const std::string& module);
@@ -89,11 +90,11 @@ private:
     std::string m_Folder;                                   // empty: nothing is saved
     std::unique_ptr<engine::FolderLock> m_Lock;             // lock of m_Folder
     engine::OrderedMap<std::string, std::string> m_Newest;  // text of each module saved in this run
-    engine::OrderedMap<std::string, std::string> m_Waiting; // texts not on the disk yet
+    engine::OrderedMap<std::string, std::string> m_Unsaved; // texts not on the disk yet
     std::atomic<bool> m_AreCopiesKept = false;              // also read by the writer's thread
     int m_Transactions = 0;                                 // number of open transactions
     std::vector<DamagedModule> m_Damaged;
-    std::string m_Expected;
+    std::string m_ExpectedModules;
     std::unique_ptr<SaveWriter> m_Writer; // created by the first SaveSoon
 };
 

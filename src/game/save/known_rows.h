@@ -12,7 +12,8 @@ template <class Row>
 const Row* KnownRow(const char* what, int id) // null: the row does not exist any more
 {
     const Row* row = engine::Rows<Row>().Find(id);
-    if (!row) engine::LogOnce(engine::Level::Warning, "{0} {1} is saved, but no table knows it", what, id);
+    if (!row)
+        engine::LogOnce(engine::Level::Warning, "{0} {1} is saved but missing in the tables, ignored", what, id);
     return row;
 }
 

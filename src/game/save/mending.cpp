@@ -26,7 +26,7 @@ bool HasEntries(const Json& json) // true for a list, and for an object whose ke
 
 class Mender {
 public:
-    explicit Mender(const std::function<bool(const Json&)>& isBorne) : m_IsBorne(isBorne) {}
+    explicit Mender(const std::function<bool(const Json&)>& isAccepted) : m_IsAccepted(isAccepted) {}
 
     Json Mend(const Json& whole)
     {
@@ -43,7 +43,7 @@ private:
         if (more.empty()) return;
         const size_t before = kept.Members.size();
         kept.Members.insert(kept.Members.end(), more.begin(), more.end());
-        if (m_IsBorne(m_Root)) return;
+        if (m_IsAccepted(m_Root)) return;
         kept.Members.resize(before);
         if (more.size() > 1) {
             Add(kept, more.first(more.size() / 2), areEntries);
@@ -63,19 +63,19 @@ private:
         part.Kind = one.second.Kind;
         for (const auto& member : one.second.Members) (isPlain(member) ? part.Members : rest).push_back(member);
         kept.Members.emplace_back(one.first, std::move(part));
-        if (m_IsBorne(m_Root))
+        if (m_IsAccepted(m_Root))
             Add(kept.Members.back().second, rest, HasEntries(one.second));
         else
             kept.Members.pop_back();
     }
 
-    const std::function<bool(const Json&)>& m_IsBorne;
+    const std::function<bool(const Json&)>& m_IsAccepted;
     Json m_Root;
 };
 
 // Repairs a truncated text: cuts it after the last complete list, object or top-level member, and adds the missing
 // closing brackets.
-std::string Closed(std::string_view text)
+std::string CloseTruncated(std::string_view text)
 {
     std::string open, closers; // closing brackets needed at the current position, and at `end`
     size_t end = 0;
@@ -104,9 +104,9 @@ std::string Closed(std::string_view text)
     return std::string(text.substr(0, end)) + closers;
 }
 
-Json Parsed(const std::string& text)
+Json ParseReadable(const std::string& text)
 {
-    for (const std::string& tried : {text, Closed(text)}) {
+    for (const std::string& tried : {text, CloseTruncated(text)}) {
         try {
             return engine::ParseJson(tried);
         } catch (const std::exception&) {}
@@ -116,11 +116,14 @@ Json Parsed(const std::string& text)
 
 }
 
-Json Mend(const Json& whole, const std::function<bool(const Json&)>& isBorne) { return Mender(isBorne).Mend(whole); }
-
-Json SavedPart(std::string text, bool isBare)
+Json Mend(const Json& whole, const std::function<bool(const Json&)>& isAccepted)
 {
-    if (isBare) return Parsed(text);
+    return Mender(isAccepted).Mend(whole);
+}
+
+Json ReadableParts(std::string text, bool isBare)
+{
+    if (isBare) return ParseReadable(text);
     Json json;
     // If the text was truncated inside a value, the first half of the value is kept.
     for (const char* end : {"", "}", "\"}", "\\\"}"}) {
@@ -129,8 +132,8 @@ Json SavedPart(std::string text, bool isBare)
             break;
         } catch (const std::exception&) {}
     }
-    if (json.Kind != engine::JsonKind::Object) json = Parsed(text);
-    for (auto& [key, value] : json.Members) value = Parsed(value.Text);
+    if (json.Kind != engine::JsonKind::Object) json = ParseReadable(text);
+    for (auto& [key, value] : json.Members) value = ParseReadable(value.Text);
     std::erase_if(json.Members, [](const auto& member) { return member.second.Kind == engine::JsonKind::Null; });
     return json;
 }

@@ -8,10 +8,10 @@
 namespace game {
 
 // Returns the readable parts of a module's text. If the file was truncated, this is everything before that point.
-engine::Json SavedPart(std::string text, bool isBare);
+engine::Json ReadableParts(std::string text, bool isBare);
 
-// Returns as much of `whole` as `isBorne` accepts. Lists and maps lose only complete entries; other records can lose
-// single fields.
-engine::Json Mend(const engine::Json& whole, const std::function<bool(const engine::Json&)>& isBorne);
+// Returns as much of `whole` as `isAccepted` accepts. Lists and maps lose only complete entries; other records can
+// lose single fields.
+engine::Json Mend(const engine::Json& whole, const std::function<bool(const engine::Json&)>& isAccepted);
 
 }

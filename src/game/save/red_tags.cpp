@@ -12,8 +12,8 @@
 namespace game {
 
 namespace {
-constexpr int OfHeroes = 10000;  // rows with ids from here on stand for one node per hero
-constexpr float Interval = 0.5f; // seconds
+constexpr int FirstHeroRow = 10000; // rows with ids from here on stand for one node per hero
+constexpr float Interval = 0.5f;    // seconds
 }
 
 void RedTags::Check(int node, std::function<Answer()> question) { m_Checks.emplace_back(node, std::move(question)); }
@@ -32,17 +32,17 @@ void RedTags::Init()
     m_RoleIds.clear();
     for (const DRNewRoleBase* role : GetDRRoleBaseCanUse()) m_RoleIds.push_back(role->Id);
     for (const DRRedTag* row : engine::Rows<DRRedTag>().All()) {
-        if (row->Id < OfHeroes) {
+        if (row->Id < FirstHeroRow) {
             Add(row->Id, row->ParentId);
             continue;
         }
         for (int hero = 0; hero < int(m_RoleIds.size()); ++hero) {
             std::vector<int> parents = row->ParentId;
-            for (int& parent : parents) parent += parent >= OfHeroes ? OfHeroes * hero : 0;
-            Add(row->Id + OfHeroes * hero, parents);
+            for (int& parent : parents) parent += parent >= FirstHeroRow ? FirstHeroRow * hero : 0;
+            Add(row->Id + FirstHeroRow * hero, parents);
         }
     }
-    Order();
+    SortParents();
     m_IsInit = m_Refresh = true;
 }
 
@@ -59,14 +59,14 @@ void RedTags::Add(int id, const std::vector<int>& parents)
 }
 
 // Lists all parents so that each one follows its children. A cycle in the table is cut where it is found.
-void RedTags::Order()
+void RedTags::SortParents()
 {
-    m_Inner.clear();
+    m_Parents.clear();
     std::unordered_map<int, bool> seen;
     const std::function<void(int)> visit = [&](int id) {
         if (std::exchange(seen[id], true)) return;
         for (const int child : m_Nodes[id].Children) visit(child);
-        if (!m_Nodes[id].Children.empty()) m_Inner.push_back(id);
+        if (!m_Nodes[id].Children.empty()) m_Parents.push_back(id);
     };
     std::vector<int> ids;
     for (const auto& [id, node] : m_Nodes) ids.push_back(id);
@@ -94,7 +94,7 @@ void RedTags::Refresh()
     const auto ask = [this](int id, const auto& question) {
         const auto node = m_Nodes.find(id);
         if (node == m_Nodes.end() || !node->second.Children.empty()) return;
-        engine::Guard("the red dot " + std::to_string(id % OfHeroes), [&] {
+        engine::Guard("the red dot " + std::to_string(id % FirstHeroRow), [&] {
             if (const Answer answer = question()) node->second.IsLit = *answer;
         });
     };
@@ -104,12 +104,12 @@ void RedTags::Refresh()
         }
     }
     for (const auto& [id, question] : m_Checks) ask(id, question);
-    SumUp();
+    UpdateParents();
 }
 
-void RedTags::SumUp()
+void RedTags::UpdateParents()
 {
-    for (const int id : m_Inner) {
+    for (const int id : m_Parents) {
         Node& node = m_Nodes[id];
         node.IsLit = std::any_of(node.Children.begin(), node.Children.end(),
                                  [this](int child) { return m_Nodes[child].IsLit; });
@@ -128,7 +128,7 @@ void RedTags::UpdateRedTag(int id, bool state)
     const auto node = m_Nodes.find(id);
     if (node == m_Nodes.end() || !node->second.Children.empty()) return;
     node->second.IsLit = state;
-    SumUp();
+    UpdateParents();
 }
 
 std::vector<int> RedTags::Unasked() const
@@ -136,7 +136,7 @@ std::vector<int> RedTags::Unasked() const
     std::vector<int> ids;
     for (const DRRedTag* row : engine::Rows<DRRedTag>().All()) {
         const auto isAsked = [id = row->Id](const auto& check) {
-            return id == (id < OfHeroes ? check.first : CommonUtility::RoleId2RedTagId(0, check.first));
+            return id == (id < FirstHeroRow ? check.first : CommonUtility::RoleId2RedTagId(0, check.first));
         };
         const auto node = m_Nodes.find(row->Id);
         if (node != m_Nodes.end() && node->second.Children.empty() &&

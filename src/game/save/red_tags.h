@@ -41,11 +41,11 @@ private:
         bool IsLit = false;
     };
     void Add(int id, const std::vector<int>& parents);
-    void Order();
-    void SumUp();
+    void SortParents();
+    void UpdateParents();
 
     std::unordered_map<int, Node> m_Nodes;
-    std::vector<int> m_Inner; // nodes with children; each follows its own children
+    std::vector<int> m_Parents; // nodes with children; each follows its own children
     std::vector<int> m_RoleIds;
     std::vector<std::pair<int, std::function<Answer()>>> m_Checks;
     std::vector<std::pair<int, std::function<Answer(int)>>> m_RoleChecks;

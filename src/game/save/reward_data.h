@@ -11,15 +11,15 @@ namespace game {
 
 // Data for opening the reward popup, returned by every grant. The player already has the rewards.
 struct CommonGetRewardFormData {
-    std::vector<VOUIItemInfo> OriginUIItemInfos; // rewards as drawn
+    std::vector<VOUIItemInfo> OriginUIItemInfos; // rewards before conversion
     // The rewards after conversion, in the same order. Empty: nothing was converted.
     std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos;
     std::function<void()> CallBack = {}; // called when the popup closes
     std::string Title = {};              // empty: "Yours now"
     enum { Plain, OffersDouble, OffersExtra };
-    int PanelStatu = Plain;                         // OffersExtra: the player can draw once more from the box
-    int ExtraNum = 0, ExtraTotal = 0;               // extra draws left today, and per day
-    std::function<VOUIItemInfo()> ExtraAction = {}; // draws one more reward
+    int PanelStatu = Plain;                         // OffersExtra: the player can open the box once more
+    int ExtraNum = 0, ExtraTotal = 0;               // extra rewards left today, and per day
+    std::function<VOUIItemInfo()> ExtraAction = {}; // returns one more random reward
     std::string RewardSource;                       // reason of the grant, for adverts and reports
     float Delay = 0;                                // seconds before the popup opens, to finish an animation
 };

@@ -19,7 +19,7 @@ SaveNotice::SaveNotice()
     auto& service = The<DBService>();
     service.SetFolder(engine::TheApp().Options().DataFolder);
     service.KeepCopies(true);
-    service.Expect(The<engine::Settings>().Get(SavedModules, ""));
+    service.ExpectModules(The<engine::Settings>().Get(SavedModules, ""));
 }
 SaveNotice::~SaveNotice() { The<DBService>().SaveWaiting(); }
 
@@ -33,7 +33,7 @@ void SaveNotice::Init()
     });
 }
 
-static void Tell(const std::string& content)
+static void ShowNotice(const std::string& content)
 {
     Confirm({.PanelStatus = ConfirmTipsFormData::OneButton,
              .Title = engine::Text("text_settings_title_prompt"),
@@ -51,12 +51,12 @@ void SaveNotice::Tick()
         for (const DamagedModule& one : damaged) {
             if (!one.HasCopy) lost.push_back(engine::Text("text_save_part_" + one.Module));
         }
-        Tell(lost.empty() ? engine::Text("text_save_copy")
-                          : engine::Text("text_save_lost", engine::Join(lost, ", ")));
+        ShowNotice(lost.empty() ? engine::Text("text_save_copy")
+                                : engine::Text("text_save_lost", engine::Join(lost, ", ")));
     } else if (m_IsWarningDue && !isSaved) {
         m_IsWarningDue = false;
         const bool isForeign = The<DBService>().HasForeignSaves();
-        Tell(engine::Text(isForeign ? "text_save_foreign" : "text_save_unwritten"));
+        ShowNotice(engine::Text(isForeign ? "text_save_foreign" : "text_save_unwritten"));
     }
 }
 

@@ -11,7 +11,7 @@ using engine::The;
 
 std::string SavedBase::FileText() const
 {
-    return AddCheckSum(ModuleText(), m_Module == "Item" ? SummedText::Bag : SummedText::Module);
+    return AddCheckSum(ModuleText(), m_Module == "Item" ? CheckSumKind::Bag : CheckSumKind::Module);
 }
 
 bool SavedBase::SaveModule(bool refreshRedTags) const
@@ -38,7 +38,7 @@ bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts
         if (!text) continue; // the archive is older than this feature
         known.Set(feature->Module(), *text);
         try {
-            feature->TryText(*text);
+            feature->ValidateText(*text);
         } catch (const std::exception& error) {
             reason = feature->Module() + ": " + error.what();
             return false;

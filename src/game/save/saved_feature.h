@@ -13,8 +13,8 @@ class SavedBase : public Feature {
 public:
     const std::string& Module() const { return m_Module; }
     virtual std::string ModuleText() const = 0;
-    virtual void TryText(const std::string& text) const = 0; // throws if any value is invalid; changes nothing
-    virtual void TakeText(const std::string& text) = 0;      // replaces the current data, calls Complete and saves it
+    virtual void ValidateText(const std::string& text) const = 0; // throws if any value is invalid; changes nothing
+    virtual void TakeText(const std::string& text) = 0; // replaces the current data, calls Complete and saves it
 
 protected:
     explicit SavedBase(const char* module) : m_Module(module) {}
@@ -33,7 +33,7 @@ class SavedFeature : public SavedBase {
 public:
     void Init() override
     {
-        if (!LoadModule(Module(), m_Saved, [this] { Complete(); })) Begin();
+        if (!LoadModule(Module(), m_Saved, [this] { Complete(); })) StartNew();
         Save();
         Listen();
     }
@@ -43,14 +43,14 @@ public:
     void SaveSoon() const { SaveModuleSoon(); }
 
     std::string ModuleText() const override { return game::ModuleText(m_Saved); }
-    void TryText(const std::string& text) const override
+    void ValidateText(const std::string& text) const override
     {
         Saved saved;
         ReadModule(text, saved);
     }
     void TakeText(const std::string& text) override
     {
-        if (!TakeModule(text, m_Saved, [this] { Complete(); })) Begin();
+        if (!TakeModule(text, m_Saved, [this] { Complete(); })) StartNew();
         Save();
     }
 
@@ -64,7 +64,7 @@ protected:
     Saved m_Saved;
 
 private:
-    void Begin()
+    void StartNew()
     {
         m_Saved = {};
         Create();

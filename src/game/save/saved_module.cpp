@@ -15,7 +15,7 @@ using namespace engine;
 void detail::ReadModule(const std::string& text, const SavedKind& kind, void* saved)
 {
     Json json = ParseJson(TakeCheckSum(text));
-    if (json.Kind != engine::JsonKind::Object) Fail("this is no saved module");
+    if (json.Kind != engine::JsonKind::Object) Fail("not a saved module");
     for (auto& [key, value] : json.Members) {
         if (kind.IsBare) break;
         if (value.Kind != engine::JsonKind::Text) Fail("{0}: a text was expected", key);
@@ -33,8 +33,8 @@ std::string detail::ModuleText(const SavedKind& kind, const void* saved)
 
 namespace {
 
-bool TakeWhole(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept,
-               const std::string& name)
+bool ReadIntact(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept,
+                const std::string& name)
 {
     try {
         detail::ReadModule(text, kind, saved);
@@ -46,9 +46,9 @@ bool TakeWhole(const std::string& text, const detail::SavedKind& kind, void* sav
     }
 }
 
-bool TakeMended(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept)
+bool ReadRepaired(const std::string& text, const detail::SavedKind& kind, void* saved, const Accept& accept)
 {
-    const auto isBorne = [&](const Json& json) {
+    const auto isAccepted = [&](const Json& json) {
         kind.Clear(saved);
         try {
             kind.Read(saved, json);
@@ -58,15 +58,15 @@ bool TakeMended(const std::string& text, const detail::SavedKind& kind, void* sa
             return false;
         }
     };
-    const Json mended = Mend(SavedPart(text, kind.IsBare), isBorne);
-    return !mended.Members.empty() && isBorne(mended);
+    const Json mended = Mend(ReadableParts(text, kind.IsBare), isAccepted);
+    return !mended.Members.empty() && isAccepted(mended);
 }
 
 }
 
 bool detail::TakeModule(const std::string& text, const SavedKind& kind, void* saved, const Accept& accept)
 {
-    return TakeWhole(text, kind, saved, accept, "the archive") || TakeMended(text, kind, saved, accept);
+    return ReadIntact(text, kind, saved, accept, "the archive") || ReadRepaired(text, kind, saved, accept);
 }
 
 bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* saved, const Accept& accept)
@@ -74,9 +74,9 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     auto& service = The<DBService>();
     const std::string name = service.GetDBFilePath(module);
     const std::optional<std::string> newest = service.LoadNewest(module);
-    if (newest && TakeWhole(*newest, kind, saved, accept, name)) return true;
+    if (newest && ReadIntact(*newest, kind, saved, accept, name)) return true;
     const std::optional<std::string> old = service.LoadOld(module);
-    if (old && TakeWhole(*old, kind, saved, accept, name + ", its copy")) {
+    if (old && ReadIntact(*old, kind, saved, accept, name + " (previous version)")) {
         if (newest)
             service.SetAside(module, false);
         else
@@ -88,7 +88,7 @@ bool detail::LoadModule(const std::string& module, const SavedKind& kind, void* 
     else
         service.NoteMissing(module);
     for (const auto& text : {newest, old}) {
-        if (text && TakeMended(*text, kind, saved, accept)) return true;
+        if (text && ReadRepaired(*text, kind, saved, accept)) return true;
     }
     kind.Clear(saved);
     return false;

@@ -83,13 +83,16 @@ bool ClipPlay_BossChangeState::OnCall(Name operation, const CallValues& values)
 
 void ClipPlay_BossChangeState::PlayAgain() { Fire(BattleBossShowRequestEventArgs{BossExhibitEnum::CHANGESTATE, {}}); }
 
-void ArtsTimelineBossSkinController::SetBossEnemyId(int enemyId) { Cast(enemyId, {"Animation Track", "ActorAnim"}); }
+void ArtsTimelineBossSkinController::SetBossEnemyId(int enemyId)
+{
+    ShowFigure(enemyId, {"Animation Track", "ActorAnim"});
+}
 void ArtsTimelineBossSkinController::SetBossChangeStateEnemyId(int enemyId)
 {
-    Cast(enemyId, {"BossAnimation Track"});
+    ShowFigure(enemyId, {"BossAnimation Track"});
 }
 
-size_t ArtsTimelineBossSkinController::SkinOf(int enemyId) const
+size_t ArtsTimelineBossSkinController::FigureIndex(int enemyId) const
 {
     const auto* row = engine::Rows<DRMonsterBase>().Find(enemyId);
     const auto isIts = [&](const auto& figure) { return row && figure && figure->Object().Name() == row->AssetName; };
@@ -97,9 +100,9 @@ size_t ArtsTimelineBossSkinController::SkinOf(int enemyId) const
     return figure == m_AnimatorList.end() ? size_t(enemyId % 10) : size_t(figure - m_AnimatorList.begin());
 }
 
-void ArtsTimelineBossSkinController::Cast(int enemyId, std::initializer_list<const char*> tracks)
+void ArtsTimelineBossSkinController::ShowFigure(int enemyId, std::initializer_list<const char*> tracks)
 {
-    const size_t skin = m_Skin = SkinOf(enemyId);
+    const size_t skin = m_Figure = FigureIndex(enemyId);
     for (size_t i = 0; i < m_AnimatorList.size(); ++i) {
         if (m_AnimatorList[i]) m_AnimatorList[i]->Object().SetActive(i == skin);
     }
@@ -112,7 +115,7 @@ void ArtsTimelineBossSkinController::Cast(int enemyId, std::initializer_list<con
 bool ArtsTimelineBossSkinController::OnCall(Name operation, const CallValues&)
 {
     if (operation != Name("Cry")) return false;
-    if (m_Skin < m_Voices.size()) PlayGameSound(m_Voices[m_Skin]);
+    if (m_Figure < m_Voices.size()) PlayGameSound(m_Voices[m_Figure]);
     return true;
 }
 

@@ -66,13 +66,13 @@ public:
 
 private:
     // Returns the index of the boss's figure; if no figure has its name, the last digit of its id.
-    size_t SkinOf(int enemyId) const;
-    void Cast(int enemyId, std::initializer_list<const char*> tracks);
+    size_t FigureIndex(int enemyId) const;
+    void ShowFigure(int enemyId, std::initializer_list<const char*> tracks);
     std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
     std::vector<int> m_Voices;                // sound ids, one per figure
     std::vector<float> m_Sizes;               // scale of the camera distance, one per figure; empty: 1
     engine::Tied<engine::SceneObject> m_View; // parent of all camera positions and targets
-    size_t m_Skin = 0;
+    size_t m_Figure = 0;
 };
 
 }

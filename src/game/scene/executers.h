@@ -21,8 +21,8 @@ void ShowAll(const Objects& objects, bool isShown); // skips destroyed objects
 // Does nothing if the animator or the clip is missing.
 void PlayClip(const engine::Tied<engine::Animator>& animator, const std::string& clip);
 
-// Turns objects on or off while a hero is inside the trigger: isTriggerActive is their state then, and the opposite
-// outside. `Turn` is the member function that does it.
+// Switches objects while a hero is inside the trigger. isTriggerActive: their state while a hero is inside; otherwise
+// they have the opposite state. `Turn`: member function that switches an object.
 template <class T, void (T::*Turn)(bool)>
 class SwitchExecuter : public SceneObjectExecuter {
 public:

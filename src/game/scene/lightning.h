@@ -7,7 +7,7 @@ namespace game {
 // Makes a light flash at random intervals. After a flash it returns to its normal intensity within a second.
 class Lightning : public engine::Component {
 public:
-    void isLightning(); // flashes at once
+    void isLightning(); // starts a flash now
     void SetIsOpenThunder(bool isOpen) { m_IsOpenThunder = isOpen; }
     bool IsOpenLight() const { return m_IsOpenThunder; }
 

@@ -42,7 +42,7 @@ void OcclusionTransparent::FindBlockers()
     const auto look = [&](Vec3 there) {
         static const LayerMask layer = Layers("TransparentObj");
         for (const RayHit& hit : The<Physics>().RayAll(from, Normalize(there - from), Distance(there, from), layer))
-            Add(hit.What->Object());
+            AddBlocker(hit.What->Object());
     };
     for (const float height : {-4.f, 1.2f}) look(m_TargetObject->Position() + Up * height);
     if (!The<BattleManager>().IsBattleFinish()) return;
@@ -50,15 +50,16 @@ void OcclusionTransparent::FindBlockers()
         look(hero->Object().Position() + Up * 1.5f); // the victory picture shows all heroes
 }
 
-void OcclusionTransparent::Add(SceneObject& blocker)
+void OcclusionTransparent::AddBlocker(SceneObject& blocker)
 {
     for (Renderer* renderer : blocker.AllBelow<MeshRenderer>()) {
         auto one = std::find_if(m_Faded.begin(), m_Faded.end(),
-                                [&](const FadeParam& known) { return known.Who.Get() == renderer; });
+                                [&](const FadeParam& known) { return known.FadedRenderer.Get() == renderer; });
         if (one == m_Faded.end()) {
             for (int slot = 0; slot < renderer->Slots(); ++slot)
                 renderer->Own(slot).SetShader("MyShader/Style_Transparent");
-            one = m_Faded.insert(m_Faded.end(), {.Who = renderer, .InitialPS = blocker.Below<ParticleSystem>()});
+            one = m_Faded.insert(m_Faded.end(),
+                                 {.FadedRenderer = renderer, .InitialPS = blocker.Below<ParticleSystem>()});
         }
         one->isTransparent = true;
     }
@@ -66,13 +67,13 @@ void OcclusionTransparent::Add(SceneObject& blocker)
 
 bool OcclusionTransparent::Fade(FadeParam& one, float elapsed) const
 {
-    if (!one.Who) return false;
+    if (!one.FadedRenderer) return false;
     const float goal = one.isTransparent ? Glass : 1, time = one.isTransparent ? m_FadeInTime : BackTime;
     if (one.isTransparent != one.wasTransparent) one.currentFadeTime = 0;
     bool isWhole = !one.isTransparent;
-    for (int slot = 0; slot < one.Who->Slots(); ++slot) {
+    for (int slot = 0; slot < one.FadedRenderer->Slots(); ++slot) {
         one.currentFadeTime += elapsed;
-        Material& look = one.Who->Own(slot);
+        Material& look = one.FadedRenderer->Own(slot);
         const float alpha = Lerp(look.Get(FadeAlpha).Float(), goal, std::min(1.f, one.currentFadeTime / time));
         look.Set(FadeAlpha, alpha);
         isWhole &= alpha >= 0.99999f;
@@ -84,7 +85,8 @@ bool OcclusionTransparent::Fade(FadeParam& one, float elapsed) const
             one.InitialPS->Play();
     }
     if (!isWhole) return true;
-    for (int slot = 0; slot < one.Who->Slots(); ++slot) one.Who->SetShared(one.Who->Shared(slot), slot);
+    for (int slot = 0; slot < one.FadedRenderer->Slots(); ++slot)
+        one.FadedRenderer->SetShared(one.FadedRenderer->Shared(slot), slot);
     return false;
 }
 

@@ -20,14 +20,14 @@ public:
 
 private:
     struct FadeParam {
-        Ref<engine::Renderer> Who;
+        Ref<engine::Renderer> FadedRenderer;
         Ref<engine::ParticleSystem> InitialPS; // smoke or sparks of the object, stopped while it is transparent
         bool isTransparent = false;            // true: it hides the leader
         bool wasTransparent = false;           // in the previous frame
         float currentFadeTime = 0;             // seconds since isTransparent last changed
     };
     void FindBlockers();
-    void Add(engine::SceneObject& blocker);
+    void AddBlocker(engine::SceneObject& blocker);
     bool Fade(FadeParam& one, float elapsed) const; // false: fully visible again
 
     Ref<engine::SceneObject> m_TargetObject;

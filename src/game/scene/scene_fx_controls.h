@@ -63,7 +63,7 @@ private:
     std::string m_FlowMapName; // asset name
     engine::Asset<Flow> m_FlowMap;
     Vec3 m_Size{10, 10, 10}; // metres; the picture covers this area around the object
-    float m_Strength = 5;    // metres per second; below 0: not used
+    float m_Strength = 5;    // metres per second; below 0: the particles ignore the picture
     bool m_Boundary = false; // true: particles outside the picture are removed
     bool m_Reverse = false;
 };

@@ -17,8 +17,8 @@ void ScenePrefabLoadController::Fields(Archive& a)
 
 void ScenePrefabLoadController::OnEnable()
 {
-    m_Coming.Begin();
-    IsSceneArtComing.AnswerWith(m_Coming, [] { return true; });
+    m_Loading.Begin();
+    IsSceneArtComing.AnswerWith(m_Loading, [] { return true; });
 }
 
 void ScenePrefabLoadController::OnStart()
@@ -34,7 +34,7 @@ void ScenePrefabLoadController::OnStart()
     m_Scope.Run([this, gate]() -> Routine {
         co_await *gate;
         for (const std::string& missing : gate->Failures()) LogOnce(Level::Error, "{0}: {1}", m_SceneName, missing);
-        m_Coming.End();
+        m_Loading.End();
         Fire(LoadSceneResCompleteArgs{m_SceneName + "_Res", true});
     });
 }

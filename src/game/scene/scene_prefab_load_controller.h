@@ -17,7 +17,7 @@ private:
     std::string m_SceneName; // name used when scenes change
     engine::Tied<engine::SceneObject> m_InstanceParent;
     std::vector<std::string> m_AssetNames;
-    engine::Scope m_Coming; // active until everything is loaded
+    engine::Scope m_Loading; // active until everything is loaded
 };
 
 }

@@ -8,7 +8,7 @@ void SceneObjectTrigger::OnStart()
     for (SceneObjectExecuter* executer : Object().AllBelow<SceneObjectExecuter>()) m_Executers.push_back(executer);
 }
 
-void SceneObjectTrigger::Each(void (SceneObjectExecuter::*execute)())
+void SceneObjectTrigger::CallExecuters(void (SceneObjectExecuter::*execute)())
 {
     for (const auto& executer : m_Executers) {
         if (executer) (executer.Get()->*execute)();
@@ -23,17 +23,17 @@ void RangeTrigger::OnStart()
 
 void RangeTrigger::OnEnter(engine::Collider& other)
 {
-    if (IsMeant(other)) OnTriggerEnterExecute();
+    if (HasTriggerTag(other)) OnTriggerEnterExecute();
 }
 
 void RangeTrigger::OnStay(engine::Collider& other)
 {
-    if (IsMeant(other)) OnTriggerUpdateExecute();
+    if (HasTriggerTag(other)) OnTriggerUpdateExecute();
 }
 
 void RangeTrigger::OnExit(engine::Collider& other)
 {
-    if (IsMeant(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
+    if (HasTriggerTag(other) && !m_IsOnceTrigger) OnTriggerExitExecute();
 }
 
 }

@@ -21,12 +21,12 @@ public:
     void OnStart() override; // ignores executers that are inactive now
 
 protected:
-    void OnTriggerEnterExecute() { Each(&SceneObjectExecuter::OnTriggerEnterExecute); }
-    void OnTriggerUpdateExecute() { Each(&SceneObjectExecuter::OnTriggerUpdateExecute); }
-    void OnTriggerExitExecute() { Each(&SceneObjectExecuter::OnTriggerExitExecute); }
+    void OnTriggerEnterExecute() { CallExecuters(&SceneObjectExecuter::OnTriggerEnterExecute); }
+    void OnTriggerUpdateExecute() { CallExecuters(&SceneObjectExecuter::OnTriggerUpdateExecute); }
+    void OnTriggerExitExecute() { CallExecuters(&SceneObjectExecuter::OnTriggerExitExecute); }
 
 private:
-    void Each(void (SceneObjectExecuter::*execute)());
+    void CallExecuters(void (SceneObjectExecuter::*execute)());
     std::vector<Ref<SceneObjectExecuter>> m_Executers; // in the order of the scene file
 };
 
@@ -43,7 +43,7 @@ public:
     void OnExit(engine::Collider& other) override;
 
 private:
-    bool IsMeant(const engine::Collider& other) const { return other.Object().Tag() == m_TriggerTypeStr; }
+    bool HasTriggerTag(const engine::Collider& other) const { return other.Object().Tag() == m_TriggerTypeStr; }
 
     TriggerType m_TriggerType = TriggerType::Player;
     bool m_IsOnceTrigger = false;

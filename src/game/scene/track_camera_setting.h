@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Creates a camera above the look-at point that draws a layer, hidden from the main camera, into a texture for
+// Creates a camera above the look-at point. It renders a layer, hidden from the main camera, into a texture for
 // shaders.
 class BaseRTCameraCreate : public engine::Component {
 public:

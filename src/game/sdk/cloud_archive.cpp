@@ -27,48 +27,48 @@ using engine::Text;
 
 namespace {
 
-constexpr float Patience = 30; // seconds until an upload or download fails
+constexpr float ArchiveTimeLimit = 30; // seconds until an upload or download fails
 
 using Keys = ArchivedTexts;                    // keys and values of one member
 using Members = OrderedMap<std::string, Keys>; // members of the archive
 
 // The settings stored in the archive. For a setting of the kind Seen, only its existence matters: "False" is stored
 // for a missing one, which Restore removes again.
-enum class Kind { Flag, Seen, Whole, Number, Told };
-struct Travelling {
+enum class Kind { Flag, Seen, Whole, Number, SentOnly };
+struct ArchivedSetting {
     const char* Key;
     Kind Is;
 };
-constexpr Travelling Settings[] = {{Setting::MusicMuted, Kind::Flag},
-                                   {Setting::SoundMuted, Kind::Flag},
-                                   {Setting::QualityLevel, Kind::Whole},
-                                   {Setting::FrameRateMode, Kind::Whole},
-                                   {Setting::Version, Kind::Told},
-                                   {Setting::IsUpateDB, Kind::Flag},
-                                   {Setting::BattleSpeedMultiple, Kind::Number},
-                                   {Setting::IsDataInited, Kind::Flag},
-                                   {Setting::IsVisitedSpider, Kind::Seen},
-                                   {Setting::IsVisitedMiniGun, Kind::Seen},
-                                   {Setting::IsTeachedMiniGun, Kind::Seen},
-                                   {Setting::IsTeachedSpider, Kind::Seen},
-                                   {Setting::IsTeachedRunaway, Kind::Seen},
-                                   {Setting::IsCameraEntranceUsedSpider, Kind::Seen},
-                                   {Setting::IsCameraEntanceUseedMiniGun, Kind::Seen},
-                                   {Setting::IsCameraEntanceUsedRunaway, Kind::Seen},
-                                   {Setting::IsPlotUsedRunaway, Kind::Seen},
-                                   {Setting::IsPlotUsedRoadOfTrial, Kind::Seen},
-                                   {Setting::DefaultUseAdsTicketTip, Kind::Seen},
-                                   {Setting::IsInterstitialShow, Kind::Seen}};
+constexpr ArchivedSetting Settings[] = {{Setting::MusicMuted, Kind::Flag},
+                                        {Setting::SoundMuted, Kind::Flag},
+                                        {Setting::QualityLevel, Kind::Whole},
+                                        {Setting::FrameRateMode, Kind::Whole},
+                                        {Setting::Version, Kind::SentOnly},
+                                        {Setting::IsUpateDB, Kind::Flag},
+                                        {Setting::BattleSpeedMultiple, Kind::Number},
+                                        {Setting::IsDataInited, Kind::Flag},
+                                        {Setting::IsVisitedSpider, Kind::Seen},
+                                        {Setting::IsVisitedMiniGun, Kind::Seen},
+                                        {Setting::IsTeachedMiniGun, Kind::Seen},
+                                        {Setting::IsTeachedSpider, Kind::Seen},
+                                        {Setting::IsTeachedRunaway, Kind::Seen},
+                                        {Setting::IsCameraEntranceUsedSpider, Kind::Seen},
+                                        {Setting::IsCameraEntanceUseedMiniGun, Kind::Seen},
+                                        {Setting::IsCameraEntanceUsedRunaway, Kind::Seen},
+                                        {Setting::IsPlotUsedRunaway, Kind::Seen},
+                                        {Setting::IsPlotUsedRoadOfTrial, Kind::Seen},
+                                        {Setting::DefaultUseAdsTicketTip, Kind::Seen},
+                                        {Setting::IsInterstitialShow, Kind::Seen}};
 
 Keys GetSettingData()
 {
     const auto& stored = The<engine::Settings>();
     Keys texts;
     for (const auto& [key, kind] : Settings) {
-        const char* missing = kind == Kind::Whole    ? "0"
-                              : kind == Kind::Number ? "1"
-                              : kind == Kind::Told   ? ""
-                                                     : "False";
+        const char* missing = kind == Kind::Whole      ? "0"
+                              : kind == Kind::Number   ? "1"
+                              : kind == Kind::SentOnly ? ""
+                                                       : "False";
         texts.Set(key, stored.Get(key, missing));
     }
     return texts;
@@ -79,11 +79,11 @@ Keys SetSettingData(const Keys& archived) // returns this device's settings, cha
     Keys settings = The<engine::Settings>().All();
     for (const auto& [key, kind] : Settings) {
         const std::string* text = archived.Find(key);
-        if (!text || kind == Kind::Told) continue;
+        if (!text || kind == Kind::SentOnly) continue;
         if (kind == Kind::Whole) engine::ToInt(*text);
         if (kind == Kind::Number) engine::ToFloat(*text);
         const bool isFlag = kind == Kind::Flag || kind == Kind::Seen;
-        if (isFlag && *text != "True" && *text != "False") engine::Fail("{0} is no flag: {1}", key, *text);
+        if (isFlag && *text != "True" && *text != "False") engine::Fail("{0}: invalid flag \"{1}\"", key, *text);
         if (kind == Kind::Seen && *text == "False")
             settings.Remove(key);
         else
@@ -110,20 +110,20 @@ std::string CloudArchive::Text() const
     if (std::string* bag = members.Find(Constant::DBModule::Item))
         *bag = engine::WriteJson(Keys{{Constant::DBModule::Item, *bag}});
     members.Set(Setting::Settings, engine::WriteJson(GetSettingData()));
-    return AddCheckSum(JoinKeys(members), SummedText::Archive);
+    return AddCheckSum(JoinKeys(members), CheckSumKind::Archive);
 }
 
 void CloudArchive::UpLoadAllDbData()
 {
-    if (!The<ChapterManager>().IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5)) return UpLoadAnswered(false);
+    if (!The<ChapterManager>().IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5)) return FinishUpload(false);
     auto& requests = The<PlatformRequests>();
     // The current upload does not contain the newest data.
     m_IsUpLoadDue = requests.Find(PlatformRequests::Kind::Upload);
     if (m_IsUpLoadDue) return;
     Log(engine::Level::Info, "上传游戏存档");
-    requests.Begin(PlatformRequests::Kind::Upload, Patience, [this](Outcome outcome, const std::string&) {
+    requests.Begin(PlatformRequests::Kind::Upload, ArchiveTimeLimit, [this](Outcome outcome, const std::string&) {
         if (m_IsUpLoadDue) return UpLoadAllDbData();
-        UpLoadAnswered(outcome == Outcome::Done);
+        FinishUpload(outcome == Outcome::Done);
     });
     UpLoadGameDBInfo(Text(), GameData);
 }
@@ -131,14 +131,14 @@ void CloudArchive::UpLoadAllDbData()
 void CloudArchive::UpLoadAllDbData(std::function<void(bool isSaved)> callBack)
 {
     if (!HasNetwork()) return CommonUtility::FlyUIText(engine::Text("text_Manualupload_Nonetwork"));
-    ShowWaitingMask(true, MaskType::UPLOADARCHIVES, Patience);
+    ShowWaitingMask(true, MaskType::UPLOADARCHIVES, ArchiveTimeLimit);
     m_UpLoadCallBack = std::move(callBack);
     UpLoadAllDbData();
 }
 
 void CloudArchive::UpLoadDbData(const std::string& data, const std::string& dBModule)
 {
-    if (!data.starts_with('{')) engine::Fail("{0}: this is no saved module", dBModule);
+    if (!data.starts_with('{')) engine::Fail("{0}: not a saved module", dBModule);
     const bool isEmpty = data.find_first_not_of(" \t\r\n", 1) == data.find('}');
     std::string text = data;
     text.insert(1, "\"dBModule\":" + engine::WriteJson(dBModule) + (isEmpty ? "" : ","));
@@ -150,7 +150,7 @@ void CloudArchive::UpLoadAllDataSuccess(bool isSuccess)
     The<PlatformRequests>().End(PlatformRequests::Kind::Upload, isSuccess ? Outcome::Done : Outcome::Failed);
 }
 
-void CloudArchive::UpLoadAnswered(bool isSuccess)
+void CloudArchive::FinishUpload(bool isSuccess)
 {
     const auto callBack = std::exchange(m_UpLoadCallBack, nullptr);
     if (!callBack) return; // the waiting mask belongs to another request
@@ -165,12 +165,13 @@ void CloudArchive::DownAllDbData()
     if (!HasNetwork()) return CommonUtility::FlyUIText(engine::Text("text_Manualdownload_Nonetwork"));
     auto& requests = The<PlatformRequests>();
     if (requests.Find(PlatformRequests::Kind::Download)) return;
-    ShowWaitingMask(true, MaskType::DOWNLOADARCHIVES, Patience);
-    requests.Begin(PlatformRequests::Kind::Download, Patience, [this](Outcome outcome, const std::string& archive) {
-        ShowWaitingMask(false);
-        if (outcome != Outcome::Done) return TellFailure();
-        if (!archive.empty()) Offer(archive); // empty: nothing has been uploaded yet
-    });
+    ShowWaitingMask(true, MaskType::DOWNLOADARCHIVES, ArchiveTimeLimit);
+    requests.Begin(PlatformRequests::Kind::Download, ArchiveTimeLimit,
+                   [this](Outcome outcome, const std::string& archive) {
+                       ShowWaitingMask(false);
+                       if (outcome != Outcome::Done) return ShowFailure();
+                       if (!archive.empty()) AskToRestore(archive); // empty: nothing has been uploaded yet
+                   });
     DownGameDBInfo(GameData);
 }
 
@@ -180,9 +181,9 @@ void CloudArchive::DealArchives(bool isSuccess, const std::string& archive)
                                 archive);
 }
 
-void CloudArchive::Offer(const std::string& archive)
+void CloudArchive::AskToRestore(const std::string& archive)
 {
-    ConfirmOnTop({.ConfirmCallBack = [this, archive] { Take(archive); },
+    ConfirmOnTop({.ConfirmCallBack = [this, archive] { RestoreAndRestart(archive); },
                   .CancelCallback =
                       [] {
                           PlayUISound(UISounds::Yes);
@@ -195,9 +196,9 @@ void CloudArchive::Offer(const std::string& archive)
                   .OkText = engine::Text("text_downloadsuccess_download")});
 }
 
-void CloudArchive::TellFailure() { CommonUtility::FlyUIText(engine::Text("text_Manualdownload_fail")); }
+void CloudArchive::ShowFailure() { CommonUtility::FlyUIText(engine::Text("text_Manualdownload_fail")); }
 
-void CloudArchive::Take(const std::string& archive)
+void CloudArchive::RestoreAndRestart(const std::string& archive)
 {
     PlayUISound(UISounds::No);
     ShowWaitingMask(true, MaskType::USEARCHIVES);
@@ -206,9 +207,9 @@ void CloudArchive::Take(const std::string& archive)
         const bool isTaken = Restore(archive, reason);
         ShowWaitingMask(false);
         if (!isTaken) {
-            Log(engine::Level::Warning, "the archive does not fit: {0}", reason);
+            Log(engine::Level::Warning, "archive not restored: {0}", reason);
             The<engine::Clock>().Resume();
-            return TellFailure();
+            return ShowFailure();
         }
         ConfirmOnTop({.ConfirmCallBack =
                           [] {
@@ -230,7 +231,7 @@ bool CloudArchive::Restore(const std::string& archive, std::string& reason)
     try {
         Members members;
         engine::ReadJson(TakeCheckSum(archive), members);
-        if (members.IsEmpty()) engine::Fail("it holds nothing");
+        if (members.IsEmpty()) engine::Fail("the archive is empty");
         if (const Keys* archived = members.Find(Setting::Settings)) settings = SetSettingData(*archived);
         for (const auto& [module, keys] : members)
             texts.Set(module, module == Constant::DBModule::Item ? keys.Get(module) : engine::WriteJson(keys));

@@ -34,10 +34,10 @@ public:
     bool Restore(const std::string& archive, std::string& reason);
 
 private:
-    void UpLoadAnswered(bool isSuccess);
-    void Offer(const std::string& archive);
-    void Take(const std::string& archive);
-    static void TellFailure();
+    void FinishUpload(bool isSuccess);
+    void AskToRestore(const std::string& archive);
+    void RestoreAndRestart(const std::string& archive);
+    static void ShowFailure();
 
     std::vector<SavedBase*> m_Features;
     std::function<void(bool)> m_UpLoadCallBack; // null: the upload was not started by the player

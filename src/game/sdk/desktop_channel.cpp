@@ -44,7 +44,7 @@ DesktopChannel::DesktopChannel()
     const std::string& folder = engine::TheApp().Options().DataFolder;
     m_OrderFile = folder.empty() ? "" : folder + "/Orders.json";
     if (folder.empty()) return;
-    const bool isRead = engine::Guard("the file of orders", [&] {
+    const bool isRead = engine::Guard("the order file", [&] {
         if (const auto orders = engine::ReadFile(m_OrderFile)) engine::ReadJson(*orders, m_Orders);
     });
     if (!isRead) engine::SetAside(m_OrderFile);
@@ -52,7 +52,7 @@ DesktopChannel::DesktopChannel()
 
 DesktopChannel::~DesktopChannel() = default;
 
-void DesktopChannel::Answer(int flag, int code, const std::string& message)
+void DesktopChannel::SendLater(int flag, int code, const std::string& message)
 {
     Post([self = std::weak_ptr(m_Self), flag, code, message] {
         if (const auto channel = self.lock(); channel && (*channel)->Listener)
@@ -65,10 +65,10 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
     const bool hasDisplay = engine::TheApp().HasWindow();
     if (method == "videoIsReady" || method == "interstitialIsReady") return hasDisplay;
     if (method == "showVideo") {
-        Answer(SdkFlag::Video, hasDisplay ? 4 : 5);
+        SendLater(SdkFlag::Video, hasDisplay ? 4 : 5);
         if (!hasDisplay) return {};
-        ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Video, 1); },
-                      .CancelCallback = [this] { Answer(SdkFlag::Video, 0); },
+        ConfirmOnTop({.ConfirmCallBack = [this] { SendLater(SdkFlag::Video, 1); },
+                      .CancelCallback = [this] { SendLater(SdkFlag::Video, 0); },
                       .Title = Text("text_sdk_test"),
                       .Content = Text("text_sdk_test_advert"),
                       .CancelText = Text("text_sdk_test_close"),
@@ -76,8 +76,8 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         return {};
     }
     if (method == "showInterstitialAd") {
-        if (!hasDisplay) return Answer(SdkFlag::Interstitial, 5), SdkValue();
-        ConfirmOnTop({.ConfirmCallBack = [this] { Answer(SdkFlag::Interstitial, 4); },
+        if (!hasDisplay) return SendLater(SdkFlag::Interstitial, 5), SdkValue();
+        ConfirmOnTop({.ConfirmCallBack = [this] { SendLater(SdkFlag::Interstitial, 4); },
                       .PanelStatus = ConfirmTipsFormData::OneButton,
                       .Title = Text("text_sdk_test"),
                       .Content = Text("text_sdk_test_advert"),
@@ -85,15 +85,15 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         return {};
     }
     if (method == "getProducts")
-        return Answer(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(m_Info.Products)})),
+        return SendLater(SdkFlag::Products, 1, engine::WriteJson(ProductsAnswer{engine::WriteJson(m_Info.Products)})),
                SdkValue();
     if (method == "payNow") return Pay(TextOf(arguments, 0), TextOf(arguments, 1)), SdkValue();
     if (method == "checkOrder") {
-        for (const TalvoraOrderInfo& order : m_Orders) Answer(SdkFlag::MissedOrder, 1, engine::WriteJson(order));
+        for (const TalvoraOrderInfo& order : m_Orders) SendLater(SdkFlag::MissedOrder, 1, engine::WriteJson(order));
         return {};
     }
     if (method == "sendIapReward") {
-        if (TextOf(arguments, 0).starts_with("after")) Delivered(TextOf(arguments, 1));
+        if (TextOf(arguments, 0).starts_with("after")) RemoveOrder(TextOf(arguments, 1));
         return {};
     }
     if (method == "getCloudConfig") {
@@ -101,12 +101,12 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
         return value ? *value : TextOf(arguments, 1);
     }
     if (method == "GetSettingPanel") return m_Info.SettingPanel;
-    if (method == "UpLoadGameDBInfo") return Keep(TextOf(arguments, 1), TextOf(arguments, 0)), SdkValue();
-    if (method == "DownGameDBInfo") return Fetch(TextOf(arguments, 0)), SdkValue();
-    if (method == "checkSensitiveWords") return Answer(SdkFlag::SensitiveWords, 1), SdkValue();
-    if (method == "showBanner") return Answer(SdkFlag::Banner, 0), SdkValue();
+    if (method == "UpLoadGameDBInfo") return WriteArchive(TextOf(arguments, 1), TextOf(arguments, 0)), SdkValue();
+    if (method == "DownGameDBInfo") return ReadArchive(TextOf(arguments, 0)), SdkValue();
+    if (method == "checkSensitiveWords") return SendLater(SdkFlag::SensitiveWords, 1), SdkValue();
+    if (method == "showBanner") return SendLater(SdkFlag::Banner, 0), SdkValue();
     if (method == "thirdLogin")
-        return Answer(SdkFlag::ThirdLogin, 0, engine::WriteJson(TalThirdUserInfo{"Test", "", "test", DeviceId()})),
+        return SendLater(SdkFlag::ThirdLogin, 0, engine::WriteJson(TalThirdUserInfo{"Test", "", "test", DeviceId()})),
                SdkValue();
     if (method == "isInMarket") return true;
     if (method == "GetCountry") return Device::GetRegion();
@@ -114,8 +114,7 @@ SdkValue DesktopChannel::Call(const std::string& method, const std::vector<SdkVa
     static const std::set<std::string> pages{"goFeedbackActivity", "showPolicyPage", "showUserPotocol",
                                              "openPromotion"};
     if (pages.contains(method)) CommonUtility::FlyUIText(Text("text_sdk_test_page"));
-    Log(engine::Level::Debug, "the platform is told: {0} {1} {2}", method, TextOf(arguments, 0),
-        TextOf(arguments, 1));
+    Log(engine::Level::Debug, "platform call: {0} {1} {2}", method, TextOf(arguments, 0), TextOf(arguments, 1));
     return {};
 }
 
@@ -128,49 +127,49 @@ std::string DesktopChannel::ArchiveFile(const std::string& name) const
     return (m_Info.ArchiveFolder.empty() ? saves + "/Cloud" : m_Info.ArchiveFolder) + "/" + name + ".json";
 }
 
-void DesktopChannel::Keep(const std::string& name, const std::string& archive)
+void DesktopChannel::WriteArchive(const std::string& name, const std::string& archive)
 {
     const std::string place = ArchiveFile(name);
-    if (place.empty()) return Answer(SdkFlag::ArchiveSent, 0);
+    if (place.empty()) return SendLater(SdkFlag::ArchiveSent, 0);
     if (!m_Archives)
         m_Archives = std::make_unique<SaveWriter>([this](const std::string& file, const std::string& text) {
             const bool isWritten = engine::WriteFile(file, text);
-            Answer(SdkFlag::ArchiveSent, isWritten);
+            SendLater(SdkFlag::ArchiveSent, isWritten);
             return isWritten;
         });
     m_Archives->Put(place, archive);
 }
 
-void DesktopChannel::Fetch(const std::string& name)
+void DesktopChannel::ReadArchive(const std::string& name)
 {
     if (m_Archives) m_Archives->Finish(ArchiveFile(name));
     std::optional<std::string> archive;
     engine::Guard("the archive", [&] { archive = engine::ReadFile(ArchiveFile(name)); });
-    Answer(SdkFlag::ArchiveFetched, archive ? 1 : 0, archive.value_or(""));
+    SendLater(SdkFlag::ArchiveFetched, archive ? 1 : 0, archive.value_or(""));
 }
 
 // ---- The store
 
 void DesktopChannel::Pay(const std::string& item, const std::string& payExtand)
 {
-    if (!engine::TheApp().HasWindow()) return Answer(SdkFlag::Payment, -2);
+    if (!engine::TheApp().HasWindow()) return SendLater(SdkFlag::Payment, -2);
     const auto pay = [this, item, payExtand] {
-        if (m_Info.Payment == "failed") return Answer(SdkFlag::Payment, -1);
+        if (m_Info.Payment == "failed") return SendLater(SdkFlag::Payment, -1);
         const std::string id =
             std::to_string(The<engine::Calendar>().Now().Ticks) + "-" + std::to_string(m_Orders.size());
         m_Orders.push_back({item.substr(item.rfind('.') + 1), id, item, payExtand});
         SaveOrders(); // saved before the game is informed, so that no paid order is lost
-        if (m_Info.Payment != "lost") Answer(SdkFlag::Payment, 1, engine::WriteJson(m_Orders.back()));
+        if (m_Info.Payment != "lost") SendLater(SdkFlag::Payment, 1, engine::WriteJson(m_Orders.back()));
     };
     ConfirmOnTop({.ConfirmCallBack = pay,
-                  .CancelCallback = [this] { Answer(SdkFlag::Payment, -2); },
+                  .CancelCallback = [this] { SendLater(SdkFlag::Payment, -2); },
                   .Title = Text("text_sdk_test"),
                   .Content = Text("text_sdk_test_pay", item),
                   .CancelText = Text("text_settings_prompt_cancel"),
                   .OkText = Text("text_sdk_test_paynow")});
 }
 
-void DesktopChannel::Delivered(const std::string& order)
+void DesktopChannel::RemoveOrder(const std::string& order)
 {
     TalvoraOrderInfo delivered;
     engine::ReadJson(order, delivered);

@@ -33,13 +33,13 @@ public:
 
 private:
     // Calls Listener in a later frame, like the phone's SDK.
-    void Answer(int flag, int code, const std::string& message = "");
+    void SendLater(int flag, int code, const std::string& message = "");
     void Pay(const std::string& item, const std::string& payExtand);
-    void Delivered(const std::string& order);
+    void RemoveOrder(const std::string& order);
     void SaveOrders() const;
     std::string ArchiveFile(const std::string& name) const;
-    void Keep(const std::string& name, const std::string& archive);
-    void Fetch(const std::string& name);
+    void WriteArchive(const std::string& name, const std::string& archive);
+    void ReadArchive(const std::string& name);
 
     PlatformInfo m_Info;
     std::vector<TalvoraOrderInfo> m_Orders;

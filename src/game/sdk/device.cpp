@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-void EachNetwork(const std::function<bool(const ifaddrs&)>& call) // stops when `call` returns false
+void ForEachNetwork(const std::function<bool(const ifaddrs&)>& call) // stops when `call` returns false
 {
     ifaddrs* all = nullptr;
     if (getifaddrs(&all)) return;
@@ -48,7 +48,7 @@ std::string Device::GetRegion()
 std::string Device::GetIP()
 {
     std::string address;
-    EachNetwork([&](const ifaddrs& one) {
+    ForEachNetwork([&](const ifaddrs& one) {
         char text[INET_ADDRSTRLEN];
         if (one.ifa_addr->sa_family == AF_INET &&
             inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(one.ifa_addr)->sin_addr, text, sizeof text))
@@ -61,7 +61,7 @@ std::string Device::GetIP()
 std::string Device::GetMac()
 {
     std::string address;
-    EachNetwork([&](const ifaddrs& one) {
+    ForEachNetwork([&](const ifaddrs& one) {
         if (one.ifa_addr->sa_family != AF_PACKET || one.ifa_flags & IFF_LOOPBACK) return true;
         const auto& link = *reinterpret_cast<const sockaddr_ll*>(one.ifa_addr);
         for (int i = 0; i < link.sll_halen; ++i) {

@@ -17,7 +17,7 @@ std::string DataOf(const engine::WebReply& reply) // empty: no valid response
     try {
         if (reply.Ok()) engine::ReadJson(reply.Body, answer);
     } catch (const std::exception& error) {
-        LogOnce(engine::Level::Warning, "the report server answers strangely: {0}", error.what());
+        LogOnce(engine::Level::Warning, "invalid response from the report server, ignored: {0}", error.what());
         return {};
     }
     return answer.data;

@@ -42,7 +42,7 @@ std::string StageText(const VOStageInfo& stage, const char* between)
     return stage.StageTitle + between + std::to_string(stage.StageDifficulty);
 }
 
-void Count(const SetOffReport& report)
+void SendToPlatform(const SetOffReport& report)
 {
     The<SDKComponent>().CustomEvent("BattleStart", {{"BattleStart", report.IsAgain ? "再次挑战关卡" : "战斗开始"},
                                                     {"开始关卡", StageText(report.Stage, "难度")}});
@@ -50,7 +50,7 @@ void Count(const SetOffReport& report)
     Fire(report.IsAgain ? ClickReport{87, stage + "再次挑战按钮", 1} : ClickReport{75, stage + "开始行动", 1});
 }
 
-void Count(const GuideReport& report)
+void SendToPlatform(const GuideReport& report)
 {
     const std::string step = std::to_string(report.Step);
     if (report.IsDone)
@@ -67,7 +67,7 @@ std::string ReasonOf(const BattleReport& report)
     return reasons[size_t(report.Result)];
 }
 
-void Count(const BattleReport& report, const std::string& duration)
+void SendToPlatform(const BattleReport& report, const std::string& duration)
 {
     The<SDKComponent>().CustomEvent("BattleEnd", {{"BattleEnd", "战斗结束"},
                                                   {"结束关卡", StageText(report.Stage, "难度")},
@@ -295,7 +295,8 @@ void Register()
     The<ReportServer>().Send("register", Registration(), [](const std::string& id) {
         const auto isPlain = [](char c) { return c > ' ' && c <= '~'; };
         if (id.size() > 64 || !std::all_of(id.begin(), id.end(), isPlain))
-            return Log(engine::Level::Warning, "the report server gave no user id; the next start asks again");
+            return Log(engine::Level::Warning,
+                       "the report server returned no user id, trying again at the next start");
         The<PlayerManager>().SetAPIUserId(id);
         LogIn();
     });
@@ -308,12 +309,12 @@ void SendReports(engine::Scope& run)
     const auto began = std::make_shared<DateTime>(); // start of the battle
     auto& server = The<ReportServer>();
     server.Begin(The<SDKComponent>().Build().APIUrl);
-    run.On<SetOffReport>([](const SetOffReport& report) { Count(report); });
-    run.On<GuideReport>([](const GuideReport& report) { Count(report); });
+    run.On<SetOffReport>([](const SetOffReport& report) { SendToPlatform(report); });
+    run.On<GuideReport>([](const GuideReport& report) { SendToPlatform(report); });
     run.On<BattleStartReport>([began] { *began = Now(); });
     run.On<BattleReport>([began](const BattleReport& report) {
         const std::string duration = DateTimeComponent::GetTimeDifference2String(Now(), *began);
-        Count(report, duration);
+        SendToPlatform(report, duration);
         if (The<ReportServer>().IsOn()) The<ReportServer>().Send("endplay", FieldsOf(report, duration));
     });
     if (!server.IsOn()) return;

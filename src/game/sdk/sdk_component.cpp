@@ -38,7 +38,7 @@ TalvoraOrderInfo ReadOrder(const std::string& message)
     try {
         if (!message.empty()) engine::ReadJson(message, order);
     } catch (const std::exception& error) {
-        Log(engine::Level::Warning, "the store's message holds no order: {0}", error.what());
+        Log(engine::Level::Warning, "store message without a valid order, ignored: {0}", error.what());
         return {};
     }
     return order;
@@ -96,7 +96,7 @@ void SDKComponent::InitSDK(std::function<void()> callBack, std::unique_ptr<SdkCh
     m_GoodsPrice.clear();
     m_MissOrders.clear();
     ReadConfig("build", m_Build);
-    m_SDK->Listener = [this](int flag, int code, const std::string& message) { Hear(flag, code, message); };
+    m_SDK->Listener = [this](int flag, int code, const std::string& message) { OnMessage(flag, code, message); };
     if (callBack) callBack();
     AskSdk("initSDK", {TalvoraConfig::getAPPID(), TalvoraConfig::getAPPKEY()});
     if (const SdkText splash = TalvoraConfig::getIdForSplash(); !splash.empty() && splash != "xxx")
@@ -201,7 +201,7 @@ void SDKComponent::ShowInterstitialAds(const std::string& pos, BattleModeEnum mo
 
 // ---- The store
 
-const TalvoraPaymentInfo* SDKComponent::Product(const std::string& item) const
+const TalvoraPaymentInfo* SDKComponent::FindProduct(const std::string& item) const
 {
     const auto find = [this](const std::string& name) -> const TalvoraPaymentInfo* {
         const auto found = std::find_if(m_GoodsPrice.begin(), m_GoodsPrice.end(),
@@ -213,7 +213,7 @@ const TalvoraPaymentInfo* SDKComponent::Product(const std::string& item) const
     return second ? second : find(item);
 }
 
-const PlatformRequests::Request* SDKComponent::Paying(const std::string& item) const
+const PlatformRequests::Request* SDKComponent::FindPayment(const std::string& item) const
 {
     return Requests().Find([&](const PlatformRequests::Request& one) {
         return one.Is == RequestKind::Payment && GetProductId(one.Item) == GetProductId(item);
@@ -223,8 +223,8 @@ const PlatformRequests::Request* SDKComponent::Paying(const std::string& item) c
 void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
 {
     const std::string item = m_ProductId + goodsId;
-    const TalvoraPaymentInfo* product = Product(item);
-    if (!HasNetwork() || Paying(item)) return answer(Outcome::NotStarted, "");
+    const TalvoraPaymentInfo* product = FindProduct(item);
+    if (!HasNetwork() || FindPayment(item)) return answer(Outcome::NotStarted, "");
     CustomEvent("buyprops", {{"发起购买商品ID", item}});
     if (!product) return answer(Outcome::Failed, "没有查询到商品");
     ShowWaitingMask(true, MaskType::WAITPAY);
@@ -232,16 +232,17 @@ void SDKComponent::Pay(const std::string& goodsId, SdkAnswer answer)
     TalvoraPayment::CallPay(*product);
 }
 
-void SDKComponent::HearPayment(int code, const std::string& message)
+void SDKComponent::OnPaymentMessage(int code, const std::string& message)
 {
     const TalvoraOrderInfo order = ReadOrder(message);
-    if (const MissOrder* known = Known(order); known && known->Is >= MissOrder::Given) return; // already delivered
+    // The goods of this order are already delivered.
+    if (const MissOrder* known = FindOrder(order); known && known->Is >= MissOrder::Delivered) return;
     // A result without an order belongs to the payment started last.
     const auto* request = Requests().Find([&order](const PlatformRequests::Request& one) {
         return one.Is == RequestKind::Payment && (order.item.empty() || one.Item == order.item);
     });
     if (!request) { // paid in an earlier run, or after the request had timed out
-        if (code == SdkCode::Success && !order.orderId.empty()) Hear(SdkFlag::MissedOrder, code, message);
+        if (code == SdkCode::Success && !order.orderId.empty()) OnMessage(SdkFlag::MissedOrder, code, message);
         return;
     }
     const std::string item = request->Item;
@@ -253,11 +254,11 @@ void SDKComponent::HearPayment(int code, const std::string& message)
                    : code == SdkCode::Cancelled ? "支付取消"
                                                 : "支付失败");
     if (code == SdkCode::Success) { // the player has received the goods
-        if (MissOrder* known = Known(order))
-            known->Is = MissOrder::Given;
+        if (MissOrder* known = FindOrder(order))
+            known->Is = MissOrder::Delivered;
         else
-            m_MissOrders.push_back({order, ending, message, MissOrder::Given});
-        TellDelivered();
+            m_MissOrders.push_back({order, ending, message, MissOrder::Delivered});
+        ReportDeliveredOrders();
     }
     CustomEvent(code == SdkCode::Success ? "buySuccess" : "buyFailure",
                 {{code == SdkCode::Success ? "内购支付成功商品ID" : "内购支付失败商品ID", item}});
@@ -265,11 +266,11 @@ void SDKComponent::HearPayment(int code, const std::string& message)
 
 std::string SDKComponent::GetGoodsPrice(int goodsId) const
 {
-    if (const TalvoraPaymentInfo* product = Product(m_ProductId + std::to_string(goodsId)))
+    if (const TalvoraPaymentInfo* product = FindProduct(m_ProductId + std::to_string(goodsId)))
         return "￥" + Decimal(product->price);
     const auto& price = engine::Rows<DRRechargeLib>().Get(goodsId).RechargePrice;
     if (price.size() < 3 || int(price[0]) != DRRechargeLib::ForMoney)
-        engine::Fail("goods {0} have no price in money", goodsId);
+        engine::Fail("goods {0} cannot be bought with money", goodsId);
     return "$" + engine::NumberText(float(price[2]));
 }
 
@@ -282,32 +283,32 @@ void SDKComponent::CheckRecover()
 {
     for (size_t i = 0; i < m_MissOrders.size(); ++i) {
         if (m_MissOrders[i].Is != MissOrder::New) continue;
-        m_MissOrders[i].Is = MissOrder::Tried; // if the delivery throws, do not repeat it in this run
+        m_MissOrders[i].Is = MissOrder::DeliveryFailed; // if the delivery throws, do not repeat it in this run
         const std::string item = m_MissOrders[i].Order.item;
         // Goods that this version does not know are only logged: they may be known after an update.
         engine::Guard("the order of " + item, [&] {
-            m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Given : MissOrder::New;
+            m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Delivered : MissOrder::New;
             // A pending payment for the same goods is probably this order. If not, its result arrives later.
-            const auto* waiting = m_MissOrders[i].Is == MissOrder::Given ? Paying(item) : nullptr;
+            const auto* waiting = m_MissOrders[i].Is == MissOrder::Delivered ? FindPayment(item) : nullptr;
             if (waiting) Requests().End(waiting->Id, Outcome::NotStarted);
         });
     }
-    TellDelivered();
+    ReportDeliveredOrders();
 }
 
-void SDKComponent::TellDelivered()
+void SDKComponent::ReportDeliveredOrders()
 {
     // Without this check, the program could end with neither the goods saved nor the order open.
     if (!The<DBService>().SaveWaiting()) return;
     for (MissOrder& one : m_MissOrders) {
-        if (one.Is != MissOrder::Given) continue;
-        one.Is = MissOrder::Told;
+        if (one.Is != MissOrder::Delivered) continue;
+        one.Is = MissOrder::Reported;
         TalvoraAnalytics::SendIapReward("after" + one.Kind, one.Text);
         Fire(ArchiveReport{});
     }
 }
 
-SDKComponent::MissOrder* SDKComponent::Known(const TalvoraOrderInfo& order)
+SDKComponent::MissOrder* SDKComponent::FindOrder(const TalvoraOrderInfo& order)
 {
     const auto known = std::find_if(m_MissOrders.begin(), m_MissOrders.end(), [&](const MissOrder& one) {
         return !order.orderId.empty() && one.Order.orderId == order.orderId;
@@ -318,7 +319,7 @@ SDKComponent::MissOrder* SDKComponent::Known(const TalvoraOrderInfo& order)
 // ---- Messages from the platform
 
 // The platform does not say which video a message is about.
-void SDKComponent::HearVideo(int code)
+void SDKComponent::OnVideoMessage(int code)
 {
     if (code == AdCode::Shown) {
         m_IsVideoPlaying = true;
@@ -332,17 +333,17 @@ void SDKComponent::HearVideo(int code)
         Requests().End(RequestKind::Video, Outcome::Failed, "广告播放失败");
 
     enum { Load = 2, Begin = 5, End }; // values of AdReport::Type
-    struct Told {
+    struct AdMessage {
         int Code, Type;
         bool Result;
         const char *Event, *Label;
     };
-    static constexpr Told all[] = {{AdCode::Rewarded, End, true, "AdsShowSuccess", "广告展示成功"},
-                                   {AdCode::Closed, End, false, "AdsShowFail", "广告展示失败"},
-                                   {AdCode::Loaded, Load, true, "AdsLoadSuccess", "广告加载成功"},
-                                   {AdCode::Shown, Begin, true, "AdsShow", "广告展示"},
-                                   {AdCode::NotLoaded, Load, false, "AdsLoadFailed", "广告加载失败"}};
-    for (const Told& told : all) {
+    static constexpr AdMessage all[] = {{AdCode::Rewarded, End, true, "AdsShowSuccess", "广告展示成功"},
+                                        {AdCode::Closed, End, false, "AdsShowFail", "广告展示失败"},
+                                        {AdCode::Loaded, Load, true, "AdsLoadSuccess", "广告加载成功"},
+                                        {AdCode::Shown, Begin, true, "AdsShow", "广告展示"},
+                                        {AdCode::NotLoaded, Load, false, "AdsLoadFailed", "广告加载失败"}};
+    for (const AdMessage& told : all) {
         if (told.Code != code) continue;
         std::map<std::string, std::string> labels{{told.Event, told.Label}};
         const bool isLoading = told.Type == Load;
@@ -352,18 +353,18 @@ void SDKComponent::HearVideo(int code)
     }
 }
 
-void SDKComponent::Hear(int flag, int code, const std::string& message)
+void SDKComponent::OnMessage(int flag, int code, const std::string& message)
 {
     switch (flag) {
-    case SdkFlag::Video: HearVideo(code); break;
+    case SdkFlag::Video: OnVideoMessage(code); break;
     case SdkFlag::Interstitial:
         if (code == AdCode::Shown) Requests().End(RequestKind::Interstitial, Outcome::Done);
         if (code == AdCode::NotShown) Requests().End(RequestKind::Interstitial, Outcome::Failed, "视频展示失败");
         break;
-    case SdkFlag::Payment: HearPayment(code, message); break;
+    case SdkFlag::Payment: OnPaymentMessage(code, message); break;
     case SdkFlag::MissedOrder: {
         const MissOrder missed{ReadOrder(message), code == SdkCode::MissedGift ? "_gift" : "_miss_order", message};
-        if (missed.Order.item.empty() || Known(missed.Order)) break;
+        if (missed.Order.item.empty() || FindOrder(missed.Order)) break;
         TalvoraAnalytics::SendIapReward("before" + missed.Kind, message);
         m_MissOrders.push_back(missed);
         break;

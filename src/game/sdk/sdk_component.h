@@ -70,19 +70,19 @@ private:
     struct MissOrder {
         TalvoraOrderInfo Order;
         std::string Kind, Text; // for the report to the platform
-        // Tried: delivery threw an error; Told: reported to the store. Told orders are kept because the platform may
-        // repeat its messages.
-        enum { New, Tried, Given, Told } Is = New;
+        // DeliveryFailed: an error occurred; not repeated in this run. Reported: the store knows that the goods have
+        // arrived. Such orders stay in the list, because the platform may repeat its messages.
+        enum { New, DeliveryFailed, Delivered, Reported } Is = New;
     };
     bool NeedsNoAds(BattleModeEnum mode, int difficulty) const;
     // Returns the open payment for these goods. Null: they are not being paid for.
-    const PlatformRequests::Request* Paying(const std::string& item) const;
-    void Hear(int flag, int code, const std::string& message);
-    void HearVideo(int code);
-    void HearPayment(int code, const std::string& message);
-    MissOrder* Known(const TalvoraOrderInfo& order); // null: unknown in this run
-    void TellDelivered();                            // reports delivered orders once the goods are saved on the disk
-    const TalvoraPaymentInfo* Product(const std::string& item) const; // from the player's price group
+    const PlatformRequests::Request* FindPayment(const std::string& item) const;
+    void OnMessage(int flag, int code, const std::string& message);
+    void OnVideoMessage(int code);
+    void OnPaymentMessage(int code, const std::string& message);
+    MissOrder* FindOrder(const TalvoraOrderInfo& order); // null: unknown in this run
+    void ReportDeliveredOrders(); // reports delivered orders once the goods are saved on the disk
+    const TalvoraPaymentInfo* FindProduct(const std::string& item) const; // from the player's price group
 
     std::unique_ptr<SdkChannel> m_SDK;
     BuildSettings m_Build;

@@ -16,7 +16,7 @@ struct ConfigTest : BaseTest {
     void Write(const std::string& name, const std::string& text) { WriteFile(Folder.Path + "/" + name, text); }
 };
 
-TEST_F(ConfigTest, EveryMissingFieldOfTheGamesConfigurationIsNamed)
+TEST_F(ConfigTest, ErrorNamesAllMissingFields)
 {
     GameConfigInfo info;
     info.BATTLE_BGM_DICT = {{2001, {"Street_01"}}};
@@ -37,10 +37,10 @@ TEST_F(ConfigTest, EveryMissingFieldOfTheGamesConfigurationIsNamed)
         EXPECT_NE(text.find("TEST_CHAPTER_INDEX"), std::string::npos) << text;
         EXPECT_NE(text.find("BATTLE_BGM_BOSS"), std::string::npos) << text;
     }
-    EXPECT_EQ(GameConfig().BATTLE_BGM_DICT.Count(), 1); // the good one stays
+    EXPECT_EQ(GameConfig().BATTLE_BGM_DICT.Count(), 1); // keeps the valid configuration
 }
 
-TEST_F(ConfigTest, SceneConfigurationsAreCopiedOnceAndKeepTheirChanges)
+TEST_F(ConfigTest, ReloadingKeepsChangesToSceneConfigurations)
 {
     auto& configs = The<SceneConfigComponent>();
     Write(
@@ -49,11 +49,11 @@ TEST_F(ConfigTest, SceneConfigurationsAreCopiedOnceAndKeepTheirChanges)
               "bornInfoList": [{"bornGroupName": "North", "bornType": "CLIMBOUT", "rallyType": "RUN"}]}})");
     Write(AssetUtility::GetSceneConfigAsset(102, "ChapterMode"), R"({"commonInfo": {"scenName": "Street_01"}})");
 
-    std::vector<std::string> heard;
+    std::vector<std::string> events;
     Scope scope;
     scope.On<SceneConfigLoadSuccessEventArgs>(
-        [&](const auto& e) { heard.push_back(std::to_string(e.SceneConfigId)); });
-    scope.On<SceneConfigLoadFailureEventArgs>([&](const auto& e) { heard.push_back(e.ErrorMessage); });
+        [&](const auto& e) { events.push_back(std::to_string(e.SceneConfigId)); });
+    scope.On<SceneConfigLoadFailureEventArgs>([&](const auto& e) { events.push_back(e.ErrorMessage); });
 
     const Loading first = configs.LoadSceneConfig(101, BattleModeEnum::CHAPTER);
     EXPECT_THROW(configs.GetChapterModeSceneConfig(101), std::runtime_error);
@@ -71,11 +71,11 @@ TEST_F(ConfigTest, SceneConfigurationsAreCopiedOnceAndKeepTheirChanges)
     Run(0.1f);
     EXPECT_EQ(configs.GetChapterModeSceneConfig(101).baseInfo.commonInfo.cameraPosType, CameraPosType::LEFT);
     EXPECT_TRUE(broken.IsFailed());
-    ASSERT_EQ(heard.size(), 3u);
-    EXPECT_EQ(heard[0] + heard[1], "101101");
-    EXPECT_NE(heard[2].find("scenName"), std::string::npos) << heard[2];
+    ASSERT_EQ(events.size(), 3u);
+    EXPECT_EQ(events[0] + events[1], "101101");
+    EXPECT_NE(events[2].find("scenName"), std::string::npos) << events[2];
     EXPECT_FALSE(configs.HasRoadOfTrialSceneConfigInfo(101));
-    Errors.clear(); // the assets tell the broken one, too
+    Errors.clear(); // the assets log the broken file, too
 }
 
 }

@@ -2,7 +2,7 @@
 #include "engine/app/tables.h"
 #include "game/data/register.h"
 
-// Rows of a test, in place of a table's file:
+// Loads a table with rows made by the test instead of a file:
 // `PutRows<DRCardPool>(3, [](auto& row, int i) { row.Id = i, row.CardRewardUnlock = 10 * i; });`
 template <class Row, class F>
 void PutRows(int count, F set)

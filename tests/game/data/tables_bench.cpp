@@ -21,7 +21,7 @@ std::string Stars(int count)
     return bytes;
 }
 
-// 70 tables with 10,000 rows in all
+// 70 tables with 10,000 rows in total.
 void LoadAllTables(benchmark::State& state)
 {
     const std::string bytes = Stars(143);

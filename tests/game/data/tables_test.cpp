@@ -26,7 +26,7 @@ std::string ErrorOf(const std::function<void()>& call)
 
 struct LookUps : BaseTest {};
 
-TEST_F(LookUps, SkillLevelsStopAtTheFirstOtherLevel)
+TEST_F(LookUps, RegularSkillLevelsEndAtFirstOtherLevel)
 {
     PutRows<DRNewRoleSkill>(8, [](auto& row, int i) {
         row.Id = i + 1, row.SkillGroup = i < 7 ? 10012 : 10013, row.SkillLevel = i < 7 ? i + 1 : 1;
@@ -40,7 +40,7 @@ TEST_F(LookUps, SkillLevelsStopAtTheFirstOtherLevel)
     EXPECT_EQ(ErrorOf([] { GetDRRoleSkills(99); }), "New角色技能表.xlsx 中没找到 SkillGroup=99 的数据组！请检查！");
 }
 
-TEST_F(LookUps, TheLastOneReachedServes)
+TEST_F(LookUps, CardPoolUsesLastRowReached)
 {
     PutRows<DRCardPool>(4, [](auto& row, int i) {
         row.Id = i + 1, row.CardRewardGroup = i < 3 ? 40 : 41,
@@ -48,11 +48,11 @@ TEST_F(LookUps, TheLastOneReachedServes)
     });
     EXPECT_EQ(GetDrCardPool(40, 9).Id, 1);
     EXPECT_EQ(GetDrCardPool(40, 15).Id, 3);
-    EXPECT_EQ(GetDrCardPool(40, 20).Id, 3); // table order decides, not the value
+    EXPECT_EQ(GetDrCardPool(40, 20).Id, 3); // the order in the table decides, not the level
     EXPECT_EQ(ErrorOf([] { GetDrCardPool(40, 0); }), "卡池表.xlsx中40组卡池找不到玩家等级为0级的数据！");
 }
 
-TEST_F(LookUps, GiftsByTheBeginningOfTheirConditions)
+TEST_F(LookUps, GiftConditionsMatchByPrefix)
 {
     PutRows<DRGiftReward>(3, [](auto& row, int i) {
         row.Id = i + 1,
@@ -64,7 +64,7 @@ TEST_F(LookUps, GiftsByTheBeginningOfTheirConditions)
     EXPECT_TRUE(GetDRGiftRewardForCondition(1007, 1).empty());
 }
 
-TEST_F(LookUps, MissingRowsAreNamedAsTheirSheetsAre)
+TEST_F(LookUps, ErrorsNameSheetOfMissingRow)
 {
     PutRows<DRItem>(1, [](auto& row, int) { row.Id = 1001, row.TransformDiamond = 1.5f; });
     PutRows<DRBattleBaseStory>(3, [](auto& row, int i) { row.Id = 3 - i; });
@@ -82,7 +82,7 @@ TEST_F(LookUps, MissingRowsAreNamedAsTheirSheetsAre)
     EXPECT_EQ(ErrorOf([] { GetDRMonsterManual(1); }), "the table MonsterManual is not loaded");
 }
 
-TEST(Shapes, CellsAreReadOnceAndRefusedByName)
+TEST(CellReaders, InvalidCellsThrowWithRowAndKind)
 {
     DRItem row;
     row.Id = 5001;
@@ -94,9 +94,9 @@ TEST(Shapes, CellsAreReadOnceAndRefusedByName)
     EXPECT_EQ(ReadDrops(row, {{1, 1001, 4, 8, 100}}), (Library{{1001, 4, 8, 100}}));
     EXPECT_EQ(ReadWaves(row, {{12, 1, 4, 0, 8, 0, 3}}), (std::vector<Wave>{{12, 1, 4, 0, 8, 0, 3}}));
     EXPECT_EQ(ReadWaves(row, {{12, 1, 4, 0, 8, 0}}, 6), (std::vector<Wave>{{12, 1, 4, 0, 8, 0, 0}}));
-    EXPECT_EQ(ErrorOf([&] { ReadRewards(row, {{3, 1001, 1}}); }), "DRItem 5001: [3,1001,1] is no reward");
-    EXPECT_EQ(ErrorOf([&] { ReadWaves(row, {{12, 1}}); }), "DRItem 5001: [12,1] is no wave");
-    EXPECT_EQ(ErrorOf([&] { ReadRange(row, {5, 4}); }), "DRItem 5001: [5,4] is no range");
+    EXPECT_EQ(ErrorOf([&] { ReadRewards(row, {{3, 1001, 1}}); }), "DRItem 5001: [3,1001,1] is not a valid reward");
+    EXPECT_EQ(ErrorOf([&] { ReadWaves(row, {{12, 1}}); }), "DRItem 5001: [12,1] is not a valid wave");
+    EXPECT_EQ(ErrorOf([&] { ReadRange(row, {5, 4}); }), "DRItem 5001: [5,4] is not a valid range");
 }
 
 }

@@ -128,7 +128,7 @@ TEST(Rewards, ACellOfATableIsGiven)
     const auto data =
         RewardUtility::ReceiveReward(GetDRItem(1001), {{1002, 50}, {2, 1007, 1}, {9, 9, 9}}, "test", {}, true);
     ASSERT_EQ(data.OriginUIItemInfos.size(), 3u); // what is no reward is left out
-    EXPECT_TRUE(game.TakeError("is no reward"));
+    EXPECT_TRUE(game.TakeError("is not a valid reward"));
     EXPECT_EQ(data.OriginUIItemInfos[0].PropSituation, 3);
     EXPECT_EQ(data.OriginUIItemInfos[1].PropSituation, 0);
     EXPECT_EQ(bag.GetItemNum(1002), diamonds + 100);

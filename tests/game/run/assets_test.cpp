@@ -47,8 +47,8 @@ const AssetClass Classes[] = {
     {"Configs/DataTables", ".bytes", ReadAs<TextAsset>},
 };
 
-// Assets are read in threads, services belong to the game's thread. Here no service exists, and making one while an
-// asset is read is an error.
+// Assets are read in other threads, but services belong to the game's thread. Without services, reading an asset must
+// not create one.
 TEST(AssetClassesTest, AreReadWithoutServices)
 {
     namespace fs = std::filesystem;
@@ -68,7 +68,7 @@ TEST(AssetClassesTest, AreReadWithoutServices)
     }
 }
 
-TEST(AssetClassesTest, AServiceInReadIsAnError)
+TEST(AssetClassesTest, ServiceAccessWhileReadingIsAnError)
 {
     struct Service {};
     EndServices();

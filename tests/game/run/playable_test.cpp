@@ -7,7 +7,7 @@ using namespace battles;
 
 namespace {
 
-struct SampleGame { // of a player half-way through the game
+struct SampleGame { // a player in the middle of the game
     const engine::TemporaryFolder Folder;
     BattleGame Game;
     SampleGame() : Game(Options(Folder.Path)) {}
@@ -22,7 +22,7 @@ private:
 
 }
 
-// The content as the packer accepted it: every page opens, and a battle of each mode begins and ends.
+// With the packed content, every page opens, and a battle of each mode starts and ends.
 TEST(PackedContent, EachPageOpens)
 {
     SampleGame sample;
@@ -38,7 +38,7 @@ TEST(PackedContent, EachPageOpens)
     }
 }
 
-TEST(PackedContent, EachModeIsPlayedToItsEnd)
+TEST(PackedContent, EachModeCanBePlayedToTheEnd)
 {
     SampleGame sample;
     BattleGame& game = sample.Game;

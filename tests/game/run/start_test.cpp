@@ -35,7 +35,7 @@ using namespace game;
 using engine::The;
 namespace fs = std::filesystem;
 
-TEST(Start, LaunchPageStaysASecondThenTheLobby)
+TEST(Start, LaunchPageIsShownForOneSecond)
 {
     TestGame game({.IsToLobby = false});
     game.Run(0.9f);
@@ -43,10 +43,10 @@ TEST(Start, LaunchPageStaysASecondThenTheLobby)
     EXPECT_TRUE(game.ToLobby(2));
 }
 
-// A first start is held as soon as one more file is written: each time the next one goes on from what lies there.
-TEST(Start, ACutOffFirstOneIsMadeGood)
+// Copies the saves after each file that a first start writes. Every copy must lead to the same complete start.
+TEST(Start, InterruptedFirstStartIsCompleted)
 {
-    const engine::TemporaryFolder temporary("build"), left; // on the disk, where each file takes its time
+    const engine::TemporaryFolder temporary("build"), left; // a real disk, where each file takes some time
     std::string whole;
     {
         TestGame game;
@@ -68,7 +68,7 @@ TEST(Start, ACutOffFirstOneIsMadeGood)
         kill(first, SIGSTOP);
         waitpid(first, &state, WUNTRACED);
         fs::copy(temporary.Path, left.Path + "/" + std::to_string(cuts++), fs::copy_options::recursive);
-        if (!WIFSTOPPED(state)) break; // it was through
+        if (!WIFSTOPPED(state)) break; // the process has ended
         kill(first, SIGCONT);
     }
     close(watch);
@@ -81,8 +81,8 @@ TEST(Start, ACutOffFirstOneIsMadeGood)
     }
 }
 
-// Players have one file. All pages' pictures are there before the lobby, so that no page opens without them.
-TEST(Start, FromThePlayersFile)
+// Players have all content in one file. The pictures of all pages are loaded before the lobby opens.
+TEST(Start, WorksWithPackedContent)
 {
     const engine::TemporaryFolder temporary;
     const std::string file = temporary.Path + "/cinderhold.pack";
@@ -102,14 +102,14 @@ TEST(Start, FromThePlayersFile)
     fs::resize_file(file, fs::file_size(file) / 2);
     try {
         const engine::App cut({.HasWindow = false, .Content = {file}});
-        ADD_FAILURE() << "it began with half a file";
-    } catch (const std::exception& error) { // main shows it in a window of the system
+        ADD_FAILURE() << "the game started with a truncated file";
+    } catch (const std::exception& error) { // main() shows the error in a system message
         EXPECT_NE(std::string(error.what()).find("cinderhold.pack"), std::string::npos) << error.what();
     }
 }
 
-// Each broken asset is named. Once it is whole again the game goes on.
-TEST(Start, SaysWhatIsMissing)
+// The error names each broken asset. After a repair the game starts.
+TEST(Start, NamesDamagedAssets)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
@@ -118,9 +118,9 @@ TEST(Start, SaysWhatIsMissing)
         std::string File, Bytes, Said;
     };
     const Case cases[] = {
-        {tables + "Item.bytes", "\x7F\x01", "Item"},                                 // cut
-        {tables + "Vip.bytes", "", "Vip"},                                           // without rows
-        {tables + "Localization.bytes", "\x02\x01", "Localization"},                 // cut
+        {tables + "Item.bytes", "\x7F\x01", "Item"},                                 // truncated
+        {tables + "Vip.bytes", "", "Vip"},                                           // no rows
+        {tables + "Localization.bytes", "\x02\x01", "Localization"},                 // truncated
         {game + "Configs/DataTableListConfig.json", "{\"a\":\"Nobody\"}", "Nobody"}, // unknown class
         {game + "Configs/game.txt", "{}", "ROLE_MAX_STAR_PHASE"},                    // incomplete
         {game + "Scenes/MainUIAnimTest.scene", "[", "MainUIAnimTest"},
@@ -151,8 +151,8 @@ TEST(Start, SaysWhatIsMissing)
     seen.TakeError("");
 }
 
-// What the game can do without is named in the log.
-TEST(Start, ADamagedConfigurationStopsNobody)
+// Problems with optional configurations are only logged.
+TEST(Start, DamagedOptionalConfigurationIsIgnored)
 {
     const engine::TemporaryFolder folder;
     const std::string configs = folder.Path + "/Assets/GameMain/Configs/";
@@ -163,9 +163,9 @@ TEST(Start, ADamagedConfigurationStopsNobody)
     game.TakeError("");
 }
 
-// A newcomer never sees the lobby before his first victory. When that street does not load he reads why, and is sent
-// back into it only if he asks for it.
-TEST(Start, ANewcomerWhoseStreetDoesNotLoadIsAsked)
+// A new player goes directly to the first battle. If its scene cannot be loaded, a dialog shows the reason and asks
+// before it tries again.
+TEST(Start, AsksNewPlayerIfFirstBattleCannotBeLoaded)
 {
     const engine::TemporaryFolder folder;
     const std::string scene = folder.Path + "/Assets/GameMain/Scenes/Street_01.scene";
@@ -183,8 +183,8 @@ TEST(Start, ANewcomerWhoseStreetDoesNotLoadIsAsked)
     game.TakeError("");
 }
 
-// A stage that cannot be entered leaves the lobby as it was, and the next one starts.
-TEST(Start, AStageWithoutItsSceneLeadsBack)
+// If a stage cannot be loaded, the lobby opens again, and another stage can be started.
+TEST(Start, MissingSceneReturnsToLobby)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
@@ -192,17 +192,17 @@ TEST(Start, AStageWithoutItsSceneLeadsBack)
     engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/ChapterMode/SceneConfig_102.asset", "[");
     TestGame game({.Content = {"build/assets", folder}});
     std::vector<std::string> tips;
-    engine::Scope hearing;
-    hearing.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
+    engine::Scope listening;
+    listening.On<UIFlyTextEventArgs>([&](const UIFlyTextEventArgs& tip) {
         if (tip.FlyActive) tips.push_back(tip.Content);
     });
-    Fire(EnterToBattle{BattleModeEnum::CHAPTER}); // its scene is broken
+    Fire(EnterToBattle{BattleModeEnum::CHAPTER}); // the scene is broken
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
     ASSERT_TRUE(game.ToLobby());
     game.Run(0.5f);
     EXPECT_EQ(tips, std::vector{engine::Text("text_core_noscene")});
 
-    The<ChapterManager>().SetCurrentStage(1031); // its configuration is broken
+    The<ChapterManager>().SetCurrentStage(1031); // the configuration is broken
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.Run(0.5f);
     EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
@@ -213,14 +213,15 @@ TEST(Start, AStageWithoutItsSceneLeadsBack)
     game.TakeError("");
 }
 
-// The way to a daily stage is that of the chapters: a row, its scene, and a feature that says which one was chosen.
-TEST(Start, ADailyStageIsOnTheSameWay)
+// A daily mission loads the scene named in its table row.
+TEST(Start, DailyStageLoadsItsScene)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
     engine::WriteFile(folder + "/Assets/GameMain/Configs/SceneConfig/StoryMode/SceneConfig_501.asset",
                       R"({"commonInfo": {"sceneName": "Street_01"}, "CarShowPointNameList": ["Car"]})");
-    TestGame game({.Content = {"build/assets", folder}, .IsToLobby = false}); // its tables come first
+    // Loads the real tables before the test's rows.
+    TestGame game({.Content = {"build/assets", folder}, .IsToLobby = false});
     PutRows<DRDailyMissionStage>(1, [](DRDailyMissionStage& row, int) {
         row.Id = 200101, row.DailyMissionId = 10004, row.SceneConfigId = {501};
     });
@@ -229,7 +230,7 @@ TEST(Start, ADailyStageIsOnTheSameWay)
     game.ToLobby();
     Fire(EnterToBattle{BattleModeEnum::STORY});
     game.Run(0.5f);
-    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // none was chosen
+    EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>()); // no stage was chosen
 
     EnterStage(200101);
     game.RunTo<ProcedureChangeSceneMenuToBattle>();
@@ -237,7 +238,7 @@ TEST(Start, ADailyStageIsOnTheSameWay)
     EXPECT_EQ(The<ChosenBattle>().NextSceneName, "Street_01");
 }
 
-TEST(Start, SettingsSurviveAndALanguageRestarts)
+TEST(Start, SettingsAreSavedAndLanguageChangeRestarts)
 {
     const engine::TemporaryFolder temporary;
     const std::string& folder = temporary.Path;
@@ -261,15 +262,15 @@ TEST(Start, SettingsSurviveAndALanguageRestarts)
     auto& settings = The<SettingManager>();
     EXPECT_EQ(settings.GetFrameRateMode() * 10 + settings.GetQualityLevel(), 21);
     EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1.5f);
-    for (const float none : {0.f, -1.f, std::nanf(""), 7.f}) { // a battle at such a speed never ends
+    for (const float none : {0.f, -1.f, std::nanf(""), 7.f}) { // invalid: a battle at this speed would never end
         settings.SetBattleSpeedMultiple(none);
         EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1);
     }
-    settings.SetLanguage(engine::Language::Korean); // not one of the game's
+    settings.SetLanguage(engine::Language::Korean); // the game has no Korean texts
     EXPECT_EQ(settings.GetLanguage(), engine::Language::ChineseTraditional);
 }
 
-TEST(Start, LobbyBattleLobbyLeavesNothingBehind)
+TEST(Start, RepeatedBattlesLeakNothing)
 {
     TestGame game;
     int subscriptions = 0, timers = 0, routines = 0;

@@ -23,7 +23,7 @@ namespace {
 
 struct Trouble : TestGame {
     using TestGame::TestGame;
-    std::string Told() // by the lobby's dialog
+    std::string DialogText() // text of the dialog in the lobby; closes it
     {
         RunUntil([] { return The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm) != nullptr; }, 5);
         const std::string text = At("CommonConfirmTipsForm.window.content").Text();
@@ -33,7 +33,7 @@ struct Trouble : TestGame {
 };
 
 template <class Obstacle>
-void PlaysOnAndIsWarned(const std::function<std::unique_ptr<Obstacle>(const std::string& folder)>& hinder)
+void ExpectWarningAndRetry(const std::function<std::unique_ptr<Obstacle>(const std::string& folder)>& hinder)
 {
     const engine::TemporaryFolder folder;
     int bills = 0;
@@ -44,7 +44,7 @@ void PlaysOnAndIsWarned(const std::function<std::unique_ptr<Obstacle>(const std:
     {
         auto obstacle = hinder(folder.Path);
         Trouble game({.DataFolder = folder.Path});
-        EXPECT_EQ(game.Told(), engine::Text("text_save_unwritten"));
+        EXPECT_EQ(game.DialogText(), engine::Text("text_save_unwritten"));
         The<ItemManager>().AddItem(ItemIdEnum::Bill, 7, "");
         bills = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
@@ -52,10 +52,10 @@ void PlaysOnAndIsWarned(const std::function<std::unique_ptr<Obstacle>(const std:
         Fire(BackToMenu{});
         game.RunTo<ProcedureChangeSceneBattleToMenu>();
         game.RunTo<ProcedureMenu>();
-        EXPECT_EQ(game.Told(), engine::Text("text_save_unwritten")) << "after each battle";
-        obstacle = nullptr; // he has made room
+        EXPECT_EQ(game.DialogText(), engine::Text("text_save_unwritten")) << "after each battle";
+        obstacle = nullptr; // writing works again
         game.Run(0.1f);
-        game.Run(1.1f); // a second later it is on the disk, whatever happens then
+        game.Run(1.1f); // saving is retried every second
         const engine::TemporaryFolder killed;
         game.CopySavesTo(killed.Path);
         game.TakeError("");
@@ -71,22 +71,22 @@ void PlaysOnAndIsWarned(const std::function<std::unique_ptr<Obstacle>(const std:
 
 }
 
-TEST(Trouble, AFullDiskIsToldAndNothingIsLostOnceThereIsRoom)
+TEST(Trouble, FullDiskIsReportedAndSavesAreRetried)
 {
-    PlaysOnAndIsWarned<FullDisk>([](const std::string&) { return std::make_unique<FullDisk>(); });
+    ExpectWarningAndRetry<FullDisk>([](const std::string&) { return std::make_unique<FullDisk>(); });
 }
 
-TEST(Trouble, AFolderThatMayNotBeWrittenLikewise)
+TEST(Trouble, ReadOnlyFolderIsReportedAndSavesAreRetried)
 {
-    if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
-    PlaysOnAndIsWarned<LockedFolder>(
+    if (geteuid() != 0) GTEST_SKIP() << "only root can change its user";
+    ExpectWarningAndRetry<LockedFolder>(
         [](const std::string& folder) { return std::make_unique<LockedFolder>(folder); });
 }
 
-// Nobody is taken for a new player because his folder is shut for a moment.
-TEST(Trouble, AFolderThatCannotBeReadIsLeftAlone)
+// A folder that is not accessible for a moment must not be treated as that of a new player.
+TEST(Trouble, UnreadableFolderIsNotOverwritten)
 {
-    if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+    if (geteuid() != 0) GTEST_SKIP() << "only root can change its user";
     const engine::TemporaryFolder folder;
     {
         Trouble game({.DataFolder = folder.Path});
@@ -107,7 +107,7 @@ TEST(Trouble, AFolderThatCannotBeReadIsLeftAlone)
     EXPECT_EQ(The<engine::Settings>().Get("mine", 0), 7);
 }
 
-// For example because their drive is mounted late.
+// For example because a drive with saves is mounted late.
 TEST(Trouble, SavesThatAppearDuringTheRunAreReported)
 {
     const engine::TemporaryFolder folder;
@@ -115,20 +115,21 @@ TEST(Trouble, SavesThatAppearDuringTheRunAreReported)
     std::filesystem::remove_all(folder.Path);
     engine::WriteFile(folder.Path + "/Item.txt", "theirs");
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 1, "");
-    EXPECT_EQ(game.Told(), engine::Text("text_save_foreign"));
+    EXPECT_EQ(game.DialogText(), engine::Text("text_save_foreign"));
     EXPECT_EQ(engine::ReadFile(folder.Path + "/Item.txt"), "theirs");
     game.TakeError("");
 }
 
-// Who ends the program in a fight is told at the next start, once.
-TEST(Trouble, AFightThatWasCutShortIsTold)
+// If the program ends during a battle, the next start informs the player once.
+TEST(Trouble, InterruptedBattleIsReportedOnce)
 {
     const engine::TemporaryFolder folder;
-    const auto start = [&](BattleFinishResultEnum end, bool fights = true) { // whether it was told
-        engine::Scope hearing;
+    // Returns whether the player was informed about the interrupted battle.
+    const auto start = [&](BattleFinishResultEnum end, bool fights = true) {
+        engine::Scope listening;
         bool isTold = false;
         const auto listen = [&] {
-            hearing.On<UIFlyTextEventArgs>(
+            listening.On<UIFlyTextEventArgs>(
                 [&](const auto& text) { isTold |= text.Content == engine::Text("text_core_brokenfight"); });
         };
         Trouble game({.DataFolder = folder.Path, .Prepare = listen});
@@ -140,20 +141,20 @@ TEST(Trouble, AFightThatWasCutShortIsTold)
             if (end != BattleFinishResultEnum::NONE) The<BattleManager>().BattleFinish(end);
             game.Run(0.1f);
         }
-        hearing.End();
+        listening.End();
         return isTold;
     };
     EXPECT_FALSE(start(BattleFinishResultEnum::NONE));
     EXPECT_TRUE(start(BattleFinishResultEnum::NONE, false));
-    EXPECT_FALSE(start(BattleFinishResultEnum::ROLE_ALL_DEAD)) << "once is enough";
-    EXPECT_FALSE(start(BattleFinishResultEnum::NONE, false)) << "that one was over";
+    EXPECT_FALSE(start(BattleFinishResultEnum::ROLE_ALL_DEAD)) << "reported only once";
+    EXPECT_FALSE(start(BattleFinishResultEnum::NONE, false)) << "the last battle had ended";
 }
 
-// Whatever is damaged, the game starts: the copies serve, and without them the rest begins anew.
-TEST(Trouble, DamagedSavesAreToldAndStopNobody)
+// With damaged saves the game uses the copies; without copies it starts with new data.
+TEST(Trouble, DamagedSavesAreReportedAndGameStarts)
 {
     const engine::TemporaryFolder folder;
-    for (const int stage : {1011, 1021}) { // twice, so that there is a copy of each
+    for (const int stage : {1011, 1021}) { // twice, so that each file has a copy
         const Trouble game({.DataFolder = folder.Path});
         The<ChapterManager>().StagePass(stage);
     }
@@ -168,18 +169,18 @@ TEST(Trouble, DamagedSavesAreToldAndStopNobody)
     EXPECT_GT(damage(".txt"), 15);
     {
         Trouble game({.DataFolder = folder.Path});
-        EXPECT_EQ(game.Told(), engine::Text("text_save_copy"));
+        EXPECT_EQ(game.DialogText(), engine::Text("text_save_copy"));
         EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1011));
         game.TakeError("");
     }
-    const auto expectNewTown = [&] {
+    const auto expectNewProgress = [&] {
         Trouble game({.DataFolder = folder.Path});
-        EXPECT_NE(game.Told().find(engine::Text("text_save_part_Chapter")), std::string::npos);
+        EXPECT_NE(game.DialogText().find(engine::Text("text_save_part_Chapter")), std::string::npos);
         EXPECT_TRUE(The<ChapterManager>().IsStageUnlock(1011));
         game.TakeError("");
     };
     damage(".txt"), damage(".old");
-    expectNewTown();
+    expectNewProgress();
     for (const char* file : {"/Chapter.txt", "/Chapter.txt.old"}) fs::remove(folder.Path + file);
-    expectNewTown();
+    expectNewProgress();
 }

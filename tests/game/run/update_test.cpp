@@ -12,7 +12,7 @@
 using engine::The;
 using engine::Updates;
 
-// Whatever the update server says, the game starts, and only a whole update is used.
+// The game starts after any answer of the update server, and uses only complete updates.
 TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
 {
     const engine::TemporaryFolder temporary;
@@ -29,7 +29,7 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
         else
             answer.set_content(file->second, "application/octet-stream");
     });
-    const std::string content = folder + "/cinderhold.pack"; // loose content is never updated
+    const std::string content = folder + "/cinderhold.pack"; // loose files are never updated
     engine::Assets loose;
     loose.Mount("build/assets");
     engine::PackFile::Write(content, "build/assets", loose.List("Assets"));
@@ -54,7 +54,7 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
             "\"VersionListHashCode\":{2},\"VersionListZipLength\":{3},\"VersionListZipHashCode\":{4}}",
             server.Here, int(listed.size()), Updates::HashOf(listed), int(listZip.size()), Updates::HashOf(listZip));
     };
-    const auto start = [&](const std::string& first) { // what the new file says once the lobby stands
+    const auto start = [&](const std::string& first) { // returns the new file's text when the lobby is open
         questions = 0;
         TestGame game({.Content = {first, folder}, .IsToLobby = false, .Prepare = [&] {
                            The<engine::Web>().Trust(server.CertificateFile);
@@ -66,7 +66,7 @@ TEST(Start, ReachesTheLobbyWithAnyUpdateServer)
         EXPECT_TRUE(game.ToLobby());
         return The<engine::Assets>().Bytes(name).value_or("none");
     };
-    EXPECT_EQ(start(content), "none"); // the server knows nothing
+    EXPECT_EQ(start(content), "none"); // the server has no files
     EXPECT_GT(questions, 0);
     publish(name, true, true);
     EXPECT_EQ(start("build/assets"), "none");

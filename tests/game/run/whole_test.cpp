@@ -12,8 +12,8 @@
 
 using namespace battles;
 
-// Whatever one room asks of another, somebody answers: in the lobby or in a battle of some kind.
-TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
+// Every Question has an answer, in the lobby or in a battle of some mode.
+TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
 {
     BattleGame game;
     EXPECT_TRUE(The<RedTags>().Unasked().empty()) << The<RedTags>().Unasked().front();
@@ -39,7 +39,7 @@ TEST(Whole, NoQuestionFormDotOrModuleIsLeftAlone)
         game.RunTo<ProcedureMenu>();
         game.ToLobby();
     }
-    never.erase("HasNetwork");       // a phone answers it
-    never.erase("IsSceneArtComing"); // a scene does, while it loads
+    never.erase("HasNetwork");       // answered on phones
+    never.erase("IsSceneArtComing"); // answered while a scene loads
     EXPECT_TRUE(never.empty()) << *never.begin();
 }

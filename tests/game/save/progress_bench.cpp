@@ -21,7 +21,7 @@
 #include <thread>
 #include <unistd.h>
 
-// A player at the end of the game: 13 heroes, 400 stages, 300 items.
+// Data of a player at the end of the game: 13 heroes, 400 stages, 300 items.
 using namespace engine;
 using namespace game;
 
@@ -118,7 +118,7 @@ void LoadAllModules(benchmark::State& state)
     EndServices();
 }
 
-void ViewsOfAllHeroes(benchmark::State& state)
+void CreateAllHeroViews(benchmark::State& state)
 {
     PutHeroes();
     for (auto _ : state) {
@@ -127,7 +127,7 @@ void ViewsOfAllHeroes(benchmark::State& state)
     EndServices();
 }
 
-void RefreshOfTheRedDots(benchmark::State& state)
+void RefreshRedDots(benchmark::State& state)
 {
     PutHeroes();
     PutRows<DRRedTag>(56, [](DRRedTag& row, int i) {
@@ -145,8 +145,8 @@ void RefreshOfTheRedDots(benchmark::State& state)
     EndServices();
 }
 
-// The tasks' minutes and the mall's clock, on a disk that needs 50 ms for each file.
-void SaveThatOnlyCounts(benchmark::State& state)
+// Saves of tasks and shop, which count the playing time, with a disk that needs 50 ms per file.
+void SaveCounters(benchmark::State& state)
 {
     TaskSave tasks;
     tasks.TaskAchieveProgressList.resize(120), tasks.DailyTaskProgressList.resize(12);
@@ -156,16 +156,14 @@ void SaveThatOnlyCounts(benchmark::State& state)
         return true;
     });
     for (auto _ : state) {
-        writer.Put("Task", AddCheckSum(ModuleText(tasks), SummedText::Module));
-        writer.Put("Mall", AddCheckSum(ModuleText(mall), SummedText::Module));
+        writer.Put("Task", AddCheckSum(ModuleText(tasks), CheckSumKind::Module));
+        writer.Put("Mall", AddCheckSum(ModuleText(mall), CheckSumKind::Module));
     }
 }
 
-BENCHMARK(SaveThatOnlyCounts)
-    ->Name("Budget/two saves that only count, at most 0.2 ms each")
-    ->Unit(benchmark::kMillisecond);
+BENCHMARK(SaveCounters)->Name("Budget/two saves that only count, at most 0.2 ms each")->Unit(benchmark::kMillisecond);
 BENCHMARK(LoadAllModules)->Unit(benchmark::kMillisecond);
-BENCHMARK(ViewsOfAllHeroes)->Unit(benchmark::kMillisecond);
-BENCHMARK(RefreshOfTheRedDots)->Unit(benchmark::kMillisecond);
+BENCHMARK(CreateAllHeroViews)->Unit(benchmark::kMillisecond);
+BENCHMARK(RefreshRedDots)->Unit(benchmark::kMillisecond);
 
 }

@@ -12,7 +12,8 @@ using namespace game;
 
 namespace {
 
-// 1002 and 1018 under 100, under 1; two heroes with 10008 under 10104, under 1.
+// The tree: 1 is the parent of 100 and 10104. 100 has the children 1002 and 1018; 10104 has 10008 for each of two
+// heroes.
 struct RedTagsTest : KitTest {
     RedTags& Tags = The<RedTags>();
     RedTagsTest()
@@ -23,14 +24,14 @@ struct RedTagsTest : KitTest {
         });
         PutRows<DRNewRoleBase>(2, [](DRNewRoleBase& row, int i) { row.Id = 1001 + i; });
     }
-    void Refreshed()
+    void WaitForRefresh()
     {
         Tags.RefreshRedTag();
         Beat(0.6f);
     }
 };
 
-TEST_F(RedTagsTest, ALitLeafLightsAllAboveIt)
+TEST_F(RedTagsTest, LitLeafLightsAllParents)
 {
     bool reward = true;
     int isNew = 1002;
@@ -39,53 +40,53 @@ TEST_F(RedTagsTest, ALitLeafLightsAllAboveIt)
     Tags.CheckRole(RedTagTypeEnum::GetNewRole, [&](int role) { return role == isNew; });
     Tags.Init();
     Tags.OpenRedCheck();
-    Refreshed();
+    WaitForRefresh();
     EXPECT_TRUE(Tags.GetRedTag(1002) && Tags.GetRedTag(100) && Tags.GetRedTag(1));
     EXPECT_FALSE(Tags.GetRedTag(10008) || Tags.GetRedTag(10104) || Tags.GetRedTag(1018));
-    EXPECT_TRUE(Tags.GetRedTag(20008) && Tags.GetRedTag(20104)); // the second hero's
+    EXPECT_TRUE(Tags.GetRedTag(20008) && Tags.GetRedTag(20104)); // nodes of the second hero
     reward = false;
-    Refreshed();
-    EXPECT_TRUE(!Tags.GetRedTag(100) && Tags.GetRedTag(1)); // the hero's is still lit
+    WaitForRefresh();
+    EXPECT_TRUE(!Tags.GetRedTag(100) && Tags.GetRedTag(1)); // the hero's node is still lit
     isNew = 0;
-    Refreshed();
+    WaitForRefresh();
     EXPECT_FALSE(Tags.GetRedTag(1));
-    Tags.UpdateRedTag(100, true); // an inner node follows its leaves only
+    Tags.UpdateRedTag(100, true); // ignored: only leaves can be set
     EXPECT_FALSE(Tags.GetRedTag(100));
     Tags.UpdateRedTag(1018, true);
     EXPECT_TRUE(Tags.GetRedTag(1));
 }
 
-TEST_F(RedTagsTest, AsksInTheLobbyOnlyAndOneThatThrowsStopsNobody)
+TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
 {
-    int asked = 0;
+    int calls = 0;
     std::optional<bool> tower = true;
     Tags.Check(1002, [&]() -> bool { throw std::runtime_error("no row 7"); });
-    Tags.Check(1018, [&] { return ++asked, tower; });
-    Tags.RefreshRedTag(); // remembered until there is a tree
+    Tags.Check(1018, [&] { return ++calls, tower; });
+    Tags.RefreshRedTag(); // kept until Init has built the tree
     Beat(1);
-    EXPECT_EQ(asked, 0);
+    EXPECT_EQ(calls, 0);
     Tags.Init();
     Tags.OpenRedCheck();
     Beat(3);
-    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(calls, 1);
     EXPECT_TRUE(Tags.GetRedTag(1018));
-    tower = std::nullopt; // locked again: it keeps its last state
+    tower = std::nullopt; // no result: the node keeps its state
     for (int i = 0; i < 20; ++i) Tags.RefreshRedTag(), Beat(0.1f);
-    EXPECT_LE(asked, 6); // twice a second at most
+    EXPECT_LE(calls, 6); // at most twice per second
     EXPECT_TRUE(Tags.GetRedTag(1018));
-    EXPECT_EQ(Errors.size(), 1u); // logged once
+    EXPECT_EQ(Errors.size(), 1u); // the error is logged only once
     EXPECT_TRUE(TakeError("no row 7"));
 
-    const int before = asked;
+    const int before = calls;
     Tags.CloseRedCheck();
-    Refreshed();
-    EXPECT_EQ(asked, before);
+    WaitForRefresh();
+    EXPECT_EQ(calls, before);
     Tags.OpenRedCheck();
     Beat(0.6f);
-    EXPECT_EQ(asked, before + 1);
+    EXPECT_EQ(calls, before + 1);
 }
 
-TEST_F(RedTagsTest, MarkersFollowForOneOpening)
+TEST_F(RedTagsTest, MarkersUpdateWhileFormIsOpen)
 {
     struct MenuForm : GameForm {
         void Bind() override { Dot(100, "dot"); }
@@ -101,17 +102,17 @@ TEST_F(RedTagsTest, MarkersFollowForOneOpening)
     Widget& dot = Open(1).At("dot");
     EXPECT_FALSE(dot.IsVisible());
     reward = true;
-    Refreshed();
+    WaitForRefresh();
     EXPECT_TRUE(dot.IsVisible());
     Widget& newer = Open(2).At("dot");
-    The<Forms>().Close(1); // unbinds only its own
+    The<Forms>().Close(1); // removes only the marker of form 1
     reward = false;
-    Refreshed();
+    WaitForRefresh();
     EXPECT_FALSE(newer.IsVisible());
 }
 
-// A cell that is drawn again for somebody else forgets whose dot it showed.
-TEST_F(RedTagsTest, AMarkerShowsOneNode)
+// A list cell that is reused for another entry must not show the previous node.
+TEST_F(RedTagsTest, MarkerShowsOnlyItsLastNode)
 {
     Widget& cells = Show("<form name='MenuForm'><box name='first'/><box name='second'/></form>");
     Tags.Check(1002, [] { return true; });
@@ -123,7 +124,7 @@ TEST_F(RedTagsTest, AMarkerShowsOneNode)
     EXPECT_TRUE(cells.At("first").IsVisible());
     markers.Bind(opening, 1018, cells.At("first"));
     markers.Bind(opening, 1002, cells.At("second"));
-    Refreshed();
+    WaitForRefresh();
     EXPECT_FALSE(cells.At("first").IsVisible());
     EXPECT_TRUE(cells.At("second").IsVisible());
 }

@@ -43,7 +43,7 @@ struct SavedFeatureTest : BaseTest {
     SavedFeatureTest() { The<DBService>().SetFolder(Folder.Path); }
 };
 
-TEST_F(SavedFeatureTest, BeginsOnceAndGoesOnAfterwards)
+TEST_F(SavedFeatureTest, SecondStartLoadsSavedData)
 {
     Purse first;
     first.Init();
@@ -56,11 +56,11 @@ TEST_F(SavedFeatureTest, BeginsOnceAndGoesOnAfterwards)
     EXPECT_EQ(next.Completed, 1);
 }
 
-// What reads well and does not fit: the copy serves, else what the game can bear of it. The copy stays as it is until
-// the start has come up.
-TEST_F(SavedFeatureTest, WhatTheGameCannotGoOnWithStopsNobody)
+// Data that can be parsed but is rejected by the game: the previous file is used, then the usable entries of both.
+// The previous file does not change until the start has succeeded.
+TEST_F(SavedFeatureTest, RejectedDataFallsBackToPreviousFile)
 {
-    struct Fussy : Purse {
+    struct StrictPurse : Purse {
         void Complete() override
         {
             for (const auto& [id, item] : m_Saved) {
@@ -70,10 +70,10 @@ TEST_F(SavedFeatureTest, WhatTheGameCannotGoOnWithStopsNobody)
     };
     Purse purse;
     purse.Init();
-    purse.Add(1002, 5), purse.Add(1003, 7), purse.Add(1002, 8); // 13
+    purse.Add(1002, 5), purse.Add(1003, 7), purse.Add(1002, 8); // 13 of item 1002
     The<DBService>().KeepCopies(true);
     {
-        Fussy next;
+        StrictPurse next;
         next.Init();
         EXPECT_EQ(next.Count(1002) * 10 + next.Count(1003), 57);
         next.Add(1001, 1);
@@ -84,14 +84,14 @@ TEST_F(SavedFeatureTest, WhatTheGameCannotGoOnWithStopsNobody)
     }
     purse.Add(1004, 1);
     The<DBService>().KeepCopies(false);
-    purse.Add(1004, 1); // 13 in both
-    Fussy next;
+    purse.Add(1004, 1); // both files now contain a count of 13
+    StrictPurse next;
     next.Init();
     EXPECT_EQ(next.Count(1001) * 1000 + next.Count(1002) * 100 + next.Count(1003) * 10 + next.Count(1004), 10072);
     EXPECT_EQ(The<DBService>().TakeDamaged(), (std::vector<DamagedModule>{{"Item", false}}));
 }
 
-TEST_F(SavedFeatureTest, ABrokenArchiveChangesNothing)
+TEST_F(SavedFeatureTest, InvalidArchiveChangesNothing)
 {
     Purse purse;
     Guide guide;
@@ -122,13 +122,13 @@ TEST_F(SavedFeatureTest, ABrokenArchiveChangesNothing)
     EXPECT_EQ(next.Step(), 7);
 }
 
-TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
+TEST_F(SavedFeatureTest, KilledGameKeepsAllSavedData)
 {
     std::mt19937 random(7);
     int reached = 0;
     for (int round = 0; round < 200; ++round) {
-        int told[2];
-        ASSERT_EQ(::pipe(told), 0);
+        int pipeEnds[2];
+        ASSERT_EQ(::pipe(pipeEnds), 0);
         const pid_t game = fork();
         if (game == 0) {
             Purse purse;
@@ -136,21 +136,21 @@ TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
             for (;;) {
                 purse.Add(1001, 1);
                 const int count = purse.Count(1001);
-                if (::write(told[1], &count, sizeof count) != sizeof count) ::_exit(1);
+                if (::write(pipeEnds[1], &count, sizeof count) != sizeof count) ::_exit(1);
             }
         }
-        ::close(told[1]);
-        int saved = 0; // the last that the game called saved
-        EXPECT_EQ(::read(told[0], &saved, sizeof saved), ssize_t(sizeof saved));
+        ::close(pipeEnds[1]);
+        int saved = 0; // the last count that the game reported as saved
+        EXPECT_EQ(::read(pipeEnds[0], &saved, sizeof saved), ssize_t(sizeof saved));
         ::usleep(std::uniform_int_distribution(0, 3000)(random));
         ::kill(game, SIGKILL);
         ::waitpid(game, nullptr, 0);
-        for (int next; ::read(told[0], &next, sizeof next) == sizeof next;) saved = next;
-        ::close(told[0]);
+        for (int next; ::read(pipeEnds[0], &next, sizeof next) == sizeof next;) saved = next;
+        ::close(pipeEnds[0]);
 
-        The<DBService>().SetFolder(Folder.Path); // the next start
+        The<DBService>().SetFolder(Folder.Path); // like the next start of the game
         ItemSave loaded;
-        ASSERT_TRUE(LoadModule("Item", loaded)) << "fresh after " << saved;
+        ASSERT_TRUE(LoadModule("Item", loaded)) << "new data after " << saved;
         const int count = loaded.Get(1001).num;
         ASSERT_TRUE(count == saved || count == saved + 1) << count << " after " << saved;
         ASSERT_GT(count, reached);
@@ -159,8 +159,8 @@ TEST_F(SavedFeatureTest, AKilledGameLosesNothingThatWasSaved)
     EXPECT_TRUE(The<DBService>().TakeDamaged().empty());
 }
 
-// The records and the settings come from one player, at whatever moment the restore was killed.
-TEST_F(SavedFeatureTest, AKilledRestoreLeavesOnePlayer)
+// After a restore was killed, the records and the settings always belong to the same player.
+TEST_F(SavedFeatureTest, KilledRestoreNeverMixesTwoPlayers)
 {
     const engine::TemporaryFolder quick(fs::exists("/dev/shm") ? "/dev/shm" : "");
     The<DBService>().SetFolder(quick.Path);
@@ -177,27 +177,27 @@ TEST_F(SavedFeatureTest, AKilledRestoreLeavesOnePlayer)
     std::mt19937 random(7);
     int seen[3] = {};
     for (int round = 0; round < 200; ++round) {
-        int told[2];
-        ASSERT_EQ(::pipe(told), 0);
+        int pipeEnds[2];
+        ASSERT_EQ(::pipe(pipeEnds), 0);
         const pid_t game = fork();
         if (game == 0) {
             for (int i = round;; ++i) {
                 std::string reason;
                 if (!RestoreArchive(all, players[i % 2], reason, settings[i % 2])) ::_exit(1);
-                if (i == round && ::write(told[1], &i, sizeof i) != sizeof i) ::_exit(1);
+                if (i == round && ::write(pipeEnds[1], &i, sizeof i) != sizeof i) ::_exit(1);
             }
         }
-        ::close(told[1]);
-        int first = 0; // is through: on a busy machine, too, some are killed in each of the two
-        EXPECT_EQ(::read(told[0], &first, sizeof first), ssize_t(sizeof first));
-        ::close(told[0]);
+        ::close(pipeEnds[1]);
+        int first = 0; // wait for the first restore, so that both players occur on a busy machine, too
+        EXPECT_EQ(::read(pipeEnds[0], &first, sizeof first), ssize_t(sizeof first));
+        ::close(pipeEnds[0]);
         ::usleep(std::uniform_int_distribution(0, 3000)(random));
         ::kill(game, SIGKILL);
         int status = 0;
         ::waitpid(game, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
 
-        The<Settings>().SetFolder(quick.Path); // the next start
+        The<Settings>().SetFolder(quick.Path); // like the next start of the game
         The<DBService>().SetFolder(quick.Path);
         Purse newPurse;
         Guide newGuide;

@@ -42,7 +42,7 @@ struct SaveTest : BaseTest {
     }
 };
 
-TEST_F(SaveTest, ModulesHoldTextInText)
+TEST_F(SaveTest, ModuleValuesAreJsonInsideStrings)
 {
     EXPECT_EQ(ModuleText(MonsterManualSave{}),
               R"({"monsterInfo":"{\"IsUnlock\":false,\"ReceivedMonsterList\":[],\"ShowMonsterList\":[]}"})");
@@ -64,7 +64,7 @@ TEST_F(SaveTest, ModulesHoldTextInText)
     EXPECT_EQ(again.PlayerInfo.playerNickName, player.PlayerInfo.playerNickName);
 }
 
-TEST_F(SaveTest, FilesAreScrambledAndTheLastGoodOneStays)
+TEST_F(SaveTest, FilesAreObfuscatedAndPreviousVersionIsKept)
 {
     EXPECT_FALSE(Service.HasModule("Chapter"));
     EXPECT_THROW(Service.Load("Chapter"), std::runtime_error);
@@ -82,7 +82,7 @@ TEST_F(SaveTest, FilesAreScrambledAndTheLastGoodOneStays)
     EXPECT_FALSE(Service.HasModule("Chapter"));
 }
 
-TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
+TEST_F(SaveTest, DamagedFileLosesOnlyLastChange)
 {
     const std::string good = ModuleText(Chapters(2)), newest = GetXorBytes(ModuleText(Chapters(3)));
     for (const std::string& broken :
@@ -94,45 +94,45 @@ TEST_F(SaveTest, ADamagedFileCostsNothingButTheLastChange)
         EXPECT_TRUE(LoadModule("Chapter", loaded));
         EXPECT_EQ(ModuleText(loaded), good);
         EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
-        Service.Save("Chapter", good); // the good copy is not lost to the damaged one
+        Service.Save("Chapter", good); // the damaged file must not replace the good copy
         EXPECT_EQ(Service.LoadOld("Chapter"), good);
     }
-    EXPECT_EQ(Files(), 2 + 3); // the damaged ones are still there
+    EXPECT_EQ(Files(), 2 + 3); // the damaged files are kept under other names
 
-    fs::rename(Folder / "Chapter.txt", Folder / "Chapter.txt.new"); // killed between the renames
+    fs::rename(Folder / "Chapter.txt", Folder / "Chapter.txt.new"); // as if the game was killed between two renames
     Service.SetFolder(Folder.string());
     ChapterSave loaded;
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     EXPECT_TRUE(Service.TakeDamaged().empty());
-    fs::remove(Folder / "Chapter.txt"); // somebody took it away
+    fs::remove(Folder / "Chapter.txt"); // as if the player deleted the file
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
 
-    Break("Player.txt.new", "half of the ver"); // killed while the first file was written
+    Break("Player.txt.new", "half of the ver"); // as if the game was killed while it wrote the first file
     Service.SetFolder(Folder.string());
     PlayerSave player;
     EXPECT_FALSE(LoadModule("Player", player));
     EXPECT_TRUE(Service.TakeDamaged().empty());
 }
 
-TEST_F(SaveTest, AFileThatMayNotBeReadIsNotTakenForAMissingOne)
+TEST_F(SaveTest, UnreadableFileUsesPreviousVersion)
 {
     const std::string good = ModuleText(Chapters(2));
     Service.Save("Chapter", good);
     Service.Save("Chapter", ModuleText(Chapters(3)));
     fs::permissions(Folder, fs::perms::all);
     fs::permissions(Folder / "Chapter.txt", fs::perms::none);
-    const int user = setfsuid(65534); // root may read everything
+    const int user = setfsuid(65534); // another user, because root can read every file
     ChapterSave loaded;
     EXPECT_TRUE(Service.HasModule("Chapter"));
     EXPECT_TRUE(LoadModule("Chapter", loaded));
     setfsuid(uid_t(user));
     EXPECT_EQ(ModuleText(loaded), good);
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
-    EXPECT_EQ(Files(), 2); // it is still there, under another name
+    EXPECT_EQ(Files(), 2); // kept under another name
 }
 
-TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
+TEST_F(SaveTest, OnlyInvalidEntriesAreLost)
 {
     const std::string text =
         R"({"DBSimpleChapterInfoDict":"{\"1001\":{\"ChapterId\":1001},\"1002\":{\"ChapterId\":\"x\"}}","DBDifficultChapterInfoDict":"7"})";
@@ -149,7 +149,7 @@ TEST_F(SaveTest, OnlyTheEntryThatDoesNotFitIsLost)
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", false}, {"Player", false}}));
 }
 
-TEST_F(SaveTest, AFolderInASavesPlaceIsSetAside)
+TEST_F(SaveTest, FolderNamedLikeSaveIsRenamed)
 {
     Service.Save("Item", "first"), Service.Save("Item", "second");
     for (const char* place : {"Item.txt", "Item.txt.old", "Item.txt.new"}) {
@@ -164,8 +164,8 @@ TEST_F(SaveTest, AFolderInASavesPlaceIsSetAside)
               3);
 }
 
-// Both the newest and its copy were cut: what stands before the cut is still there, but for the hero it went through.
-TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
+// Both the file and its copy are truncated. Everything before that point is kept, except the incomplete chapter.
+TEST_F(SaveTest, TruncatedFileKeepsCompleteEntries)
 {
     const std::string whole = ModuleText(Chapters(3)),
                       bag = ModuleText(ItemSave{{1001, {1001, 5}}, {1002, {1002, 6}}});
@@ -184,8 +184,8 @@ TEST_F(SaveTest, OfAFileThatWasCutTheFirstHalfIsGood)
     Service.TakeDamaged();
 }
 
-// Whatever bit turns over: what was last saved is there, or the copy.
-TEST_F(SaveTest, NoSingleBitGoesUnseen)
+// After any single wrong bit, the last saved data or the previous file is loaded.
+TEST_F(SaveTest, DetectsSingleBitErrors)
 {
     const auto texts = [](bool isBag, int number) {
         NewGuideSave guide;
@@ -194,7 +194,7 @@ TEST_F(SaveTest, NoSingleBitGoesUnseen)
     };
     for (const bool isBag : {false, true}) {
         const std::string module = isBag ? "Item" : "NewGuide", newest = texts(isBag, 3), old = texts(isBag, 2);
-        const SummedText kind = isBag ? SummedText::Bag : SummedText::Module;
+        const CheckSumKind kind = isBag ? CheckSumKind::Bag : CheckSumKind::Module;
         const std::string file = GetXorBytes(AddCheckSum(newest, kind));
         for (size_t bit = 0; bit < file.size() * 8; ++bit) {
             std::string broken = file;
@@ -209,15 +209,15 @@ TEST_F(SaveTest, NoSingleBitGoesUnseen)
             ASSERT_TRUE(loaded == old || loaded.starts_with(newest.substr(0, newest.size() - 1))) << bit << loaded;
         }
     }
-    EXPECT_EQ(TakeCheckSum(texts(true, 3)), texts(true, 3)); // from before there was one
+    EXPECT_EQ(TakeCheckSum(texts(true, 3)), texts(true, 3)); // files of older releases have no check sum
 }
 
-TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
+TEST_F(SaveTest, FailedWritesAreRetried)
 {
     const std::string hero(100, 'h');
     Service.Save("Item", "paid not yet"), Service.Save("NewRole", "nobody");
     {
-        const FullDisk nearly(50); // there is room for a price, and none for its goods
+        const FullDisk nearly(50); // enough for the price, but not for the goods
         EXPECT_FALSE(Service.Save("NewRole", hero));
         EXPECT_FALSE(Service.Save("Item", "paid"));
         Service.SaveSoon("Task", "counted");
@@ -231,30 +231,30 @@ TEST_F(SaveTest, WhatCannotBeWrittenIsKeptAndTriedAgain)
     EXPECT_EQ(Service.Load("Item") + Service.Load("NewRole") + Service.Load("Task"), "paid" + hero + "counted");
 }
 
-// The thread's last text is there for whoever asks next, and at the end of the run; a failure is kept like any other.
-TEST_F(SaveTest, AFolderThatIsShutForAWhileStopsNobody)
+// Features continue while the folder is locked, and the saves are written later.
+TEST_F(SaveTest, LockedFolderOnlyDelaysSaves)
 {
     Service.Save("Item", "before");
     {
-        const LockedFolder shut(Folder, false);
-        EXPECT_FALSE(Service.Save("Item", "paid")); // whoever saves goes on: what he gives and takes belongs together
+        const LockedFolder locked(Folder, false);
+        EXPECT_FALSE(Service.Save("Item", "paid")); // the feature continues with its changed data
         EXPECT_FALSE(Service.SaveWaiting());
     }
     Errors.clear();
     EXPECT_TRUE(Service.SaveWaiting());
     EXPECT_EQ(Service.Load("Item"), "paid");
 
-    fs::create_directories(Folder / "Replace.list" / "somebody's"); // what comes together is listed there
+    fs::create_directories(Folder / "Replace.list" / "somebody's"); // the journal's name is taken by a folder
     Service.SetFolder(Folder.string());
     EXPECT_TRUE(Service.Replace({{"Item", "new"}}));
     EXPECT_EQ(Service.Load("Item"), "new");
 }
 
-TEST_F(SaveTest, AnOlderTextThatFailsLateStaysAway)
+TEST_F(SaveTest, LateFailureDoesNotReplaceNewerText)
 {
     {
         const FullDisk full;
-        Service.SaveSoon("Task", std::string(20'000'000, 'o')); // the thread is at it for a while
+        Service.SaveSoon("Task", std::string(20'000'000, 'o')); // keeps the thread busy for a while
         Service.Save("Item", "paid");
         Service.SaveSoon("Task", "newer");
         EXPECT_FALSE(Service.HasModule("Task")); // the thread has failed by now
@@ -262,10 +262,10 @@ TEST_F(SaveTest, AnOlderTextThatFailsLateStaysAway)
     }
     Errors.clear();
     EXPECT_TRUE(Service.SaveWaiting());
-    EXPECT_TRUE(Service.Load("Task") == "newer"); // the other one would fill the screen
+    EXPECT_TRUE(Service.Load("Task") == "newer"); // not EXPECT_EQ: it would print 20 MB
 }
 
-TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
+TEST_F(SaveTest, SaveSoonWritesNewestTextInBackground)
 {
     for (int i = 0; i < 200; ++i) Service.SaveSoon("Mall", std::to_string(i));
     EXPECT_EQ(Service.Load("Mall"), "199");
@@ -284,11 +284,11 @@ TEST_F(SaveTest, WhatOnlyCountsIsWrittenMeanwhile)
     EXPECT_EQ(Service.Load("Mall"), "later");
 
     Service.SaveSoon("Task", "last");
-    Service.SetFolder(Folder.string()); // as at the end
+    Service.SetFolder(Folder.string()); // like at the end of the game
     EXPECT_EQ(Service.Load("Task"), "last");
 }
 
-TEST_F(SaveTest, AReplacementIsWholeOrNothing)
+TEST_F(SaveTest, ReplaceChangesAllFilesOrNone)
 {
     Service.Save("Item", "{}");
     fs::create_directory(Folder / "Task.txt.coming");
@@ -298,7 +298,7 @@ TEST_F(SaveTest, AReplacementIsWholeOrNothing)
     EXPECT_EQ(Service.Load("Item"), "new");
 }
 
-TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
+TEST_F(SaveTest, EmptyFolderNameWritesNoFiles)
 {
     Service.Save("Item", "{}");
     const fs::path before = fs::current_path();
@@ -313,18 +313,18 @@ TEST_F(SaveTest, ARunWithoutAFolderLeavesTheFilesAroundItAlone)
     EXPECT_EQ(Files(), 1);
 }
 
-// The save path leads to another folder during the run, for example because a drive was mounted there.
+// The save path leads to another folder while the game runs, for example because a drive was mounted there.
 TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
 {
     const auto replaceFolder = [this] {
         const fs::path old = Folder.string() + "-old";
-        fs::rename(Folder, old); // the thread that saves may still write into it
+        fs::rename(Folder, old); // the saving thread may still write into it
         fs::remove_all(old);
         fs::create_directory(Folder);
     };
     Service.Save("Item", "items"), Service.Save("Task", "tasks");
     Service.SaveSoon("Mall", "mall");
-    for (const bool isSoon : {false, true}) { // an empty folder receives everything
+    for (const bool isSoon : {false, true}) { // an empty folder receives all modules
         replaceFolder();
         isSoon ? Service.SaveSoon("Mall", "more") : void(Service.Save("Mall", "more"));
         EXPECT_TRUE(Service.SaveWaiting());
@@ -340,7 +340,7 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     std::ofstream(Folder) << "no folder";
     EXPECT_FALSE(Service.Save("Item", "later"));
     fs::remove(Folder);
-    fs::rename(away, Folder); // the same folder is back
+    fs::rename(away, Folder); // the original folder is back
     EXPECT_TRUE(Service.SaveWaiting());
     EXPECT_EQ(Service.Load("Item"), "later");
 
@@ -354,24 +354,24 @@ TEST_F(SaveTest, SavesThatAppearDuringTheRunAreNotOverwritten)
     EXPECT_EQ(Files(), 1);
     EXPECT_FALSE(Errors.empty());
     Errors.clear();
-    Service.SetFolder(Folder.string()); // the next start uses them
+    Service.SetFolder(Folder.string()); // the next start uses the new saves
     EXPECT_TRUE(Service.Save("Item", "newer"));
 }
 
-TEST_F(SaveTest, ALinkWithoutItsDriveStopsTheStart)
+TEST_F(SaveTest, LinkToMissingDriveThrows)
 {
     const fs::path drive = Folder / "drive", link = Folder / "link";
     fs::create_directory_symlink(drive, link);
     for (const fs::path& player : {link, link / "player"})
         EXPECT_THROW(Service.SetFolder(player), std::runtime_error);
     EXPECT_FALSE(fs::exists(drive));
-    fs::create_directory(drive); // mounted
+    fs::create_directory(drive); // the drive is mounted
     Service.SetFolder(link / "player");
     EXPECT_TRUE(Service.Save("Item", "items"));
     EXPECT_TRUE(fs::exists(drive / "player" / "Item.txt"));
 }
 
-TEST_F(SaveTest, NewRecordsBeginAsTheyShould)
+TEST_F(SaveTest, NewRecordsHaveCorrectDefaults)
 {
     The<Calendar>().Set(DateTime(2024, 5, 1, 10));
     EXPECT_EQ(DBTrialLandInfo{}.NextRefreshTime, DateTime(2024, 5, 2, 5));
@@ -395,7 +395,7 @@ void ExpectSample(const std::string& module)
     EXPECT_EQ(ModuleText(loaded), ModuleText(saved));
 }
 
-TEST_F(SaveTest, TheSamplePlayerCanBeLoaded)
+TEST_F(SaveTest, SamplePlayerCanBeLoaded)
 {
     WriteSamplePlayer("content/samples/player", Folder.string());
     ExpectSample<BattlePassSave>("BattlePass");

@@ -19,7 +19,7 @@ using namespace game;
 
 namespace {
 
-// Hero 1001 with three skills (10012, 10013, 10014, opening at 1, 30 and 60) and the weapon 10010.
+// Hero 1001 with the skills 10012, 10013 and 10014, unlocked at level 1, 30 and 60, and the weapon 10010.
 struct ViewsTest : BaseTest {
     ViewsTest()
     {
@@ -46,7 +46,8 @@ struct ViewsTest : BaseTest {
             row.RoleLeveLimit = 60;
             row.RoleStarCostFirst = 10;
         });
-        PutRows<DRNewRoleSkill>(8, [](DRNewRoleSkill& row, int i) { // two levels each, the weapon's too
+        // Two levels per skill, including the weapon's skill.
+        PutRows<DRNewRoleSkill>(8, [](DRNewRoleSkill& row, int i) {
             row.Id = i + 1, row.SkillGroup = 10011 + i / 2, row.SkillLevel = i % 2 + 1;
             row.SkillCE = std::array{1000, 1000, 30, 31, 20, 21, 5, 6}[size_t(i)];
             row.SkillType = row.SkillGroup == 10012 ? 2 : 1;
@@ -79,7 +80,7 @@ struct ViewsTest : BaseTest {
     }
 };
 
-TEST_F(ViewsTest, PowerComesOfLevelWeaponAndOpenSkills)
+TEST_F(ViewsTest, CombatPowerSumsLevelWeaponAndUnlockedSkills)
 {
     const VONewRoleInfo hero(Saved({{true, 0, 1}, {true, 1, 1}, {false, 2, 1}}));
     EXPECT_EQ(hero.RoleCE, 248); // 1.5 × 100 + 1.2 × 40 + 30 + 20
@@ -91,10 +92,10 @@ TEST_F(ViewsTest, PowerComesOfLevelWeaponAndOpenSkills)
     EXPECT_EQ(VONewRoleInfo(Saved({{true, 0, 1}, {true, 1, 1}})).RoleCE, 375); // (198 + 31 + 21) × 1.5
 }
 
-TEST_F(ViewsTest, FiveWaysToMakeAHero)
+TEST_F(ViewsTest, HeroViewsFromEachSource)
 {
     const VONewRoleInfo gap(Saved({{true, 2, 1}, {true, 0, 2}}));
-    ASSERT_EQ(gap.SkillInfoList.size(), 2u); // the record lacks the skill of slot 1
+    ASSERT_EQ(gap.SkillInfoList.size(), 2u); // the record has no skill in slot 1
     EXPECT_EQ(gap.SkillInfoList[0].SkillId, 10012);
     EXPECT_EQ(gap.SkillInfoList[0].SkillLevel, 2);
     EXPECT_EQ(gap.SkillInfoList[1].SkillId, 10014);
@@ -104,7 +105,7 @@ TEST_F(ViewsTest, FiveWaysToMakeAHero)
     std::string open;
     for (const auto& skill : lent.SkillInfoList) open += skill.IsUnlock ? "1" : "0";
     EXPECT_EQ(open, "110");
-    EXPECT_EQ(lent.GetAllCanUseSkillInfoList().size(), 3u); // the weapon's always
+    EXPECT_EQ(lent.GetAllCanUseSkillInfoList().size(), 3u); // includes the weapon's skill
     VONewRoleInfo limited = lent;
     limited.LimitBigSkill();
     EXPECT_EQ(limited.GetAllCanUseSkillInfoList().size(), 2u);
@@ -120,17 +121,17 @@ TEST_F(ViewsTest, FiveWaysToMakeAHero)
     const VONewRoleInfo fresh(1001);
     EXPECT_EQ(fresh.RoleLevel, 1);
     EXPECT_TRUE(fresh.IsNewGain);
-    ASSERT_EQ(fresh.UpgradeItemList.size(), 2u); // only the first cost of nothing is left out
+    ASSERT_EQ(fresh.UpgradeItemList.size(), 2u); // only the first cost with a count of 0 is removed
     EXPECT_EQ(fresh.UpgradeItemList[0].Id, 1002);
     EXPECT_EQ(fresh.RisingStarItemList[0].Id, 10011);
     EXPECT_EQ(fresh.RoleIcon, "Icon_Role/icon_role_10011");
 
     DBNewRoleInfo bare = Saved({});
-    bare.weaponInfo = nullptr; // older saves lack it
+    bare.weaponInfo = nullptr; // missing in older saves
     EXPECT_EQ(VONewRoleInfo(bare).WeaponInfo.WeaponId, 10010);
 }
 
-TEST_F(ViewsTest, ItemsAreNamedAfterWhatTheyAre)
+TEST_F(ViewsTest, ItemIconAndNameDependOnType)
 {
     EXPECT_EQ(VOItemInfo(10011, 1).Icon, "Icon_Prop/icon_piece_role_1001");
     EXPECT_EQ(VOItemInfo(10011, 1).Name, "text_name_piece_role_1001");
@@ -143,7 +144,7 @@ TEST_F(ViewsTest, ItemsAreNamedAfterWhatTheyAre)
     box.IsDouble = true;
     const VOItemInfo copy = box.CopySelf();
     EXPECT_FALSE(copy.IsVip || copy.IsDouble);
-    EXPECT_EQ(copy.RandomBoxId, 77); // or the copy could not be opened
+    EXPECT_EQ(copy.RandomBoxId, 77); // needed to open the copy
 
     VOUIItemInfo cell = RewardUtility::VOItemInfoToVOUIItemInfo(box);
     EXPECT_EQ(cell.Type, UIItemTypeEnum::RewardBox);
@@ -158,17 +159,17 @@ TEST_F(ViewsTest, RewardsAreItemsOrHeroes)
 {
     const auto cells = RewardUtility::VORewardInfoListToVOUIItemInfoList(
         RewardUtility::ParseRewardInfo(DRItem(), {{1, 1002, 50}, {7, 1002, 1}, {2, 1001, 1}}));
-    EXPECT_EQ(Errors.size(), 1u); // of the one that is none
+    EXPECT_EQ(Errors.size(), 1u); // for the invalid reward
     Errors.clear();
     EXPECT_EQ(cells[0].Number, 50);
     EXPECT_EQ(cells[1].Type, UIItemTypeEnum::Role);
-    EXPECT_EQ(cells[1].Quality, 3); // its star + 2
+    EXPECT_EQ(cells[1].Quality, 3); // stars + 2
     EXPECT_TRUE(cells[1].IsNew);
     const VORewardInfo none(DBRewardInfo({3, 1001, 1}));
     EXPECT_TRUE(none.ItemInfo.Id == 0 && !none.RoleInfo);
 }
 
-TEST_F(ViewsTest, StagesShowTheirBestRewardsFirst)
+TEST_F(ViewsTest, StageRewardsAreSortedByQuality)
 {
     PutRows<DRChapterBase>(1,
                            [](DRChapterBase& row, int) { row.Id = 1, row.Chapter = 12, row.ChapterName = "Docks"; });

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-struct Diary : Component { // which step called what
+struct CallLog : Component { // logs the step and name of each call
     std::string Written;
     bool OnCall(Name operation, const CallValues& values) override
     {
@@ -21,34 +21,34 @@ struct Diary : Component { // which step called what
     }
 };
 
-struct Told {
+struct Playback {
     std::string Lengths, Hero, Zombie;
 };
 
-// A hero walks, shoots, fades into his skill and on into running; a zombie runs, fades into a blow and falls.
-Told Play(bool hasScreen, float speed)
+// A hero walks, shoots and blends into a skill, then into running. A zombie runs, blends into an attack and falls.
+Playback Play(bool hasScreen, float speed)
 {
     if (hasScreen) OpenWindow({"test", 64, 128, true}), KeepDriver();
     EXPECT_EQ(HasDisplay(), hasScreen);
-    Told told;
+    Playback playback;
     The<Assets>().Mount("build/assets");
     SceneObject& eye = The<World>().Make("eye");
     eye.SetPosition({0, 2, -6});
     eye.Add<Camera>();
 
     SceneObject& hero = The<World>().Make("hero");
-    auto& heard = hero.Add<Diary>();
+    auto& heroCalls = hero.Add<CallLog>();
     auto& body = hero.Add<Animator>();
     body.SetModel("Role1001");
     hero.Add<SkinnedRenderer>();
-    for (const Clip& clip : body.Clips()) told.Lengths += Format("{0} {1}\n", clip.Name, body.Length(clip.Name));
+    for (const Clip& clip : body.Clips()) playback.Lengths += Format("{0} {1}\n", clip.Name, body.Length(clip.Name));
 
     SceneObject& zombie = The<World>().Make("zombie");
-    auto& groaned = zombie.Add<Diary>();
+    auto& zombieCalls = zombie.Add<CallLog>();
     auto& figure = zombie.Add<Troupemesh>();
     figure.SetPrototype("ZB_Shambler");
     InstanceAnimationInfo clips = *The<AnimGPUComponent>().Fetch("ZB_Shambler");
-    for (AnimationInfo& clip : clips.listAniInfo) { // the crowd's own have no events: a step and another
+    for (AnimationInfo& clip : clips.listAniInfo) { // crowd clips have no events of their own
         for (const float share : {0.2f, 0.7f})
             clip.eventList.push_back({"Step", clip.animationName, "", 0, 0, share * clip.Seconds()});
     }
@@ -57,7 +57,7 @@ Told Play(bool hasScreen, float speed)
     for (int i = 0; i < figure.GetAnimationCount(); ++i) {
         figure.PlayAnimation(i);
         const AnimationInfo& clip = *figure.GetCurrentAnimationInfo();
-        told.Lengths += Format("{0} {1}\n", clip.animationName, clip.totalFrame);
+        playback.Lengths += Format("{0} {1}\n", clip.animationName, clip.totalFrame);
     }
 
     auto& clock = The<Clock>();
@@ -68,7 +68,7 @@ Told Play(bool hasScreen, float speed)
             switch (clock.Steps()) {
             case 1: body.Play("Run"), figure.PlayAnimation("ZB001_Run_1"); break;
             case 160: body.CrossFade("AimF", 0.3f), figure.CrossFade("ZB001_Atk_1", 0.2f); break;
-            case 165: body.CrossFade("Skill", 0.1f); break; // before the other fade is over
+            case 165: body.CrossFade("Skill", 0.1f); break; // before the previous blend ends
             case 300: body.CrossFade("Run", 0.25f), figure.CrossFade("ZB001_Walk_1", 0.3f); break;
             }
             The<World>().Step(Clock::Step);
@@ -78,25 +78,25 @@ Told Play(bool hasScreen, float speed)
         The<Drawing>().Draw();
         if (hasScreen) ShowFrame();
     }
-    told.Hero = heard.Written, told.Zombie = groaned.Written;
+    playback.Hero = heroCalls.Written, playback.Zombie = zombieCalls.Written;
     EndServices();
     CloseWindow();
-    return told;
+    return playback;
 }
 
 }
 
 struct ClipEvents : BaseTest {};
 
-TEST_F(ClipEvents, AreTheSameWithAndWithoutAScreenAtEverySpeed)
+TEST_F(ClipEvents, DoNotDependOnWindowOrSpeed)
 {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    const Told first = Play(false, 1);
+    const Playback first = Play(false, 1);
     EXPECT_GT(std::count(first.Lengths.begin(), first.Lengths.end(), '\n'), 50);
     EXPECT_GT(std::count(first.Hero.begin(), first.Hero.end(), '\n'), 10) << first.Hero;
     EXPECT_GT(std::count(first.Zombie.begin(), first.Zombie.end(), '\n'), 3) << first.Zombie;
     for (const auto& [hasScreen, speed] : {std::pair(false, 2.f), {true, 1.f}, {true, 2.f}}) {
-        const Told other = Play(hasScreen, speed);
+        const Playback other = Play(hasScreen, speed);
         const std::string where = Format("{0} a screen at speed {1}", hasScreen ? "with" : "without", speed);
         EXPECT_EQ(other.Lengths, first.Lengths) << where;
         EXPECT_EQ(other.Hero, first.Hero) << where;

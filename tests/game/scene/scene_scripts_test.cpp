@@ -23,7 +23,7 @@ using engine::SceneObject;
 
 namespace {
 
-// A street in which scenes may stand anything.
+// A battle in which tests can place objects.
 struct Props : BattleGame {
     Props() { Fight(1011); }
     static SceneObject& Put(const std::string& text)
@@ -39,7 +39,7 @@ struct Props : BattleGame {
 
 }
 
-TEST(SceneScripts, TheCameraTurnsWhereTheRoadTurns)
+TEST(SceneScripts, CameraFollowsRoadDirection)
 {
     Props game;
     auto& cameras =
@@ -59,12 +59,12 @@ TEST(SceneScripts, TheCameraTurnsWhereTheRoadTurns)
     EXPECT_EQ(weights(), (std::vector{0.f, 1.f, 0.f}));
     game.Walk({0, 0, -9});
     EXPECT_GT(weights()[0], 0);
-    EXPECT_GT(weights()[1], 0) << "it glides";
+    EXPECT_GT(weights()[1], 0) << "the cameras blend";
     game.Run(0.6f);
     EXPECT_EQ(weights(), (std::vector{1.f, 0.f, 0.f}));
 }
 
-TEST(SceneScripts, ASceneChangesBehindAClosedPicture)
+TEST(SceneScripts, FadeHidesSceneChange)
 {
     Props game;
     auto& camera = *engine::Camera::Main();
@@ -78,10 +78,10 @@ TEST(SceneScripts, ASceneChangesBehindAClosedPicture)
     EXPECT_EQ(told, "shrink ");
     game.Run(1);
     EXPECT_EQ(told, "shrink magnify");
-    EXPECT_EQ(camera.Effects().size(), effects) << "an idle one costs nothing";
+    EXPECT_EQ(camera.Effects().size(), effects) << "the effect is removed after the fade";
 }
 
-TEST(SceneScripts, AFreeCameraFollowsAndGoesUpToABoss)
+TEST(SceneScripts, FollowCameraMovesToBoss)
 {
     Props game;
     auto& boss = Props::Put(R"({"name":"Boss","at":[0,0,30],"turn":[0,180,0]})");
@@ -99,7 +99,7 @@ TEST(SceneScripts, AFreeCameraFollowsAndGoesUpToABoss)
     EXPECT_LT(Distance(camera.Object().Position(), {0, 2, 20}), 0.01f);
 }
 
-TEST(SceneScripts, WhatAHeroRunsInto)
+TEST(SceneScripts, PropsReactToHero)
 {
     Props game;
     auto& scene = Props::Put(R"({"name":"Props","at":[0,0,9],"in":[
@@ -120,9 +120,9 @@ TEST(SceneScripts, WhatAHeroRunsInto)
     EXPECT_TRUE(vase.Child("Pieces")->Need<engine::ParticleSystem>().Playing());
 }
 
-TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
+TEST(SceneScripts, ParticlesFollowFlowMap)
 {
-    TestFolder pictures; // one pixel: to the east, and a little to the south
+    TestFolder pictures; // one pixel: flow to the east and slightly to the south
     ASSERT_TRUE(engine::SavePng({1, 1, {255, 64, 0, 255}}, (pictures.Path / "Flow.png").string()));
     Props game;
     The<engine::Assets>().Mount(pictures.Path.string());
@@ -137,7 +137,7 @@ TEST(SceneScripts, ParticlesDriftAsTheGroundSays)
         EXPECT_NEAR(one.Speed.Z, -1, 0.02f);
     }
     game.Run(2);
-    EXPECT_EQ(particles.Live().size(), 0u) << "beyond its edge they vanish";
+    EXPECT_EQ(particles.Live().size(), 0u) << "particles outside the picture are removed";
 }
 
 namespace {
@@ -147,9 +147,8 @@ void SavePicture(const engine::ModelView& stage, const std::string& file)
 }
 }
 
-// What a draw brings: a locker falls, somebody knocks, and whoever touches it lets him out. As
-// build/pictures/box_….png.
-TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
+// The recruit box falls and waits for a touch. Saves build/pictures/box_….png.
+TEST(SceneScripts, RecruitBoxWaitsForTouch)
 {
     TestGame game({.HasPicture = true});
     const auto object =
@@ -164,7 +163,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
     };
     for (const auto quality : {QualityEnum::N, QualityEnum::SP}) {
         engine::ModelView stage(720, 1280);
-        stage.SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
+        stage.SetBackground({0.08f, 0.1f, 0.15f, 1}); // light is invisible in front of a transparent background
         const auto look = [&](const char* what) {
             stage.Show();
             The<engine::Drawing>().Draw();
@@ -178,9 +177,9 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
         box.Need<ClipPlayManager>().Open([&over] { ++over; });
         game.Run(1);
         touch();
-        EXPECT_FALSE(box.Need<ClipPlayManager>().IsOpen()) << "too early";
+        EXPECT_FALSE(box.Need<ClipPlayManager>().IsOpen()) << "ignores early touches";
         game.Run(1.2f);
-        EXPECT_TRUE(film.Paused()) << "it waits";
+        EXPECT_TRUE(film.Paused()) << "waits for a touch";
         look("waits");
         touch();
         EXPECT_TRUE(box.Need<ClipPlayManager>().IsOpen());
@@ -188,7 +187,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
         EXPECT_FALSE(box.Child("Glow")->IsOn());
         EXPECT_EQ(over, 0);
         if (quality == QualityEnum::N)
-            touch(); // in a hurry
+            touch(); // skips the rest
         else
             game.Run(0.1f), look("opens"), game.Run(0.4f), look("shines"), game.Run(1.5f);
         EXPECT_EQ(over, 1);
@@ -196,7 +195,7 @@ TEST(SceneScripts, TheBoxOfADrawWaitsForATouch)
     }
 }
 
-TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
+TEST(SceneScripts, TestFigureFollowsPointer)
 {
     Props game;
     auto& figure = Props::Put(R"({"name":"Figure","at":[5,0,5],"has":[["PlayerControlTest",{}]]})");
@@ -207,7 +206,7 @@ TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
     EXPECT_EQ(figure.Position(), Vec3(5, 0, 5));
     input.Feed({.Kind = What::TouchMove, .Place = {360, 500}});
     game.Run(1);
-    EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "a tenth of a metre a step, away from the camera";
+    EXPECT_LT(Distance(figure.Position(), {5, 0, 11}), 0.3f) << "0.1 metres per step, away from the camera";
     input.Feed({.Kind = What::TouchUp, .Place = {360, 500}});
     game.Run(0.1f);
     const Vec3 there = figure.Position();
@@ -215,8 +214,8 @@ TEST(SceneScripts, ADevelopersFigureGoesWhereThePointerPulls)
     EXPECT_EQ(figure.Position(), there);
 }
 
-// Whatever a scene may name can be made from its defaults, live for a while and go.
-TEST(SceneScripts, AllLiveWithoutTheirNeighbours)
+// Every component for scenes can be created with default values, run and be destroyed.
+TEST(SceneScripts, ComponentsWorkWithoutOtherObjects)
 {
     Props game;
     for (const char* one : {"AutoSize",           "CGControl",          "CityPrefabLightSet",    "ClipCameraCullMask",
@@ -229,5 +228,5 @@ TEST(SceneScripts, AllLiveWithoutTheirNeighbours)
         game.Run(0.1f);
         made.Destroy();
     }
-    game.Run(0.1f); // a complaint fails the test
+    game.Run(0.1f); // a logged error fails the test
 }

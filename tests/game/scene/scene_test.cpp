@@ -27,18 +27,18 @@ namespace {
 
 struct SceneTest : BaseTest {
     TestFolder Presets;
-    std::vector<std::string> Heard;
-    Scope Ears;
+    std::vector<std::string> Events;
+    Scope Listening;
 
     SceneTest()
     {
         The<Assets>().Mount("build/assets");
         The<Assets>().Mount(Presets.Path);
         RegisterComponents(The<engine::Registry<Component>>());
-        Ears.On<SceneStyleChangeEvent>(
-            [this](const SceneStyleChangeEvent& e) { Heard.push_back(std::string(engine::NameOf(e.Style))); });
-        Ears.On<SnowEvent>([this] { Heard.push_back("snow"); });
-        Ears.On<FuracanEvent>([this] { Heard.push_back("storm"); });
+        Listening.On<SceneStyleChangeEvent>(
+            [this](const SceneStyleChangeEvent& e) { Events.push_back(std::string(engine::NameOf(e.Style))); });
+        Listening.On<SnowEvent>([this] { Events.push_back("snow"); });
+        Listening.On<FuracanEvent>([this] { Events.push_back("storm"); });
     }
     void Preset(const std::string& name, const std::string& text) { Presets.Write(StyleAssetName(name), text); }
     static SceneObject& Load(const std::string& text) { return The<World>().Make(*Template::Read("test", text)); }
@@ -64,45 +64,45 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     auto& setting = Load(R"({"name":"Styles","has":[["StyleScenesSetting",
         {"styleScenes":["Day","Dusk","Night"],"weathers":["Rain","Snow"]}]]})")
                         .Need<StyleScenesSetting>();
-    EXPECT_EQ(Global("SURFACENORMAL_ON"), 1); // the first weather begins with the scene
+    EXPECT_EQ(Global("SURFACENORMAL_ON"), 1); // set by the first weather when the scene starts
 
     setting.SetSceneStyle(SceneStyle::Night);
     const Color moon = light.Need<engine::Light>().GetColor();
     EXPECT_EQ(Global("NightON"), 1);
-    EXPECT_EQ(Global("SURFACENORMAL_ON"), 0); // but no weather is on
+    EXPECT_EQ(Global("SURFACENORMAL_ON"), 0); // removed, because the weather is switched off
     Steps(1);
-    EXPECT_EQ(Heard, std::vector<std::string>{"Night"});
+    EXPECT_EQ(Events, std::vector<std::string>{"Night"});
 
     setting.SetWeatherStart(true);
-    setting.SetWeatherLevel(12); // more than there are
+    setting.SetWeatherLevel(12); // more than the scene has
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_EQ(setting.WeatherLevel(), 2);
     EXPECT_EQ(Global("TOP_ON"), 1);
-    setting.SetSceneStyle(SceneStyle::Night); // the same again tells nobody
+    setting.SetSceneStyle(SceneStyle::Night); // no second weather event
     Steps(1);
-    EXPECT_EQ(Heard, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
+    EXPECT_EQ(Events, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
 
     setting.SetWeatherLevel(1);
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_FLOAT_EQ(light.Need<engine::Light>().GetColor().R, moon.R * 0.9f);
-    setting.SetIWeather("Snow"); // without particles light and ground are the style's again, the haze stays
+    setting.SetIWeather("Snow"); // without particles, light and ground are reset, but the haze stays
     EXPECT_EQ(light.Need<engine::Light>().GetColor(), moon);
     EXPECT_EQ(Global("TOP_ON"), 0);
     EXPECT_EQ(Global("STYLEFOG_ON"), 1);
 
     setting.SetWeatherLevel(0);
     setting.SetIWeather("");
-    EXPECT_EQ(setting.WeatherLevel(), 0); // no weather
+    EXPECT_EQ(setting.WeatherLevel(), 0); // 0: no weather
 
     setting.SetWeatherLevel(2);
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_EQ(Global("TOP_ON"), 1);
     setting.Object().Destroy();
     Steps(1);
-    EXPECT_EQ(Global("TOP_ON"), 0); // no snow in the next scene
+    EXPECT_EQ(Global("TOP_ON"), 0); // the next scene has no snow
 }
 
-TEST_F(SceneTest, WhatTheAirCarriesGoesWithTheWeather)
+TEST_F(SceneTest, ParticlesDependOnWeather)
 {
     Preset("Storm", R"({"isFog":true,"heightFogRange":true,"weatherParticle":"Rain"})");
     auto& scene = Load(R"({"name":"Street","in":[
@@ -130,7 +130,7 @@ TEST_F(SceneTest, WhatTheAirCarriesGoesWithTheWeather)
     EXPECT_EQ(inTheAir(), "Papers");
 }
 
-TEST_F(SceneTest, WhatBelongsToOneTimeOfDay)
+TEST_F(SceneTest, EffectsDependOnTimeOfDay)
 {
     Preset("Hot", R"({"onHotDistrot":true})");
     auto& scene = Load(R"({"name":"Street","in":[
@@ -146,7 +146,7 @@ TEST_F(SceneTest, WhatBelongsToOneTimeOfDay)
         styles.SetSceneStyle(style);
         std::string found;
         float least = 10, most = 0, red = 0;
-        for (int i = 0; i < 360; ++i) { // both of its rhythms once at least
+        for (int i = 0; i < 360; ++i) { // long enough for both flicker rhythms
             Steps(1);
             least = std::min(least, sign.GetColor().R), most = std::max(most, sign.GetColor().R);
             red = std::max(red,
@@ -160,7 +160,8 @@ TEST_F(SceneTest, WhatBelongsToOneTimeOfDay)
     };
     EXPECT_EQ(seen(SceneStyle::Daytime), "Haze");
     EXPECT_EQ(seen(SceneStyle::Dusk), "PatrolRed");
-    EXPECT_EQ(seen(SceneStyle::Night), "FirefliesFlickerRed"); // the lamps are away, with their last colour
+    // The patrol car is hidden; its lamps keep their last colour.
+    EXPECT_EQ(seen(SceneStyle::Night), "FirefliesFlickerRed");
 }
 
 TEST_F(SceneTest, Lightning)
@@ -175,7 +176,7 @@ TEST_F(SceneTest, Lightning)
     setting.SetWeatherFlash(true);
     setting.SetIWeather("Storm");
     light.SetIntensity(1.6f);
-    std::vector<int> flashes; // steps at which the sky lights up
+    std::vector<int> flashes; // steps in which a flash begins
     std::vector<float> moon;
     float brightest = 0, before = 0;
     for (int step = 0; step < 270; ++step) {
@@ -185,7 +186,7 @@ TEST_F(SceneTest, Lightning)
         brightest = std::max(brightest, now), before = now;
         moon.push_back(light.Intensity());
     }
-    EXPECT_FLOAT_EQ(moon[175], 1.6f); // it waits for its own time
+    EXPECT_FLOAT_EQ(moon[175], 1.6f); // the light has its own interval
     EXPECT_NEAR(moon[182], 4, 0.3f);
     EXPECT_FLOAT_EQ(moon.back(), 1.6f);
     EXPECT_GT(brightest, 0.9f);
@@ -196,7 +197,7 @@ TEST_F(SceneTest, Lightning)
     EXPECT_EQ(Global("FLASHON"), 0);
 }
 
-TEST_F(SceneTest, LampsShineFromDusk)
+TEST_F(SceneTest, LampsAreOnFromDuskToNight)
 {
     auto& scene = Load(R"({"name":"Street","in":[
         {"name":"Styles","has":[["StyleScenesSetting",{"styleScenes":["Day","Dusk","Night"]}]]},
@@ -211,13 +212,13 @@ TEST_F(SceneTest, LampsShineFromDusk)
     }
 }
 
-TEST_F(SceneTest, ThePointThatTheCameraFollows)
+TEST_F(SceneTest, LookatPointFollowsLeaderAndBoss)
 {
     auto& hero = The<World>().Make("Hero");
     auto& boss = The<World>().Make("Boss");
     auto& point = Load(R"({"name":"Point","has":[["LookatPoint",{}]]})").Need<LookatPoint>();
     Steps(1);
-    EXPECT_EQ(point.Object().Position(), Vec3()); // nobody to follow
+    EXPECT_EQ(point.Object().Position(), Vec3()); // no leader yet
     hero.SetPosition({5, 0, 0});
     point.SetFollowTarget(&hero);
     Steps(1);
@@ -230,22 +231,23 @@ TEST_F(SceneTest, ThePointThatTheCameraFollows)
     }
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE, BattleModeEnum::RUNAWAY});
     Steps(2);
-    EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // not in this mode
+    EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // ignored in this mode
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleModeEnum::CHAPTER});
     Steps(2);
-    EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no boss is there: back to the hero
+    EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no living boss: back to the hero
 }
 
-TEST_F(SceneTest, ArtOfASceneIsAnnouncedWhenAllOfItHasAnswered)
+TEST_F(SceneTest, ReportsWhenAllSceneArtIsLoadedOrMissing)
 {
     std::vector<std::string> told;
-    Ears.On<LoadSceneResCompleteArgs>([&](const LoadSceneResCompleteArgs& e) { told.push_back(e.SceneAssetName); });
+    Listening.On<LoadSceneResCompleteArgs>(
+        [&](const LoadSceneResCompleteArgs& e) { told.push_back(e.SceneAssetName); });
     Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Street"}]]})");
     Steps(4);
     EXPECT_EQ(told, std::vector<std::string>{"Street_Res"});
     Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Yard","assetNames":["None"]}]]})");
     Steps(6);
     EXPECT_EQ(told.size(), 2u);
-    ASSERT_EQ(Errors.size(), 2u); // the asset, and the art that lacks it
+    ASSERT_EQ(Errors.size(), 2u); // one for the asset, one for the scene
     Errors.clear();
 }

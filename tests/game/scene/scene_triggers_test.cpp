@@ -12,7 +12,7 @@ using engine::SceneObject;
 
 namespace {
 
-// Counts for what it is called.
+// Counts the calls of each kind.
 struct Counter : SceneObjectExecuter {
     int Entered = 0, Inside = 0, Left = 0;
     void OnTriggerEnterExecute() override { ++Entered; }
@@ -20,7 +20,7 @@ struct Counter : SceneObjectExecuter {
     void OnTriggerExitExecute() override { ++Left; }
 };
 
-// A street in which triggers stand ten metres from the heroes.
+// A battle with triggers ten metres away from the heroes.
 struct Triggers : BattleGame {
     static constexpr Vec3 There{0, 0, 10}, Away{0, 0, -8};
 
@@ -40,7 +40,7 @@ struct Triggers : BattleGame {
     void Visit() { Walk(There), Walk(Away); }
 };
 
-TEST(SceneTriggers, OneHeroAllHeroesOrShots)
+TEST(SceneTriggers, TriggersDetectHeroesTeamsAndShots)
 {
     Triggers game;
     auto& any = Triggers::Put(R"(["RangeTrigger",{}])").Add<Counter>();
@@ -50,7 +50,7 @@ TEST(SceneTriggers, OneHeroAllHeroesOrShots)
     game.Run(0.1f);
     const auto heroes = game.Heroes();
     ASSERT_EQ(heroes.size(), 2u);
-    for (const int round : {1, 2}) { // the same one twice is still one
+    for (const int round : {1, 2}) { // one hero who enters twice is not the whole team
         heroes[1]->Object().SetPosition(game.Away);
         heroes[0]->Object().SetPosition(game.There);
         game.Run(0.1f);
@@ -68,14 +68,14 @@ TEST(SceneTriggers, OneHeroAllHeroesOrShots)
     EXPECT_EQ(all.Entered, 1);
     game.Walk(game.Away);
     game.Walk(game.There);
-    EXPECT_EQ(all.Entered, 3); // each who comes again
+    EXPECT_EQ(all.Entered, 3); // once for each hero that enters again
 
     game.Battle().BattleRoleGroup().CreateRole(heroes[0]->GetRoleData().TypeId, game.Away, RoleCreateType::Normal);
     game.RunUntil([&] { return game.Heroes().size() == 3; });
     game.Heroes()[2]->Object().SetPosition(game.Away);
     auto& three = Triggers::Put(R"(["AllTeamTrigger",{}])").Add<Counter>();
     game.Run(0.1f);
-    for (int i = 0; i < 3; ++i) { // two heroes of one type count as two
+    for (int i = 0; i < 3; ++i) { // two heroes of the same type are counted separately
         EXPECT_EQ(three.Entered, 0) << i;
         game.Heroes()[size_t(i)]->Object().SetPosition(game.There);
         game.Run(0.1f);
@@ -97,35 +97,35 @@ TEST(SceneTriggers, OneHeroAllHeroesOrShots)
     }
 }
 
-TEST(SceneTriggers, EnemiesAreCalledOnceAndNotBeforeTheirTime)
+TEST(SceneTriggers, EnemiesSpawnOnceAfterDelay)
 {
     Triggers game;
-    std::vector<std::string> asked;
+    std::vector<std::string> requests;
     engine::Scope listening;
     listening.On<BattleEnemyTriggerCreateRequestEventArgs>([&](const auto& request) {
-        asked.push_back(Format("{0} {1}", request.TriggerPoint, int(request.BornInfoList.size())));
+        requests.push_back(Format("{0} {1}", request.TriggerPoint, int(request.BornInfoList.size())));
     });
     const std::string group = R"({"bornGroupObj":"North","bornType":"CLIMBOUT"})";
     Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{"m_DelayTime":1,"m_born_Info":[)" + group + "," +
                       group + "]}]",
                   R"({"name":"North"})");
-    Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{}])"); // nobody
+    Triggers::Put(R"(["RangeTrigger",{}],["AddMonsterExecuter",{}])"); // has no spawn groups
     game.Visit();
-    EXPECT_TRUE(asked.empty());
+    EXPECT_TRUE(requests.empty());
     game.Run(1);
     game.Visit();
     game.Visit();
-    EXPECT_EQ(asked, std::vector<std::string>{"Trap 2"});
+    EXPECT_EQ(requests, std::vector<std::string>{"Trap 2"});
 }
 
-// What is there before, with a hero inside, and after he has left.
-TEST(SceneTriggers, ThingsAreSwitched)
+// Each case: the states of A and B before a hero enters, while the hero is inside and after the hero has left.
+TEST(SceneTriggers, ExecutersSwitchObjects)
 {
     Triggers game;
     const std::string things = R"({"name":"A","has":[["Body",{}]]},{"name":"B"})";
     const struct {
         std::string What;
-        std::array<std::pair<bool, bool>, 3> Are; // A and B
+        std::array<std::pair<bool, bool>, 3> Are; // active states of A and B
     } cases[] = {
         {R"(["GameObjectActiveExecuter",{"target":"A","isTriggerActive":true}])", {{{0, 1}, {1, 1}, {0, 1}}}},
         {R"(["GameObjectActiveExecuter",{"target":"A","isTriggerActive":true,"delayTime":9}])",

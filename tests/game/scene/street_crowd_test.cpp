@@ -13,9 +13,9 @@ using namespace engine;
 
 struct StreetCrowd : BaseTest {};
 
-// Three hundred come from all sides of the real street: all arrive, nobody stands in another or in a wall, and they
-// stand around the hero evenly.
-TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
+// 300 enemies run to a hero from all sides of a real street. All arrive without overlapping or entering a wall, and
+// they stand evenly around the hero.
+TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
 {
     The<Assets>().Mount("build/assets");
     game::RegisterComponents(The<Registry<Component>>());
@@ -28,7 +28,7 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
 
     Random dice;
     std::vector<NavAgent*> crowd;
-    game::SaveChapterModeBaseConfigInfo street; // it names the groups in which somebody is born
+    game::SaveChapterModeBaseConfigInfo street; // contains the names of the spawn groups
     ReadJson(The<Assets>().Bytes(game::AssetUtility::GetSceneConfigAsset(101, "ChapterMode")).value(), street);
     const auto& groups = street.commonInfo.bornInfoList;
     ASSERT_FALSE(groups.empty());
@@ -47,7 +47,7 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
             for (size_t j = 0; j < i; ++j)
                 pairs += Distance(crowd[i]->Object().Position(), crowd[j]->Object().Position()) < 0.57f;
         }
-        return pairs; // two radii are 0.6
+        return pairs; // the sum of two radii is 0.6
     };
     int most = 0;
     for (int step = 0; step < 2400; ++step) {
@@ -56,7 +56,7 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
         world.Physics(Clock::Step);
         if (step >= 1800 && step % 20 == 0) most = std::max(most, overlaps());
     }
-    EXPECT_EQ(most, 0) << "pairs of figures in one place";
+    EXPECT_EQ(most, 0) << "pairs of overlapping figures";
     int sides[8]{};
     for (const NavAgent* one : crowd) {
         const Vec3 place = one->Object().Position(), off = place - middle;
@@ -66,11 +66,12 @@ TEST_F(StreetCrowd, ThreeHundredCloseInOnOneHero)
         EXPECT_LT(Distance(ground->Level(), place.Level()), 0.01f) << "in a wall";
         if (Length(off) < 4) ++sides[int((Yaw(off) + 360) / 45) % 8];
     }
-    for (const int side : sides) EXPECT_NEAR(side, 17, 5); // as many as fit into an eighth of four metres
+    // 17 enemies fit into an eighth of a circle with a radius of four metres.
+    for (const int side : sides) EXPECT_NEAR(side, 17, 5);
 }
 
-// From far away a figure has fewer corners, the same outline and its shining eyes.
-TEST_F(StreetCrowd, FiguresAreCoarserFromFar)
+// Distant figures use fewer corners, but have the same outline and glowing eyes.
+TEST_F(StreetCrowd, DistantFiguresHaveFewerCorners)
 {
     The<Assets>().Mount("build/assets");
     for (const char* name : {"ZB_Shambler", "ZB_Runner", "ZB_Bruiser"}) {

@@ -14,7 +14,6 @@
 #include "game/scene/style_scenes_setting.h"
 #include "tests/engine/draw/display.h"
 
-
 using namespace game;
 using namespace engine;
 
@@ -81,7 +80,7 @@ struct StreetPictures : DisplayTest {
         body.PlayAnimation(Dice.Percent(60) ? "ZB001_Run_1" : "ZB001_Walk_2");
         for (int i = Dice.Int(0, 60); i > 0; --i) body.UpdateAnimation(Clock::Step, [](const auto&) {});
     }
-    // Two heroes, an elite and a hundred zombies.
+    // Creates the street with two heroes, an elite and a hundred zombies.
     StyleScenesSetting& Street()
     {
         The<Assets>().Mount("build/assets");
@@ -95,7 +94,7 @@ struct StreetPictures : DisplayTest {
         Figure("Role1007", "AimF", {0.8f, 0, -0.6f}, -30, "Weapon10070");
         Figure("IronRam", "Run", {2.4f, 0, 9}, 195, "");
         std::vector<Vec3> taken{{2.4f, 0, 9}, {2.4f, 0, 10}, {2.4f, 0, 8}};
-        while (taken.size() < 103) { // most come from ahead, some from behind; nobody stands in another
+        while (taken.size() < 103) { // most are in front, some behind; at least 1.1 metres between two
             const Vec3 place{Dice.Float(-8, 8), 0, Dice.Float(-7.5f, 19)};
             const auto isClose = [&](Vec3 other) { return Distance(place, other) < 1.1f; };
             if (Length(place) < 4.2f || std::any_of(taken.begin(), taken.end(), isClose)) continue;
@@ -115,7 +114,7 @@ struct StreetPictures : DisplayTest {
     }
     struct Seen {
         double Light = 0;
-        int Red = 0; // pixels
+        int Red = 0; // number of red pixels
     };
     static Seen Look(const std::string& name)
     {
@@ -132,17 +131,17 @@ struct StreetPictures : DisplayTest {
     }
 };
 
-// The same street at three times of day, as build/pictures/street_….png.
+// The same street at three times of day. Saves build/pictures/street_….png.
 TEST_F(StreetPictures, ByDayDuskAndNight)
 {
     StyleScenesSetting& style = Street();
-    ShowFrame(); // calls are counted from here
+    ShowFrame(); // start counting draw calls
     double former = 1e9;
     for (const auto& [time, name] :
          {std::pair(SceneStyle::Daytime, "day"), {SceneStyle::Dusk, "dusk"}, {SceneStyle::Night, "night"}}) {
         style.SetSceneStyle(time);
         Steps(1);
-        const int before = DrawCalls(); // of others, since the last frame was shown
+        const int before = DrawCalls(); // draw calls since the last frame
         const double light = Look(name).Light;
         EXPECT_LT(DrawCalls() - before, 150);
         ShowFrame();
@@ -151,7 +150,7 @@ TEST_F(StreetPictures, ByDayDuskAndNight)
     }
 }
 
-// And in all weathers. Whatever falls, a warning on the ground stays red.
+// The street in each weather. A red warning on the ground stays red.
 TEST_F(StreetPictures, InEachWeather)
 {
     StyleScenesSetting& style = Street();
@@ -165,7 +164,8 @@ TEST_F(StreetPictures, InEachWeather)
             SkillUtility::ShowSkillRange(1, {2.4f, 0, 7}, SkillDamageCountType::SECTOR, 4, 360, Forward);
             Steps(50);
             const Seen seen = Look(Format("{0}_{1}", weather, engine::NameOf(time)));
-            EXPECT_TRUE(time != SceneStyle::Daytime || seen.Red > 40000) << weather; // later much is red
+            // At dusk and at night, many pixels are red without a warning.
+            EXPECT_TRUE(time != SceneStyle::Daytime || seen.Red > 40000) << weather;
             lights[weather] = seen.Light;
             ShowFrame();
         }

@@ -18,21 +18,21 @@ using engine::The;
 
 namespace {
 
-// Two machines and the folder between them.
-struct Machines {
+// Two devices and the cloud folder that they share.
+struct TwoDevices {
     engine::TemporaryFolder Folder;
     std::string Archive = Folder.Path + "/Cloud/GameData.json";
 
-    Machines()
+    TwoDevices()
     {
         engine::WriteFile(Folder.Path + "/content/" + AssetUtility::GetConfigAsset("platform"),
                           Format(R"({"ArchiveFolder":"{0}/Cloud","SettingPanel":2})", Folder.Path));
     }
-    TestGameOptions Machine(const std::string& name) const
+    TestGameOptions Device(const std::string& name) const
     {
         return {.DataFolder = Folder.Path + "/" + name, .Content = {"build/assets", Folder.Path + "/content"}};
     }
-    static void Ask(TestGame& game, const std::string& button)
+    static void RequestTransfer(TestGame& game, const std::string& button)
     {
         game.Press("MenuForm.main.top.top.settingBtn");
         game.Run(0.3f);
@@ -42,7 +42,7 @@ struct Machines {
         game.RunUntil([&] { return game.At("MaskForm").Page() == 0; });
         game.Run(0.3f);
     }
-    // Member by member, so that a difference says where it is.
+    // Compares each member separately, so that a failure names the difference.
     static void ExpectEqual(const std::string& a, const std::string& b)
     {
         engine::OrderedMap<std::string, engine::OrderedMap<std::string, std::string>> first, second;
@@ -62,52 +62,53 @@ struct Machines {
 
 }
 
-TEST(Archive, ProgressGoesToAnotherMachine)
+TEST(Archive, UploadedProgressReplacesProgressOnOtherDevice)
 {
-    const Machines machines;
-    WriteSamplePlayer("content/samples/player", machines.Folder.Path + "/old");
+    const TwoDevices devices;
+    WriteSamplePlayer("content/samples/player", devices.Folder.Path + "/old");
     std::string sent;
     {
-        TestGame game(machines.Machine("old"));
+        TestGame game(devices.Device("old"));
         The<SettingManager>().SetMusicActive(false);
         The<engine::Settings>().Set(Constant::Setting::IsTeachedSpider, true);
-        machines.Ask(game, "storage");
-        EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualupload_success"));
+        devices.RequestTransfer(game, "storage");
+        EXPECT_EQ(devices.Tip(game), engine::Text("text_Manualupload_success"));
         sent = The<CloudArchive>().Text();
     }
-    TestGame game(machines.Machine("new"));
+    TestGame game(devices.Device("new"));
     const std::string fresh = The<CloudArchive>().Text();
     ASSERT_NE(fresh, sent);
-    machines.Ask(game, "down");
+    devices.RequestTransfer(game, "down");
     game.Press("CommonConfirmTipsForm.window.btnCancel");
     game.Run(0.3f);
-    machines.ExpectEqual(The<CloudArchive>().Text(), fresh);
+    devices.ExpectEqual(The<CloudArchive>().Text(), fresh);
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 
     The<engine::Forms>().Close(UIFormId::SettingForm);
-    machines.Ask(game, "down");
+    devices.RequestTransfer(game, "down");
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(1);
-    machines.ExpectEqual(The<CloudArchive>().Text(), sent);
-    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // the game starts anew
+    devices.ExpectEqual(The<CloudArchive>().Text(), sent);
+    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // restarts the game
     game.Run(0.3f);
     ASSERT_TRUE(game.ToLobby());
     EXPECT_FALSE(The<SettingManager>().IsMusicActive());
     EXPECT_TRUE(The<engine::Settings>().Has(Constant::Setting::IsTeachedSpider));
-    EXPECT_FALSE(The<engine::Settings>().Has(Constant::Setting::IsTeachedMiniGun)); // its teaching is still to come
+    // Not set, because this tutorial has not been shown yet.
+    EXPECT_FALSE(The<engine::Settings>().Has(Constant::Setting::IsTeachedMiniGun));
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1051));
 }
 
-TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
+TEST(Archive, FailedTransfersChangeNothing)
 {
-    const Machines machines;
-    TestGame game(machines.Machine("new"));
-    machines.Ask(game, "storage"); // before 1-5 is won
-    EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualupload_fail"));
-    EXPECT_FALSE(engine::ReadFile(machines.Archive));
+    const TwoDevices devices;
+    TestGame game(devices.Device("new"));
+    devices.RequestTransfer(game, "storage"); // uploads are refused before stage 1-5 is won
+    EXPECT_EQ(devices.Tip(game), engine::Text("text_Manualupload_fail"));
+    EXPECT_FALSE(engine::ReadFile(devices.Archive));
     The<engine::Forms>().Close(UIFormId::SettingForm);
-    machines.Ask(game, "down");
-    EXPECT_EQ(machines.Tip(game), engine::Text("text_Manualdownload_fail"));
+    devices.RequestTransfer(game, "down");
+    EXPECT_EQ(devices.Tip(game), engine::Text("text_Manualdownload_fail"));
 
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 7, "");
     const std::string whole = The<CloudArchive>().Text(), unsummed = TakeCheckSum(whole);
@@ -138,5 +139,5 @@ TEST(Archive, WhatCannotBeSentOrReadChangesNothing)
     }
     EXPECT_TRUE(The<CloudArchive>().Restore(whole, reason)) << reason;
     EXPECT_EQ(The<CloudArchive>().Text(), whole);
-    EXPECT_TRUE(The<CloudArchive>().Restore(TakeCheckSum(whole), reason)) << reason; // of an older release
+    EXPECT_TRUE(The<CloudArchive>().Restore(TakeCheckSum(whole), reason)) << reason; // from an older release
 }

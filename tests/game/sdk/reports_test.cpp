@@ -26,8 +26,8 @@ using engine::The;
 
 namespace {
 
-// Hears what the game tells, as the makers' server does: each value is decoded twice.
-struct Makers {
+// Receives the game's reports like the publisher's server. Decodes each value twice.
+struct FakeReportServer {
     struct Report {
         std::string Name;
         std::map<std::string, std::string> Fields;
@@ -36,7 +36,7 @@ struct Makers {
     std::function<std::string()> Answer = [] { return R"({"code":0,"msg":"","data":"u-77"})"; };
     engine::TemporaryFolder Content;
 
-    Makers()
+    FakeReportServer()
     {
         Server.set_keep_alive_max_count(1);
         Server.Post("/api/kestrine/(.*)", [this](const httplib::Request& request, httplib::Response& response) {
@@ -45,7 +45,7 @@ struct Makers {
                 report.Fields[name] = httplib::detail::decode_url(value, false);
             const std::string answer = Answer();
             const std::lock_guard lock(m_Lock);
-            m_Heard.push_back(std::move(report));
+            m_Received.push_back(std::move(report));
             response.set_content(answer, "application/json");
         });
         const int port = Server.bind_to_any_port("127.0.0.1");
@@ -54,7 +54,7 @@ struct Makers {
             Content.Path + "/" + AssetUtility::GetConfigAsset("build"),
             Format(R"({"APIUrl":"http://127.0.0.1:{0}","Platform":"国内_安卓","Company":"Mirebank"})", port));
     }
-    ~Makers()
+    ~FakeReportServer()
     {
         Server.stop();
         m_Thread.join();
@@ -63,16 +63,16 @@ struct Makers {
     {
         return {.DataFolder = saves, .Content = {"build/assets", Content.Path}};
     }
-    std::vector<Report> Heard()
+    std::vector<Report> Received()
     {
         const std::lock_guard lock(m_Lock);
-        return m_Heard;
+        return m_Received;
     }
-    // The newest of that name, waited for.
-    std::map<std::string, std::string> Hear(TestGame& game, const std::string& name, size_t count = 1)
+    // Waits until `count` reports with this name have arrived and returns the newest.
+    std::map<std::string, std::string> WaitFor(TestGame& game, const std::string& name, size_t count = 1)
     {
         for (int i = 0; i < 2000; ++i) {
-            std::vector<Report> named = Heard();
+            std::vector<Report> named = Received();
             std::erase_if(named, [&](const Report& report) { return report.Name != name; });
             if (named.size() >= count) return named.back().Fields;
             game.Run(1 / 60.f);
@@ -84,7 +84,7 @@ struct Makers {
 
 private:
     std::mutex m_Lock;
-    std::vector<Report> m_Heard;
+    std::vector<Report> m_Received;
     std::thread m_Thread;
 };
 
@@ -92,13 +92,13 @@ using Fields = std::map<std::string, std::string>;
 
 }
 
-TEST(Reports, TheMakersHearOfAnEvening)
+TEST(Reports, ServerReceivesReportsOfASession)
 {
-    Makers makers;
+    FakeReportServer reportServer;
     const engine::TemporaryFolder saves;
     {
-        TestGame game(makers.Game(saves.Path));
-        Fields first = makers.Hear(game, "register");
+        TestGame game(reportServer.Game(saves.Path));
+        Fields first = reportServer.WaitFor(game, "register");
         EXPECT_EQ(first["idfa"].size(), 32u);
         for (const char* ofThisMachine : {"idfa", "ip", "region", "lan"}) EXPECT_EQ(first.erase(ofThisMachine), 1u);
         EXPECT_EQ(first, (Fields{{"channel", "国内_安卓"},
@@ -106,23 +106,23 @@ TEST(Reports, TheMakersHearOfAnEvening)
                                  {"system", ""},
                                  {"version", std::string(GameVersion)},
                                  {"istest", "1"}}));
-        EXPECT_EQ(makers.Hear(game, "userstatus"), (Fields{{"uid", "u-77"},
-                                                           {"total_days", "0"},
-                                                           {"gold", "100"},
-                                                           {"bill", "0"},
-                                                           {"channel", "国内_安卓"},
-                                                           {"version", std::string(GameVersion)},
-                                                           {"mission_maxid", "1011"}}));
+        EXPECT_EQ(reportServer.WaitFor(game, "userstatus"), (Fields{{"uid", "u-77"},
+                                                                    {"total_days", "0"},
+                                                                    {"gold", "100"},
+                                                                    {"bill", "0"},
+                                                                    {"channel", "国内_安卓"},
+                                                                    {"version", std::string(GameVersion)},
+                                                                    {"mission_maxid", "1011"}}));
 
         game.Press("MenuForm.main.beginBattle");
         game.Run(0.5f);
         game.Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
         game.RunTo<ProcedureBattle>();
-        Fields battle = makers.Hear(game, "startplay");
+        Fields battle = reportServer.WaitFor(game, "startplay");
         EXPECT_EQ(battle["mission_mode"] + " " + battle["mission_id"], "1 1011");
         EXPECT_TRUE(battle["data"].starts_with("角色数据=>[(角色1:")) << battle["data"];
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
-        battle = makers.Hear(game, "endplay");
+        battle = reportServer.WaitFor(game, "endplay");
         EXPECT_EQ(battle["result"] + battle["reason"], "挑战成功完成");
         EXPECT_TRUE(battle["reward_data"].starts_with("获得奖励=>")) << battle["reward_data"];
         EXPECT_TRUE(battle["duration"].starts_with("0:")) << battle["duration"];
@@ -131,72 +131,73 @@ TEST(Reports, TheMakersHearOfAnEvening)
 
         The<ItemManager>().AddItem(ItemIdEnum::ROLE_EXP, 5000, "测试");
         The<NewRoleManager>().RoleLevelUpOnce(1001);
-        Fields growth = makers.Hear(game, "upgrade");
+        Fields growth = reportServer.WaitFor(game, "upgrade");
         EXPECT_EQ(growth["upgrade_type"] + growth["upgrade_item"] + " " + growth["aflev"] + " " + growth["desid"],
                   "角色1 2 1001");
         EXPECT_TRUE(growth["upgrade_item_data"].ends_with(";道具ID：2001,ROLE_EXP,20;"))
             << growth["upgrade_item_data"];
 
-        VORechargeInfo diamonds; // without a display nobody pays
+        VORechargeInfo diamonds; // payments are cancelled without a window
         diamonds.Id = 1001, diamonds.Price = "￥0.99";
         PayForGoods(diamonds, {"商城", "充值", "钻石"}, [](bool) {});
-        EXPECT_EQ(makers.Hear(game, "purchase", 2), (Fields{{"type", "2"},
-                                                            {"uid", "u-77"},
-                                                            {"pur_type", "钻石充值"},
-                                                            {"pur_position", "商城"},
-                                                            {"pur_name", "道具ID:1002"},
-                                                            {"pur_grade", "￥0.99"},
-                                                            {"goods_left", "100"},
-                                                            {"result", "购买失败"}}));
-        const auto isClick = [](const Makers::Report& report) { return report.Name == "click"; };
-        const auto heard = makers.Heard();
-        const size_t clicks = size_t(std::count_if(heard.begin(), heard.end(), isClick));
+        EXPECT_EQ(reportServer.WaitFor(game, "purchase", 2), (Fields{{"type", "2"},
+                                                                     {"uid", "u-77"},
+                                                                     {"pur_type", "钻石充值"},
+                                                                     {"pur_position", "商城"},
+                                                                     {"pur_name", "道具ID:1002"},
+                                                                     {"pur_grade", "￥0.99"},
+                                                                     {"goods_left", "100"},
+                                                                     {"result", "购买失败"}}));
+        const auto isClick = [](const FakeReportServer::Report& report) { return report.Name == "click"; };
+        const auto received = reportServer.Received();
+        const size_t clicks = size_t(std::count_if(received.begin(), received.end(), isClick));
         Fire(ClickReport{0, "never counted", 1});
         Fire(ClickReport{77, "a b&c=ü%20", 1});
-        EXPECT_EQ(makers.Hear(game, "click", clicks + 1),
+        EXPECT_EQ(reportServer.WaitFor(game, "click", clicks + 1),
                   (Fields{{"uid", "u-77"}, {"position", "77"}, {"name", "a b&c=ü%20"}, {"result", "1"}}));
     }
-    TestGame again(makers.Game(saves.Path)); // it is known by now
-    makers.Hear(again, "userstatus", 2);
+    TestGame again(reportServer.Game(saves.Path)); // the player is registered now
+    reportServer.WaitFor(again, "userstatus", 2);
     int registrations = 0;
-    for (const auto& report : makers.Heard()) registrations += report.Name == "register";
+    for (const auto& report : reportServer.Received()) registrations += report.Name == "register";
     EXPECT_EQ(registrations, 1);
 }
 
-// Whatever the server answers, or never does, the game plays on and asks again at its next start.
-TEST(Reports, NobodyWaitsForABadServer)
+// After an invalid answer or no answer, the game continues and registers again at its next start.
+TEST(Reports, InvalidServerDoesNotBlockGame)
 {
     for (const std::string answer : {"", "{", "[7]", R"({"code":0,"msg":"","data":""})", R"({"code":1,"msg":"no"})",
                                      R"({"data":"a user\nwith two lines"})"}) {
-        Makers makers;
-        makers.Answer = [&] { return answer; };
-        TestGame game(makers.Game());
-        makers.Hear(game, "register");
+        FakeReportServer reportServer;
+        reportServer.Answer = [&] { return answer; };
+        TestGame game(reportServer.Game());
+        reportServer.WaitFor(game, "register");
         Fire(ClickReport{1, "", 1});
-        makers.Hear(game, "click"); // the next one goes out all the same
+        reportServer.WaitFor(game, "click"); // later reports are still sent
         EXPECT_EQ(The<PlayerManager>().GetAPIUserId(), "") << answer;
     }
 
-    Makers makers;
+    FakeReportServer reportServer;
     std::atomic<bool> isSilent = true;
-    makers.Answer = [&] {
+    reportServer.Answer = [&] {
         while (isSilent) std::this_thread::sleep_for(std::chrono::milliseconds(5));
         return std::string();
     };
-    TestGame game(makers.Game());
+    TestGame game(reportServer.Game());
     for (int i = 1; i <= 150; ++i) Fire(ClickReport{i, "", 1});
     game.Run(2);
     EXPECT_TRUE(IsLobbyOpen());
     isSilent = false;
-    makers.Hear(game, "click", ReportServer::Most);
-    const auto heard = makers.Heard(); // the registration was under way; of the others the newest waited
-    EXPECT_EQ(heard.size(), ReportServer::Most + 1);
-    EXPECT_EQ(heard[1].Fields.at("position"), "51");
+    reportServer.WaitFor(game, "click", ReportServer::Most);
+    // The registration was being sent. Of all others, the newest 100 were kept.
+    const auto received = reportServer.Received();
+    EXPECT_EQ(received.size(), ReportServer::Most + 1);
+    EXPECT_EQ(received[1].Fields.at("position"), "51");
 }
 
-// A server that takes the call and never says a word: the game ends at once all the same, with as many waiting as
-// can.
-TEST(Reports, DoNotHoldTheGameAtItsEnd)
+// The server accepts the connection but never answers. The game must exit at once, even with the maximum of waiting
+// reports.
+TEST(Reports, SilentServerDoesNotDelayExit)
 {
     const int silent = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in place{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
@@ -213,9 +214,9 @@ TEST(Reports, DoNotHoldTheGameAtItsEnd)
                 TestGame game({.Content = {"build/assets", content.Path}});
                 for (int click = 1; click <= 150; ++click) Fire(ClickReport{click, "", 1});
                 game.Run(0.1f);
-                alarm(8); // a single request may take ten seconds; waiting for it would end with a signal
+                alarm(8); // a request may last ten seconds; waiting for it would end the process with a signal
             }
-            alarm(60); // the search for leaks may take its time
+            alarm(60); // the leak check may need some time
             std::exit(0);
         }
         int state = -1;

@@ -15,11 +15,11 @@ using engine::The;
 
 namespace {
 
-// Says what it is told to say.
-struct Scripted : SdkChannel {
+// A platform whose messages are sent by the test.
+struct ScriptedChannel : SdkChannel {
     std::vector<std::string>* Calls;
     bool IsReady = true;
-    explicit Scripted(std::vector<std::string>* calls) : Calls(calls) {}
+    explicit ScriptedChannel(std::vector<std::string>* calls) : Calls(calls) {}
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
     {
         const auto* first = arguments.empty() ? nullptr : std::get_if<std::string>(&arguments[0]);
@@ -30,86 +30,86 @@ struct Scripted : SdkChannel {
     }
 };
 
-bool IsOfUse() { return true; }
+bool AlwaysUseful() { return true; }
 
 struct SdkTest : testing::Test {
     TestGame Game;
     std::vector<std::string> Calls;
-    Scripted* Channel = nullptr;
+    ScriptedChannel* Channel = nullptr;
     SDKComponent& Sdk = The<SDKComponent>();
-    std::string Said;
+    std::string Results;
 
     SdkTest()
     {
-        auto channel = std::make_unique<Scripted>(&Calls);
+        auto channel = std::make_unique<ScriptedChannel>(&Calls);
         Channel = channel.get();
         Sdk.InitSDK({}, std::move(channel));
     }
-    SdkAnswer Hear()
+    SdkAnswer RecordResult()
     {
         return [this](Outcome outcome, const std::string& message) {
-            Said += (outcome == Outcome::Done     ? "done"
-                     : outcome == Outcome::Failed ? "failed"
-                                                  : "not") +
-                    message + ";";
+            Results += (outcome == Outcome::Done     ? "done"
+                        : outcome == Outcome::Failed ? "failed"
+                                                     : "not") +
+                       message + ";";
         };
     }
-    std::string Take() { return std::exchange(Said, ""); }
+    std::string TakeResults() { return std::exchange(Results, ""); }
 };
 
 }
 
-TEST_F(SdkTest, AnAdvertIsAnsweredOnce)
+TEST_F(SdkTest, EachAdvertReportsOneResult)
 {
-    Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, Hear());
-    EXPECT_EQ(Take(), "");
-    Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, Hear());
-    EXPECT_EQ(Take(), "not;");
+    Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, RecordResult());
+    EXPECT_EQ(TakeResults(), "");
+    Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, RecordResult());
+    EXPECT_EQ(TakeResults(), "not;");
     for (const int code : {3, 4, 1, 1, 0}) Channel->Listener(SdkFlag::Video, code, "");
-    EXPECT_EQ(Take(), "done;"); // though the channel reports twice
+    EXPECT_EQ(TakeResults(), "done;"); // only once, although the platform repeats it
     EXPECT_EQ(std::count(Calls.begin(), Calls.end(), "eventMap AdsShow"), 1);
-    Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, Hear());
+    Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, RecordResult());
     Channel->Listener(SdkFlag::Video, 0, "");
-    EXPECT_EQ(Take(), "failed广告播放失败;");
+    EXPECT_EQ(TakeResults(), "failed广告播放失败;");
 
     Channel->IsReady = false;
-    WatchAdvert("x", IsOfUse, [&](Outcome outcome) { Hear()(outcome, ""); });
-    EXPECT_EQ(Take(), "not;");
+    WatchAdvert("x", AlwaysUseful, [&](Outcome outcome) { RecordResult()(outcome, ""); });
+    EXPECT_EQ(TakeResults(), "not;");
     engine::Scope owner;
     OwnsNoAds.AnswerWith(owner, [](int difficulty) { return difficulty == 2; });
-    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 2, Hear());
-    EXPECT_EQ(Take(), "done;");
-    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, -1, Hear());
-    EXPECT_EQ(Take(), "not;");
+    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 2, RecordResult());
+    EXPECT_EQ(TakeResults(), "done;");
+    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, -1, RecordResult());
+    EXPECT_EQ(TakeResults(), "not;");
 }
 
-TEST_F(SdkTest, WhatIsNeverAnsweredBlocksNothing)
+TEST_F(SdkTest, MissingResultsDoNotBlockLaterRequests)
 {
-    Sdk.ShowAds("forgotten", BattleModeEnum::CHAPTER, 1, Hear());
+    Sdk.ShowAds("forgotten", BattleModeEnum::CHAPTER, 1, RecordResult());
     Game.Run(21);
-    Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, Hear());
-    EXPECT_EQ(Take(), "failed广告播放失败;");
-    Channel->Listener(SdkFlag::Video, 5, ""); // the forgotten one, at last
-    EXPECT_EQ(Take(), "");
+    Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, RecordResult());
+    EXPECT_EQ(TakeResults(), "failed广告播放失败;");
+    Channel->Listener(SdkFlag::Video, 5, ""); // the late result of the first video
+    EXPECT_EQ(TakeResults(), "");
 
-    // A long one plays: what it is answered with is its own.
+    // While a long video plays, its result is not used for the next request.
     Channel->Listener(SdkFlag::Video, 4, "");
     Game.Run(45);
-    Sdk.ShowAds("next", BattleModeEnum::CHAPTER, 1, Hear());
-    EXPECT_EQ(Take(), "not;");
+    Sdk.ShowAds("next", BattleModeEnum::CHAPTER, 1, RecordResult());
+    EXPECT_EQ(TakeResults(), "not;");
     Channel->Listener(SdkFlag::Video, 1, "");
-    EXPECT_EQ(Take(), "done;");
+    EXPECT_EQ(TakeResults(), "done;");
 
     engine::Scope phone;
     HasNetwork.AnswerWith(phone, [] { return false; });
-    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 1, Hear());
-    Sdk.ShowInterstitialAds("x", BattleModeEnum::CHAPTER, 1, Hear());
-    Sdk.Pay("1001", Hear());
-    EXPECT_EQ(Take(), "not;not没有网络;not;");
+    Sdk.ShowAds("x", BattleModeEnum::CHAPTER, 1, RecordResult());
+    Sdk.ShowInterstitialAds("x", BattleModeEnum::CHAPTER, 1, RecordResult());
+    Sdk.Pay("1001", RecordResult());
+    EXPECT_EQ(TakeResults(), "not;not没有网络;not;");
 }
 
-// A ticket serves instead, unless the terms say otherwise; whoever is asked and wants neither has an answer too.
-TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
+// A ticket replaces the advert if the terms allow it. Refusing both also gives a result.
+TEST_F(SdkTest, TicketReplacesAdvert)
 {
     engine::Scope tickets;
     int held = 1, spent = 0;
@@ -118,16 +118,16 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
     const auto watch = [&](AdvertTerms terms = {}) {
         Calls.clear();
         WatchAdvert(
-            "x", IsOfUse, [&](Outcome outcome) { Hear()(outcome, ""); }, terms);
+            "x", AlwaysUseful, [&](Outcome outcome) { RecordResult()(outcome, ""); }, terms);
         const bool hasAdvert = std::count(Calls.begin(), Calls.end(), "showVideo x") > 0;
         if (hasAdvert) Channel->Listener(SdkFlag::Video, 0, "");
-        return (hasAdvert ? "advert " : "") + Take();
+        return (hasAdvert ? "advert " : "") + TakeResults();
     };
-    EXPECT_EQ(watch(), ""); // its page asks
+    EXPECT_EQ(watch(), ""); // opens the page that offers the ticket
     Game.Run(1 / 60.f);
     The<engine::Forms>().Close(UIFormId::AdsTicketForm);
     Game.Run(0.5f);
-    EXPECT_EQ(Take(), "not;");
+    EXPECT_EQ(TakeResults(), "not;");
     OpenTicketFormOrJustUse.AnswerWith(tickets, [&](auto advert, auto ticket, auto neither) {
         if (choice == "advert") return advert(), true;
         if (choice == "neither") return neither(), true;
@@ -136,8 +136,8 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
     EXPECT_EQ(watch(), "done;");
     EXPECT_EQ(watch({.TakesTickets = false}), "advert failed;");
     WatchAdvert(
-        "x", [] { return false; }, [&](Outcome outcome) { Hear()(outcome, ""); });
-    EXPECT_EQ(Take(), "not;");
+        "x", [] { return false; }, [&](Outcome outcome) { RecordResult()(outcome, ""); });
+    EXPECT_EQ(TakeResults(), "not;");
     choice = "advert";
     EXPECT_EQ(watch(), "advert failed;");
     choice = "neither";
@@ -147,16 +147,16 @@ TEST_F(SdkTest, ATicketCountsAsAWatchedAdvert)
     EXPECT_EQ(spent, 1);
 
     Game.Run(1);
-    int told = 0; // for the buttons' words
+    int told = 0; // updates of the buttons
     tickets.On<AdsLoadedRefreshEvent>([&] { ++told; });
     for (const int now : {2, 1, 0}) held = now, Game.Run(1);
     EXPECT_EQ(told, 2);
 }
 
-TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
+TEST_F(SdkTest, EachPurchaseGetsItsOwnResult)
 {
-    Sdk.Pay("1001", Hear());
-    EXPECT_EQ(Take(), "failed没有查询到商品;");
+    Sdk.Pay("1001", RecordResult());
+    EXPECT_EQ(TakeResults(), "failed没有查询到商品;");
     const std::string list = R"([{"item":"com.talvora.cinderhold.1001","price":"600"},)"
                              R"({"item":"com.talvora.cinderhold.1001b","price":"99"},)"
                              R"({"item":"com.talvora.cinderhold.1002","price":"5"}])";
@@ -166,16 +166,16 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
 
     std::string first, second;
     Sdk.Pay("1001", [&](Outcome outcome, const std::string&) { first += outcome == Outcome::Done ? "+" : "-"; });
-    Sdk.Pay("1001", Hear());
-    EXPECT_EQ(Take(), "not;");
+    Sdk.Pay("1001", RecordResult());
+    EXPECT_EQ(TakeResults(), "not;");
     Sdk.Pay("1002", [&](Outcome outcome, const std::string&) { second += outcome == Outcome::Done ? "+" : "-"; });
     Channel->Listener(SdkFlag::Payment, 1, R"({"orderId":"7","item":"com.talvora.cinderhold.1001b"})");
     EXPECT_EQ(first + "|" + second, "+|");
     Channel->Listener(SdkFlag::Payment, -2, "");
     EXPECT_EQ(first + "|" + second, "+|-");
 
-    // Two open orders stay two until somebody delivers them. One for goods without a number stops neither them nor
-    // the game.
+    // Two open orders are kept until they are delivered. An order with an invalid number is logged and changes
+    // nothing.
     Channel->Listener(SdkFlag::MissedOrder, 1, R"({"orderId":"0","item":"com.talvora.cinderhold.gold"})");
     for (const char* id : {"1", "2", "2"})
         Channel->Listener(SdkFlag::MissedOrder, 1,
@@ -190,7 +190,7 @@ TEST_F(SdkTest, EachPurchaseGetsItsOwnAnswer)
     EXPECT_TRUE(Game.TakeError("the order of com.talvora.cinderhold.gold"));
 }
 
-// A store may refuse in plain words, repeat itself, report an order in two ways, or say nothing for hours.
+// The store may refuse with a plain text, repeat a message, report an order in two ways, or not answer for hours.
 TEST_F(SdkTest, EachOrderIsDeliveredOnce)
 {
     const std::string list = R"([{"item":"com.talvora.cinderhold.1001","price":"600"}])";
@@ -199,23 +199,23 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
     int recovered = 0;
     engine::Scope mall;
     RecoverBuy.AnswerWith(mall, [&](int) { return ++recovered > 0; });
-    const auto pay = [&] { Sdk.Pay("1001", Hear()); };
+    const auto pay = [&] { Sdk.Pay("1001", RecordResult()); };
     const auto report = [&](int flag, int code, const std::string& order) {
         Channel->Listener(flag, code,
                           Format("{\"orderId\":\"{0}\",\"item\":\"com.talvora.cinderhold.1001\"}", order));
     };
     pay();
     Channel->Listener(SdkFlag::Payment, -2, "user canceled");
-    EXPECT_EQ(Take(), "failed支付取消;");
+    EXPECT_EQ(TakeResults(), "failed支付取消;");
 
     pay();
     for (int i = 0; i < 2; ++i) report(SdkFlag::Payment, 1, "7");
     pay();
     report(SdkFlag::Payment, 1, "7"); // the store repeats its answer during a new purchase
-    EXPECT_EQ(Take(), "done支付成功;");
+    EXPECT_EQ(TakeResults(), "done支付成功;");
     report(SdkFlag::MissedOrder, 1, "8");
     report(SdkFlag::Payment, 1, "8");
-    EXPECT_EQ(Take(), "done支付成功;");
+    EXPECT_EQ(TakeResults(), "done支付成功;");
     Sdk.CheckRecover();
     EXPECT_EQ(recovered, 0);
 
@@ -223,19 +223,19 @@ TEST_F(SdkTest, EachOrderIsDeliveredOnce)
     report(SdkFlag::MissedOrder, 1, "9");
     Sdk.CheckRecover();
     EXPECT_EQ(recovered, 1);
-    EXPECT_EQ(Take(), "not;"); // its goods have come the other way
+    EXPECT_EQ(TakeResults(), "not;"); // the goods were delivered by CheckRecover
     report(SdkFlag::Payment, 1, "9");
 
     pay();
     Game.Run(601);
-    EXPECT_EQ(Take(), "failed平台没有回应;");
+    EXPECT_EQ(TakeResults(), "failed平台没有回应;");
     report(SdkFlag::Payment, 1, "10");
     Sdk.CheckRecover();
     EXPECT_EQ(recovered, 2);
-    EXPECT_EQ(Take(), "");
+    EXPECT_EQ(TakeResults(), "");
 }
 
-TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
+TEST(Sdk, DisabledAdvertsCostNoTickets)
 {
     namespace fs = std::filesystem;
     const engine::TemporaryFolder temporary;
@@ -247,14 +247,14 @@ TEST(Sdk, ABuildWithoutAdvertsPaysForNone)
         TestGame game({.Content = {"build/assets", folder.string()}});
         bool isEarned = false;
         The<ItemManager>().AddItem(ItemIdEnum::ADS_TICKET, 3, "test");
-        WatchAdvert("x", IsOfUse, [&](Outcome outcome) { isEarned = outcome == Outcome::Done; });
+        WatchAdvert("x", AlwaysUseful, [&](Outcome outcome) { isEarned = outcome == Outcome::Done; });
         EXPECT_TRUE(isEarned);
         EXPECT_EQ(GetAdsTicketNum(), 3);
     }
 }
 
-// Through the stand-in's own pages: paid, but the game does not hear of it.
-TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
+// The platform reports no result for a payment that was made.
+TEST(Sdk, UndeliveredOrdersSurviveRestart)
 {
     namespace fs = std::filesystem;
     const engine::TemporaryFolder temporary;
@@ -268,7 +268,7 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
                                   .Content = {"build/assets", (folder / "content").string()}};
     {
         TestGameOptions seen = options;
-        seen.HasPicture = true; // nobody pays what he cannot see
+        seen.HasPicture = true; // without a window the payment would be cancelled
         TestGame game(seen);
         for (const char* goods : {"555", "556"}) {
             The<SDKComponent>().Pay(goods, [](Outcome, const std::string&) { FAIL(); });
@@ -278,7 +278,7 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
         }
     }
     std::vector<int> delivered;
-    for (const bool isMallOpen : {false, true, true}) { // so the third run finds nothing more
+    for (const bool isMallOpen : {false, true, true}) { // the third run must not deliver again
         TestGame game(options);
         engine::Scope mall;
         if (isMallOpen) RecoverBuy.AnswerWith(mall, [&](int goods) { return delivered.push_back(goods), true; });
@@ -289,9 +289,9 @@ TEST(Sdk, PaidOrdersOutliveTheRunUntilTheyAreDelivered)
     engine::WriteFile(folder / "saves/Orders.json", "[{");
     {
         TestGame game(options);
-        EXPECT_TRUE(game.TakeError("the file of orders"));
+        EXPECT_TRUE(game.TakeError("the order file"));
     }
-    int kept = 0; // the damaged file, for whoever can still read what was paid
+    int kept = 0; // the damaged file, kept for a repair by hand
     for (const auto& file : fs::directory_iterator(folder / "saves"))
         kept += file.path().filename().string().starts_with("Orders.json.");
     EXPECT_EQ(kept, 1);

@@ -20,7 +20,7 @@ int BattleConfigInfo::GetYAngleOffset(CameraPosType cameraPosType) const
     case CameraPosType::STRAIGHT_LEFT: return 90;
     case CameraPosType::STRAIGHT_RIGHT: return -90;
     }
-    Fail("there is no camera position {0}", cameraPosType);
+    Fail("unknown camera position {0}", cameraPosType);
 }
 
 void GameConfigComponent::InitAssetData()

@@ -14,20 +14,20 @@ struct GameConfigInfo {
     std::string RESOURCE_UPLOAD_SERVER_URL, CHECK_VERSION_URL, UPDATE_RESOURCE_URL;
 
     // Levels, stars and skills
-    int TEST_CHAPTER_INDEX = 0;  // chapter that only appears with test data
+    int TEST_CHAPTER_INDEX = 0;  // number of a chapter that only appears with test data
     Ints ROLE_LIST_NOT_USE;      // heroes with table rows but without a class
     int ROLE_MAX_STAR_PHASE = 0; // upgrade steps per star
     int WEAPON_MAX_STAR = 0, WEAPON_MAX_STAR_PHASE = 0;
-    Ints SPECIAL_ROLE_FRAG_LIST; // fragments that are only drawn if the player owns their hero
+    Ints SPECIAL_ROLE_FRAG_LIST; // fragments only offered in random rewards if the player owns their hero
     Ints SPECIAL_WEAPON_FRAG_LIST;
     int SkillReSetCost = 0; // diamonds for resetting a skill
 
-    // Waking and spawning of enemies
-    float BATTLE_ENEMY_ACTIVE_INTERVAL = 0; // seconds between two wake-ups
-    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // enemies woken each time
+    // Activation and spawning of enemies
+    float BATTLE_ENEMY_ACTIVE_INTERVAL = 0; // seconds between two activations
+    int BATTLE_ENEMY_ACTIVE_COUNT = 0;      // enemies activated each time
     int ENEMY_SPECIAL_SEEK_INTERVAL_FRAME = 0, ELITE_BOSS_SEEk_INTERVAL_FRAME = 0;
-    int BATTLE_ENEMY_MAX_LIMIT = 0; // maximum of awake enemies
-    int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer awake enemies, the next wave starts early
+    int BATTLE_ENEMY_MAX_LIMIT = 0; // maximum of active enemies
+    int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer active enemies, the next wave starts early
     int BATTLE_ENEMY_MAX_LIMIT_SPIDER = 0, BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD = 0;
     int BATTLE_ENEMY_MAX_LIMIT_MINIGUN = 0;
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0;           // metres from the leader: nearest spawn point
@@ -39,7 +39,8 @@ struct GameConfigInfo {
 
     // Combat
     float BATTLE_FOLLOW_MAIN_ROLE_MOVE_DISTANCE = 0; // metres the leader moves before the team follows
-    // New enemies run to the heroes at once if at most Min enemies are left in the battle or more than Max are awake.
+    // New enemies run to the heroes at once if at most Min enemies are left in the battle or more than Max are
+    // active.
     int BATTLE_MonsterNum_Min = 0;
     int BATTLE_MonsterNum_Max = 0;
     Ints SpecialDealSkillIds;               // skills with fourfold damage to ordinary zombies
@@ -50,11 +51,12 @@ struct GameConfigInfo {
     Ints BATTLE_BGM_BOSS;
 
     // Battle modes
-    OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;      // hero id to weight; heroes not listed are never drawn
+    // Heroes that join a battle at random: hero id to weight. Heroes not listed are never chosen.
+    OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;
     float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds to free a hero from a cocoon
     int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // with fewer enemies left, arrows point at them
     Texts STANDOUT_SCENES;                                     // scenes where new enemies appear standing
-    float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds
+    float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds between two groups
     Ints BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;         // stages with a camera flight at the first visit
     int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0; // with at most this many enemies left, arrows point at them
 
@@ -120,13 +122,13 @@ struct GameConfigInfo {
 };
 
 struct BattleConfigInfo {
-    int MaxBattleRoleCount = 7;                             // living heroes of a team
-    int GetYAngleOffset(CameraPosType cameraPosType) const; // the camera's yaw; the stick turns with it
+    int MaxBattleRoleCount = 7;                             // maximum of living heroes in a team
+    int GetYAngleOffset(CameraPosType cameraPosType) const; // camera yaw in degrees; also used by the control stick
 };
 
 class GameConfigComponent {
 public:
-    void InitAssetData(); // an error names every field that is missing or wrong
+    void InitAssetData(); // reads the file; throws and names every missing or invalid field
 
     const game::GameConfigInfo& GameConfigInfo() const { return m_GameConfigInfo; }
     const game::BattleConfigInfo& BattleConfigInfo() const { return m_BattleConfigInfo; }
@@ -136,6 +138,6 @@ private:
     game::BattleConfigInfo m_BattleConfigInfo;
 };
 
-const GameConfigInfo& GameConfig(); // for short
+const GameConfigInfo& GameConfig(); // shorter than The<GameConfigComponent>().GameConfigInfo()
 
 }

@@ -39,7 +39,7 @@ struct DRVipPrivilegeLib : DataRow {
     VipPrevilegeEnum PrivilegeType = {};
     enum What { AllRewards = 1, OneItem };
     Ints RewardType;     // [AllRewards] or [OneItem, item]
-    int Numerictype = 0; // 1: see IsPerMille
+    int Numerictype = 0; // 1: Numericalvalue is per mille, see IsPerMille
     float Numericalvalue = 0;
 
     void Fields(Archive& a) override

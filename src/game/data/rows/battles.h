@@ -65,7 +65,8 @@ struct DRBattleBaseRunaway : DataRow {
     TextLists PickThingConfig;               // [name of a point in the scene, id in RunawayPickItem]
     int DropBattleItemRate = 0;              // percent: chance per kill
     IntLists DropBattlItemLib;               // [battle item, maximum per battle]
-    Texts DropBattleItemPointGroup; // one group is drawn; its points get the items of DropBattlItemLib in order
+    // One group is chosen at random. Its points get the items of DropBattlItemLib in order.
+    Texts DropBattleItemPointGroup;
 
     void Fields(Archive& a) override
     {
@@ -117,8 +118,8 @@ struct DRBattleBaseRoadOfTrial : DataRow {
     static constexpr const char* Missing = "战斗配置表-试炼之路.xlsx 中没找到 id={0}的数据！请检查！";
 
     int PushTowerdifficulty = 0;
-    int PushTowerlayers = 0;    // monster groups to choose from, by ascending Monsterdifficulty
-    Ints PushTowermonstergroup; // one for each Monsterdifficulty, in ascending order
+    int PushTowerlayers = 0;    // number of the layer; continues across difficulties
+    Ints PushTowermonstergroup; // monster groups to choose from, by ascending Monsterdifficulty
     int PushTowertalent = 0;    // 0: this layer offers no talents
     Ints Talentrefresh;         // price of each redraw. Above 0: diamonds, 0: free, below 0: an advert
     int DoubletalentWay = 0;    // price for taking a talent twice. Above 0: diamonds, otherwise an advert

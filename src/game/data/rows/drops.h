@@ -9,7 +9,7 @@ namespace game {
 struct DRDropLib : DataRow {
     static constexpr const char* Missing = "掉落库表.xlsx找不到对应id={0}的数据！";
 
-    IntLists Reward; // [kind, item, min, max, weight]; one entry is drawn
+    IntLists Reward; // [kind, item, min, max, weight]; one entry is chosen at random
 
     void Fields(Archive& a) override { a("Id", Id)("Reward", Naming(Reward, "[kind, Item, least, most, weight]")); }
 };

@@ -85,7 +85,8 @@ struct DRRechargeLib : DataRow {
     }
 };
 
-// A random reward: one library is drawn by LibWeight, then one entry of that library. See RewardUtility::Draw.
+// A random reward: LibWeight decides which library is used, then one of its entries is chosen. See
+// RewardUtility::Draw.
 struct LibraryRow : DataRow {
     enum { HeroFragments = 3, WeaponFragments, FirstHeroes }; // indexes in LibWeight
     Ints LibWeight;                                           // one weight per library below

@@ -33,7 +33,7 @@ struct DRRoadOfTrialEnemyLib : WaveRow {
     void Fields(Archive& a) override { WaveFields(a)("MonsterInfo", Naming(MonsterInfo, "[MonsterBase, number]")); }
 };
 
-// Libraries from which an offer of talents is drawn.
+// Libraries from which the offered talents are chosen at random.
 struct DRRoadOfTrialTalentStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路天赋策略表.xlsx 中没找到id={0}的数据！请检查！";
 

@@ -38,7 +38,7 @@ struct SaveMonsterBornInfo {
 
 // Changes when the boss enters its second state.
 struct SaveBossChangeInfo {
-    Texts bossSecondPosNameList, playerSecondPosNameList; // one of each list is drawn
+    Texts bossSecondPosNameList, playerSecondPosNameList; // one name of each list is chosen at random
     Texts effectObjNameList;
     WeatherInfo weatherInfo;
 
@@ -107,7 +107,7 @@ struct SaveMonsterRefreshCircleInfo {
 
 struct SaveGuardModeBaseInfo {
     SaveBaseConfigInfo commonInfo;
-    Texts CarShowPointNameList; // one of these points is drawn
+    Texts CarShowPointNameList; // one of these points is chosen at random
     std::vector<SaveMonsterRefreshCircleInfo> MonsterRefreshCircleInfoList;
 
     void Fields(Archive& a)

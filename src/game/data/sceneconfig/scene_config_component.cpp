@@ -24,7 +24,7 @@ constexpr int GuardPart = 1; // same value as in BattleModeStory
 
 // Calls `call` with the type of the mode's configuration.
 template <class F>
-static decltype(auto) OfMode(BattleModeEnum mode, int subType, F call)
+static decltype(auto) WithConfigType(BattleModeEnum mode, int subType, F call)
 {
     switch (mode) {
     case BattleModeEnum::CHAPTER: return call(std::type_identity<ChapterModeSceneConfigInfo>());
@@ -36,13 +36,13 @@ static decltype(auto) OfMode(BattleModeEnum mode, int subType, F call)
     case BattleModeEnum::RUNAWAY: return call(std::type_identity<RunawayModeSceneConfigInfo>());
     case BattleModeEnum::ROADOFTRIAL: return call(std::type_identity<RoadOfTrialModeSceneConfigInfo>());
     }
-    Fail("there is no battle mode {0}", mode);
+    Fail("unknown battle mode {0}", mode);
 }
 
 Loading SceneConfigComponent::LoadSceneConfig(int id, BattleModeEnum mode, int subType)
 {
-    return OfMode(mode, subType,
-                  [&]<class Config>(std::type_identity<Config>) { return Load<Config>(id, mode, subType); });
+    return WithConfigType(mode, subType,
+                          [&]<class Config>(std::type_identity<Config>) { return Load<Config>(id, mode, subType); });
 }
 
 template <class Config>
@@ -73,7 +73,7 @@ Config& SceneConfigComponent::Get(int id)
 
 const SaveBaseConfigInfo& SceneConfigComponent::GetCommonInfo(int id, BattleModeEnum mode, int subType)
 {
-    return OfMode(mode, subType, [&]<class Config>(std::type_identity<Config>) -> const SaveBaseConfigInfo& {
+    return WithConfigType(mode, subType, [&]<class Config>(std::type_identity<Config>) -> const SaveBaseConfigInfo& {
         return Get<Config>(id).baseInfo.commonInfo;
     });
 }

@@ -22,8 +22,8 @@ RowList<DRBattlePass> GetAllDRBattlePass() { return Rows<DRBattlePass>().All(); 
 const DRTaskLib& GetDRTaskLib(int id) { return Rows<DRTaskLib>().Get(id); }
 RowList<DRTaskLib> GetDRTaskLibListByCategory(int category)
 {
-    return Some(Rows<DRTaskLib>().Where<&DRTaskLib::TaskCategory>(category),
-                "任务库表.xlsx 中找不到category={0}的配置数据!", category);
+    return RequireRows(Rows<DRTaskLib>().Where<&DRTaskLib::TaskCategory>(category),
+                       "任务库表.xlsx 中找不到category={0}的配置数据!", category);
 }
 const DRTaskDaily& GetDRTaskDaily(int id) { return Rows<DRTaskDaily>().Get(id); }
 const DRTaskDaily& GetDRTaskDailyByLevel(int type, int level)
@@ -34,7 +34,7 @@ const DRTaskDaily& GetDRTaskDailyByLevel(int type, int level)
 RowList<DRTaskDaily> GetDRTaskDailyAll() { return Rows<DRTaskDaily>().All(); }
 int GetMaxTaskDailyLevel()
 {
-    return Some(Rows<DRTaskDaily>().All(), "任务库表.xlsx 中找不到数据!").back()->DailyTaskLevel;
+    return RequireRows(Rows<DRTaskDaily>().All(), "任务库表.xlsx 中找不到数据!").back()->DailyTaskLevel;
 }
 const DRSurviveWayPage& GetDRSurviveWayPage(int id) { return Rows<DRSurviveWayPage>().Get(id); }
 RowList<DRSurviveWayPage> GetAllDRSurviveWayPage() { return Rows<DRSurviveWayPage>().All(); }
@@ -53,8 +53,8 @@ const DROffLineReward* GetDrOffLineRewardDataByChapterId(int id)
 const DRTrialLandRewardLib& GetDRTrialLandRewardLib(int id) { return Rows<DRTrialLandRewardLib>().Get(id); }
 RowList<DRTrialLandRewardLib> GetDRTrialLandRewardLibByType(int type)
 {
-    return Some(Rows<DRTrialLandRewardLib>().Where<&DRTrialLandRewardLib::Typeofactivity>(type),
-                "爬塔奖励表.xlsx 中没找到类型={0}的数据！请检查！", type);
+    return RequireRows(Rows<DRTrialLandRewardLib>().Where<&DRTrialLandRewardLib::Typeofactivity>(type),
+                       "爬塔奖励表.xlsx 中没找到类型={0}的数据！请检查！", type);
 }
 const DRMonsterManual& GetDRMonsterManual(int id) { return Rows<DRMonsterManual>().Get(id); }
 RowList<DRMonsterManual> GetDRMonsterManuals() { return Rows<DRMonsterManual>().All(); }

@@ -27,8 +27,8 @@ RowVector<DRBattleBaseStory> GetDRBattleBaseStoryList(const std::vector<int>& id
     for (const auto* row : Rows<DRBattleBaseStory>().All()) {
         if (engine::Contains(idList, row->Id)) rows.push_back(row);
     }
-    return Some(std::move(rows), "战斗配置表-剧情副本.xlsx 中没找到idList={0}的数据！请检查！",
-                engine::Join(idList, ","));
+    return RequireRows(std::move(rows), "战斗配置表-剧情副本.xlsx 中没找到idList={0}的数据！请检查！",
+                       engine::Join(idList, ","));
 }
 
 const DRPlot& GetDRPlot(int id) { return Rows<DRPlot>().Get(id); }

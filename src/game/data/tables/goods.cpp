@@ -46,8 +46,8 @@ const DRRecruitCard& GetDRRecruitCard(int recruitGroup, int recruitLevel)
 }
 RowList<DRRecruitCard> GetDRRecruitCardByGroup(int cardGroup)
 {
-    return Some(Rows<DRRecruitCard>().Where<&DRRecruitCard::RecruitGroup>(cardGroup),
-                "招募卡池表.xlsx中找不到RecruitGroup={0}的数据！", cardGroup);
+    return RequireRows(Rows<DRRecruitCard>().Where<&DRRecruitCard::RecruitGroup>(cardGroup),
+                       "招募卡池表.xlsx中找不到RecruitGroup={0}的数据！", cardGroup);
 }
 RowList<DRRecruitCard> GetAllDRRecruitCard() { return Rows<DRRecruitCard>().All(); }
 const DRRecruitLib& GetDRRecruitLib(int id) { return Rows<DRRecruitLib>().Get(id); }
@@ -74,8 +74,8 @@ RowList<DRRelicBoxLevelLib> GetAllRelicBoxLevelLib() { return Rows<DRRelicBoxLev
 const DRRelicTalentLib& GetRelicTalentLibById(int id) { return Rows<DRRelicTalentLib>().Get(id); }
 RowList<DRRelicTalentLib> GetRelicTalentLibByType(RelicTalentTypeEnum type)
 {
-    return Some(Rows<DRRelicTalentLib>().Where<&DRRelicTalentLib::Talenttype>(type),
-                "遗物天赋库表.xlsx 中没有找到 type= {0}的数据! 请检查", type);
+    return RequireRows(Rows<DRRelicTalentLib>().Where<&DRRelicTalentLib::Talenttype>(type),
+                       "遗物天赋库表.xlsx 中没有找到 type= {0}的数据! 请检查", type);
 }
 const DRRelicTalentLib& GetHighestRelicTalentLibByType(RelicTalentTypeEnum type)
 {

@@ -10,7 +10,7 @@ namespace game {
 const DRNewRoleBase& GetDRRoleBaseNew(int id) { return Rows<DRNewRoleBase>().Get(id); }
 RowList<DRNewRoleBase> GetDRRoleBaseNewAll()
 {
-    return Some(Rows<DRNewRoleBase>().All(), "New角色基础表.xlsx 中没找到数据！请检查！");
+    return RequireRows(Rows<DRNewRoleBase>().All(), "New角色基础表.xlsx 中没找到数据！请检查！");
 }
 RowVector<DRNewRoleBase> GetDRRoleBaseCanUse()
 {
@@ -60,8 +60,8 @@ int GetRoleStarLimitNew(int roleId) { return GetDRRoleBaseNew(roleId).RoleStar.a
 
 RowList<DRNewRoleSkill> GetDRRoleSkills(int skillId)
 {
-    return Some(Rows<DRNewRoleSkill>().Where<&DRNewRoleSkill::SkillGroup>(skillId),
-                "New角色技能表.xlsx 中没找到 SkillGroup={0} 的数据组！请检查！", skillId);
+    return RequireRows(Rows<DRNewRoleSkill>().Where<&DRNewRoleSkill::SkillGroup>(skillId),
+                       "New角色技能表.xlsx 中没找到 SkillGroup={0} 的数据组！请检查！", skillId);
 }
 RowList<DRNewRoleSkill> GetAllDRRoleSkill() { return Rows<DRNewRoleSkill>().All(); }
 int GetRoleSkillLevelMax(int skillId)

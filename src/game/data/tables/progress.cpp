@@ -46,12 +46,12 @@ RowVector<DRPlayerLevel> GetDRPlayerLevelByLessLevel(int playerLevel)
     for (const auto* row : Rows<DRPlayerLevel>().All()) {
         if (row->PlayerGrade <= playerLevel) rows.push_back(row);
     }
-    return Some(std::move(rows), "玩家等级表.xlsx中找不到PlayerGrade < {0}的数据！", playerLevel);
+    return RequireRows(std::move(rows), "玩家等级表.xlsx中找不到PlayerGrade < {0}的数据！", playerLevel);
 }
 RowList<DRPlayerLevel> GetDRPlayerLevelAll() { return Rows<DRPlayerLevel>().All(); }
 int GetPlayerLevelMax()
 {
-    return Some(Rows<DRPlayerLevel>().All(), "玩家等级表.xlsx中找不到数据！").back()->PlayerGrade;
+    return RequireRows(Rows<DRPlayerLevel>().All(), "玩家等级表.xlsx中找不到数据！").back()->PlayerGrade;
 }
 
 const DRDailyMissionBase& GetDRDailyMissionBase(int id) { return Rows<DRDailyMissionBase>().Get(id); }
@@ -63,8 +63,8 @@ RowList<DRDailyMissionBase> GetDRDailyMissionBaseAll() { return Rows<DRDailyMiss
 const DRDailyMissionStage& GetDRDailyMissionStage(int stageId) { return Rows<DRDailyMissionStage>().Get(stageId); }
 RowList<DRDailyMissionStage> GetDRDailyMissionStagesByID(int id)
 {
-    return Some(Rows<DRDailyMissionStage>().Where<&DRDailyMissionStage::DailyMissionId>(id),
-                "日常本关卡表.xlsx 中找不到DailyMissionId={0}的数据！", id);
+    return RequireRows(Rows<DRDailyMissionStage>().Where<&DRDailyMissionStage::DailyMissionId>(id),
+                       "日常本关卡表.xlsx 中找不到DailyMissionId={0}的数据！", id);
 }
 
 }

@@ -5,9 +5,9 @@ namespace game {
 
 using engine::Rows;
 
-// For lists that must not be empty.
+// Returns `rows`. Throws the error `missing`, filled with `keys`, if there are none.
 template <class List, class... Keys>
-List Some(List rows, const char* missing, const Keys&... keys)
+List RequireRows(List rows, const char* missing, const Keys&... keys)
 {
     if (rows.empty()) engine::Fail(missing, keys...);
     return rows;

@@ -14,7 +14,7 @@ const DRUIEffect& GetDRUIEffect(int id) { return Rows<DRUIEffect>().Get(id); }
 const DRNewGuide& GetDRNewGuide(int id) { return Rows<DRNewGuide>().Get(id); }
 const DRNewGuide& GetDRNewGuideFirst()
 {
-    return *Some(Rows<DRNewGuide>().All(), "New新手引导表.xlsx找不到首步引导的数据！").front();
+    return *RequireRows(Rows<DRNewGuide>().All(), "New新手引导表.xlsx找不到首步引导的数据！").front();
 }
 
 }

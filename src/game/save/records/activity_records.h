@@ -101,7 +101,7 @@ struct DailyMissionSave {
 
 struct DBRecruitProgress {
     int recruitCardGroup = 0;
-    int MiniMum = 0, MaxMum = 0; // draws since the last small and big guaranteed reward
+    int MiniMum = 0, MaxMum = 0; // recruit cards since the last small and big guaranteed reward
     void Fields(Archive& a) { a("recruitCardGroup", recruitCardGroup)("MiniMum", MiniMum)("MaxMum", MaxMum); }
 };
 

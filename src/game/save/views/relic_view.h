@@ -23,7 +23,7 @@ struct VORelicItemInfo {
     explicit VORelicItemInfo(int relicId);
 };
 
-struct VOBagRelicItemInfo { // a copy of a relic in the bag
+struct VOBagRelicItemInfo { // a copy of a relic in the player's bag
     VORelicItemInfo RelicItem;
     bool ShowWearTip = false; // true: this copy is worn
 };
