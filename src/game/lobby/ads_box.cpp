@@ -15,7 +15,7 @@ namespace game {
 void AdsBox::OnStart()
 {
     Hide();
-    m_Scope.On<SceneChapterUpDateCompletEvent>([this] { BoxRefresh(); }); // another map
+    m_Scope.On<SceneChapterUpDateCompletEvent>([this] { BoxRefresh(); }); // the map has changed
     m_Scope.On<DBAdsBoxRefreshEvent>([this] { BoxRefresh(); });
     m_Scope.On<OpenAdsBox>([this](const OpenAdsBox& event) { BoxOpen(event.Reward); });
     m_Scope.On<AdsBoxCameraLensZoom>([this](const AdsBoxCameraLensZoom& zoom) { CameraLensZoom(zoom.IsIn); });
@@ -45,7 +45,7 @@ void AdsBox::PlayShake()
     if (!m_IsStartOpen && m_Box->IsOn()) engine::Shake(m_Scope, *m_Box, 0.09f, 0.45f);
 }
 
-// It trembles, jumps, and is gone in a burst of sparks.
+// The box trembles, jumps, and disappears in sparks.
 void AdsBox::BoxOpen(CommonGetRewardFormData reward)
 {
     if (std::exchange(m_IsStartOpen, true)) return;

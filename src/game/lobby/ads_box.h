@@ -6,17 +6,17 @@
 
 namespace game {
 
-struct OpenAdsBox {                 // the player has earned it
-    CommonGetRewardFormData Reward; // granted already, to be shown when the box is open
+struct OpenAdsBox {                 // fired when the player has earned the box
+    CommonGetRewardFormData Reward; // already granted; shown when the box is open
 };
 struct AdsBoxCameraLensZoom {
-    bool IsIn; // to the box; else back, and the box is gone
+    bool IsIn; // true: towards the box; false: back, and the box disappears
 };
 
-// The supply box in the lobby's scene. It stands where the chapter's map has a place for it, and shakes now and then.
+// The supply box in the lobby's scene, at the position that the chapter's map defines. It shakes from time to time.
 class AdsBox : public engine::Component {
 public:
-    bool IsWaiting() const { return m_Box && m_Box->IsOn() && !m_IsOpen; } // to be touched
+    bool IsWaiting() const { return m_Box && m_Box->IsOn() && !m_IsOpen; } // true: the player can open it
     Vec3 Middle() const;
 
     void Fields(Archive& a) override { a("box", m_Box)("standby", m_Standby)("opening", m_Opening); }
@@ -32,10 +32,10 @@ private:
 
     engine::Tied<> m_Box, m_Standby;
     engine::Tied<engine::ParticleSystem> m_Opening;
-    Vec3 m_Original; // where the lobby's camera stood
+    Vec3 m_Original; // position of the lobby's camera before the zoom
     Quat m_OriginalTurn;
-    bool m_IsOpen = false;      // the camera looks at it, or is on its way there
-    bool m_IsStartOpen = false; // until its reward has been seen
+    bool m_IsOpen = false;      // the camera is at the box or moving to it
+    bool m_IsStartOpen = false; // opening, until the player has seen the reward
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Over the supply box, when the camera looks at it: an advert opens it.
+// The page over the supply box while the camera shows it. Watching an advert opens the box.
 class AdsForm : public GameForm {
     void Bind() override;
     void Opened() override;

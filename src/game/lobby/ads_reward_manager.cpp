@@ -15,7 +15,7 @@ AdsRewardManager::AdsRewardManager() : SavedFeature(Constant::DBModule::AdsRewar
 
 void AdsRewardManager::Complete()
 {
-    if (m_Saved.AdBoxTimeRefresh == DateTime()) { // the first is there at once
+    if (m_Saved.AdBoxTimeRefresh == DateTime()) { // the first box is available at once
         const auto& calendar = The<engine::Calendar>();
         m_Saved = {calendar.Now(), GetDRGameBasic().AdBoxTime, calendar.NextRefresh(), true};
     }

@@ -6,23 +6,23 @@
 
 namespace game {
 
-struct DBAdsBoxRefreshEvent : DBResponseEvent {}; // a supply box has come
+struct DBAdsBoxRefreshEvent : DBResponseEvent {}; // a new supply box is available
 
-// When a supply box stands on the chapter's map: one a day at the refresh, and some more, each a while after the one
-// before it was taken away.
+// Decides when a supply box is on the chapter's map: one at each daily refresh, and some more per day, each some time
+// after the previous one was opened.
 class AdsRewardManager : public SavedFeature<AdsRewardSave> {
 public:
     AdsRewardManager();
     void Tick() override;
 
-    bool IsRefreshBox() const; // one is out, and the player knows of them
+    bool IsRefreshBox() const; // true: a box is available and its function is unlocked
     int BoxesLeft() const { return m_Saved.AdBoxTime; }
-    void SetBoxAlready(bool isOut);       // put out, or taken away
-    CommonGetRewardFormData TakeReward(); // grants what is in the box, which is then gone
+    void SetBoxAlready(bool isOut);       // true: placed on the map; false: removed
+    CommonGetRewardFormData TakeReward(); // grants the content of the box and removes the box
 
 private:
     void Complete() override;
-    bool PutOut(); // the box that is due; false: none is
+    bool PutOut(); // places the next box if its time has come; false: not yet
 };
 
 }

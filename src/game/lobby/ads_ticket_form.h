@@ -6,7 +6,7 @@
 
 namespace game {
 
-// An advert, or one of the film tickets?
+// Asks whether the player wants to watch an advert or use a film ticket.
 class AdsTicketForm : public GameForm {
 public:
     static std::any Sample() { return AdsTicketData{}; }
@@ -17,7 +17,7 @@ private:
     void Refresh() override;
     void Closed() override;
     void Choose(bool isTicket);
-    std::function<void()> m_Chosen; // called when the page has gone
+    std::function<void()> m_Chosen; // called when the page has closed
 };
 
 }

@@ -41,7 +41,7 @@ void AdsTicketManager::Buy(const AdsTicketData& ways)
 {
     const DBService::Transaction exchange;
     if (const auto& call = GetAdsTicketNum() > 0 ? ways.noAdsFunc : ways.neither) call();
-    UseAdsTicket(); // without one, the log says so
+    UseAdsTicket(); // logs an error if the player has no ticket
 }
 
 }

@@ -5,19 +5,19 @@
 
 namespace game {
 
-struct AdsTicketData { // with which the ticket's page is opened: one of them is called, once
+struct AdsTicketData { // data of the ticket page: exactly one of these functions is called, once
     std::function<void()> adsFunc, noAdsFunc, neither;
 };
 
-// A film ticket, an item in the bag, brings what an advert would. The player is asked, unless his settings say that
-// he always uses one.
+// Film tickets are items that replace watching an advert. The game asks before it uses one, unless the player's
+// settings say "always".
 class AdsTicketManager : public Feature {
 public:
     void Init() override;
     int GetAdsTicketNum() const;
-    bool UseAdsTicket(); // false: there is none
+    bool UseAdsTicket(); // false: the player has no ticket
     void OpenTicketFormOrJustUse(AdsTicketData ways);
-    void Buy(const AdsTicketData& ways); // what an advert would bring, for a ticket; without one: neither
+    void Buy(const AdsTicketData& ways); // uses a ticket and calls noAdsFunc; without a ticket calls `neither`
 };
 
 }

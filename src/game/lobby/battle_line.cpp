@@ -15,7 +15,7 @@ using engine::Vec3;
 
 namespace {
 
-// The last number is how much it glows.
+// The fourth number is the strength of the glow.
 constexpr Color Behind{0.36f, 0.72f, 0.42f, 0.1f}, Next{1, 0.78f, 0.23f, 0.6f}, Later{0.74f, 0.76f, 0.82f, 0.05f},
     BossRed{0.94f, 0.25f, 0.2f, 0.3f}, Bone{0.96f, 0.95f, 0.88f, 0.2f}, Dark{0.06f, 0.07f, 0.1f, 0};
 const engine::Name LineProgress{"_LineProgress"};
@@ -79,7 +79,7 @@ SceneObject& BattleLineManager::Mark(const engine::MeshRef& mesh, Vec3 place)
     mark.SetScale({1, 1, 1});
     auto& disc = mark.Add<engine::MeshRenderer>();
     disc.SetMesh(mesh);
-    disc.Own().SetShader("Sign"); // the town may sleep and its roofs be high, the way is seen
+    disc.Own().SetShader("Sign"); // drawn over roofs, and not darkened at night
     mark.SetActive(false);
     return mark;
 }
@@ -98,7 +98,7 @@ void BattleLineManager::Init(int chapter, int difficulty)
     m_Line->SetWidth(0.22f, 0.22f);
     m_Line->Object().SetActive(false);
 
-    const engine::MeshRef ring = Disc(0.78f, 0.07f, BossRed); // below the stage's own point
+    const engine::MeshRef ring = Disc(0.78f, 0.07f, BossRed); // under the point of the stage
     for (const DRChapterStage* stage : engine::The<ChapterManager>().GetHasBossId(chapter, difficulty)) {
         if (stage->StageNumber > Count() || engine::The<ChapterManager>().IsStagePassed(stage->Id)) continue;
         m_Bosses.push_back({GetStagePos(stage->StageNumber)});
@@ -107,7 +107,7 @@ void BattleLineManager::Init(int chapter, int difficulty)
     }
 }
 
-void BattleLineManager::OnFrame(float) // the way has the colour of its map, which fades in with everything else
+void BattleLineManager::OnFrame(float) // the road follows the colour of the map while the map fades in
 {
     if (!m_Line) return;
     Color way = engine::The<engine::Shaders>().Get("_SimpleMainCol").Color();

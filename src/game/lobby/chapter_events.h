@@ -4,7 +4,7 @@
 namespace game {
 
 struct DBChapterUnlockEvent : DBResponseEvent {
-    int Chapter = 0; // its id
+    int Chapter = 0; // id of the chapter
 };
 struct DBChapterStageUnlockEvent : DBResponseEvent {
     int StageId = 0;
@@ -12,10 +12,10 @@ struct DBChapterStageUnlockEvent : DBResponseEvent {
 struct DBChapterStagePassEvent : DBResponseEvent {
     int StageId = 0;
 };
-struct SceneChapterUpDateCompletEvent {}; // the map shows how far the player is
-struct UISelectChapterEventArgs {         // in the list of chapters
+struct SceneChapterUpDateCompletEvent {}; // the map shows the player's current progress
+struct UISelectChapterEventArgs {         // selected in the list of chapters
     int ChapterId;
 };
-struct UpdateMenuUnlock {}; // a function has opened: the lobby draws its buttons anew
+struct UpdateMenuUnlock {}; // a function was unlocked: the lobby updates its buttons
 
 }

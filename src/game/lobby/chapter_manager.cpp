@@ -27,12 +27,12 @@ const DRChapterBase* ChapterAt(int index)
 {
     return engine::Rows<DRChapterBase>().Find<&DRChapterBase::Chapter>(index);
 }
-const DRChapterStage* StageRow(int id) // one that no table knows any more stays in the file and is left out
+const DRChapterStage* StageRow(int id) // null: removed from the tables; its record stays in the save
 {
     return id == 0 ? nullptr : KnownRow<DRChapterStage>("stage", id);
 }
 
-// Records of the save: as constant as it is.
+// Returns the saved records; they are const if the save is const.
 template <class Save>
 auto& Chapters(Save& save, int difficulty)
 {
@@ -55,7 +55,7 @@ auto* Find(Save& save, const DRChapterStage& stage)
     return found;
 }
 
-int LastStage(const ChapterSave& save, int difficulty, int state) // that has come so far; 0: none
+int LastStage(const ChapterSave& save, int difficulty, int state) // last stage that has reached `state`; 0: no stage
 {
     int last = 0;
     for (const auto& [id, chapter] : Chapters(save, difficulty)) {
@@ -74,7 +74,7 @@ void Refuse(E event, const std::string& message)
     Fire(event);
 }
 
-std::string LandscapeOf(const DRChapterBase& chapter) // it bears the number of the chapter's icon
+std::string LandscapeOf(const DRChapterBase& chapter) // the picture has the same number as the chapter's icon
 {
     return "Start/chapter" + chapter.ChapterIcon.substr(chapter.ChapterIcon.rfind('_'));
 }
@@ -104,7 +104,7 @@ void ChapterManager::Listen()
     });
 }
 
-// ---- Questions
+// ---- Queries
 
 int ChapterManager::GetStageState(int stageId) const
 {

@@ -4,17 +4,17 @@
 
 namespace game {
 
-// The map in the lobby's scene. It shows how far the player is in the selected difficulty.
+// The map in the lobby's scene. It shows the player's progress in the selected difficulty.
 class ChapterMap {
 public:
     int GetSelectDiff() const { return m_SelectDiff; }                // see StageDifficulty
-    void SetSelectDiff(int difficulty) { m_SelectDiff = difficulty; } // without showing its map
+    void SetSelectDiff(int difficulty) { m_SelectDiff = difficulty; } // does not change the shown map
     void SwitchDiff(int difficulty);
 
     SceneChapter& Scene() { return m_SelectDiff == StageDifficulty::Normal ? m_Normal : m_Diff; }
-    void RecordSceneAllData();        // both difficulties show the newest chapter
-    void InitSceneCtrl();             // starts to load the maps, each time the lobby's scene has loaded
-    bool BattleLineLoadComplet();     // true: loaded, and the camera is above the current map
+    void RecordSceneAllData();        // both maps will show their newest chapter
+    void InitSceneCtrl();             // starts loading the maps; called each time the lobby's scene has loaded
+    bool BattleLineLoadComplet();     // true: the maps are loaded; then the camera is placed above the current map
     bool CheckSceneChapterProgress(); // true: the map shows the newest chapter
     void UpDateSceneChapterProgress();
     void HideLine() { Scene().HideLine(); }

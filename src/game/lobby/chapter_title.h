@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Writes over the map which chapter it shows, and gives the scene the colours of the difficulty.
+// Shows the chapter's number above the map, and sets the colours of the scene for the difficulty.
 class SceneChapterUpdate : public engine::Component {
 public:
     void Fields(Archive& a) override;
@@ -15,20 +15,20 @@ public:
     void OnFrame(float elapsed) override;
 
 private:
-    engine::Tied<engine::Text3D> m_ChapterTitle, m_ChapterFont; // the number, and the word above it
+    engine::Tied<engine::Text3D> m_ChapterTitle, m_ChapterFont; // the number; the word "Chapter" above it
     Ref<NavSceneSetting> m_SceneSetting;
-    std::vector<std::string> m_Ambient; // of the normal and of the hard chapters
+    std::vector<std::string> m_Ambient; // colour settings for normal and for hard chapters
     int m_Chapter = 0, m_CurrentDiff = 0;
 };
 
-// The arrow over the stage that comes next.
+// The arrow above the next stage.
 class StageArrowTitle : public LookCamera {
 public:
     void SwitchToNormal() { Switch(false); }
     void SwitchToBoss() { Switch(true); }
     void SetTitle(const std::string& title) { m_StageTitle->SetText(title); }
-    void SetAside(bool isRight); // the title with its plate beside the arrow, not above it
-    void Show(const std::array<Vec3, 2>& pos); // where the stage is, and how large the arrow
+    void SetAside(bool isRight);               // places the title beside the arrow instead of above it
+    void Show(const std::array<Vec3, 2>& pos); // position of the stage; scale of the arrow
     void Hide() { Object().SetActive(false); }
     void CloseAni();
 

@@ -43,7 +43,7 @@ constexpr UISoundId VictorySound = 20500;
 
 using engine::Text;
 
-// ---- What might help
+// ---- Suggestions after a defeat
 
 namespace {
 struct FormSkipInfo {
@@ -69,19 +69,20 @@ static std::vector<int> HeroesInTeams()
     return heroes;
 }
 
-// Returns the hero whose page this advice opens: the hero of the lost battle who gains the most power by it, else
-// another one who may join that team, else the first who fought: the page then names what is missing.
+// Returns the hero whose page this suggestion opens: the fighter of the lost battle who gains the most power by it;
+// else another hero who may join that team; else the first fighter, whose page then shows what is missing.
 static int HeroFor(FailTitleType advice, const FinishedBattle& battle)
 {
     auto& heroes = The<NewRoleManager>();
     std::vector<int> fighters, others;
     for (const auto& hero : The<BattleManager>().BattleRoleGroup().InitRoleList()) {
-        if (heroes.IsRoleUnLock(hero->RoleId)) fighters.push_back(hero->RoleId); // not lent
+        if (heroes.IsRoleUnLock(hero->RoleId)) fighters.push_back(hero->RoleId); // lent heroes cannot be trained
     }
     if (const int hero = WhoCanGrow(advice, fighters)) return hero;
     const ModeRules& rules = GetModeRules(battle.Mode);
     for (const int team : rules.TeamsOf(battle.Stage)) {
-        if (fighters.empty() || !heroes.IsInTeam(fighters.front(), team)) continue; // the other team of this battle
+        if (fighters.empty() || !heroes.IsInTeam(fighters.front(), team))
+            continue; // skip the other team of this battle
         for (const VONewRoleInfo& hero : heroes.GetAllInTeamRoleInfoList()) {
             if (rules.Takes(hero, team)) others.push_back(hero.RoleId);
         }
@@ -94,7 +95,7 @@ void FinishFormDefeatTipsPanel::Refresh()
 {
     const std::vector<int> heroes = HeroesInTeams();
     std::vector<FormSkipInfo> shown;
-    for (const FormSkipInfo& info : Suggestions) { // another team can always be tried
+    for (const FormSkipInfo& info : Suggestions) { // a change of the team is always possible
         const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
@@ -109,10 +110,10 @@ void FinishFormDefeatTipsPanel::Refresh()
         CloseForm();
     };
     Widget& says = At("DaricSays");
-    says.SetVisible(shown.size() == 1 || !reserve.empty()); // nothing to train, or a better team
+    says.SetVisible(shown.size() == 1 || !reserve.empty()); // nothing can be trained, or a stronger team is possible
     says.SetPage("short", !reserve.empty());
     says.SetTouchable(!reserve.empty());
-    says.OnClick([follow] { follow(ChangeTeam); }); // the list may have no room for it
+    says.OnClick([follow] { follow(ChangeTeam); }); // the list may lack this suggestion
     says.At("hint").SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
                                             : Text("text_defeat_hint_team", reserve.front().RoleName));
     Cells("List", shown, [&follow](Widget& cell, const FormSkipInfo& info) {
@@ -145,7 +146,7 @@ void FinishForm::Bind()
         Fire(ClickReport{0, Format("{0}{1}关卡-{0}免广告图片", word, m_Battle->Stage.StageId), 1});
         The<PermanentManager>().OpenUiPermanentAdForm(difficulty);
     });
-    OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { // no advert stands before the double any more
+    OnSuccess<DBPermanentAdFreeGiftEvent>([this](const auto&) { // doubling needs no advert any more
         ShowSkipBtnState();
         OnBtnDoubleClick();
     });
@@ -160,7 +161,7 @@ void FinishForm::Bind()
     });
 }
 
-static bool IsCovered(engine::Widget& form) // by an advert
+static bool IsCovered(engine::Widget& form) // true: an advert covers the form
 {
     auto& gui = The<engine::Gui>();
     const engine::Widget* top = gui.Under(gui.MiddleOf(form));
@@ -187,7 +188,7 @@ void FinishForm::Opened()
     const VOStageInfo& stage = m_Battle->Stage;
     if (stage.StageMode != DailyMissionType::NONE || GetDRChapterStage(stage.StageId).Interstitialswitch == 0)
         return PlayOpenAni();
-    m_Scope.Run([this]() -> Routine { // the advert may never answer
+    m_Scope.Run([this]() -> Routine { // in case the advert never reports its end
         do co_await RealSeconds{5};
         while (IsCovered(Root()));
         PlayOpenAni();
@@ -204,8 +205,8 @@ void FinishForm::OnOpenComplete()
 {
     The<engine::Clock>().Pause();
     if (!Data<FinishFormData>()) return;
-    WillAssignOpenForm(); // by now everybody has heard of the victory
-    // Nobody falls any more, and what the last ones left is settled in the next frame.
+    WillAssignOpenForm(); // all features have handled the victory event
+    // No enemy dies any more; the drops of the last ones are added in the next frame.
     if (IsVictory() || !m_Battle->Rewards.Items.empty())
         After(0.05f, [this] { ShowRewards(IsVictory() ? 2.55f : 0.75f); });
 }
@@ -221,32 +222,32 @@ void FinishForm::UpdateUI()
     const bool isStreet = m_Battle->Mode == BattleModeEnum::CHAPTER;
     At("title.vec").SetText(Text(isStreet ? "text_victory_title" : "text_victory_mission"));
     for (const char* later : {"VipTips", "Receive", "DoubleRewardBtn", "SkipBtn"}) At(later).SetVisible(false);
-    At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // of a lost run the other button leads on
+    At("ContinueBtn").SetVisible(IsVictory() || !IsTower()); // after a lost tower run the other button continues
     const bool countsKills = GetModeRules(m_Battle->Mode).CountsKills;
     const auto& hud = The<BattleManager>().UI();
-    const int wanted = hud.GetTargetEnemyNumber(); // the last shot may bring down more
+    const int wanted = hud.GetTargetEnemyNumber(); // the last shot can kill more than needed
     At("ContentText").SetVisible(countsKills);
     At("ContentText").SetValues(std::min(hud.GetKilledEnemyNumber(), wanted), wanted);
     for (const auto& [line, text] : {std::pair{"WhyLost", m_Battle->WhyLost}, {"HowClose", m_Battle->HowClose}}) {
         At(line).SetVisible(!text.empty());
         At(line).SetText(text);
     }
-    At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // until the rewards come
+    At("MoppingUpTips").SetVisible(countsKills && IsVictory()); // hidden again when the rewards appear
     After(2, [this] { At("MoppingUpTips").SetVisible(false); });
     At("DoubleRewardBtn.title")
         .SetText(Text("text_battle_2_btn_2times") +
                  (DoublesBillsOnly(m_Battle->Stage) ? " [img=Icon_Prop/icon_item_1001]" : ""));
-    At("RewardsPanel.RewardsList").SetCells(0); // they come when all is counted
+    At("RewardsPanel.RewardsList").SetCells(0); // filled by ShowRewards
 }
 
 void FinishForm::ShowRewards(float delay)
 {
     Entrance entrance = PopIn(delay);
-    if (m_Battle->IsDoubled) // the others are there
+    if (m_Battle->IsDoubled) // the other cells are already visible
         entrance.Only = [this](int cell) {
             return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
         };
-    Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // beyond these the list scrolls
+    Root().SetPage("rows", m_Battle->Rewards.Items.size() > 4 ? 2 : 1); // with more than two rows the list scrolls
     Cells<PropItem>("RewardsPanel.RewardsList", m_Battle->Rewards.Items, entrance);
 }
 
@@ -264,10 +265,10 @@ void FinishForm::PlayOpenAni()
     Root().Play("OpenAni_0");
 }
 
-// The bar fills once for each level, then up to where the player stands.
+// The bar fills once for each new level, then up to the player's current experience.
 void FinishForm::ProgressAni()
 {
-    constexpr float least = 0.05f; // so that its end is round
+    constexpr float least = 0.05f; // a shorter bar would not have a round end
     const VOPlayer player = The<PlayerManager>().GetPlayerInfo();
     const int upLevel = m_Battle->Rewards.UpLevel, before = player.PlayerLevel - upLevel;
     const float end = least + (1 - least) * float(player.PlayerExp) / float(std::max(player.PlayerExpMax, 1));
@@ -309,7 +310,7 @@ void FinishForm::ProgressAni()
         .Then([this] { engine::ScaleTo(m_Scope, At("ExpPanel.ExpAddText"), 1, 0.2f); });
 }
 
-// ---- Double
+// ---- Doubling the rewards
 
 void FinishForm::ShowDoubleBtn()
 {
@@ -317,7 +318,7 @@ void FinishForm::ShowDoubleBtn()
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { // side by side
+    button.Play("show", [this] { // both buttons side by side
         At("Receive").SetVisible(true);
         At("DoubleRewardBtn").Play("t3");
     });
@@ -355,7 +356,7 @@ void FinishForm::ShowDouble()
     ShowRewards(0.2f);
 }
 
-// Who watches adverts for his double may like to hear of the pack without them.
+// Offers the pack without adverts to players who watch adverts for the double reward.
 void FinishForm::ShowSkipBtnState()
 {
     const int difficulty = m_Battle->Stage.StageDifficulty;
@@ -367,9 +368,9 @@ void FinishForm::ShowSkipBtnState()
     At("SkipBtn").SetVisible(isShown);
 }
 
-// ---- The ways out
+// ---- Leaving the page
 
-// The first of the stage's offers that the player can use comes with the lobby.
+// Chooses the stage's first offer that the player can use; the lobby opens it.
 void FinishForm::WillAssignOpenForm()
 {
     if (m_Battle->Mode != BattleModeEnum::CHAPTER || !The<SDKComponent>().GetInpSwitch()) return;
@@ -392,7 +393,7 @@ void FinishForm::OnBtnContinueClick()
 
 void FinishForm::OnBtnChallengeAgainClick()
 {
-    if (IsTower()) return OnBtnContinueClick(); // its page has the next run, if there is one today
+    if (IsTower()) return OnBtnContinueClick(); // the tower's page starts the next run, if one is left today
     if (!m_IsReady || std::exchange(m_IsExitBattle, true)) return;
     PlayUISound(LevelSound);
     Fire(SetOffReport{m_Battle->Stage, true});

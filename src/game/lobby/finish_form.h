@@ -8,7 +8,7 @@
 
 namespace game {
 
-// What might help after a defeat; each suggestion leads to the page where it can be done.
+// Suggestions after a defeat. Each one opens the page where the player can follow it.
 class FinishFormDefeatTipsPanel : public View {
 public:
     using View::View;
@@ -19,7 +19,7 @@ private:
     FinishedBattle m_Battle;
 };
 
-// The end of a battle: what it brought, or what might help. The game stands still meanwhile.
+// The page after a battle: the rewards of a victory, or suggestions after a defeat. The game is paused meanwhile.
 class FinishForm : public GameForm {
 public:
     static std::any Sample();
@@ -45,11 +45,11 @@ private:
     bool IsTower() const;
     bool IsVictory() const { return m_Battle->Result == BattleFinishResultEnum::MISSION_SUCESS; }
 
-    std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>(); // adverts may outlive the page
+    std::shared_ptr<FinishedBattle> m_Battle = std::make_shared<FinishedBattle>(); // adverts can outlast the page
 
     FinishFormDefeatTipsPanel* m_DefeatTips = nullptr;
-    bool m_IsReady = false;      // the opening has begun: buttons work
-    bool m_IsExitBattle = false; // the way out is chosen
+    bool m_IsReady = false;      // the opening animation has begun, and buttons work
+    bool m_IsExitBattle = false; // the player has chosen how to leave
 };
 
 }

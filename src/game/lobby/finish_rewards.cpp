@@ -18,7 +18,7 @@
 
 namespace game {
 
-// Grants what the list has beyond what was paid already, so that whoever dies late is paid as if he had died in time.
+// Grants only the part of the rewards that was not paid yet, so that late kills pay as much as early ones.
 static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStageInfo& stage,
                       const std::vector<VOItemInfo>& drops, const std::string& reason)
 {
@@ -48,7 +48,7 @@ static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStage
 
     const auto experience = std::find_if(
         items.begin(), items.end(), [](const VOUIItemInfo& item) { return item.ID == int(ItemIdEnum::PLAYER_EXP); });
-    if (experience != items.end()) items.erase(experience); // the bar shows it
+    if (experience != items.end()) items.erase(experience); // shown by the experience bar
     rewards.IsFreeAd = mode == BattleModeEnum::CHAPTER && OwnsNoAds(stage.StageDifficulty);
     if (rewards.IsFreeAd) GrantDouble(stage, items);
     const size_t shown = rewards.Items.size();
@@ -77,14 +77,14 @@ static std::string VictoryOf(const VOStageInfo& stage) { return Format("关卡{0
 
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage)
 {
-    const DBService::Transaction payment; // the reward and the progress
+    const DBService::Transaction payment; // saves the reward and the progress together
     auto& battle = The<BattleManager>();
     FinishedBattle done{stage, battle.CurrentBattleMode(), result};
     const bool isWon = result == BattleFinishResultEnum::MISSION_SUCESS;
     if (!isWon) done.HowClose = battle.Battle().HowClose();
     if (!isWon && result != BattleFinishResultEnum::GIVE_UP) done.WhyLost = battle.Battle().WhyLost();
     const bool isTower = GetModeRules(done.Mode).DefeatPays;
-    auto& tower = The<TrialLandManager>(); // from its top another one may have opened already
+    auto& tower = The<TrialLandManager>(); // reaching the top may already have unlocked the next tower
     if (isTower) done.Layer = isWon ? tower.GetCurrentPassLayer() : tower.GetCurrentLayer();
     if (isWon || isTower)
         done.Rewards = GrantRewards(done.Mode, stage, battle.Rewards().GetBattleRewardList(),
@@ -111,7 +111,7 @@ void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items)
     const bool isBillsOnly = DoublesBillsOnly(stage);
     std::vector<VOUIItemInfo> doubled;
     for (const VOUIItemInfo& item : items) {
-        const bool isBill = // Daric has the same number
+        const bool isBill = // the type matters: the hero Daric has the same id
             item.Type == UIItemTypeEnum::OtherItem && item.ID == int(ItemIdEnum::Bill);
         if (!item.IsVip && (!isBillsOnly || isBill)) doubled.push_back(item.CopySelf());
     }

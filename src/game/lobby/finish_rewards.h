@@ -5,14 +5,14 @@
 #include <string>
 #include <vector>
 
-// What a battle brings.
+// The rewards of a battle.
 namespace game {
 
 struct FinishRewards {
-    std::vector<VOUIItemInfo> Items; // given already; the best first, without the player's experience
-    std::vector<VOUIItemInfo> Paid;  // what they were given for: boxes closed, nothing doubled
-    int UpLevel = 0;                 // levels that the experience brought
-    bool IsFreeAd = false;           // doubled at once: the player owns the pack without adverts
+    std::vector<VOUIItemInfo> Items; // already granted; best first; without the player's experience
+    std::vector<VOUIItemInfo> Paid;  // the same rewards before boxes were opened and anything was doubled
+    int UpLevel = 0;                 // player levels gained
+    bool IsFreeAd = false;           // doubled without an advert, because the player owns the pack without adverts
 };
 
 struct FinishedBattle {
@@ -20,21 +20,21 @@ struct FinishedBattle {
     BattleModeEnum Mode{};
     BattleFinishResultEnum Result{};
     FinishRewards Rewards;
-    int Layer = 0;                           // of the tower
-    std::string WhyLost = {}, HowClose = {}; // lines of a defeat
+    int Layer = 0;                           // floor of the tower
+    std::string WhyLost = {}, HowClose = {}; // texts after a defeat
     bool IsDoubled = false;
 };
-// At the moment in which it is decided, before all pictures and words: who closes the game then keeps what he has won.
+// Grants and saves everything as soon as the battle is decided, so that closing the game early loses no reward.
 FinishedBattle SettleBattle(BattleFinishResultEnum result, const VOStageInfo& stage);
-void SettleLateDrops(FinishedBattle& battle); // what was left or found since; each time only the new
+void SettleLateDrops(FinishedBattle& battle); // adds items dropped or found since; can be called repeatedly
 
-// Of a victory; in the tower a defeat pays as well.
+// Grants the rewards of a victory; in the tower also those of a defeat.
 FinishRewards GrantRewards(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<VOItemInfo>& drops,
                            const std::string& reason);
 
-bool DoublesBillsOnly(const VOStageInfo& stage); // normal stages of chapters
+bool DoublesBillsOnly(const VOStageInfo& stage); // true for normal stages of chapters
 
-// Gives once more what can be doubled, and adds it to the list, marked.
+// Grants again everything that can be doubled, and adds it to `items`, marked as Added.
 void GrantDouble(const VOStageInfo& stage, std::vector<VOUIItemInfo>& items);
 
 }

@@ -32,10 +32,10 @@ namespace {
 struct Way {
     using enum UIFormId;
     Jump To;
-    UIFormId Form;                      // that shows the place
-    void (*Open)(int, int) = {};        // with A and B; none: the form alone
-    int A = 0, B = 0;                   // a difficulty, a mission, a kind of pass, or where in the mall
-    std::optional<Function> Needs = {}; // a mission needs its player level too
+    UIFormId Form;                      // the form that shows the page
+    void (*Open)(int, int) = {};        // called with A and B; null: opens the form without data
+    int A = 0, B = 0;                   // difficulty, mission, kind of pass, or position in the shop
+    std::optional<Function> Needs = {}; // missions also need their player level
     static const Way All[];
 };
 
@@ -46,7 +46,8 @@ void OpenMenuMain(int difficulty, int)
 }
 void ShowMap(int difficulty, int)
 {
-    if (The<ChapterManager>().GetStageToPlay(difficulty) == 0) return OpenMenuMain(difficulty, 0); // the last stage
+    if (The<ChapterManager>().GetStageToPlay(difficulty) == 0)
+        return OpenMenuMain(difficulty, 0); // the last stage is passed
     The<ChapterMap>().SwitchDiff(difficulty);
 }
 void OpenDialyMisson(int mission, int)
@@ -91,7 +92,7 @@ const Way Way::All[] = {
     {Jump::SkillPass, BattlePass, OpenBattlePass, int(PassType::Skill), 0, Function::BattlePassSkill},
 };
 
-constexpr Jump ItemWays[] = { // by PropGetWayEnum
+constexpr Jump ItemWays[] = { // index: PropGetWayEnum
     Jump::None,         Jump::Chapter,    Jump::Tasks,        Jump::OffLine,
     Jump::MoneyMission, Jump::ExpMission, Jump::HardChapter,  Jump::BreakthroughMission,
     Jump::BoxShop,      Jump::TrialLand,  Jump::HeroShop,     Jump::BoxShop,
@@ -99,7 +100,7 @@ constexpr Jump ItemWays[] = { // by PropGetWayEnum
     Jump::HeroShop,     Jump::StarShop,   Jump::StarPass,     Jump::SkillPass,
     Jump::WeaponShop,   Jump::SkillShop,  Jump::VideoShop};
 
-MenuPanelIndexEnum PageOf(UIFormId form) // of the lobby; each but the main one opens its form
+MenuPanelIndexEnum PageOf(UIFormId form) // tab of the lobby that opens this form
 {
     using enum UIFormId;
     switch (form) {
@@ -111,11 +112,11 @@ MenuPanelIndexEnum PageOf(UIFormId form) // of the lobby; each but the main one 
     }
 }
 
-// What to tell a player who cannot go there yet; "" when he can.
+// Returns the reason why the player cannot go there yet. Empty: the page is open.
 std::string WhyShut(const Way& way)
 {
     if (!The<engine::Forms>().Has(way.Form)) return Text("text_main_prompt_unlock");
-    // One pass opens the form for all of them, but the star's own.
+    // The star pass has its own condition; all other passes share one.
     const bool isOpen = way.Form == UIFormId::BattlePass && way.A != int(PassType::Star)
                             ? The<FunctionUnlockManager>().IsBattlePassUnlock()
                             : !way.Needs || Unlocked(*way.Needs);
@@ -137,7 +138,7 @@ const Way* Find(Jump to)
     return way == std::end(Way::All) ? nullptr : way;
 }
 
-// Pages would cover the bar of the lobby, which leads back.
+// Closes pages that would cover the lobby's bar, because the player needs the bar to go back.
 void CloseAboveLobby()
 {
     auto& forms = The<engine::Forms>();
@@ -146,7 +147,7 @@ void CloseAboveLobby()
     }
 }
 
-bool IsHidden(const Way& way) // things that are for sale, while nothing is
+bool IsHidden(const Way& way) // true: a shop page while the shop is disabled
 {
     return (way.Form == UIFormId::MallForm || way.Form == UIFormId::BattlePass) &&
            !The<SDKComponent>().GetInpSwitch();

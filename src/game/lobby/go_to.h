@@ -5,14 +5,14 @@
 #include <string>
 #include <vector>
 
-// Whoever lacks something, or has something to do elsewhere, is led there.
+// Leads the player to pages, for example to get missing items or to do a task.
 namespace game {
 
 enum class UIFormId;
 
 enum class Jump {
     None,
-    Chapter, // the team's page before the newest stage
+    Chapter, // the team page for the newest stage
     HardChapter,
     Map, // the chapter's map
     HardMap,
@@ -24,11 +24,11 @@ enum class Jump {
     ExpMission,
     BreakthroughMission,
     TrialLand,
-    Adventure, // the lobby's own pages
+    Adventure, // from here on: pages of the lobby
     Relics,
     Roles,
     Recruit,
-    HeroShop, // the shop's, some at an entry
+    HeroShop, // from here on: tabs of the shop, some scrolled to an entry
     WeaponShop,
     StarShop,
     MaterialShop,
@@ -38,22 +38,23 @@ enum class Jump {
     VideoShop,
     GemShop,
     TrialLandShop,
-    BattlePass, // whichever fits
+    BattlePass, // the first pass that is open
     StarPass,
     BreakthroughPass,
     SkillPass
 };
 
-// Opens the place, then closes these forms. False: it is shut, and a tip says what opens it.
+// Opens the page, then closes the forms in `close`. False: the page is locked, and a tip says what unlocks it.
 bool GoTo(Jump to, const std::vector<UIFormId>& close = {});
-bool IsOpen(Jump to); // GoTo would open it
+bool IsOpen(Jump to); // true: GoTo can open it
 
-// A way of an item, as its row names them: [text, PropGetWayEnum]. What closes others closes the item's details too.
+// Returns the ways to get an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
-std::string WhyShut(int gotoType); // what opens this way, for the player; "" when it is open
+std::string WhyShut(int gotoType); // tells the player what unlocks this way; empty: it is open
+// Like GoTo, for a way to get an item. If `closeForm` is not empty, the item's details close too.
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 
-// Has the player so many? If not, he is shown where to get more; going there closes these forms.
+// True: the player has at least `count`. Else shows where to get more; going there closes the forms in `close`.
 bool Afford(ItemIdEnum item, int count, const std::vector<UIFormId>& close = {});
 
 }

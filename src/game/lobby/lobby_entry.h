@@ -11,47 +11,47 @@ namespace game {
 enum class UIFormId;
 
 enum class LobbyPlace {
-    Tab, // of the bar below; the lobby owns all five
+    Tab, // in the bar at the bottom; only the lobby itself has these
     Left,
-    Right,      // buttons over the map; the last one stays when the column is folded
-    Beside,     // the gold button: 0 left of it, 1 right
-    Entering,   // opens by itself when the lobby does
-    AfterBattle // what a stage's WillOpenForms may offer on the way back
+    Right,      // columns of buttons over the map; the last button stays visible when the column is folded
+    Beside,     // beside the gold button; Order 0: left, 1: right
+    Entering,   // opens automatically with the lobby
+    AfterBattle // offers that WillOpenForms of a stage can open after the battle
 };
 
-// What a feature has in the lobby. It adds its rows in Init, the lobby does the rest:
+// A feature's button or page in the lobby. The feature adds its entries in Init; the lobby shows and opens them:
 //     The<LobbyEntries>().Add({.Place = LobbyPlace::Right, .Order = 4, .Form = UIFormId::TaskFrom,
 //                              .Needs = Function::Task, .Picture = "main_Icon_renwu", .RedDot = 107});
-// Whoever changes what `Shown` says fires UpdateMenuUnlock.
+// When the result of `Shown` changes, the feature fires UpdateMenuUnlock.
 struct LobbyEntry {
     LobbyPlace Place = LobbyPlace::Tab;
     int Order = 0;
     UIFormId Form{};
     std::optional<Function> Needs = {};
-    bool NeedsStore = false; // only while things are for sale
+    bool NeedsStore = false; // only visible while the shop is enabled
     std::string Picture = {}, TextKey = {};
-    std::function<std::string()> Title = {}; // in place of TextKey, asked once a second: what is left of an offer
-    std::function<float()> Progress = {};    // of the bar below it, where the button has one: 0 to 1
+    std::function<std::string()> Title = {}; // replaces TextKey; called once per second, for example for a countdown
+    std::function<float()> Progress = {};    // fill of the progress bar below the button, 0–1; empty: no bar
     int RedDot = 0, Sound = 40012;
     bool Sheen = false;
-    bool Sweeps = false;              // its page comes out from under the lobby's mask
-    std::function<bool()> Calls = {}; // it shines meanwhile; asked once a second too
-    const char* OnceARun = nullptr;   // a value of ProcedureData: that it has opened
+    bool Sweeps = false;              // opens its page behind the lobby's mask
+    std::function<bool()> Calls = {}; // the button shines while this returns true; called once per second
+    const char* OnceARun = nullptr;   // value in ProcedureData that records the opening; null: opens each time
     std::function<bool()> Shown = {}; // further conditions
-    std::function<void()> Click = {}; // none: opens Form
-    // Of what opens by itself
-    bool WaitsForGuide = true; // comes not while the guide has a step to show
-    int Unlocks = 0, Seen = 0; // its steps that end when the function is open, and when the page has been seen
+    std::function<void()> Click = {}; // empty: opens Form
+    // Only for entries that open automatically
+    bool WaitsForGuide = true; // does not open while the guide has a step to show
+    int Unlocks = 0, Seen = 0; // guide steps that end when the function is unlocked; when the page was seen
 
-    bool IsOpen() const; // its form exists, its function is unlocked, and all the rest holds
+    bool IsOpen() const; // true: the form exists, the function is unlocked and all other conditions are met
     void Go() const;
 };
 
 class LobbyEntries {
 public:
     void Add(LobbyEntry entry);
-    std::vector<LobbyEntry> Open(LobbyPlace place) const;          // in their order
-    const LobbyEntry* Find(LobbyPlace place, UIFormId form) const; // open or not; or none
+    std::vector<LobbyEntry> Open(LobbyPlace place) const;          // sorted by Order
+    const LobbyEntry* Find(LobbyPlace place, UIFormId form) const; // also locked entries; null: not found
     const std::vector<LobbyEntry>& All() const { return m_Entries; }
 
 private:

@@ -48,7 +48,8 @@ void ChapterSelectForm::Refresh()
         cell.OnClick([this, isOpen = chapter.IsUnlock, id = chapter.ChapterId, isNewest] {
             PlayUISound(UISounds::ChapterOpens);
             if (!isOpen) return CommonUtility::FlyUIText(Text("text_chapter_1_prompt_unlockchapter"));
-            if (!isNewest) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance")); // the map stays there
+            // The map can only show the newest chapter.
+            if (!isNewest) return CommonUtility::FlyUIText(Text("text_main_prompt_Clearance"));
             Fire(UISelectChapterEventArgs{id});
             CloseForm();
         });

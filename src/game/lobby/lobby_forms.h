@@ -5,11 +5,11 @@
 
 namespace game {
 
-class IpadMaskForm : public GameForm {}; // the package says all
+class IpadMaskForm : public GameForm {}; // defined by its XML file alone
 
-class EmptyMaskForm : public GameForm {}; // takes all touches, and shows nothing
+class EmptyMaskForm : public GameForm {}; // invisible, blocks all touches
 
-// Before a backdrop that drifts.
+// A form with a moving background.
 class BackplaneForm : public GameForm {
 public:
     bool LoadComplete() const { return bool(At("bg3").Hosted()); }
@@ -22,7 +22,7 @@ class ChapterSelectForm : public BackplaneForm {
 };
 
 struct UICloudAnimEventArgs {
-    enum { Open, Close } CloudAni; // Close: they cover the screen
+    enum { Open, Close } CloudAni; // Close: the clouds cover the screen
     std::function<void()> Callback;
 };
 
@@ -33,7 +33,7 @@ class CloudAnimForm : public GameForm {
 
 enum class MaskType { NONE, WAITAD, WAITPAY, USEARCHIVES, DOWNLOADARCHIVES, UPLOADARCHIVES };
 
-// The waiting cover. It goes by itself after its time, whatever it waited for; real time, for the game may be paused.
+// Covers the screen during a wait. It always closes after its time, in real time because the game may be paused.
 class MaskForm : public GameForm {
 public:
     void MaskControlShow(bool isShown, MaskType type, float waitHideTime = 20);

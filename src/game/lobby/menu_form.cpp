@@ -48,20 +48,20 @@ using engine::Text;
 
 namespace {
 
-struct Tab { // its Order is the page; without a form it is the main panel
+struct Tab { // Order: number of the page; a tab without a form is the main panel
     using enum UIFormId;
     const char* Name;
     LobbyEntry Entry;
-    FunctionEnum Function = FunctionEnum::None; // as player levels name it
-    int Report = 0;                             // position of the button among those that are counted
+    FunctionEnum Function = FunctionEnum::None; // id of the function in the table of player levels
+    int Report = 0;                             // number of the button in usage reports
     const char* ReportName = "";
 
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
     static const Tab Bottom[];
 };
-struct SeenTabs { // in this run
+struct SeenTabs { // since the start of the game
     bool HasLooked = false;
-    std::set<const Tab*> Open, New; // new ones were opened by the last battle, and nobody has pressed them
+    std::set<const Tab*> Open, New; // New: unlocked by the last battle and not pressed yet
 };
 const Tab Tab::Bottom[] = {
     {"relic",
@@ -130,7 +130,7 @@ void MenuMainPanel::Bind()
     BindStageJump();
 }
 
-// For developers: with test data they go wherever they like.
+// With test data, developers can start any stage.
 void MenuMainPanel::BindStageJump()
 {
     At("EnterStage").SetVisible(The<Test::TestComponent>().IsTestData);
@@ -141,7 +141,7 @@ void MenuMainPanel::BindStageJump()
     });
 }
 
-// A new one opens by itself, at once if the player looks at the map.
+// A new offer opens automatically, at once if the map is visible.
 void MenuMainPanel::CheckRecommendGift()
 {
     auto& gift = The<MallManager>().RecommendGift;
@@ -222,7 +222,8 @@ void MenuMainPanel::BattleBtnStatu()
     button.SetVisible(!isOnlyTowerLeft);
 }
 
-// A hand shows a new player the way out; behind 1-5 it goes on without the guide, to the end of the second chapter.
+// A hand shows new players the button that starts a battle: during the guide, and after 1-5 until chapter 2 is
+// passed.
 void MenuMainPanel::ShowGuidFinger()
 {
     const auto& guide = The<NewGuideManager>();
@@ -236,7 +237,7 @@ void MenuMainPanel::ShowGuidFinger()
     hand.SetVisible(isShown);
 }
 
-// A clear one, over the supply box on the map.
+// Places an invisible button over the supply box on the map.
 void MenuMainPanel::ShowBoxButton()
 {
     const auto* box = The<engine::World>().First<AdsBox>();
@@ -261,10 +262,10 @@ void MenuMainPanel::OnBeginBattle()
     OpenMenuReadyBattleForm(stage);
 }
 
-// A stage that was tapped says why it cannot be played, or begins.
+// A tap on a stage opens it, or shows why it cannot be played.
 void MenuMainPanel::OnMapTap()
 {
-    constexpr float Reach = 48; // units from the middle of its point
+    constexpr float Reach = 48; // units from the centre of the stage's point
     const auto& chapters = The<ChapterManager>();
     auto& map = The<ChapterMap>();
     const engine::Camera* camera = engine::Camera::Main();
@@ -289,7 +290,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
     if (IsOn(&Test::TestComponent::IsCloseDifficultChapter)) return;
     if (difficulty == StageDifficulty::Hard && !Unlocked(Function::HardMode)) return;
     Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Close,
-                              [panel = Ref(&Root()), this, difficulty] { // under the clouds
+                              [panel = Ref(&Root()), this, difficulty] { // called while the clouds cover the screen
                                   Fire(UICloudAnimEventArgs{UICloudAnimEventArgs::Open, {}});
                                   if (!panel) return;
                                   The<ChapterMap>().SwitchDiff(difficulty);
@@ -297,11 +298,11 @@ void MenuMainPanel::DiffSwitch(int difficulty)
                               }});
 }
 
-// ---- The bar below
+// ---- The bottom bar
 
 void MenuBottomPanel::Bind()
 {
-    Dot(RedDots::HeroTabTip, "role.tip"); // a new hero can be won
+    Dot(RedDots::HeroTabTip, "role.tip"); // a new hero is available
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
@@ -333,7 +334,7 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 void MenuBottomPanel::RefreshBottomBtn()
 {
     auto& seen = The<SeenTabs>();
-    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // other pages cover what lies over the bar
+    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // other pages cover the signs above the bar
     for (const Tab& tab : Tab::Bottom) {
         const bool isOpen = tab.Entry.IsOpen();
         if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
@@ -357,10 +358,11 @@ Widget* MenuBottomPanel::GetBtnByFunctionId(FunctionEnum function) const
 void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
 {
     const bool isOnMap = m_IsShown && m_CurrentPanel == MenuPanelIndexEnum::MenuMain;
-    if (!isOnMap || panel != m_CurrentPanel) ClosePlane(); // else he may have been led to the hard stages
+    // If the map is open already, it stays: a link may have switched it to the hard stages.
+    if (!isOnMap || panel != m_CurrentPanel) ClosePlane();
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Panel() != panel) continue;
-        const bool isMain = tab.Entry.Form == UIFormId::Undefined; // a lock only stops fingers
+        const bool isMain = tab.Entry.Form == UIFormId::Undefined; // a locked main page can still be opened by code
         if (!isMain && !The<engine::Forms>().Has(tab.Entry.Form)) return OpenPlane(MenuPanelIndexEnum::MenuMain);
         m_CurrentPanel = panel;
         m_IsShown = true;
@@ -393,7 +395,7 @@ void MenuForm::Bind()
     m_Main = &Panel<MenuMainPanel>("main");
     m_Bottom = &Panel<MenuBottomPanel>("bottomCom");
     m_Bottom->SetMain(*m_Main);
-    m_Main->OpenGems = [this] { // the shop's tab in another place
+    m_Main->OpenGems = [this] { // the diamonds' page of the shop
         The<MallTarget>() = {3, 0};
         m_Bottom->OnTab(MenuPanelIndexEnum::Mall);
     };
@@ -427,17 +429,17 @@ void MenuForm::Opened()
     const auto* page = Data<MenuPanelIndexEnum>();
     m_Bottom->OpenPlane(page ? *page : MenuPanelIndexEnum::MenuMain);
     CheckPopWindow();
-    AnnounceLevel(); // last, so that it lies on top
+    AnnounceLevel(); // last, so that it is above the other pages
 }
 
-// What opens by itself, unless the guide has something to show. It has been told, too, of what is new.
+// Opens pages that open automatically, unless the guide has a step to show.
 void MenuForm::CheckPopWindow()
 {
     auto& guide = The<NewGuideManager>();
     const bool isGuideDue = guide.FindCanGuideId() > 0;
     const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
     auto& settings = The<engine::Settings>();
-    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // he has just seen them all
+    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // the player has just seen them
     if (isResumed) {
         settings.Set(Constant::Setting::IsLobbyResumed, false);
         settings.Save();
@@ -453,7 +455,7 @@ void MenuForm::CheckPopWindow()
         if (entry.IsOpen())
             entry.Go();
         else if (!isOver(entry.Seen))
-            guide.CompleteGuide(entry.Seen); // it does not come any more
+            guide.CompleteGuide(entry.Seen); // the page will not open any more
     }
 }
 

@@ -9,11 +9,11 @@ namespace game {
 class LobbyButton;
 class MenuSidePanel;
 
-// The lobby's page over the chapter map: counters, difficulty, and the button that leads out.
+// The lobby's main page over the chapter map: counters, difficulty, and the button that starts a battle.
 class MenuMainPanel : public View {
 public:
     using View::View;
-    void Open(); // the bottom bar has turned to it
+    void Open(); // called when the player selects this page in the bottom bar
     void Close();
     void RefreshMain() { Refresh(); }
     std::function<void()> OpenGems;
@@ -33,17 +33,17 @@ private:
     LobbyButton* m_Beside[2] = {};
 };
 
-// The five pages of the lobby. The battle's is the main panel, the others open a form.
+// The bar with the five pages of the lobby. The battle page is the main panel; the others are forms.
 class MenuBottomPanel : public View {
 public:
     using View::View;
     void SetMain(MenuMainPanel& main) { m_Main = &main; }
     void OpenPlane(MenuPanelIndexEnum panel);
-    void ClosePlane();                    // what is shown now
-    void OnTab(MenuPanelIndexEnum panel); // its button was pressed
+    void ClosePlane();                    // closes the current page
+    void OnTab(MenuPanelIndexEnum panel); // called when the button of this page is pressed
     void RefreshBottomBtn();
     MenuPanelIndexEnum CurrentPanel() const { return m_CurrentPanel; }
-    Widget* GetBtnByFunctionId(FunctionEnum function) const; // its tab; none for what has none
+    Widget* GetBtnByFunctionId(FunctionEnum function) const; // the tab of the function; null: it has no tab
 
 private:
     void Bind() override;

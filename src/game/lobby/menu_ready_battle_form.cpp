@@ -27,7 +27,7 @@ namespace game {
 
 using engine::Text;
 
-// A hard stage whose boss is another has a description of its own.
+// Hard stages with another boss than the normal stage have their own description.
 static std::string DescriptionOf(const VOStageInfo& stage)
 {
     const std::string own = Format("text_des_stage_{0}_{1}_hard", stage.ChapterIndex, stage.StageNumber);
@@ -60,7 +60,7 @@ void MenuReadyBattleForm::Bind()
     ShowWhileMore("RewardsPanel.more", "RewardsPanel.RewardsList");
     OnSuccessOrTip<DBRoleAddTeamEvent>([this](const auto&) { Refresh(); });
     OnSuccessOrTip<DBRoleRemoveTeamEvent>([this](const auto&) { Refresh(); });
-    On<SceneConfigLoadFailureEventArgs>([this](const auto&) { m_IsEnterBattle = false; }); // still here: try again
+    On<SceneConfigLoadFailureEventArgs>([this](const auto&) { m_IsEnterBattle = false; }); // allow another try
 }
 
 void MenuReadyBattleForm::Opened()
@@ -82,7 +82,8 @@ void MenuReadyBattleForm::Opened()
             if (role && !rules.Takes(*role, team)) others.push_back(role->RoleId);
         }
         roles.ResetCurrentTeam(team, others);
-        roles.ResetCurrentTeamOrder(team); // before the limit, or heroes behind it would go although there is room
+        roles.ResetCurrentTeamOrder(team); // close gaps before the limit applies, else heroes behind the limit would
+                                           // be removed although places are free
     }
     m_BattleRoleLimited = PlacesOf(m_BattleMode, m_StageInfo);
     if (m_BattleMode == BattleModeEnum::CHAPTER && m_BattleRoleLimited > 0)
@@ -93,7 +94,7 @@ void MenuReadyBattleForm::Opened()
     The<MenueReadyMaskComponent>().ShowMask(0, [this] { ShowTip(); });
 }
 
-// Somebody new waits there.
+// Shows the card of a new enemy of this stage.
 void MenuReadyBattleForm::ShowTip()
 {
     if (IsOpen() && m_StageInfo.MonsterTipId != 0)
@@ -109,7 +110,7 @@ void MenuReadyBattleForm::Refresh()
     const ModeRules& rules = GetModeRules(m_BattleMode);
     const auto isRecommend = [this](int roleId) { return Contains(m_StageInfo.RecommendRole, roleId); };
     const auto team = The<NewRoleManager>().GetCurrentTeamRoleInfoList(m_CurTeamIndex);
-    At("BottomPanel").SetPage("isEmpty", FindEmptyTeam() != m_Teams.end()); // also the one that is not shown
+    At("BottomPanel").SetPage("isEmpty", FindEmptyTeam() != m_Teams.end()); // also checks the other team
     int power = 0;
     for (const auto& role : team) power += role ? role->RoleCE : 0;
 
@@ -167,7 +168,7 @@ void MenuReadyBattleForm::ShowMonsters()
         cell.SetPage(MonsterUtility::IsBoss(monster) || MonsterUtility::IsElite(monster));
         cell.OnClick([id = std::to_string(monster)] {
             PlayUISound(UISounds::Click);
-            Fire(UIFlyTextEventArgs{}); // a tip about another enemy would stay
+            Fire(UIFlyTextEventArgs{}); // removes the tip about the previous enemy
             CommonUtility::FlyUIText(Text("text_name_monster_" + id) + "\n" + Text("text_des_monster_" + id));
         });
     });
@@ -197,7 +198,7 @@ void MenuReadyBattleForm::RoleAddToTeam(int roleId)
     roles.AddToTeam(roleId, m_CurTeamIndex);
 }
 
-// ---- Back, or on
+// ---- Buttons
 
 void MenuReadyBattleForm::OnBottomBtnBackClick()
 {

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The last page before a battle: what waits there, what it brings, and who goes.
+// The last page before a battle: its enemies, its rewards and the team.
 class MenuReadyBattleForm : public GameForm {
 public:
     static std::any Sample();
@@ -26,16 +26,16 @@ private:
     void OnBottomBtnBackClick();
     void OnBottomBtnBattleClick();
     void EnterBattle();
-    std::vector<int>::const_iterator FindEmptyTeam() const; // among m_Teams
+    std::vector<int>::const_iterator FindEmptyTeam() const; // position in m_Teams
     void ShowTeam(size_t place);
 
     BattleModeEnum m_BattleMode = BattleModeEnum::CHAPTER;
     VOStageInfo m_StageInfo;
     VOStageInfo::Team m_Lent;
-    std::vector<int> m_Teams; // that go, one after the other
-    int m_CurTeamIndex = 0;   // the one that is shown
+    std::vector<int> m_Teams; // teams of this battle, in the order in which they fight
+    int m_CurTeamIndex = 0;   // id of the shown team
     int m_BattleRoleLimited = 0;
-    bool m_IsEnterBattle = false; // it goes off: no more changes
+    bool m_IsEnterBattle = false; // the battle is starting: ignore further changes
     MenuReadyBattleFormRoleLibPanel* m_RoleLib = nullptr;
     MenuReadyBattleFormTeamPanel* m_Team = nullptr;
 };

@@ -77,7 +77,7 @@ void MenuReadyBattleFormTeamPanel::Show(const VOStageInfo::Team& roles, const VO
     });
 }
 
-// ---- The others
+// ---- Heroes outside the team
 
 void MenuReadyBattleFormRoleLibPanel::Bind()
 {
@@ -107,7 +107,7 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
 
 void MenuReadyBattleFormRoleLibPanel::DoSpecialEffect()
 {
-    constexpr float reach = 2.5f, growth = 0.15f; // in widths of a cell; at the focus
+    constexpr float reach = 2.5f, growth = 0.15f; // reach: in widths of a cell; growth: at the centre
     Widget& list = At("RoleLibList");
     const int count = list.Count();
     if (count <= 2) return;

@@ -7,27 +7,27 @@
 #include <memory>
 #include <vector>
 
-// The parts of the page before a battle. They show what they are given and tell of touches.
+// The panels of the page before a battle. They show the given data and report touches.
 namespace game {
 
 using RoleQuestion = std::function<bool(int roleId)>;
 
-// A hero, or a place for one.
+// A cell with a hero, or an empty place for one.
 class MenuReadyBattleFormRoleItem : public View {
 public:
     using View::View;
-    std::function<void(int roleId)> OnPick; // 0: an empty place
+    std::function<void(int roleId)> OnPick; // called when the cell is touched; 0: an empty place
 
     enum Top { Captain, Other, Lent };
     void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
     void ShowFreePlace(bool hasHeroes); // true: there are heroes to add
-    void ShowLockedPlace(int limit);    // heroes that the stage allows
+    void ShowLockedPlace(int limit);    // maximum of heroes in this stage
 
 private:
     void Bind() override;
     int m_RoleId = 0;
     bool m_IsDisable = false;
-    std::string m_Reason; // shown when a disabled one is touched; empty: nothing happens
+    std::string m_Reason; // shown when a disabled hero is touched; empty: no text
 };
 
 class MenuReadyBattleFormTeamPanel : public View {
@@ -35,13 +35,13 @@ public:
     using View::View;
     std::function<void(int roleId)> OnPick;
 
-    // One entry for each place, none for an empty one. Those behind the limit are shut: there stands whom the stage
-    // lends.
+    // `roles` has one entry for each place; null: empty. Places beyond `limit` are locked, and show the heroes that
+    // the stage lends.
     void Show(const VOStageInfo::Team& roles, const VOStageInfo::Team& lent, int limit, bool isSomebodyFree,
               const RoleQuestion& isRecommend);
 };
 
-// Who else could come. The hero in front stands out.
+// The heroes who can be added to the team. The hero in the centre is drawn larger.
 class MenuReadyBattleFormRoleLibPanel : public View {
 public:
     using View::View;

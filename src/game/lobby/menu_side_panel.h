@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A feature's button over the map.
+// The button of a feature over the map.
 class LobbyButton : public View {
 public:
     using View::View;
@@ -15,7 +15,7 @@ private:
     LobbyEntry m_Entry;
 };
 
-// A column of them. The last entry is the head, which is always there; the others fold away and scroll.
+// A column of such buttons. The last button is always visible; the others can be folded, and scroll.
 class MenuSidePanel : public View {
 public:
     using View::View;

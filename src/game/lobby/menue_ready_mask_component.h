@@ -6,16 +6,16 @@
 
 namespace game {
 
-// What lies over the lobby for a moment.
+// Masks that cover the lobby for a short time.
 class MenueReadyMaskComponent {
 public:
-    // Dots close over the lobby, and what was opened meanwhile comes out from under them. Touches go through. `func`
-    // runs once all is covered and `waitTime` has passed. While a mask is under way the call is dropped.
+    // Covers the lobby with dots, calls `func` after `waitTime` seconds, and uncovers it again; `func` opens a page
+    // behind the dots. Touches go through the mask. Ignored while such a mask is visible.
     void ShowMask(float waitTime, std::function<void()> func);
-    // Covers everything and takes all touches: for so many real seconds at most, 0 takes it away. Both masks share
-    // one wait: whoever starts the other one says how long this one still lasts.
+    // Covers the screen and blocks all touches for at most `waitTime` real seconds; 0: removes the mask. Both masks
+    // share one timer: starting the other mask also sets the remaining time of this one.
     void ShowStaticMask(float waitTime = 1000);
-    void LoadingSwitch(bool enable); // a wheel in the corner, under which all goes on
+    void LoadingSwitch(bool enable); // shows or hides a wheel in the corner; the game continues
 
 private:
     static engine::Widget& Make(const char* item);

@@ -9,32 +9,32 @@ namespace game {
 struct VONewRoleInfo;
 struct VOStageInfo;
 
-// What is particular to a mode before and after its battles. A new one is a row in the source.
+// The rules of a battle mode before and after its battles. For a new mode, add a row to mode_rules.cpp.
 struct ModeRules {
     BattleModeEnum Mode;
-    int Team = 0;                          // of NewRoleManager
-    VipPrevilegeEnum RewardPrivilege = {}; // more of what a victory brings
-    int HardTeam = 0;                      // those of a chapter's hard stages
+    int Team = 0;                          // id of the team in NewRoleManager
+    VipPrevilegeEnum RewardPrivilege = {}; // VIP privilege that increases the reward of a victory
+    int HardTeam = 0;                      // for the hard stages of chapters
     VipPrevilegeEnum HardPrivilege = {};
 
-    // Before
-    int SecondTeam = 0;                                        // goes after the first; 0: there is none
-    bool (*MayJoin)(const VONewRoleInfo& role, int team) = {}; // none: everybody
+    // Before the battle
+    int SecondTeam = 0;                                        // fights after the first team; 0: no second team
+    bool (*MayJoin)(const VONewRoleInfo& role, int team) = {}; // null: all heroes may join
     bool ShowsTeamTips = false;
     bool ShowsRewardNumbers = true;
-    const char* MonsterLine = nullptr; // a text in place of the power that is recommended
+    const char* MonsterLine = nullptr; // key of a text that replaces the recommended power
 
-    // After
-    bool GivesDrops = true;   // what enemies left is the player's
-    bool CountsKills = false; // and says so, and that the stage can be swept from now on
+    // After the battle
+    bool GivesDrops = true;   // the player receives the items that enemies dropped
+    bool CountsKills = false; // shows the kills, and that the stage can be swept from now on
     bool DefeatPays = false;
-    const char* DefeatHint = "text_defeat_hint"; // how to win, for players who have nothing to train
+    const char* DefeatHint = "text_defeat_hint"; // text about how to win, for players who cannot train anything
 
     int TeamOf(const VOStageInfo& stage) const;
-    std::vector<int> TeamsOf(const VOStageInfo& stage) const; // all that go
+    std::vector<int> TeamsOf(const VOStageInfo& stage) const; // all teams of this battle
     bool Takes(const VONewRoleInfo& role, int team) const { return !MayJoin || MayJoin(role, team); }
     VipPrevilegeEnum PrivilegeOf(const VOStageInfo& stage) const;
 };
-const ModeRules& GetModeRules(BattleModeEnum mode); // a mode without rules: an error
+const ModeRules& GetModeRules(BattleModeEnum mode); // throws if the mode has no rules
 
 }

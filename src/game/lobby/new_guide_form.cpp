@@ -13,7 +13,7 @@ using enum NewGuideType;
 
 namespace {
 
-// A form's name, then those of its children.
+// Finds a widget by the name of its form and the names of its parents.
 Widget* FindTarget(const Texts& path)
 {
     const auto id = path.empty() ? std::nullopt : FormByName(path[0]);
@@ -21,7 +21,7 @@ Widget* FindTarget(const Texts& path)
     return form ? form->Widgets()->Find(engine::Join(std::span(path).subspan(1), ".")) : nullptr;
 }
 
-// Tables speak of a screen of 6 : 13; a shorter one takes less height.
+// Converts a position from the table, which assumes a screen of 6 : 13, to the height of this screen.
 Vec2 GetAdapterPos(const Ints& place)
 {
     constexpr float Authored = 6 / 13.f;
@@ -81,11 +81,11 @@ void NewGuideForm::UpdateUI()
 
 void NewGuideForm::Update(float, float realElapsed)
 {
-    constexpr float Patience = 30; // seconds: he may lack what a level takes
+    constexpr float Patience = 30; // seconds until the step is skipped; the player may lack the items for it
     const VONewGuideInfo& guide = Guide();
     auto& manager = The<NewGuideManager>();
     const auto& input = The<engine::Input>();
-    if (manager.IsEnableGuide() && !manager.IsRunning(guide.Id)) { // it was done elsewhere
+    if (manager.IsEnableGuide() && !manager.IsRunning(guide.Id)) { // the step was completed elsewhere
         m_IsGuideComplete = true;
         return Close();
     }
@@ -93,10 +93,10 @@ void NewGuideForm::Update(float, float realElapsed)
     const bool isTooLong = guide.GuideType == HARD_LONG_TAP && m_Shown > Patience;
     WatchTarget();
     Widget* target = FindTarget(guide.GuideShowTargetPath);
-    if (!target && m_HadTarget) { // he has left its page
+    if (!target && m_HadTarget) { // the player has left the page
         if (!isTooLong) return Close();
         CompleteGuide();
-        return manager.CheckResetGuide(); // the hints that follow it are over too
+        return manager.CheckResetGuide(); // also skips the hints that belong to this step
     }
     m_HadTarget = target;
     const bool isThere = target && IsWithinReach(*target);
@@ -113,7 +113,7 @@ void NewGuideForm::Update(float, float realElapsed)
     if (manager.CheckCompleteCondition(guide)) CompleteGuide();
 }
 
-// How loud the game is, and in which language, is nobody's lesson.
+// The settings for sound and language stay usable during each step.
 void NewGuideForm::LeaveSettingsOpen()
 {
     static const Texts path{"MenuForm", "main", "top", "top", "settingBtn"};
@@ -135,7 +135,7 @@ void NewGuideForm::WatchTarget()
         });
 }
 
-// A touch on its middle would reach it, if the guide were not there.
+// True: without the guide, a touch on the centre of the target would reach it.
 bool NewGuideForm::IsWithinReach(Widget& target)
 {
     Root().SetTouchable(false);

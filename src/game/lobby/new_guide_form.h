@@ -6,8 +6,8 @@
 
 namespace game {
 
-// One step of the guide over whatever page it is about: Daric says a word, a hand shows what to press. Where he
-// insists, nothing else can be pressed; but never while that itself cannot be.
+// Shows one step of the guide above the page that it explains: a text from Daric, and a hand at the button to press.
+// A hard step blocks all other buttons, but only while its own button can be pressed.
 class NewGuideForm : public GameForm {
 public:
     static std::any Sample();
@@ -29,9 +29,9 @@ private:
     bool IsHard() const;
     Widget& Window() const { return At("window"); }
 
-    float m_Shown = 0; // seconds, real
+    float m_Shown = 0; // real seconds since the step appeared
     bool m_IsGuideComplete = false, m_HadTarget = false;
-    Ref<Widget> m_Watched; // a click on it ends the step
+    Ref<Widget> m_Watched; // the button whose click ends the step
     Scope m_Watching;
 };
 

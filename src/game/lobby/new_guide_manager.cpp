@@ -24,12 +24,12 @@ namespace game {
 
 namespace {
 
-// What a victory ends.
+// Steps that end when their stage is won.
 constexpr std::pair<int, int> StageSteps[] = {{1011, NewGuideId::PASS_1_1}, {1021, NewGuideId::PASS_1_2},
                                               {1031, NewGuideId::PASS_1_3}, {1041, NewGuideId::PASS_1_4},
                                               {1051, NewGuideId::PASS_1_5}, {1061, NewGuideId::Farewell}};
 
-// ---- Conditions: the name of one, then what it is about
+// ---- Conditions: each has a name and parameters
 
 bool Always(const Texts&) { return true; }
 bool IsFormOpen(const Texts& words)
@@ -66,7 +66,7 @@ bool Hold(const TextLists& conditions, const Test* tests)
     });
 }
 
-void InputControl(bool isOn) // in the lobby nobody steers
+void InputControl(bool isOn) // the lobby has no controls for heroes
 {
     if (The<BattleManager>().IsBattleFinish()) return;
     auto& input = The<InputManager>();
@@ -91,7 +91,7 @@ void VONewGuideInfo::OnGuideCompleteAction() const
     if (const auto form = FormByName(CompleteAction[1])) The<engine::Forms>().Close(*form);
 }
 
-// ---- Where the player is
+// ---- Progress
 
 NewGuideManager::NewGuideManager() : SavedFeature(Constant::DBModule::NewGuide) {}
 
@@ -107,12 +107,12 @@ void NewGuideManager::Complete()
 {
     const auto isKnown = [](int step) { return step == 0 || KnownRow<DRNewGuide>("step of the guide", step); };
     if (!isKnown(m_Saved.CurrentGuideId)) m_Saved.CurrentGuideId = 0;
-    if (!isKnown(m_Saved.WillGuideId)) { // the first that he has not done
+    if (!isKnown(m_Saved.WillGuideId)) { // the first step that is not completed
         m_Saved.WillGuideId = GetDRNewGuideFirst().Id;
         while (m_Saved.WillGuideId > 0 && IsComplete(m_Saved.WillGuideId))
             m_Saved.WillGuideId = GetDRNewGuide(m_Saved.WillGuideId).NextGuideId;
     }
-    // A save from before there was a guide, or one that ended between a victory and its step.
+    // For saves that are older than the guide, or where the game ended between a victory and its step.
     for (const auto& [stage, step] : StageSteps) {
         if (The<ChapterManager>().IsStagePassed(stage) && !IsComplete(step)) Finish(GetDRNewGuide(step));
     }
@@ -165,7 +165,7 @@ bool NewGuideManager::CheckCompleteCondition(const DRNewGuide& guide) const
     return Hold<NewGuideCompleteConditionTypeEnum>(guide.CompleteGuideCondition, CompleteTests);
 }
 
-// ---- From step to step
+// ---- Changing steps
 
 void NewGuideManager::CheckGuide()
 {
@@ -188,7 +188,7 @@ void NewGuideManager::ExecuteGuide(int guideId)
     Save(false);
     if (guide.GuideType == NewGuideType::MANUAL_COMPLETE) return;
     The<engine::Forms>().Open(UIFormId::NewGuideForm, NewGuideFormData{guide});
-    InputControl(true); // it was off between two steps of a lesson
+    InputControl(true); // disabled between two steps of a lesson
 }
 
 void NewGuideManager::CompleteGuide(int guideId)
@@ -227,7 +227,7 @@ void NewGuideManager::GoBack()
     m_IsGuiding = false;
     const int current = m_Saved.CurrentGuideId, open = current > 0 ? current : m_Saved.WillGuideId;
     if (current > 0 && GetDRNewGuide(current).GuideType == NewGuideType::SOFT_CLICK) {
-        Finish(GetDRNewGuide(current)); // it was only a hint
+        Finish(GetDRNewGuide(current)); // a hint needs no action
     } else if (open > 0 && !IsComplete(open)) {
         const int lesson = GetDRNewGuide(open).ResetGuideId;
         m_Saved.WillGuideId = lesson > 0 ? lesson : open;

@@ -9,10 +9,10 @@
 
 namespace game {
 
-// A step as it is shown.
+// A step of the guide with its texts and pictures.
 struct VONewGuideInfo : DRNewGuide {
     explicit VONewGuideInfo(int guideId);
-    std::string DialogRoleIcon; // moves
+    std::string DialogRoleIcon; // an animated picture
     std::string TextKey;
     void OnGuideCompleteAction() const;
 };
@@ -21,39 +21,39 @@ struct NewGuideFormData {
     VONewGuideInfo GuideInfo;
 };
 
-// The page of the lobby's bar that is shown; none while the lobby is closed.
+// Returns the current page of the lobby's bar. Empty: the lobby is closed.
 inline const Question<std::optional<MenuPanelIndexEnum>()> CurrentMenuPanel{"CurrentMenuPanel"};
 
-// Leads a new player through his first streets: a chain of steps, each with its conditions. It knows no page: a step
-// names what must be pressed, NewGuideForm finds it and says when it was done. What is done is saved at once, so the
-// guide goes on wherever the game ended.
+// The guide for new players: a chain of steps, each with its conditions. This class does not depend on pages: a step
+// has the path of the button to press; NewGuideForm finds the button and reports the click. Completed steps are saved
+// at once, so that the guide continues after a restart.
 class NewGuideManager : public SavedFeature<NewGuideSave> {
 public:
     NewGuideManager();
     void Init() override;
 
     bool IsEnableGuide() const { return m_IsEnableGuide; }
-    // True while another page covers what the running step is about: it then blocks nothing on that page.
+    // True while another page covers the button of the current step: the step then blocks nothing on that page.
     void SetCovered(bool isCovered) { m_IsCovered = isCovered; }
     bool IsRunning(int guideId) const { return m_IsGuiding && m_Saved.CurrentGuideId == guideId; }
-    int WillGuideId() const { return m_Saved.WillGuideId; } // the next one; 0 after the last
+    int WillGuideId() const { return m_Saved.WillGuideId; } // the next step; 0: all are completed
     bool IsComplete(int guideId) const;
-    int FindCanGuideId() const; // the next one if it is due, else 0
-    bool SendsOut() const;      // it has nothing to show just now, and the player still needs a hand
+    int FindCanGuideId() const; // the next step if its conditions are met, else 0
+    bool SendsOut() const;      // true: no step to show, but the player still needs a hint to start the next battle
     bool CheckCompleteCondition(const DRNewGuide& guide) const;
 
-    void CheckGuide(); // begins the next step if it is due
+    void CheckGuide(); // starts the next step if its conditions are met
     void ExecuteGuide(int guideId);
-    void CompleteGuide(int guideId); // in turn or not; the chain goes on behind it
-    void Interrupt(int guideId);     // its page has gone, and nobody did what it asked for
-    void CheckResetGuide();          // goes back to the beginning of an unfinished lesson
+    void CompleteGuide(int guideId); // any step; the chain continues after it
+    void Interrupt(int guideId);     // its page has closed before the player completed the step
+    void CheckResetGuide();          // returns to the first step of an unfinished lesson
 
 private:
     void Create() override;
     void Complete() override;
     void Listen() override;
     void Finish(const DRNewGuide& guide);
-    void GoBack(); // to where an unfinished lesson begins anew
+    void GoBack(); // to the first step of an unfinished lesson
 
     bool m_IsEnableGuide = false, m_IsGuiding = false, m_IsCovered = false;
 };

@@ -58,7 +58,7 @@ void PropCollectAnimForm::PlayFlyAnimEvent(const PropCollectAnimEventArgs& event
     }
 }
 
-// A handful of icons, each on a curve of its own.
+// Several icons fly, each on its own curve.
 void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter)
 {
     Await(counter.Shown);

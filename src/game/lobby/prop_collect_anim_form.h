@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Rewards that were given fly to the counters that receive them, all else into the bag. It lies over the lobby's
-// pages and takes no touch.
+// Shows how granted rewards fly to their counters, or to the bag if they have no counter. The form is above the
+// lobby's pages and ignores touches.
 class PropCollectAnimForm : public GameForm {
 public:
     static std::any Sample();
@@ -16,7 +16,7 @@ public:
 private:
     struct Counter {
         ItemIdEnum Item;
-        const char *Shown, *Image; // what fades in for the flight, and where in it the icons go
+        const char *Shown, *Image; // widget that fades in for the flight; its part that the icons fly to
     };
     static const Counter Counters[];
 
@@ -24,12 +24,12 @@ private:
     void Opened() override;
     void PlayFlyAnimEvent(const PropCollectAnimEventArgs& event);
     void FlyIcons(const VOPropCollectAnimInfo& info, const Counter& counter);
-    void FlyIntoBag(const VOPropCollectAnimInfo& info, int before); // so many go there before it
-    void Await(const std::string& target);                          // something is on its way there
+    void FlyIntoBag(const VOPropCollectAnimInfo& info, int before); // `before`: number of icons that fly earlier
+    void Await(const std::string& target);                          // counts a flight to this target
     void Land(const std::string& target);
     void Pulse(const std::string& image);
 
-    std::map<std::string, int> m_Flights; // to each target
+    std::map<std::string, int> m_Flights; // number of current flights for each target
 };
 
 }

@@ -4,12 +4,12 @@
 
 namespace game {
 
-struct MenuReadyBattleFormData { // the team form is opened with it
+struct MenuReadyBattleFormData { // data for opening the page before a battle
     BattleModeEnum BattleMode;
     VOStageInfo StageInfo;
-    bool ShowsHeroes = false; // begins with the heroes who could join
+    bool ShowsHeroes = false; // opens with the list of heroes who can join
 };
 
-void OpenMenuReadyBattleForm(int stageId); // before a stage of the campaign
+void OpenMenuReadyBattleForm(int stageId); // for a stage of the campaign
 
 }

@@ -8,7 +8,7 @@ namespace game {
 
 struct VOStageInfo;
 
-int PlacesOf(BattleModeEnum mode, const VOStageInfo& stage); // of each team; 0: only lent heroes go
+int PlacesOf(BattleModeEnum mode, const VOStageInfo& stage); // places in each team; 0: only lent heroes fight
 
 // Returns the owned heroes who are in no team of this battle.
 std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& stage);

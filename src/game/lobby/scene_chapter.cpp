@@ -46,7 +46,7 @@ void SceneChapter::InitChapter()
         const engine::Answer stands = m_Gate->Await(name);
         m_Loading.When(map, [this, stands, chapter, line](const engine::Asset<Template>& loaded) {
             SceneObject& object = loaded ? The<World>().Make(*loaded.Get()) : The<World>().Make("ChapterMap");
-            if (!loaded) object.SetPosition({0, 0, -200}); // where nothing is; its loading has told the log
+            if (!loaded) object.SetPosition({0, 0, -200}); // out of view; the error was logged
             this->*line = &object.Add<BattleLineManager>();
             (this->*line)->Init(chapter, m_Diff);
             stands.Done();
@@ -83,7 +83,7 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
     arrow.SetPosition(place);
     arrow.SetScale({1, 1, 1});
     if (const engine::Camera* camera = engine::Camera::Main()) {
-        constexpr float nearer = 0.15f; // of the way to the camera: seen at the same place, but before all roofs
+        constexpr float nearer = 0.15f; // share of the distance to the camera: roofs cannot cover the arrow there
         arrow.SetRotation(camera->Object().Rotation());
         arrow.SetPosition(place + (camera->Object().Position() - place) * nearer);
         arrow.SetScale(Vec3{1, 1, 1} * (1 - nearer));
@@ -93,7 +93,7 @@ void SceneChapter::ShowArrow(const DRChapterStage& stage)
         const Vec3 here = m_Current->GetStagePos(m_SceneStageIndex);
         const Vec3 way = m_Current->GetStagePos(m_SceneStageIndex + 1) - here;
         const float came = m_SceneStageIndex > 1 ? here.X - m_Current->GetStagePos(m_SceneStageIndex - 1).X : 0;
-        if (way.Z > std::abs(way.X)) // the way goes on above; beside him is free where he did not come from
+        if (way.Z > std::abs(way.X)) // the path continues upwards: put the title on the side without a path
             title->SetAside(std::abs(came) > 1 ? came > 0 : here.X < m_Current->GetCameraPoint().X);
         stage.StageType == StageType::Boss ? title->SwitchToBoss() : title->SwitchToNormal();
     }
@@ -114,8 +114,8 @@ void SceneChapter::MoveNextChapter(std::function<void()> arrived)
 {
     RecordSceneData();
     if (!m_Next) return;
-    m_Moving.Begin();                           // the path behind the player stays lit
-    m_Current = std::exchange(m_Next, nullptr); // whatever ends the move, this is where the player is now
+    m_Moving.Begin();                           // the passed path stays visible
+    m_Current = std::exchange(m_Next, nullptr); // set before the move, which can be interrupted
     engine::Camera* camera = engine::Camera::Main();
     if (!camera) return arrived();
     m_Move = engine::MoveTo(m_Moving, camera->Object(), m_Current->GetCameraPoint(), 2)

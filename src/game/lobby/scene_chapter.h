@@ -13,31 +13,32 @@ namespace game {
 
 struct DRChapterStage;
 
-// The maps of one difficulty: the chapter that was seen last, and the newest one if the player has moved on.
+// The maps of one difficulty: the chapter that was shown last, and the newest chapter if it is another one.
 class SceneChapter {
 public:
     explicit SceneChapter(int difficulty) : m_Diff(difficulty) {}
 
-    void RecordSceneData(); // what is shown is the newest chapter and its stage
-    void InitChapter();     // loads the maps; one that is missing is an empty place, and the log names it
+    void RecordSceneData(); // selects the newest chapter and stage
+    void InitChapter();     // loads the maps; a missing map is logged and stays empty
     bool IsLoadComplete() const { return m_Gate && m_Gate->IsOpen(); }
-    bool IsMoving() const { return m_Move.Playing(); } // to the newest chapter
+    bool IsMoving() const { return m_Move.Playing(); } // true: the camera moves to the newest chapter
     int ChapterIndex() const { return m_SceneChapterIndex; }
     int StageIndex() const { return m_SceneStageIndex; }
 
     void PlaceCamera();
     Vec3 GetBoxPoint() const { return m_Current ? m_Current->GetBoxPoint() : Vec3(); }
-    Vec3 GetStagePos(int stage) const { return m_Current ? m_Current->GetStagePos(stage) : Vec3(); } // the first is 1
-    // Then a boss who was passed (−1: none) gets his mark, and the arrow stands over the next stage, if there is one.
+    Vec3 GetStagePos(int stage) const { return m_Current ? m_Current->GetStagePos(stage) : Vec3(); } // counted from 1
+    // Shows the path, then the mark of a defeated boss (−1: no boss) and the arrow above the next stage (null: no
+    // arrow).
     void ShowLine(bool areAllPassed, int passedBoss, const DRChapterStage* next);
     void HideLine();
-    void MoveNextChapter(std::function<void()> arrived); // the camera flies there in 2 seconds
+    void MoveNextChapter(std::function<void()> arrived); // moves the camera to the newest chapter in 2 seconds
 
 private:
     void ShowArrow(const DRChapterStage& stage);
 
     int m_Diff;
-    int m_SceneChapterIndex = 0, m_SceneStageIndex = 0; // 0: nothing is recorded
+    int m_SceneChapterIndex = 0, m_SceneStageIndex = 0; // 0: nothing selected yet
     engine::Ref<BattleLineManager> m_Current, m_Next;
     engine::Asset<engine::Template> m_ArrowAsset;
     engine::Ref<engine::SceneObject> m_Arrow;

@@ -58,16 +58,16 @@ void SettingPanel::Bind()
     button("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(SettingManager::AlwaysHigh); });
     button("fpsBtnLow", FrameRateSound, [&] {
         settings.SetFrameRateMode(SettingManager::HighInLobby);
-        settings.MenuUseHeightRate_60(); // only battles are slower
+        settings.MenuUseHeightRate_60(); // only battles run at the lower frame rate
     });
     button("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(SettingManager::FullQuality); });
     button("sdBtnLow", QualitySound, [&] {
         settings.SetQualityLevel(SettingManager::LessInBattle);
-        settings.MenuUseHeightQuality(); // only battles are coarser
+        settings.MenuUseHeightQuality(); // only battles are drawn in lower quality
     });
     Click("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
 
-    auto& test = The<Test::TestComponent>(); // for developers: broken bodies, and blood
+    auto& test = The<Test::TestComponent>(); // for developers: effects of broken bodies and of blood
     button("test_1", UISounds::Toggle, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
     button("test_2", UISounds::Toggle, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
     Click("archive", UISounds::Click, [this] { OpenArchivePanel(); });
@@ -152,7 +152,7 @@ void ChangeLanguagePanel::Open()
     });
 }
 
-// ---- Pages of the family that no button opens
+// ---- Pages that no button opens yet
 
 void SettingGiftExchangeForm::Bind()
 {

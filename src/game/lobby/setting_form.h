@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Offers the languages. A new one restarts the game.
+// Shows the languages. Choosing another one restarts the game.
 class ChangeLanguagePanel : public View {
 public:
     using View::View;
@@ -13,7 +13,7 @@ private:
     void Bind() override;
 };
 
-// Takes the player's progress to his other machines, and back.
+// Uploads the player's progress to the cloud, or downloads it to this machine.
 class ArchivePanel : public View {
 public:
     using View::View;
@@ -24,7 +24,7 @@ private:
     void Close() { SetVisible(false); }
 };
 
-// Music, sounds, picture and tickets; below them what this platform offers.
+// Switches for music, sounds, graphics and tickets; below them the options of this platform.
 class SettingPanel : public View {
 public:
     using View::View;
@@ -44,7 +44,7 @@ class SettingForm : public WindowForm {
     ArchivePanel* m_ArchivePanel = nullptr;
 };
 
-// ---- Pages of the family that no button opens
+// ---- Pages that no button opens yet
 
 class SettingGiftExchangeForm : public GameForm {
     void Bind() override;
@@ -56,7 +56,7 @@ class SettingGswitchLanguageForm : public GameForm {
 };
 
 struct SettingTipsFormData {
-    std::function<void()> CallBack; // when he agrees
+    std::function<void()> CallBack; // called when the player agrees
     std::string LanguageName;
 };
 class SettingTipsForm : public GameForm {
