@@ -43,7 +43,7 @@ public:
     }
     ~Album() { std::fclose(m_List); }
 
-    // In each frame. What is new gets a moment to show itself.
+    // Called in each frame. New things are photographed a moment after they appear.
     void Look()
     {
         if (!std::exchange(m_IsListening, true))
@@ -55,7 +55,8 @@ public:
         const double now = The<engine::Clock>().Real();
         std::erase_if(m_Due, [&](const auto& one) {
             if (one.second > now) return false;
-            if (one.first.ends_with("Form") && !IsSeen(one.first)) return m_Known.erase(one.first), true; // next time
+            if (one.first.ends_with("Form") && !IsSeen(one.first))
+                return m_Known.erase(one.first), true; // not visible any more: try again at its next appearance
             due += (due.empty() ? "" : ", ") + one.first;
             return true;
         });
@@ -63,7 +64,7 @@ public:
     }
 
 private:
-    static bool IsBackground(int form) // they are always there
+    static bool IsBackground(int form) // forms that are always open
     {
         using enum game::UIFormId;
         const std::set<game::UIFormId> all{IpadMaskForm,        MaskForm,  CloudAnimForm, InfoTipForm, TipsForm,
@@ -73,7 +74,7 @@ private:
     static bool IsSeen(const std::string& name)
     {
         for (const char* window : {"CommonGetRewardForm", "CommonConfirmTipsForm"})
-            if (name != window && IsShown(window)) return false; // he was quick to press, and it covers the page
+            if (name != window && IsShown(window)) return false; // the form is covered
         return IsShown(name);
     }
     static bool IsShown(const std::string& name)
@@ -120,7 +121,7 @@ private:
     std::FILE* m_List;
     engine::Scope m_Scope;
     std::set<std::string> m_Known;
-    std::map<std::string, double> m_Due; // what is to be seen, and when
+    std::map<std::string, double> m_Due; // name of what to photograph, and when
     int m_Count = 0, m_Frames = 0;
     bool m_IsListening = false;
 };

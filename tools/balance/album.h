@@ -1,5 +1,5 @@
 #pragma once
 
-// A careful player's way from the first stage to the last, or to this one, in pictures: each page, street, enemy and
-// hero when he first meets it. They come into build/album, with a list of what they show. False: something was wrong.
+// Plays a careful player from the first stage to the last, or to the stage `last`. Saves a picture of each page,
+// stage, enemy and hero when it first appears, with a list, in build/album. False: an error was logged.
 bool MakeAlbum(int last = 0);

@@ -21,7 +21,7 @@ namespace {
 constexpr int Starts = 3;
 
 struct Flip {
-    bool IsOfToday = false; // from before there were check sums: a wrong number may pass for a right one
+    bool IsOfToday = false; // saved before check sums existed: a wrong number can look valid
     bool IsUp = true, IsWhole = true, IsTold = true;
 };
 
@@ -47,12 +47,12 @@ void TakeCheckSums(const std::string& folder)
 std::string Look(game::Player& player)
 {
     const std::string saves = AllSaves();
-    player.Frames(70); // a second: what there is to tell
+    player.Frames(70); // one second, in which messages appear
     const bool isTold = The<engine::Forms>().Find(game::UIFormId::CommonConfirmTipsForm) != nullptr;
     return (isTold ? "told" : "    ") + saves;
 }
 
-bool IsAnyAside(const std::string& folder) // damaged files bear a date
+bool IsAnyAside(const std::string& folder) // true: a damaged file was set aside; its name contains the date
 {
     const auto isDated = [](const fs::directory_entry& file) {
         return file.path().string().find(".txt.20") != std::string::npos ||

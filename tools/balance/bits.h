@@ -1,5 +1,5 @@
 #pragma once
 
-// One bit of a grown player's save turns over, and the game starts three times. True: it always came up, with all
-// that he had, and told him when it had to take the copy.
+// Changes one random bit in the save of an advanced player and starts the game three times; repeated `times` times.
+// True: the game always started with the whole progress, and told the player whenever it used the backup.
 bool Bits(int times);

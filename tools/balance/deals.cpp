@@ -40,9 +40,8 @@ using namespace game;
 using engine::The;
 namespace fs = std::filesystem;
 
-// Every file that the game writes passes here on its way to the disk: this program's own names come before the
-// system's.
-static int Operations = 0, Fatal = 0; // the one before which it dies; 0: none
+// These functions replace those of the system in this program, so that each file operation of the game is counted.
+static int Operations = 0, Fatal = 0; // Fatal: the game dies before this operation; 0: never
 static void Operation()
 {
     if (++Operations == Fatal) ::kill(::getpid(), SIGKILL);
@@ -75,7 +74,7 @@ int Held(const Items& items)
     return sum;
 }
 
-// All that the player has beside these items, as one number that rises with each gain.
+// Returns everything that the player owns besides these items, as one number that rises with each gain.
 int Worth(const Items& except)
 {
     int sum = 1000 * The<PlayerManager>().GetPlayerLevel() + The<PlayerManager>().GetPlayerInfo().PlayerExp;
@@ -87,7 +86,9 @@ int Worth(const Items& except)
         for (const DBNewSkillInfo& skill : saved.roleSkillInfoList) sum += 100 * skill.skillLevel;
         for (const auto& relic : The<RelicManager>().GetRoleAllRelicInfo(hero.RoleId)) {
             int size = 1;
-            for (int star = 0; star < relic.RelicItem.Star; ++star) size *= 4; // three make more than three
+            for (int star = 0; star < relic.RelicItem.Star; ++star)
+                size *= 4; // a star counts four times as much as the previous one, because three relics make one with
+                           // the next star
             sum += 10 * size;
         }
         for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId))
@@ -101,11 +102,11 @@ int Worth(const Items& except)
 struct Deal {
     const char* Is;
     void (*Do)(Player& player);
-    Items Price = {};         // what it costs
-    int (*Waits)() = nullptr; // or a reward that can be taken: 1
+    Items Price = {};         // the price of the deal
+    int (*Waits)() = nullptr; // for rewards: returns 1 while the reward can still be claimed
 };
 
-// A store that is paid at once. A file of its own says so, and later that the goods have arrived.
+// A simulated store that is paid at once. It stores the payment, and later the delivery, in its own file.
 struct Store : SdkChannel {
     static std::string File() { return engine::TheApp().Options().DataFolder + "/order"; }
     static std::string Order() { return engine::ReadFile(File()).value_or(""); }
@@ -229,7 +230,7 @@ const Deal AllDeals[] = {
          player.Run(0.1f);
      },
      {},
-     [] { return int(Store::Order().empty()); }}, // he still has his money
+     [] { return int(Store::Order().empty()); }}, // 1: not paid yet
     {"a street",
      [](Player& player) {
          player.ToStage(The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal));
@@ -237,10 +238,10 @@ const Deal AllDeals[] = {
          player.WaitForForm(UIFormId::FinishForm);
          player.Run(0.5f);
      },
-     {Bills}, // whoever falls after the victory still brings some
+     {Bills}, // enemies that die after the victory can drop more of them
      [] {
          return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal);
-     }}, // the next one is open: this one pays no more
+     }}, // the next stage is unlocked: this one pays no more
 };
 
 struct State {
@@ -296,7 +297,7 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
         }
         return State::Now(deal).Text();
     };
-    const auto make = [&](int fatal) { // "operations left got"; none: it died, as it should
+    const auto make = [&](int fatal) { // returns "operations left got"; empty: the game was killed
         ready.Put(rich);
         return ready.Start([&deal, fatal](Player& player) {
             Operations = 0, Fatal = fatal;

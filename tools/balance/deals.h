@@ -1,5 +1,5 @@
 #pragma once
 
-// Each way to pay and to earn, killed before each single operation on files that it makes; then the game starts
-// again. True: nobody ever lacked a price without its goods, or a reward that he could not take once more.
+// Kills the game before each single file operation of each purchase and reward, then starts it again. True: no price
+// was paid without its goods, and no reward was lost.
 bool Deals();

@@ -36,9 +36,11 @@ struct Kind {
 };
 struct Meeting {
     int Kind = 0;
-    bool IsLeaving = false, HasRed = false; // he shows where he will strike
-    float Seconds = 0, Distance = 0;        // of the kind: until it fell; from the leader, on average
-    float Lost = 0, Team = 0; // of the leader's health, and of everybody's: shares of one hero's a minute
+    bool IsLeaving = false,
+         HasRed = false; // IsLeaving: the leader leaves red ground; HasRed: the enemy marks where it will hit
+    float Seconds = 0, Distance = 0; // until the enemy died; average distance from the leader
+    float Lost = 0,
+          Team = 0; // lost health per minute, as shares of one hero's health: of the leader; of the whole team
 };
 
 bool IsGroundRed()
@@ -48,11 +50,11 @@ bool IsGroundRed()
                        [](const engine::Entity* one) { return dynamic_cast<const ShowSkillRange*>(one); });
 }
 
-int Create(int kind, float angle) // its entity's id
+int Create(int kind, float angle) // returns the id of the entity
 {
     const auto data = engine::MakePooled<EnemyData>(kind);
     data->Position = The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};
-    data->BeCreateType = EnemyBeCreateType::TRIGGER; // awake at once
+    data->BeCreateType = EnemyBeCreateType::TRIGGER; // active at once
     The<BattleManager>().BattleEnemyManager().CreateSingleEnemy(data);
     return data->Id;
 }
@@ -81,7 +83,7 @@ Meeting Meet(Game& game, int kind, bool isLeaving)
         for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
             const auto had = team.emplace(hero, hero->CurHp()).first;
             told.Team += float(std::max(had->second - hero->CurHp(), 0)) / float(hero->MaxHp());
-            if (hero->HpRatio() < 0.5f) hero->GetRoleData().AddHP(hero->MaxHp() / 2); // nobody falls
+            if (hero->HpRatio() < 0.5f) hero->GetRoleData().AddHP(hero->MaxHp() / 2); // heal, so that no hero dies
             had->second = hero->CurHp();
         }
         before = leader->CurHp();
@@ -100,7 +102,7 @@ Enemy* CallEnemy(Game& game, int kind, float angle)
 {
     const int id = Create(kind, angle);
     Enemy* come = nullptr;
-    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // a boss shows himself first
+    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // bosses first show their entrance
         game.Frame();
         come = The<engine::Entities>().Find<Enemy>(id);
     }
@@ -148,7 +150,7 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
                 isLike(its[0].Lost, still.Lost))
                 alike += engine::Format(" {0}", other);
         }
-        // Whoever bites, spits or throws without red ground is not measured by it.
+        // Enemies without red ground cannot be judged by this comparison.
         const bool hasRed = still.HasRed || both[1].HasRed;
         const char* wish = !hasRed ? "no red ground" : both[1].Lost > still.Lost / 3 ? "a third: NO" : "a third";
         std::printf("%-8d %8.1f %9.1f %10.0f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance,

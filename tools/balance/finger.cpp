@@ -40,13 +40,13 @@ namespace {
 
 enum class Owner { Little, Some, Everything };
 
-struct Pressed { // a button by the end of a run, or with no path the run itself
+struct Pressed { // result for one button; empty Path: result of the whole run
     char Path[120] = {};
     int Times = 0, Dumb = 0;
     bool HasFought = false;
 };
 
-// ---- What somebody sees
+// ---- Visible state
 
 void See(Widget& widget, size_t& sum)
 {
@@ -71,7 +71,7 @@ size_t Seen()
     return sum;
 }
 
-// ---- The finger
+// ---- Random presses
 
 class Presser {
 public:
@@ -86,30 +86,30 @@ public:
         }
         if (The<engine::Gui>().IsTyping()) return Type();
         if (Chance(10)) return Drag();
-        if (Chance(3)) return Strike(engine::KeyCode::Escape); // a phone's "back"
+        if (Chance(3)) return Strike(engine::KeyCode::Escape); // a phone's back key
         if (m_Random() % 500 == 0) return Sleep();
         engine::Ref<Widget> button = Chance(50) ? ButtonAt(Anywhere()) : AnyButton();
         if (!button) return Tap(Anywhere()), Run(10);
         LookAt(button);
         if (!button || !CanPress(*button)) return;
-        Mute("UISound", false); // a refusal may only be heard
+        Mute("UISound", false); // the only answer can be a sound
         const size_t before = Seen();
         Pressed& pressed = m_Pressed[Kind(*button)];
-        // Who has chosen already chooses nothing, and a second tip may say what the first one does.
+        // Selected buttons do nothing when pressed, and a second tip can have the same text as the first.
         const bool mayBeQuiet = IsChosen(*button) || IsTipShown();
         if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
         const Vec2 place = The<engine::Gui>().MiddleOf(*button);
         Feed(What::TouchDown, place);
-        if (Chance(10)) Run(40); // what a long touch does
+        if (Chance(10)) Run(40); // a long touch
         Feed(What::TouchUp, place);
         int frames = 0;
-        const int sound = PlayUISound(10101); // whatever follows is the answer
+        const int sound = PlayUISound(10101); // a later sound id means that the press played a sound
         while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
         ++pressed.Times;
         pressed.Dumb += frames == Patience && !mayBeQuiet;
         Run(int(m_Random() % 40));
     }
-    void ComeBack() // to the lobby, which hides while one looks at a supply crate
+    void ComeBack() // waits for the lobby, which is hidden while the camera shows a supply box
     {
         const auto isThere = [] {
             return IsLobbyOpen() && The<engine::Forms>().Find(UIFormId::MenuForm)->Widgets()->IsShown();
@@ -131,7 +131,7 @@ public:
     }
 
 private:
-    static constexpr int Patience = 45; // frames until something must have changed
+    static constexpr int Patience = 45; // frames in which something must have changed
     static constexpr int PressesInBattle = 12;
 
     static bool IsChosen(const Widget& button)
@@ -152,10 +152,10 @@ private:
         while (id < since + 100 && !The<engine::Sounds>().IsPlaying(id)) ++id;
         return id < since + 100;
     }
-    // Before he presses it he sees it, and waits while it moves: a touch would only stop its list.
+    // Scrolls the button into view and waits until it has stopped: a touch on a moving list would only stop the list.
     static void LookAt(const engine::Ref<Widget>& button)
     {
-        constexpr int Longest = 180; // frames; some never stand still
+        constexpr int Longest = 180; // frames; some elements never stop moving
         Vec2 before{-1, -1};
         for (int i = 0; button && i < Longest; ++i) {
             const Vec2 now = The<engine::Gui>().MiddleOf(*button);
@@ -196,7 +196,7 @@ private:
         Run(1);
         Strike(Chance(30) ? engine::KeyCode::Backspace : engine::KeyCode::Enter);
     }
-    static void Sleep() // with the game open; it is the next day
+    static void Sleep() // the next day begins while the game is running
     {
         auto& calendar = The<engine::Calendar>();
         calendar.Set(calendar.Now() + engine::TimeSpan::Hours(24));
@@ -212,7 +212,7 @@ private:
         Feed(What::TouchUp, place);
         Run(10);
     }
-    // Cells go by one name, and so do heroes.
+    // All cells of a list, and all heroes, share one name.
     static std::string Kind(const Widget& button)
     {
         std::string path = button.Path();
@@ -254,12 +254,12 @@ private:
         }
         if (!giveUp) Strike(engine::KeyCode::Escape);
         if (giveUp && CanPress(*giveUp)) {
-            Feed(What::TouchUp, {}); // it may still steer
+            Feed(What::TouchUp, {}); // release a finger that still steers
             Run(1);
             PressWidget(*giveUp);
             Run(3);
         }
-        m_Game.Frames(60); // he reads, and presses what ends it
+        m_Game.Frames(60); // waits, then presses the button that closes the page
         if (m_InBattle++ > PressesInBattle + 600)
             engine::Fail("no way leads out of the battle; open are:{0}", Open());
     }
@@ -267,7 +267,7 @@ private:
     Game& m_Game;
     std::mt19937 m_Random;
     std::map<std::string, Pressed> m_Pressed;
-    int m_InBattle = 0; // presses
+    int m_InBattle = 0; // presses during the battle
 };
 
 // ---- Players
@@ -292,7 +292,7 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
     if (owner == Owner::Some) WriteSamplePlayer("content/samples/player", saves.Path);
     Pressed end;
     try {
-        const auto start = [&] { // with a screen, so that there are adverts
+        const auto start = [&] { // with a display, so that adverts are available
             auto game = std::make_unique<Game>(uint64_t(run) + 1, false,
                                                Habits{.NeverTrains = true, .HasCamera = true}, saves.Path);
             game->ToLobby();
@@ -302,7 +302,7 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
         if (owner == Owner::Everything) {
             GiveEverything();
             game = nullptr;
-            game = start(); // on the map of the last chapter
+            game = start(); // shows the map of the last chapter
         }
         Presser finger(*game, unsigned(run) + 1);
         while (finger.Count() < presses) finger.Press();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Players who press whatever they can reach, without reading, so many times altogether: one has just begun, one is
-// half-way, one owns everything. Prints which buttons never answered, and whether each could begin a battle at the
-// end. False: one could not, a button was dumb, or something was wrong. With FINGER set, each press is told.
+// Three players press random buttons, `presses` in all: a new player, an advanced one, and one who owns everything.
+// Prints the buttons that never did anything. False: a button did nothing, a battle could not be started at the end,
+// or an error was logged. If the environment variable FINGER is set, prints each press.
 bool Finger(int presses);

@@ -55,8 +55,8 @@ using engine::Vec3;
 
 static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = HeroId::Daric;
-static constexpr int FightsADay = 8;                 // a quarter of an hour
-static constexpr int Places = 3;                     // of a team, beside who is lent
+static constexpr int FightsADay = 8; // about a quarter of an hour
+static constexpr int Places = 3;     // places in a team, without lent heroes
 
 const char* Name(Tactic tactic)
 {
@@ -66,13 +66,13 @@ const char* Name(Tactic tactic)
 }
 
 namespace {
-struct Films : SdkChannel { // there is always one, and it is seen to its end
+struct Films : SdkChannel { // adverts that are always available and always watched to the end
     SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
     {
         if (method == "videoIsReady" || method == "interstitialIsReady") return true;
         if (method == "showInterstitialAd") engine::Post([this] { Listener(SdkFlag::Interstitial, 4, ""); });
         if (method == "showVideo") {
-            for (const int code : {4, 1}) // it begins, it was seen
+            for (const int code : {4, 1}) // 4: started; 1: watched
                 engine::Post([this, code] { Listener(SdkFlag::Video, code, ""); });
         }
         return {};
@@ -82,7 +82,7 @@ struct Films : SdkChannel { // there is always one, and it is seen to its end
 
 Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
-    constexpr float ToRead = 30; // hints on the longest way
+    constexpr float ToRead = 30; // hints in the longest chain
     Patience += ToRead * m_Habits.Reads;
     engine::RunOptions options = Headless(seed);
     if (isGuided) options.Begin = GameEntry::Begin;
@@ -102,7 +102,7 @@ void Game::LeaveBattle()
     WaitFor("the way out", [this] { return !App->Procedures().Is<ProcedureBattle>(); });
 }
 
-// Daily missions open with the player's level: as far as he has come by then, and at least to 1-8.
+// Daily missions are unlocked by the player's level, so the player must have come that far, and at least to 1-8.
 static int ReachedBefore(const DRDailyMissionStage& daily)
 {
     constexpr int LastBeforeMissions = 1081;
@@ -123,13 +123,13 @@ void Game::ToBattle(int stageId, int reached)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
     if (reached == 0) reached = daily ? ReachedBefore(*daily) : stageId;
-    for (const DRChapterStage* stage : GetDRChapterStageList()) { // what those before it paid
+    for (const DRChapterStage* stage : GetDRChapterStageList()) { // the rewards of all earlier stages
         if (stage->Id == reached) break;
         The<ChapterManager>().StagePass(stage->Id);
         for (const auto& reward : stage->RewardCommon) {
             if (reward.at(1) != int(ItemIdEnum::PLAYER_EXP)) The<ItemManager>().AddItem(reward[1], reward.at(2), "");
         }
-        The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // from the street
+        The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // bills found in a stage
     }
     Touch("", 1);
     Train({FirstHero});
@@ -137,8 +137,8 @@ void Game::ToBattle(int stageId, int reached)
     ToStage(stageId);
 }
 
-// Nobody is lent to a daily mission. By then he has a second hero, as good as his first. Where two teams go the first
-// one takes guards alone: Carl, who comes with level 7.
+// Daily missions lend no heroes. At that time players have a second hero who is as strong as the first. In battles
+// with two teams the first team only takes guards: Carl, whom players get at level 7.
 void Game::Join(int second, const std::vector<int>& teams)
 {
     constexpr int Guard = HeroId::Carl;
@@ -155,14 +155,14 @@ void Game::Join(int second, const std::vector<int>& teams)
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
     join(second == Guard && teams.size() > 1 ? HeroId::Julia : second, teams.back());
-    heroes.TakeText(heroes.ModuleText()); // which opens the skills of their levels
+    heroes.TakeText(heroes.ModuleText()); // unlocks the skills of their levels
 }
 
 void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
 {
     auto& test = The<Test::TestComponent>();
     test.IsTestData = test.IsEnableRoleAllSkill = true;
-    std::vector<int> all = heroes; // who is owned is not lent
+    std::vector<int> all = heroes; // owned heroes are not lent
     for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
     for (const int hero : all) SetLevel(hero, level);
     for (const int hero : heroes) JoinTeam(hero, TeamFor(stageId));
@@ -195,24 +195,24 @@ void Game::ToMission(int stageId, int power)
     ToStage(stageId);
 }
 
-// Or to its end. He presses what he is shown, closes what opens by itself, and nothing else.
+// Follows the guide to the next battle, or to the end of the guide. Only presses what the guide shows, and closes
+// pages that open automatically.
 void Game::FollowGuideToBattle()
 {
-    int quiet = 0; // half seconds in the lobby in which nobody asked for anything
+    int quiet = 0; // half seconds in the lobby without a step of the guide
     WaitFor("the guide's next battle", [&] {
-        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // which lifts the finger
+        if (The<engine::Forms>().Find(UIFormId::BattleForm)) return FollowGuide(), true; // also releases the finger
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
-        const bool isAlone =
-            quiet > 3 && !CloseFormOverLobby(); // on another page than the map: he finds back by himself
+        const bool isAlone = quiet > 3 && !CloseFormOverLobby(); // the player returns to the map alone
         engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
         if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;
     });
 }
 
-// Whatever there is to read, he reads it before he goes on.
+// True: the player has had enough time to read the current text.
 bool Game::HasRead()
 {
     if (m_Habits.Reads <= 0) return true;
@@ -228,7 +228,7 @@ bool Game::HasRead()
 void Game::TapAgain()
 {
     using What = engine::InputEvent::What;
-    constexpr int Soon = 9; // frames
+    constexpr int Soon = 9; // frames between the two taps
     auto& input = The<engine::Input>();
     if (m_Frames == m_AgainAt) {
         input.Feed({.Kind = What::TouchDown, .Place = m_Again});
@@ -268,7 +268,7 @@ void Game::GiveUp()
 
 int Game::ToNextBattle(bool hasLost)
 {
-    const bool isCareful = m_Habits.IsCareful || hasLost; // the page after a defeat says what would help
+    const bool isCareful = m_Habits.IsCareful || hasLost; // the defeat page gives the same advice
     if (++m_Fights % FightsADay == 0)
         The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
     WaitFor("the start", [] { return IsGuideOn.IsAnswered(); });
@@ -280,27 +280,28 @@ int Game::ToNextBattle(bool hasLost)
         The<SDKComponent>().InitSDK({}, std::make_unique<Films>());
     ToLobby();
     if (WidgetAt("MenuForm").Page("SwitchPanel") == 0) Touch("MenuForm.bottomCom.battle", 1);
-    Touch("", 1); // everything fades in
+    Touch("", 1); // wait until the page has faded in
     TakeNewLevels();
     if (!m_Habits.NeverTrains) Train(Mine(isCareful));
-    while (CloseFormOverLobby()) Touch("", 0.5f); // an offer for what he has trained
+    while (CloseFormOverLobby()) Touch("", 0.5f); // an offer can appear after training
     if (isCareful) FollowDots(), OpenTrunks(Mine(true)), Recruit();
     if (m_Habits.HasCamera) LookAround();
     ChooseDifficulty();
     auto& chapters = The<ChapterManager>();
     if (chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) == 0) return 0;
-    if (!The<ChapterMap>().CheckSceneChapterProgress()) Touch("MenuForm.main.beginBattle", 3); // the camera moves on
+    if (!The<ChapterMap>().CheckSceneChapterProgress())
+        Touch("MenuForm.main.beginBattle", 3); // the camera moves to the next chapter
     Touch("MenuForm.main.beginBattle", 1);
     WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
-    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // others could come along; he leaves them
+    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // asks whether more heroes should join: no
         Touch("CommonConfirmTipsForm.window.btnCancel", 0);
     WaitForForm(UIFormId::BattleForm);
     return chapters.GetCurrentStageId();
 }
 
-// Each has the next stage of his, and the page before it says how strong a team should be: he takes the easier one.
+// Returns the next normal or hard stage, whichever is easier according to its recommended power.
 void Game::ChooseDifficulty()
 {
     auto& chapters = The<ChapterManager>();
@@ -342,11 +343,11 @@ void Game::FillTeam(bool isWhole)
     Touch(page + "ReturnBtn", 1);
 }
 
-// The free notice of the day, and ten as often as he has them.
+// Uses the free draw of the day, and draws ten at once as often as possible.
 void Game::Recruit()
 {
     auto& forms = The<engine::Forms>();
-    if (!Unlocked(Function::Relic)) return; // it opens with them
+    if (!Unlocked(Function::Relic)) return; // the page is unlocked together with relics
     Touch("MenuForm.bottomCom.role", 1);
     Touch("RoleForm.recruit", 1);
     for (const char* draw : {"RecruitForm.btnFree", "RecruitForm.btnTen", "RecruitForm.btnTen"}) {
@@ -356,7 +357,7 @@ void Game::Recruit()
         Touch(draw, 1);
         while (forms.Find(UIFormId::OpenBoxForm)) Touch("OpenBoxForm.bg", 1);
         if (forms.Find(UIFormId::RecruitGetRoleForm)) Touch("RecruitGetRoleForm.btnSkip", 4);
-        forms.Close(UIFormId::CommonGetRewardForm); // a touch beside the things
+        forms.Close(UIFormId::CommonGetRewardForm); // a touch beside the rewards closes the page
         Touch("", 1);
     }
     while (CloseFormOverLobby()) Touch("", 0.5f);
@@ -399,9 +400,10 @@ void Game::TakeNewLevels()
     while (CloseFormOverLobby()) Touch("", 0.5f);
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != RewardState::Ready) continue;
-        Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn", 2); // it opens where something waits
+        Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn",
+              2); // the page opens at a reward that can be claimed
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
-        while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // earlier rewards may have waited
+        while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // several rewards can be waiting
             The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
             Touch("", 0.5f);
         }
@@ -409,7 +411,7 @@ void Game::TakeNewLevels()
     }
 }
 
-// His first hero, and then those who go along.
+// Returns the first hero, then the other members of the team.
 std::vector<int> Game::Mine(bool isWhole) const
 {
     std::vector<int> heroes{FirstHero};
@@ -430,7 +432,7 @@ void Game::Train(const std::vector<int>& heroes)
     Touch("MenuForm.bottomCom.battle", 1);
 }
 
-// He and his weapon take every step that can be paid.
+// Buys each upgrade for the hero and the weapon that the player can pay.
 void Game::TrainOne(int hero)
 {
     const std::string page = "RoleEquipCultivateForm.";
@@ -451,12 +453,12 @@ void Game::TrainOne(int hero)
     Touch(page + "backBtn", 1);
 }
 
-// A new star, or the window that asks and the one that tells what the breakthrough has brought.
+// Confirms a new star or a breakthrough, and closes the page that shows the result.
 void Game::TakeBreakThrough()
 {
     auto& forms = The<engine::Forms>();
     for (const UIFormId star : {UIFormId::UpgradeSuccessTipsForm, UIFormId::WeaponStarUpSuccessTipsForm})
-        forms.Close(star); // a touch anywhere
+        forms.Close(star); // a touch anywhere closes it
     if (!forms.Find(UIFormId::RoleLevelUpTipsForm)) return;
     Touch("RoleLevelUpTipsForm.SureBtn", 2.5f);
     Touch("RoleLevelUpSuccessTipsForm.mainPanel.close", 3);
@@ -464,7 +466,8 @@ void Game::TakeBreakThrough()
 
 void Game::Touch(const std::string& path, float seconds)
 {
-    const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false); // here he knows his way
+    const bool tapsTwice =
+        std::exchange(m_Habits.TapsTwice, false); // double taps are only tested where the guide leads
     if (!path.empty()) Press(path);
     Run(seconds);
     m_Habits.TapsTwice = tapsTwice;
@@ -472,12 +475,12 @@ void Game::Touch(const std::string& path, float seconds)
 
 bool Game::Frame(Tactic tactic)
 {
-    constexpr float far = 3, near = 2.2f; // metres; most strike from 1.3
+    constexpr float far = 3, near = 2.2f; // metres; most enemies attack from 1.3 m
     if (The<BattleManager>().IsInBattle(
-            BattleModeEnum::RUNAWAY)) // who would stand still runs there, and looks at nobody
+            BattleModeEnum::RUNAWAY)) // on the runaway road this player runs and ignores enemies
         Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
-        AimGun(); // the same finger steers elsewhere
+        AimGun(); // uses the same finger as steering
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
         Steer(GoOn(tactic == Tactic::WaitsTooLong ? near : far));
     else if (const Vec2 way = tactic == Tactic::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
@@ -502,7 +505,7 @@ bool Game::Frame(Tactic tactic)
         if (more.IsShown() && CanPress(more)) return PressWidget(more), m_HasDoubled = true;
     }
     m_HasDoubled &= isOver;
-    if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // a ticket serves as well
+    if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // a ticket replaces the advert
         engine::Widget& ticket = WidgetAt("AdsTicketForm.TipPanel.UseBtn");
         if (CanPress(ticket)) PressWidget(ticket);
         return true;
@@ -539,8 +542,8 @@ Fight Game::ToTheEnd(Tactic tactic)
     const double began = The<engine::Clock>().Game();
     const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
-    int frames = 0, around = 0, came = 0;                                // heroes
-    const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // it lives as long as the barricade
+    int frames = 0, around = 0, came = 0;                                // came: heroes
+    const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // there the barricade's health counts
     const engine::Ref<DamageControl> barricade = isAtGun ? The<engine::World>().First<DamageControl>() : nullptr;
     const float whole = barricade ? barricade->Hp() : 1;
     engine::Scope listening;
@@ -587,7 +590,7 @@ int Game::EnemiesInSight()
     return int(std::count_if(near.begin(), near.end(), [](const Enemy* enemy) { return !enemy->IsDead(); }));
 }
 
-// Away from whoever comes close, and back to where the team began.
+// Returns the direction away from close enemies, or back to the start position of the team.
 Vec2 Game::Retreat(float distance)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();
@@ -620,7 +623,7 @@ Vec2 Game::Approach()
     return {};
 }
 
-// Where many gather out of sight they wait for him. Once nobody has come for a while he follows the arrow there.
+// Some crowds wait out of sight. When no enemy has come for a while, the player follows the arrow to them.
 Vec2 Game::FollowArrow()
 {
     constexpr float Noticed = 11, Far = 80; // metres
@@ -638,7 +641,7 @@ Vec2 Game::FollowArrow()
     return nearest == all.end() ? Vec2() : WayTo((*nearest)->Object().Position());
 }
 
-// To the nearest crate or recruit.
+// Returns the direction to the nearest crate or recruit.
 Vec2 Game::Fetch()
 {
     constexpr float There = 0.5f; // metres
@@ -654,7 +657,7 @@ Vec2 Game::Fetch()
     return far(nearest) < There ? Retreat(3) : RoundTheCrowd(WayTo(nearest.Place));
 }
 
-// Of all ways the one that leads there and on which the fewest wait, as somebody looks for a gap.
+// Chooses the direction with the fewest enemies among those that lead to the goal.
 Vec2 Game::RoundTheCrowd(Vec2 wanted)
 {
     constexpr float Seen = 7, Step = 0.8f; // metres
@@ -695,8 +698,8 @@ Vec2 Game::GoOn(float distance)
     const Vec2 way = WayInStory();
     if (!story.Collection().empty()) return way == Vec2{} ? way : Normalize(way + Retreat(Close) * 0.7f);
     if (story.StoryMode() == BattleModeStory::SearchPart) return Retreat(distance);
-    // They want the car, not him: he goes to where they beat on it and shoots. While it is quiet he runs for a copy
-    // of himself.
+    // The enemies attack the car, so the player goes to the place that they attack, and shoots. While no enemy is
+    // near, the player collects recruits.
     const bool isQuiet = Retreat(Quiet) == Vec2{};
     return isQuiet && !story.RoleCompose().GetAllRoleComposeEntityPos().empty() ? Fetch() : way;
 }

@@ -6,63 +6,63 @@
 #include <string>
 #include <vector>
 
-// How a player fights.
+// How a simulated player fights.
 enum class Tactic {
-    StepsBack,    // from whatever comes close
-    WaitsTooLong, // until it can strike
+    StepsBack,    // moves away from close enemies
+    WaitsTooLong, // moves away too late, when enemies can already attack
     StandsStill,
-    Fetches,  // what falls from the sky; else he steps back
-    LooksOut, // who has lost here: off red ground, and he fetches
-    Untrained // he never trained anybody, and steps back
+    Fetches,  // collects crates and recruits, else steps back
+    LooksOut, // has lost this stage before: also leaves red ground
+    Untrained // has never trained a hero; steps back
 };
 const char* Name(Tactic tactic);
 
-// What a player does between battles, beside training the hero he began with.
+// What a simulated player does between battles, besides training the first hero.
 struct Habits {
-    bool IsCareful = false;      // takes whatever a red dot promises, and sends all who can go
-    bool WatchesAdverts = false; // each that is offered
+    bool IsCareful = false;      // follows all red dots and fills the team
+    bool WatchesAdverts = false; // watches each offered advert
     bool NeverTrains = false;
-    bool HasCamera = false; // there is a picture whenever one is wanted, without a screen
-    float Reads = 0;        // seconds at each hint, card and dialogue
-    bool TapsTwice = false; // wherever he is led, and on whatever he has read
-    int GoesBack = 0;       // once, from so many pages that the guide had led him to; 0: never
+    bool HasCamera = false; // pictures can be saved, without a screen
+    float Reads = 0;        // seconds of reading at each hint, card and dialogue
+    bool TapsTwice = false; // taps everything twice
+    int GoesBack = 0;       // goes back once, from the page with this number; 0: never
 };
 
 struct Fight {
-    int Stage = 0, Won = 0, Fell = 0; // heroes that fell
+    int Stage = 0, Won = 0, Fell = 0; // Fell: dead heroes
     float Seconds = 0;
-    float Health = 0, Team = 0; // of the weakest hero at the end, and of all, as shares
-    float Around = 0;           // enemies on the screen, on average
-    int Found = 0;              // crates and recruits
-    float Boss = 0;             // seconds that he stood
+    float Health = 0, Team = 0; // health at the end, 0–1: of the weakest hero; of the whole team
+    float Around = 0;           // average number of enemies on the screen
+    int Found = 0;              // collected crates and recruits
+    float Boss = 0;             // seconds for which the boss lived
 };
 
-// A player who fights, and trains heroes between the battles.
+// A simulated player who fights, and trains heroes between the battles.
 class Game : public game::Player {
 public:
-    // Guided: as players have it. A new one begins in his first battle and is led by the hand until 1-5 is won.
-    // With a home: whoever lives in that folder, which stays.
+    // isGuided: the game runs as for players; a new one starts in the first battle and follows the guide until 1-5 is
+    // won. `home`: folder of saves to continue and to update.
     explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {}, const std::string& home = "");
-    Game(uint64_t seed, const std::string& saves); // of somebody who has played before
+    Game(uint64_t seed, const std::string& saves); // starts with a copy of these saves
 
-    std::function<void()> EachFrame; // after it; may be none
-    bool IsBrave = false;            // in the tower he takes the loud stairs
+    std::function<void()> EachFrame; // called after each frame; can be empty
+    bool IsBrave = false;            // chooses the more dangerous stairs in the tower
 
-    void LeaveBattle(); // that is decided, wherever that leads
-    // Of a new player, with a hero as good as those have who come so far, or to the stage `reached`.
+    void LeaveBattle(); // leaves a finished battle by any way that the game offers
+    // Starts the battle for a new player, with heroes as strong as usual for this stage, or for the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
-    void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with these, and nobody is lent
-    void ToMission(int stageId, int power); // each team counts as much as this on its page, or a little more
-    // By the lobby's buttons, normal or hard as the team's power says; gives the stage, 0 after the last. After some
-    // fights it is the next day.
+    void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with exactly these heroes, none lent
+    void ToMission(int stageId, int power); // gives each team at least this power, as its page shows it
+    // Uses the lobby's buttons. Chooses a normal or hard stage by the power of the team and returns it; 0: all are
+    // won. After several fights the next day begins.
     int ToNextBattle(bool hasLost = false);
-    int Team() const;           // that goes to the chosen stages
-    int Power(int stage) const; // of the team that goes there, as the page before the stage shows it
-    // Of the battle. After ten minutes it has none: an error, but for the untrained, who gives up.
+    int Team() const;           // power of the team for normal stages
+    int Power(int stage) const; // power of the team for this stage, as its page shows it
+    // Plays the battle to its end. Throws if it takes more than ten minutes; an untrained player gives up then.
     Fight ToTheEnd(Tactic tactic);
     bool Frame() override { return Frame(Tactic::StandsStill); }
     bool Frame(Tactic tactic);
-    void GiveUp(); // the fight, as a phone's "back" lets him
+    void GiveUp(); // gives up the fight with a phone's back key
 
 private:
     int EnemiesInSight();
@@ -71,35 +71,35 @@ private:
     bool HasRead();
     void TapAgain();
     bool GoBack();
-    void TakeNewLevels();                      // closes the news and takes what they bring
-    std::vector<int> Mine(bool isWhole) const; // the team; else the first hero
+    void TakeNewLevels();                      // closes the announcements of new levels and claims their rewards
+    std::vector<int> Mine(bool isWhole) const; // isWhole: the team; else only the first hero
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);
     void TakeBreakThrough();
     void FollowDots();
-    void LookAround(); // behind every door that has opened
+    void LookAround(); // opens each page that was unlocked since the last visit
     void Recruit();
     void OpenTrunks(const std::vector<int>& heroes);
     void WearRelics(int hero);
     void ChooseDifficulty();
     void FillTeam(bool isWhole);
     static void Join(int second, const std::vector<int>& teams);
-    void Touch(const std::string& path, float seconds); // and wait so long
+    void Touch(const std::string& path, float seconds); // presses the widget and waits
     engine::Vec2 Retreat(float distance);
     engine::Vec2 Fetch();
     engine::Vec2 LookOut();
     engine::Vec2 RoundTheCrowd(engine::Vec2 wanted);
-    engine::Vec2 Approach();           // who does not come to him
-    engine::Vec2 FollowArrow();        // none: he is not alone
-    engine::Vec2 GoOn(float distance); // in a story, where there is more to do than to live
+    engine::Vec2 Approach();           // towards enemies that do not approach
+    engine::Vec2 FollowArrow();        // zero: enemies are near
+    engine::Vec2 GoOn(float distance); // in story battles: towards the current goal
 
     Habits m_Habits;
     bool m_HasFilms = false, m_HasDoubled = false;
     int m_Frames = 0, m_Fights = 0;
-    int m_Alone = 0;                 // frames
-    int m_Page = 0, m_PageSince = 0; // what he reads, and since which frame
-    int m_AgainAt = 0;               // the frame of his second tap
-    engine::Vec2 m_Again;            // and its place
-    int m_Pages = 0;                 // from which he could have gone back
+    int m_Alone = 0;                 // frames without enemies nearby
+    int m_Page = 0, m_PageSince = 0; // the text that the player reads, and the frame in which it appeared
+    int m_AgainAt = 0;               // frame of the second tap
+    engine::Vec2 m_Again;            // position of the second tap
+    int m_Pages = 0;                 // number of pages from which the player could have gone back
     bool m_WasOnPage = false;
 };

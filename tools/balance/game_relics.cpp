@@ -13,7 +13,7 @@
 using namespace game;
 using engine::The;
 
-// All keys go into the trunks, ten at a time where there are ten; then each of these heroes wears what he found.
+// Uses all keys to open trunks, ten at a time if possible; then these heroes wear the relics.
 void Game::OpenTrunks(const std::vector<int>& heroes)
 {
     if (!Unlocked(Function::Relic)) return;
@@ -26,7 +26,7 @@ void Game::OpenTrunks(const std::vector<int>& heroes)
         while (const int left = The<ItemManager>().GetItemNum(key)) {
             Touch(trunks + (left < 10 ? "openBtnCom.btn_0" : "openBtnCom.btn_1"), 0.1f);
             WaitForForm(UIFormId::RelicGetPopupForm);
-            forms.Close(UIFormId::RelicGetPopupForm); // a touch beside the things
+            forms.Close(UIFormId::RelicGetPopupForm); // a touch beside the relics closes the page
             Touch("", 0.5f);
         }
     }
@@ -65,7 +65,7 @@ void Game::WearRelics(int hero)
         });
         if (empty == pockets.end() || other == bag.end()) break;
         const std::string relic = page + "relicBag.relic_" + std::to_string(other - bag.begin()) + ".relic";
-        if (!CanPress(WidgetAt(relic))) break; // farther down
+        if (!CanPress(WidgetAt(relic))) break; // further down in the list
         Touch(relic, 0.5f);
         Touch("RelicWearForm.reilcInfoPanel.panel.wear", 0.5f);
         Touch(page + "relicGrid.grid_" + std::to_string(empty->GridId) + ".wearBtn", 0.5f);

@@ -41,9 +41,9 @@ namespace {
 
 constexpr int Daric = 1001, Julia = 1007;
 constexpr struct {
-    int Id, Level; // two of these do what the three do who come there at 11 and 14
+    int Id, Level; // two heroes with this level are as strong as the three heroes that usually come at 11 and 14
 } Stages[] = {{1081, 14}, {1101, 16}};
-constexpr float Longest = 120; // seconds of a fight in which deeds are counted
+constexpr float Longest = 120; // seconds of a fight that are measured
 
 enum Deed { Crowds, Great, Healing, Taken, Still, Count };
 constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken", "held still"};
@@ -51,10 +51,10 @@ constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken
 struct Record {
     int Hero = 0, Won = 0, Fights = 0;
     float Seconds = 0;
-    std::array<float, Count> Deeds{}; // a second: lost health of enemies, won health, blows; enemies that stand
+    std::array<float, Count> Deeds{}; // per second: damage to enemies, healing, hits; number of stunned enemies
 };
 
-// What is thrown at a hero, before anything that he has makes it less. So it counts who draws blows onto himself.
+// Counts the damage before the hero's own defences reduce it, so that heroes who draw attacks are recognised.
 struct Struck {
     float Blows = 0;
 };
@@ -65,7 +65,7 @@ struct StruckRole : Role, Struck {
         Blows += float(hit->Damage);
         Role::ApplyDamage(hit);
     }
-    bool BearDamage(RoleBase& other, const Hit& hit) override // what would have hit another one
+    bool BearDamage(RoleBase& other, const Hit& hit) override // damage that would have hit another hero
     {
         const float blows = Blows + float(hit->Damage);
         const bool isHis = Role::BearDamage(other, hit);
@@ -82,20 +82,22 @@ void CountBlows()
      ...);
 }
 
-bool IsBusyWithPicture(const Enemy& enemy) // and leaves the heroes alone
+bool IsBusyWithPicture(const Enemy& enemy) // true: the enemy attacks a decoy instead of the heroes
 {
     const engine::SceneObject* wanted = enemy.CharmObject.Get();
     return wanted && !wanted->Get<RoleBase>();
 }
 
-// He fights, Daric only stands there to be healed and protected, and both are patched up before they fall.
+// The measured hero fights. Daric does nothing, so that he can be healed and protected. Both are healed before they
+// die.
 void Watch(Game& game, Record& record)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();
     RoleBase& hero = *battle.BattleRoleGroup().GetRoleById(record.Hero);
     RoleBase& daric = *battle.BattleRoleGroup().GetRoleById(Daric);
     const HeldState idle[] = {daric.Hold(Held::CannotAttack), daric.Hold(Held::CannotCast)};
-    std::map<int, std::pair<int, bool>> health; // of whom he may have hurt; and whether they are great
+    std::map<int, std::pair<int, bool>>
+        health; // enemies that the hero may have hurt, with their health; second value: elite or boss
     std::map<RoleBase*, int> team{{&hero, hero.CurHp()}, {&daric, daric.CurHp()}};
     const double began = The<engine::Clock>().Game();
     const auto now = [began] { return float(The<engine::Clock>().Game() - began); };

@@ -1,5 +1,5 @@
 #pragma once
 #include <vector>
 
-// Each hero beside Daric, equally grown and with all his skills: how they fare, and what he is good for.
-bool Heroes(int fights, std::vector<int> heroes); // none: all that can fight
+// Fights with each hero beside Daric, all with the same level and all skills. Prints what each hero achieves.
+bool Heroes(int fights, std::vector<int> heroes); // heroes empty: all that can fight

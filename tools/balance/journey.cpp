@@ -28,23 +28,23 @@ using engine::The;
 
 namespace {
 
-constexpr int Patience = 20; // fights for one stage
+constexpr int Patience = 20; // maximum of fights for one stage
 
 enum Column {
-    Health,  // of his weaker hero after the fight that was won, as a share
-    Minutes, // of fighting, since the beginning
+    Health,  // health of the weaker hero after the won fight, 0–1
+    Minutes, // minutes of fighting since the start
     Level,
-    Power, // of his team
+    Power, // power of the team
     Team,
-    Hero,   // the first one's level
-    Star,   // and star; its phases are fifths
-    Weapon, // his too
+    Hero,   // level of the first hero
+    Star,   // its stars; a phase is 0.2
+    Weapon, // level of its weapon
     WeaponStar,
-    Heroes, // that he owns
-    Relics, // that the first one wears
-    Bills,  // that he did not spend
+    Heroes, // number of owned heroes
+    Relics, // relics of the first hero
+    Bills,  // unspent bills
     Diamonds,
-    Steps, // of growth that he could afford before it
+    Steps, // upgrades that the player could pay before the stage
     Columns
 };
 constexpr struct {
@@ -55,15 +55,15 @@ constexpr struct {
                     {"relics", 6, 1}, {"bills", 6, 0},   {"diamonds", 8, 0}, {"steps", 5, 1}};
 
 struct Passed {
-    int Kind = 0; // of player
+    int Kind = 0; // kind of player
     int Stage = 0, Fights = 0;
-    float AttackAdd = 0, HpAdd = 0; // of StageDifficulty
+    float AttackAdd = 0, HpAdd = 0; // values of StageDifficulty
     std::array<float, Columns> Numbers{};
     char News[120] = {};
-    char Lacks[80] = {}; // what his first hero and the weapon wait for
+    char Lacks[80] = {}; // items that the first hero and its weapon need next
 };
 
-// What a player has not met before.
+// Finds everything that the player has not met before.
 class News {
 public:
     std::string In(int stageId)
@@ -189,8 +189,8 @@ void Print(const std::vector<Passed>& heard)
     std::printf("%d stages; of %d that were won, %d were lost before; most tries %d\n", stages, all, lost, worst);
 }
 
-// A line for each street: how hard it is, how many lost it first, and of each kind the tries, the health of the
-// weaker hero and the power.
+// Prints a line for each stage: its difficulty, how many players lost it first, and for each kind of player the
+// number of fights, the health of the weaker hero and the power.
 void PrintTogether(const std::vector<Passed>& heard)
 {
     std::printf("%-10s %6s %6s %5s", "stage", "attack", "health", "lost");

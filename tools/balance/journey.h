@@ -1,13 +1,13 @@
 #pragma once
 
-// New players go from the first stage to the last, or to this one, led by the guide and then by the lobby's own
-// buttons, and again wherever they lose: careful and careless ones, with and without adverts. Prints what each stage
-// took, what was new in it and what they had by then. Safe: nobody can lose, so it is soon seen what they earn, spend
-// and lack. False: somebody was stuck, or something was wrong.
+// New players play from the first stage to the last, or to the stage `last`: first with the guide, then with the
+// lobby's own buttons. They repeat each lost stage. Half of them are careful, and half of each group watch adverts.
+// Prints for each stage the number of fights, what was new, and what the players had then. isSafe: enemies are
+// harmless, so that a run takes a minute and only shows what players earn, spend and lack. False: a player was stuck,
+// or an error was logged.
 //
-// What they do is what a player can. Careful ones follow each red dot, train their whole team and step back from
-// whoever comes close. Careless ones train their first hero alone, with him take whoever is lent, and wait until they
-// are struck. Whoever has lost a street comes back as the page after the defeat tells him: with a full team that is
-// trained, and he has seen what waits there: he leaves red ground, looks for gaps in the crowd and fetches crates and
-// friends, until he has won it. In the next street he is as he was.
+// Careful players follow all red dots, train their whole team and step back from close enemies. Careless players
+// train only their first hero, use lent heroes, and wait until they are hit. After a defeat each player follows the
+// advice of the defeat page, with a full and trained team, and fights this stage more carefully until it is won:
+// leaves red ground, looks for gaps in the crowd, and collects crates and recruits.
 bool Journey(int players, int last = 0, bool isSafe = false);

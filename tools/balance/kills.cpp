@@ -25,10 +25,10 @@ using engine::The;
 
 namespace {
 
-// What a player has, as far as it is saved at once.
+// The part of a player's progress that is saved at once.
 struct Owned {
     int Stage = 0, Level = 0, Heroes = 0;
-    int Growth = 0; // all steps of his heroes and their weapons
+    int Growth = 0; // all upgrades of heroes and weapons
     int Items[6] = {};
     bool IsStart = false, HasFailed = false;
 
@@ -51,7 +51,7 @@ struct Owned {
             *item++ = The<game::ItemManager>().GetItemNum(id);
         return now;
     }
-    // What it lacks of `before`; things may have gone only where something came for them.
+    // Returns what is missing compared with `before`. Items may only be missing if the player got something for them.
     std::string Lacks(const Owned& before) const
     {
         std::string lost;
@@ -67,7 +67,7 @@ struct Owned {
     bool operator==(const Owned&) const = default;
 };
 
-// Plays on from the folder until somebody kills it, and tells whatever has changed.
+// Continues to play from this folder until the process is killed, and reports each change.
 [[noreturn]] void PlayOn(uint64_t seed, const std::string& folder, int tell)
 {
     Owned told;
@@ -98,7 +98,7 @@ struct Owned {
         failed.HasFailed = true;
         say(failed);
     }
-    for (;;) ::pause(); // at the end of the campaign
+    for (;;) ::pause(); // the campaign is finished: wait to be killed
 }
 
 struct Death {

@@ -1,5 +1,5 @@
 #pragma once
 
-// New players go their way, and again and again the program dies at a random moment. True: each next start came up
-// without a complaint, and nobody lacked anything that he had or had paid for.
+// Kills the game at random moments while new players play. True: the game always started again without errors, and
+// nothing owned or paid for was lost.
 bool Kills(int times);

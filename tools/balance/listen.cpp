@@ -29,25 +29,25 @@ using pack::Lufs;
 
 namespace {
 constexpr int Rate = 44100, FrameSamples = Rate / 60;
-constexpr size_t Begins = 2 * Rate; // so long a warning has for itself
-SDL_AudioSpec Mixer;                // what it asked for
+constexpr size_t Begins = 2 * Rate; // samples that a warning plays alone
+SDL_AudioSpec Mixer;                // the format that the mixer requested
 }
 
-// The mixer gets no device. Its sound is fetched after each frame of the game: a minute takes seconds, on a busy
-// machine too, and each run sounds the same.
+// The mixer gets no sound device. Its output is read after each frame of the game, so that a minute takes seconds,
+// also on a busy machine, and each run sounds the same.
 SDL_AudioDeviceID SDL_OpenAudioDevice(const char*, int, const SDL_AudioSpec* wanted, SDL_AudioSpec* given, int)
 {
     Mixer = *wanted;
     Mixer.size = Uint32(wanted->samples * wanted->channels * 2), Mixer.silence = 0;
     *given = Mixer;
-    return 1000; // nobody's: to pause or lock it does nothing
+    return 1000; // an unused id, so that pausing and locking do nothing
 }
 
 namespace {
 
 struct Stereo {
     pack::Weighed Left, Right;
-    double operator()(float left, float right) // power
+    double operator()(float left, float right) // returns the power
     {
         const double l = Left(left), r = Right(right);
         return l * l + r * r;
@@ -58,8 +58,8 @@ struct Voice {
     std::string Name; // "UISound/20100"
     size_t Begin = 0; // frame
     size_t Samples = 0, Length = 0;
-    double Power = 0; // summed, as ears weigh it
-    double First = 0; // the same of its first two seconds
+    double Power = 0; // sum, weighted like human hearing
+    double First = 0; // the same for the first two seconds
     bool IsWarning = false, IsCut = false;
     Stereo Weigh = {};
 };
@@ -67,10 +67,10 @@ struct Voice {
 struct Recording {
     std::vector<int16_t> Heard; // left, right, …
     std::vector<Voice> Voices;
-    std::vector<double> Powers; // of each frame: all voices together but warnings
+    std::vector<double> Powers; // of each frame: all voices without warnings
 };
 
-// Listens to each channel of the mixer, and to what they become.
+// Records each channel of the mixer, and their sum.
 class Ear {
 public:
     explicit Ear(Recording& into) : m_Into(into)
@@ -116,7 +116,7 @@ private:
     {
         Voice& voice = At(channel);
         const auto* samples = static_cast<const int16_t*>(stream);
-        constexpr float scale = 4.f / 32768; // they are mixed at a quarter
+        constexpr float scale = 4.f / 32768; // the mixer plays all channels at a quarter of their volume
         double power = 0;
         for (int i = 0; i < size / 4; ++i)
             power += voice.Weigh(float(samples[2 * i]) * scale, float(samples[2 * i + 1]) * scale);
@@ -126,20 +126,20 @@ private:
     }
     static void End(int channel, void*)
     {
-        if (!Now) return; // the game is over
+        if (!Now) return; // the game has ended
         At(channel).IsCut = At(channel).Samples < At(channel).Length;
         Now->m_Taps[size_t(channel)] = 0;
     }
 
     static inline Ear* Now = nullptr;
     Recording& m_Into;
-    std::array<size_t, 64> m_Taps{}; // by channel: its voice, from 1
+    std::array<size_t, 64> m_Taps{}; // for each channel the number of its voice, counted from 1
     std::vector<engine::Asset<engine::SoundAsset>> m_Assets;
     std::map<const Mix_Chunk*, std::string> m_Names;
     std::set<std::string> m_Warnings;
 };
 
-// Over blocks of 0.4 s, without those far below the others.
+// Loudness over blocks of 0.4 s, without the much quieter blocks.
 double Loudness(const std::vector<double>& powers)
 {
     std::vector<double> blocks;
@@ -161,7 +161,7 @@ double Loudness(const std::vector<double>& powers)
     return 0;
 }
 
-// Between the samples as well: the highest of four times as many.
+// Returns the highest peak, also between the samples: uses four times as many interpolated samples.
 double TruePeak(const std::vector<int16_t>& heard)
 {
     constexpr int Reach = 8;
@@ -188,7 +188,7 @@ double TruePeak(const std::vector<int16_t>& heard)
 
 double Decibels(double power) { return 10 * std::log10(power + 1e-12); }
 
-// Over all others but warnings, as it begins.
+// Returns how much louder this voice is at its beginning than all other voices, without warnings.
 double Over(const Recording& ear, const Voice& voice)
 {
     double all = 0;
@@ -217,7 +217,7 @@ void TellSounds(const Recording& ear)
                     kind.Over / kind.Times, kind.Least);
 }
 
-double Ears(const std::vector<int16_t>& heard) // how far apart they are at the most, over five seconds
+double Ears(const std::vector<int16_t>& heard) // greatest difference between left and right over five seconds
 {
     double most = 0;
     constexpr size_t part = 5 * Rate;
@@ -234,7 +234,7 @@ double Ears(const std::vector<int16_t>& heard) // how far apart they are at the 
     return most;
 }
 
-void Keep(const std::string& name, const std::vector<int16_t>& sound) // as a file to listen to
+void Keep(const std::string& name, const std::vector<int16_t>& sound) // writes a .wav file
 {
     std::FILE* file = std::fopen(name.c_str(), "wb");
     if (!file) return;
@@ -275,7 +275,7 @@ void Hear(Recording& into, int stage)
 
 Report Judge(const Recording& ear, int place, int stage)
 {
-    std::vector<double> powers; // as it left the mixer
+    std::vector<double> powers; // the output of the mixer
     Stereo both;
     for (size_t i = 0; i < ear.Heard.size(); i += 2) {
         if (i % (FrameSamples * 2) == 0) powers.push_back(0);
@@ -285,7 +285,7 @@ Report Judge(const Recording& ear, int place, int stage)
     std::string warning = "none";
     int young = 0;
     for (const Voice& voice : ear.Voices) {
-        const bool isHero = voice.Name.starts_with("GameSound/2"); // by number: 2… are theirs
+        const bool isHero = voice.Name.starts_with("GameSound/2"); // sounds of heroes have numbers that begin with 2
         (voice.Name.starts_with("Music") ? music : isHero ? heroes : others) += voice.Power;
         young += voice.IsCut && voice.Samples < Rate / 20;
         if (!voice.IsWarning || voice.IsCut || Over(ear, voice) > hidden) continue;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the mixer gives out in the lobby, in streets and in a mission of each kind: how loud it is, how high its peaks
-// are, how far apart the ears, and what cannot be heard. With a stage (0: the lobby) each of its sounds is told as
-// well. False: something is not as it should be.
+// Measures the sound in the lobby, in several stages and in one mission of each kind: its loudness, its peaks, the
+// difference between left and right, and sounds that cannot be heard. `only`: one stage, with each of its sounds (0:
+// the lobby). False: a value is outside its limits.
 bool Listen(int only = -1);

@@ -1,6 +1,6 @@
-// Measures how hard and how rewarding the game is, and looks for lost saves. The table at the end lists the commands.
-// FIRST=1000 before a command uses other random players, from number 1000 on. Logged warnings and errors are printed,
-// and the program then ends with 1.
+// Measures the difficulty and the rewards of the game, and looks for lost saves. The table at the end lists the
+// commands. FIRST=1000 before a command uses other random players, from number 1000 on. Prints logged warnings and
+// errors, and then ends with exit code 1.
 #include "balance/album.h"
 #include "balance/bits.h"
 #include "balance/deals.h"
@@ -29,7 +29,8 @@
 
 namespace {
 
-// By player. The first seven teach; from 1-8 on about every third street is lost once, and then won.
+// Wanted results for each kind of player. The first seven stages teach the game; from 1-8 on players should lose
+// about every third stage once.
 struct Wish {
     int Stage;
     const char* Players[6];
@@ -45,10 +46,10 @@ constexpr Wish Wishes[] = {
     {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %", "loses"}},
 };
 
-// As strong as those who have come so far: a traveller, whose saves these are, or what `ToBattle` makes.
+// The team of a fight. It comes from the saves of a travelling player, or from `Game::ToBattle`.
 struct Who {
     Tactic Plays = Tactic::StepsBack;
-    int Power = 0; // else so strong
+    int Power = 0; // power of the team; 0: as strong as usual for the stage
 };
 
 bool Play(int stage, Who who, int fights, const std::string& saves = "")

@@ -10,13 +10,13 @@
 
 namespace {
 
-constexpr int Last = 1101, Patience = 20; // fights for one street
-constexpr int Out = 0;                    // of a fight he goes back, and not from a page
-constexpr int Ways = 8;                   // to go back once
+constexpr int Last = 1101, Patience = 20; // Patience: maximum of fights for one stage
+constexpr int Out = 0;                    // value of `back`: leaves a fight in place of a page
+constexpr int Ways = 8;                   // number of different values of `back`
 
 struct Passed {
     int Player = 0, Stage = 0, Fights = 0;
-    char Stuck[400] = {}; // why
+    char Stuck[400] = {}; // reason; empty: not stuck
 };
 
 void Play(int player, const std::function<void(const Passed&)>& tell)

@@ -6,24 +6,26 @@
 #include <optional>
 #include <string>
 
-// What a copy of this process says. None: it crashed, or logged an error, which is printed.
+// Runs `say` in a copy of this process and returns its result. Empty: the copy crashed or logged an error, which is
+// printed.
 std::optional<std::string> AskCopy(const std::function<std::string()>& say);
 
-// A game that has loaded its content and is about to read the player's files. Each start is a copy of it, so that a
-// thousand starts take a minute.
+// A game that has loaded its content but not the saves. Each start runs in a copy of this process, so that a thousand
+// starts take only a minute.
 class Ready {
 public:
     Ready();
     const std::string& Folder() const { return m_Player->Folder(); }
-    void Put(const std::string& saves) const; // these files, and no others
+    void Put(const std::string& saves) const; // replaces all saves
 
-    // To the lobby, where `look` says what there is, and to an orderly end. None: something went wrong on the way.
+    // Starts the game up to the lobby, calls `look` there and quits. Returns the result of `look`; empty: an error
+    // occurred.
     std::optional<std::string> Start(const std::function<std::string(game::Player& player)>& look) const;
 
 private:
     std::unique_ptr<game::Player> m_Player = std::make_unique<game::Player>(game::Headless());
 };
 
-// A grown player, whose files have been through two starts: each has a copy beside it that holds the same.
+// Writes the saves of an advanced player, after two starts of the game, so that each file has an identical backup.
 void PutGrownPlayer(const Ready& ready, const std::string& folder);
-std::string AllSaves(); // what the features hold now, as one text
+std::string AllSaves(); // the saved state of all features as one text

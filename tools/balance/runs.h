@@ -3,15 +3,16 @@
 #include <type_traits>
 #include <vector>
 
-// Number of the first random player, from the environment variable FIRST. Another number gives other players.
+// Returns the number of the first random player, from the environment variable FIRST. Another number gives other
+// players.
 int FirstPlayer();
 
 using Tell = std::function<void(const void* record)>;
-// Each run has the game to itself. False: one of them crashed, or logged a warning or an error, which is printed.
+// Each run has its own process. False: a run crashed, or logged a warning or an error, which is printed.
 bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, const Tell&)>& play,
               const std::function<void(const void* record)>& hear);
 
-// What many runs of the game tell, in no order; all processors take part (`taskset` gives fewer).
+// Collects the records that the runs report, in any order. Uses all processors; `taskset` limits them.
 template <class Record>
 bool PlayRuns(int runs, std::vector<Record>& heard,
               const std::function<void(int run, const std::function<void(const Record&)>&)>& play)

@@ -9,7 +9,7 @@
 
 std::vector<int> AllStages()
 {
-    std::vector<int> stages; // the tables are there in a game of their own
+    std::vector<int> stages; // read in another process, because the tables need a running game
     PlayRuns<int>(1, stages, [](int, const auto& tell) {
         Game game(1);
         game.ToLobby();
@@ -18,8 +18,7 @@ std::vector<int> AllStages()
     return stages;
 }
 
-// A stage's id: chapter × 1000 + number × 10 + difficulty. Daily missions count theirs from their own hundred
-// thousand.
+// The id of a stage is chapter × 1000 + number × 10 + difficulty. Ids of daily missions are above 100,000.
 bool IsMission(int stage) { return stage > 100000; }
 bool IsLesson(int stage) { return stage <= 1071 && stage % 10 == 1; }
 

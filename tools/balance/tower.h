@@ -1,5 +1,5 @@
 #pragma once
 
-// Runs up the tower by players who step back, on the quiet stairs and on the loud ones: how many clear each layer,
-// how long it takes and how they stand afterwards.
+// Players who step back climb the tower, by the quiet or the dangerous stairs. Prints for each floor how many clear
+// it, how long it takes, and their health afterwards.
 bool Tower(int runs, int difficulty);

@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-static constexpr int Careful = 5; // and then one who never trains
+static constexpr int Careful = 5; // number of careful players; the last one never trains
 
 static std::string SavesOfOne(const std::string& saves, int stage, int traveller)
 {

@@ -6,15 +6,14 @@
 class Game;
 enum class Tactic;
 
-// Careful players go from the first street until they have been at all of these (none: to the last), with enemies
-// that cannot stop them, and train their teams on the way; a last one never trains anybody. What they had when they
-// set out for each is kept in `saves`. Gives the streets in the order in which they came there; none when something
-// was wrong.
+// Careful players, and one who never trains, visit the stages `to` in the order of play (empty: all stages). Enemies
+// cannot defeat them, and they train their teams on the way. Stores their saves before each stage in the folder
+// `saves`. Returns the stages in the order of the visits; empty: an error was logged.
 std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 
-// One of the fights in this street, begun with the heroes whom such a player had by then. Each fight is that of
-// another, for no two have met the same heroes. Missions of a day are fought with the team that `Game::ToBattle`
-// makes.
+// Starts a battle in this stage with the saves that such a player had there, and calls `then`. Each `fight` uses
+// another player, because each player met other heroes. Daily missions use the team of `Game::ToBattle`.
 void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then);
 
-std::string SavesOf(const std::string& saves, int stage, int fight, Tactic tactic); // the folder in there
+std::string SavesOf(const std::string& saves, int stage, int fight,
+                    Tactic tactic); // subfolder of `saves` for this fight

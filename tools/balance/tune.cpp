@@ -15,24 +15,26 @@
 namespace {
 
 struct Tuned {
-    int Stage = 0, Power = 0; // of his team
+    int Stage = 0, Power = 0; // power of the team
     float Attack = 0, Health = 0;
-    int Careful = 0, Careless = 0;           // fights won on the way there, each of half of them
-    int Again = 0, Still = 0, Untrained = 0; // won there then
+    int Careful = 0, Careless = 0;           // fights won while tuning, each for half of the fights
+    int Again = 0, Still = 0, Untrained = 0; // fights won with the final values
 };
-constexpr int FirstTest = 1081; // those before it teach
-constexpr int Others = 4;       // fights of each
+constexpr int FirstTest = 1081; // earlier stages teach the game
+constexpr int Others = 4;       // fights of each other kind of player
 
-// Dust spiders split when they die. The factor on health would apply to the smaller ones several times.
+// True: dust spiders appear, which split when they die. The factor on health would apply to the smaller ones several
+// times.
 bool DoesSplit(int stage)
 {
-    constexpr int DustSpider = 32010, MiddleDustSpider = 20200; // monsters
+    constexpr int DustSpider = 32010, MiddleDustSpider = 20200; // ids of monsters
     const auto& who = engine::Rows<game::DRChapterStage>().Get(stage).MonsterInfo;
     return std::any_of(who.begin(), who.end(),
                        [](int kind) { return kind == DustSpider || kind == MiddleDustSpider; });
 }
 
-// Won: a little stronger; lost: weaker by twice as much. So it settles where a third is lost.
+// Makes the enemies a little stronger after a victory, and weaker by twice as much after a defeat. This settles where
+// one third of the fights is lost.
 Tuned Settle(int stage, const std::string& saves, int fights)
 {
     constexpr float step = 1.06f;
@@ -40,7 +42,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
     const auto play = [&](int fight, Tactic tactic, float factor) {
         Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, tactic));
         game.ToLobby();
-        game::DRStageDifficulty& row = Difficulty(stage); // new in each game
+        game::DRStageDifficulty& row = Difficulty(stage); // each process has its own tables
         tuned.Attack = row.AttackAdd *= factor;
         tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor;
         if (tactic != Tactic::Untrained) tuned.Power = game.Power(stage);
@@ -53,7 +55,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
         const bool isCareful = fight % 2 == 0;
         const Fight fought = play(fight, isCareful ? Tactic::StepsBack : Tactic::WaitsTooLong, factor);
         (isCareful ? tuned.Careful : tuned.Careless) += fought.Won;
-        const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // never lost until now
+        const bool isFar = tuned.Careful + tuned.Careless == fight + 1; // true: no fight was lost so far
         factor *= !fought.Won ? 1 / step / step : isFar ? step * step : step;
         if (fight >= fights / 3) sum += std::log(factor), ++counted;
     }

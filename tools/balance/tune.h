@@ -1,7 +1,6 @@
 #pragma once
 
-// How strong each street's enemies may be, from 1-8 on, so that players who have trained, careful and careless in
-// turn, lose the first fight there one time in three: what StageDifficulty should say. Beside it, who wins then: who
-// has lost there and looks out should; who stands still or has not trained since 1-8 should not. False: something was
-// wrong.
+// Finds the strength of the enemies of each stage from 1-8 on, so that trained players lose their first fight there
+// one time in three. Prints the values for StageDifficulty, and who wins with them: players who have lost there
+// before should win; players who stand still or have not trained since 1-8 should lose. False: an error was logged.
 bool Tune(int fights);

@@ -21,8 +21,8 @@ namespace {
 constexpr const char* Wrong[] = {"-1", "0", "2147483647", "987654"};
 
 struct Number {
-    std::string Module, Name;  // of its field
-    size_t At = 0, Length = 0; // in the module's plain JSON
+    std::string Module, Name;  // name of the field
+    size_t At = 0, Length = 0; // position in the module's plain JSON
 };
 
 std::string FileOf(const std::string& folder, const std::string& module) { return folder + "/" + module + ".txt"; }
@@ -33,7 +33,7 @@ std::string PlainText(const std::string& folder, const std::string& module)
     return module == "Item" ? text : game::JoinKeys(game::ModuleKeys(text));
 }
 
-// Of all that have a module and a name in common the first and the last.
+// Returns the first and the last of all numbers with the same module and field name.
 std::vector<Number> NumbersIn(const std::string& folder)
 {
     std::vector<Number> numbers;
@@ -73,7 +73,7 @@ void Write(const std::string& folder, const Number& number, const char* value)
 std::string OpenPages(game::Player& player)
 {
     using enum game::UIFormId;
-    player.Frames(70); // red dots, and what ticks
+    player.Frames(70); // time for red dots and timers
     auto& forms = The<engine::Forms>();
     for (const auto panel :
          {game::MenuPanelIndexEnum::Relic, game::MenuPanelIndexEnum::Adventure, game::MenuPanelIndexEnum::Role,

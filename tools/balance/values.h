@@ -1,5 +1,5 @@
 #pragma once
 
-// Each kind of number in a grown player's saves becomes −1, 0, the highest there is and one that no table knows; then
-// the game starts, and twenty pages are opened. True: nothing crashed, nothing stopped it, nothing complained.
+// Replaces each kind of number in the saves of an advanced player by −1, 0, the highest value and an unknown id; then
+// starts the game and opens twenty pages. True: no crash and no error.
 bool Values();
