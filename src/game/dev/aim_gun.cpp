@@ -20,7 +20,7 @@ void AimGun()
     constexpr Vec2 middle{360, 120};
     constexpr float full = 350, most = 60; // pixels; degrees
     auto& input = The<engine::Input>();
-    if (!gun->IsTouchDown) { // a finger from before the fight does not count
+    if (!gun->IsTouchDown) { // restart a touch that began before the fight
         input.Feed({.Kind = What::TouchUp, .Place = middle});
         input.Feed({.Kind = What::TouchDown, .Place = middle});
     }

@@ -2,6 +2,6 @@
 
 namespace game {
 
-void AimGun(); // at the rampart, in each frame: holds the gun on whoever is nearest
+void AimGun(); // call in each frame of a battle with the machine gun: aims at the nearest enemy and fires
 
 }

@@ -77,7 +77,8 @@ void UnlockAllFunction()
 {
     if (!IsOn(&TestComponent::IsUnlockAllFunction)) return;
     The<FunctionUnlockManager>().UnlockAll();
-    if (!The<PlayerManager>().IsMaxPlayerLevel()) The<PlayerManager>().AddPlayerExp(2147473647); // the last level
+    if (!The<PlayerManager>().IsMaxPlayerLevel())
+        The<PlayerManager>().AddPlayerExp(2147473647); // enough for the last level
 }
 
 void PrepareTestData()
@@ -92,7 +93,7 @@ void AddPlayerLevel()
     The<ItemManager>().AddItem(ItemIdEnum::PLAYER_EXP, The<PlayerManager>().GetPlayerInfo().PlayerExpMax, "");
 }
 
-// ---- Battle. False: the keys below this one are not asked in this frame.
+// ---- Battle. False: skips the following keys in this frame
 
 namespace {
 
@@ -118,7 +119,7 @@ bool SpeedUp()
     return true;
 }
 
-bool SlowDown() // both at once make it faster
+bool SlowDown() // with both keys pressed the game runs faster
 {
     auto& clock = The<engine::Clock>();
     const bool isFaster = The<engine::Input>().KeyDown(engine::KeyCode::A);
@@ -134,7 +135,7 @@ bool TestAirDropItem()
     return true;
 }
 
-// Up to ten ordinary zombies near the leader; `visit` sees all whom it passes on the way to them.
+// Returns up to ten ordinary zombies near the leader. Calls `visit` for each enemy that the search passes.
 template <class Visit, class Change>
 bool ChangeZombies(Visit visit, Change change)
 {
@@ -183,7 +184,7 @@ bool TestKillRole()
     if (RoleBase* role = The<BattleManager>().GetRandomRole()) {
         const Hit hit = MakeHit();
         hit->Damage = role->MaxHp();
-        hit->DamageType = DamageType::REAL; // no armour helps
+        hit->DamageType = DamageType::REAL; // ignores armour
         role->ApplyDamage(hit);
     }
     return true;
@@ -247,8 +248,8 @@ struct KeyCheat {
 };
 
 constexpr KeyCheat Cheats[] = {
-    // asked in this order
-    {engine::KeyCode::F, TestAddTicket, false}, // with L held
+    // checked in this order
+    {engine::KeyCode::F, TestAddTicket, false}, // while L is pressed
     {engine::KeyCode::K, TestKillRole},
     {engine::KeyCode::C, TestCreateAirDrop},
     {engine::KeyCode::F1, ShowCursor<false>, false},
@@ -259,7 +260,7 @@ constexpr KeyCheat Cheats[] = {
     {engine::KeyCode::Digit2, TestCreateRoleComposeEntity},
     {engine::KeyCode::A, SpeedUp, false},
     {engine::KeyCode::D, SlowDown, false},
-    {engine::KeyCode::V, StopRoleTime}, // without anybody in sight the rest waits
+    {engine::KeyCode::V, StopRoleTime}, // false without enemies in sight: then the following keys are skipped
     {engine::KeyCode::Digit6, TestAirDropItem<AirDropItemTypeEnum::FROZON>},
     {engine::KeyCode::Digit7, TestAirDropItem<AirDropItemTypeEnum::STOP_TIME>},
     {engine::KeyCode::Digit8, TestAirDropItem<AirDropItemTypeEnum::SUPER_BOMB>},

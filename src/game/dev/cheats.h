@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/base/scope.h"
 
-// What developers may do to a running game while Test::TestComponent::IsTestData is on. The keys stand in cheats.cpp.
+// Cheats for developers, enabled while Test::TestComponent::IsTestData is true. cheats.cpp lists the keys.
 namespace game::Test {
 
-void PrepareTestData();              // at the start, when all features are there: unlocks what the switches name
-void HearCheats(engine::Scope& run); // from now on, each frame
+void PrepareTestData(); // call at the start, after all features exist: unlocks what the test switches name
+void HearCheats(engine::Scope& run); // handles the keys in each frame until `run` ends
 
 // Progress
 void UnlockAllRoles(), UnLockTestChapter(), UnLockTestStage(), CompleteTestGuide(), UnlockAllFunction();
-void AddPlayerLevel(); // also each time the settings are opened
+void AddPlayerLevel(); // also called when the settings open
 
-// Battle; each assumes that there is one
+// These functions need a running battle
 bool TestKillRole(), TestCreateAirDrop(), TestAddRoleHP(), CopyMainRole(), ClearAllActiveEnemy();
 bool TestCreateRoleComposeEntity(), StopRoleTime();
 

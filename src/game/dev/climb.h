@@ -2,8 +2,8 @@
 
 namespace game {
 
-// In each frame of a run up the tower: takes the first talent that is offered, once, and the quiet stairs or the loud
-// ones.
+// Call in each frame of a tower run. Takes the first offered talent once, and chooses the quiet or, if `isBrave`, the
+// dangerous stairs.
 void ChooseInTower(bool isBrave = false);
 
 }

@@ -32,7 +32,7 @@ namespace {
 
 struct Pose {
     const char* Clip;
-    float Share; // of the clip
+    float Share; // time as a share of the clip
 };
 constexpr Pose Poses[] = {{"Idle", 0.2f},     {"Run", 0.35f},     {"Atk", 0.45f},     {"Die", 1},
                           {"Skill_1", 0.45f}, {"Skill_2", 0.45f}, {"Skill_3", 0.45f}, {"Skill_4", 0.45f}};
@@ -43,7 +43,7 @@ public:
     {
         ToLobby();
         The<Test::TestComponent>().IsRoleInvincible = true;
-        EnterStage(1031); // a street at dusk
+        EnterStage(1031); // a stage at dusk
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
         The<BattleManager>().BattleEnemyManager().StopTakingIn(); // enemies created later do not act
         // With a pending enemy the battle does not end.
@@ -91,19 +91,19 @@ public:
     }
 
 private:
-    // Really cast at the heroes, by its tree: a picture every so often until all is over.
+    // The enemy's tree casts the skill at the heroes. Takes a picture at regular intervals until the skill has ended.
     void DrawSkill(const DRMonsterBase& kind, int skill)
     {
         auto& entities = The<engine::Entities>();
         for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
         Frames(120);
-        for (const auto& [hero, place] : m_Heroes) { // some skills drag them along
+        for (const auto& [hero, place] : m_Heroes) { // some skills move the heroes
             if (hero) hero->Object().Need<engine::NavAgent>().Warp(place);
         }
         const DRMonsterSkill& row = GetDRMonsterSkill(skill);
         const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 3.f, 7.f);
         Enemy* caster = Show(kind, The<BattleManager>().GetMainRolePoint() + Vec3{0, 0, distance});
-        if (!caster || row.SkillPriority >= 100) return; // those come by themselves
+        if (!caster || row.SkillPriority >= 100) return; // such skills are cast automatically
         dynamic_cast<SkillEnemy&>(*caster).IsShow = true;
         caster->EnemyToBeBorn();
         if (row.HpTriggerValue < 1) caster->ConsumeHP(int(float(caster->MaxHp()) * (1.02f - row.HpTriggerValue)));
@@ -134,11 +134,11 @@ private:
         if (!enemy) return nullptr;
         enemy->ShowRenderer(true);
         enemy->EnableCollider(false);
-        enemy->GetEnemyData().IsActive = false; // nobody shoots at it
+        enemy->GetEnemyData().IsActive = false; // inactive, so that heroes do not shoot at it
         enemy->Object().SetRotation(engine::AngleAxis(180, engine::Up));
         return enemy;
     }
-    std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // and where they stand
+    std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // heroes and their positions
 };
 
 }
@@ -146,9 +146,10 @@ private:
 int DrawEnemies(engine::RunOptions options, std::span<const std::string> monsters)
 {
     Studio studio(std::move(options));
-    std::set<std::pair<std::string, std::vector<int>>> drawn; // who looks and fights like another is drawn once
+    std::set<std::pair<std::string, std::vector<int>>>
+        drawn; // enemies with the same look and the same skills are drawn once
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-        if (kind->MonsterType == EnemyType::OTHER) continue; // comes with somebody
+        if (kind->MonsterType == EnemyType::OTHER) continue; // only appears together with another enemy
         const bool isAsked = monsters.empty() || Contains(monsters, std::to_string(kind->Id));
         if (isAsked && drawn.emplace(kind->AssetName, kind->Skill).second) studio.Draw(*kind);
     }

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A picture for each kind of enemy, or for those asked for by number, into build/pictures: how it stands, runs,
-// strikes and dies, each skill at its height, and a crowd of it. As the battle shows it on a phone.
+// Draws each kind of enemy, or only these ids, into build/pictures: standing, running, attacking, dying, each skill,
+// and a crowd. Uses the size and light of a battle on a phone.
 int DrawEnemies(engine::RunOptions options, std::span<const std::string> monsters);
 
 }

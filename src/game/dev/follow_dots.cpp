@@ -24,7 +24,7 @@ static bool IsAny(const Widget& widget, std::initializer_list<const char*> names
     return Contains(names, Lower(widget.Name()));
 }
 
-// What a dot marks, or a button that gives something.
+// A button with a red dot, or one that gives a reward.
 static Widget* Promise(Widget& widget)
 {
     if (IsAny(widget, {"redtag", "red", "reddot"})) return widget.Parent();

@@ -4,11 +4,10 @@
 
 namespace game {
 
-// Somebody who leaves no red dot alone: he presses whatever one marks, on whichever page is open, and there each
-// button that gives something.
+// Follows red dots: presses each marked button on the open page, and there each button that gives a reward.
 class DotFollower {
 public:
-    bool Press(); // one of them; false: each that can be reached was pressed already
+    bool Press(); // presses the next button; false: all reachable ones were pressed
 
 private:
     std::set<std::string> m_Pressed;

@@ -21,14 +21,15 @@ bool FollowGuide()
         input.Feed({.Kind = What::TouchDown, .Place = place});
         input.Feed({.Kind = What::TouchUp, .Place = place});
     };
-    if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // the lobby's own hand
+    if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // the hand of the lobby itself
         engine::Widget& hand = lobby->Widgets()->At("main.Hand");
         engine::Widget& button = lobby->Widgets()->At("main.beginBattle");
         if (hand.IsShown() && CanPress(button)) return tap(button), true;
     }
     const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
     if (const engine::Form* ready = The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm); ready && !guide) {
-        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn"); // he knows it from the last time
+        engine::Widget& out =
+            ready->Widgets()->At("BottomPanel.BattleBtn"); // the guide expects that the player knows this button
         return CanPress(out) && (tap(out), true);
     }
     if (!guide) return false;
@@ -38,7 +39,7 @@ bool FollowGuide()
         const Vec2 middle{360, 300};
         input.Feed({.Kind = What::TouchDown, .Place = middle});
         input.Feed({.Kind = What::TouchMove, .Place = middle + Vec2{0, 100}});
-        return true; // the next call lifts the finger
+        return true; // the next call releases the finger
     }
     engine::Widget& ring = page.At("window.mask.pointCircle");
     return ring.IsShown() && (tap(ring), true);

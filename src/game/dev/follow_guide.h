@@ -1,8 +1,7 @@
 #pragma once
 namespace game {
 
-// Does what the guide asks of a new player: presses where its hand points, walks when it says so. False: it asks for
-// nothing just now.
+// Does what the guide asks: presses the button at its hand, or walks. False: the guide asks for nothing now.
 bool FollowGuide();
 
 }

@@ -38,7 +38,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Packages as they are written, so their samples are still in them.
+// Reads the unpacked packages, which still contain their samples.
 class WrittenPackages : public gui::PackageSource {
 public:
     std::optional<std::string> Read(const std::string& package) override
@@ -98,7 +98,7 @@ Wish ReadWish(std::span<const std::string> arguments)
     return wish;
 }
 
-// Forms that come and go by themselves, or have more to tell than two seconds hold, and when they look their best.
+// Forms that close by themselves or change for longer than two seconds, with the best time for a picture.
 struct Moment {
     const char* Form;
     float After;
@@ -113,7 +113,7 @@ float MomentOf(const std::string& form)
     return 2;
 }
 
-// Pages of the lobby are opened by the bar below, which then shows where one is.
+// Pages of the lobby are opened by its bottom bar, so that the bar marks the current page.
 struct LobbyPage {
     UIFormId Form;
     MenuPanelIndexEnum Panel;
@@ -163,7 +163,7 @@ void Tell(const Widget& form, const Picture& picture, const std::string& name)
     std::printf("%s\n", file.c_str());
 }
 
-// A package alone, with its samples.
+// Draws a package without the game, with its samples.
 class Bare {
 public:
     explicit Bare(const Wish& wish) : m_Wish(wish)
@@ -176,7 +176,7 @@ public:
             texts.Read(*bytes);
         auto& gui = The<Gui>();
         FillGuiSources();
-        gui.Sources.Effect = nullptr; // their table belongs to the game
+        gui.Sources.Effect = nullptr; // the table of effects belongs to the game
         gui.Sources.Language = PictureEnd(wish.Speaks);
         gui.SetSource(std::make_unique<WrittenPackages>());
     }
@@ -191,7 +191,7 @@ public:
         form.SetVisible(true);
         form.PlayAll("OpenAni");
         Run(m_Wish.After.value_or(2));
-        gui.Paint(); // says which figures are seen
+        gui.Paint(); // finds out which figures are visible
         The<Drawing>().Draw();
         const Color night{0.08f, 0.11f, 0.16f, 1};
         Clear(&night);
@@ -210,20 +210,20 @@ private:
             The<Assets>().Frame();
             The<World>().Frame(1 / 60.f);
             The<Gui>().Frame(1 / 60.f);
-            if (i < 3) The<Gui>().Paint(); // asks for its pictures
+            if (i < 3) The<Gui>().Paint(); // requests its pictures
         }
     }
     const Wish& m_Wish;
 };
 
-// Every hero, and some of each thing that there is.
+// Gives the player all heroes, and some of each item.
 void GiveAll()
 {
     for (const int role : The<NewRoleManager>().GetAllRoleId()) UnlockHero(role);
     for (const DRItem* item : Rows<DRItem>().All()) The<ItemManager>().AddItem(item->Id, 10, "测试获得");
 }
 
-// The form in the game, half-way through, on a fixed day.
+// Draws the form in the game, for an advanced player on a fixed day.
 class Real : public Player {
 public:
     explicit Real(const Wish& wish) : m_Wish(wish)
@@ -248,7 +248,7 @@ public:
         const auto* page = std::find_if(std::begin(LobbyPages), std::end(LobbyPages),
                                         [id](const LobbyPage& one) { return one.Form == id; });
         const bool isPage = page != std::end(LobbyPages);
-        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // as the game does
+        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // as in the game
         const Loading opening =
             isPage ? forms.Open(UIFormId::MenuForm, page->Panel) : forms.Open(id, forms.Sample(id));
         for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) Frame();
@@ -258,7 +258,7 @@ public:
         SetPages(form, m_Wish.Pages);
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
             Frame();
-            for (engine::Form* one : forms.Opened()) { // what opens over it, such as a stage's tip
+            for (engine::Form* one : forms.Opened()) { // forms that opened above it, such as a stage's tip
                 if (one->Widgets() != &form && !Contains(before, one)) one->Close();
             }
         }
@@ -267,10 +267,10 @@ public:
         const Picture picture = Picture::Read(ReadFile(file).value_or(""));
         Tell(form, picture, name);
         forms.Close(id);
-        if (isAlwaysOpen) forms.Open(id); // as it was: without the sample
+        if (isAlwaysOpen) forms.Open(id); // restore it without the sample
         if (isPage) forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
         forms.SetVisible(UIFormId::MenuForm, true);
-        Frame(); // what the closing says is not meant for the next one
+        Frame(); // deliver the events of closing before the next form opens
         return picture;
     }
 
@@ -278,14 +278,14 @@ private:
     const Wish& m_Wish;
 };
 
-// A few ids leave out the "Form" that the package says.
+// A few ids lack the suffix "Form" of the package's name.
 std::optional<UIFormId> IdOf(const std::string& form)
 {
     const auto id = FormByName(form);
     return id || !form.ends_with("Form") ? id : FormByName(std::string_view(form).substr(0, form.size() - 4));
 }
 
-// Whether the game can open it: it has a class and a row in the form table.
+// Returns the id if the game can open the form: it has a class and a row in the form table.
 std::optional<UIFormId> Opened(const std::string& form)
 {
     const auto id = IdOf(form);
@@ -302,7 +302,7 @@ void DrawOne(const Wish& wish)
     Bare(wish).Draw(AddressOf(form)); // the game cannot open it
 }
 
-Picture Third(const Picture& whole) // of each side
+Picture Third(const Picture& whole) // a third of the width and height
 {
     Picture small{whole.Width / 3, whole.Height / 3, {}};
     for (int i = 0; i < small.Width * small.Height * 4; ++i) {
@@ -317,7 +317,7 @@ Picture Third(const Picture& whole) // of each side
 
 void DrawSheet(const Wish& wish)
 {
-    std::vector<Picture> small; // side by side on one sheet
+    std::vector<Picture> small; // pictures for one sheet
     std::vector<std::string> bare;
     if (!wish.IsBare) {
         Real real(wish);

@@ -27,10 +27,10 @@ namespace {
 
 constexpr int Stage = 1031; // dusk
 
-float Height(int skillId) // seconds from the beginning of a cast to its best moment
+float Height(int skillId) // seconds from the start of a cast to its best moment
 {
     switch (skillId) {
-    case 10072:              // Julia takes aim first
+    case 10072:              // Julia aims first
     case 10082: return 2.1f; // Carl
     case 10085: return 3;    // Carl grows first
     case 10102: return 0.6f; // Rosalia
@@ -57,7 +57,7 @@ public:
         });
         Run(1);
         Take("comes");
-        std::vector<HeldState> idle; // whom the stage lends him is there to be helped: all that one sees is his own
+        std::vector<HeldState> idle; // lent heroes do not act, so that only this hero's effects are visible
         for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
             if (one == Hero(heroId)) continue;
             idle.push_back(one->Hold(Held::CannotAttack));
@@ -88,11 +88,11 @@ private:
         heroes.AddToTeam(heroId, team);
     }
 
-    void TakeShot(int heroId) // just after it has left his hands
+    void TakeShot(int heroId) // just after the shot was fired
     {
         WaitFor("the first shots", [this, heroId] { return Hero(heroId)->IsAttacking(); });
         Run(2);
-        bool hasShot = false, hasFlash = false; // some strike, and send nothing off
+        bool hasShot = false, hasFlash = false; // some heroes attack without a projectile
         engine::Scope scope;
         scope.On<engine::EntityShown>([&](const auto& event) {
             const engine::Entity* shown = event.Shown.Get();
@@ -110,17 +110,17 @@ private:
         bool hasBegun = false;
         engine::Scope scope;
         scope.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { hasBegun |= event.SkillId == skillId; });
-        Run(2); // what went before is over
+        Run(2); // wait until earlier effects have ended
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
         for (int i = 0; i < 20 * 60 && !hasBegun; ++i) {
             Frame();
-            hasBegun |= Hero(heroId)->IsUsingSkill(); // not all tell
+            hasBegun |= Hero(heroId)->IsUsingSkill(); // not all skills fire the event
         }
-        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // it wants more than to be ready
+        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill has further conditions
         Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));
     }
 
-    // Eight pictures of what now begins, one every so many frames; and its best moment for the hero's own sheet.
+    // Takes eight pictures, one every `frames` frames; and one at `height` seconds for the hero's own sheet.
     void Course(const std::string& file, int frames, float height)
     {
         Sheet course;

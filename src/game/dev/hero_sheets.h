@@ -3,9 +3,9 @@
 
 namespace game {
 
-// A sheet for each hero, below build/heroes: as he comes, as he shoots, and each of his skills at its height, among
-// zombies at dusk. Whoever looks at it should see what he does. Beside it lies the course of each in eight pictures:
-// nothing in it may be gone from one to the next. None named: all that are whole.
+// Draws a sheet for each hero into build/heroes: the arrival, a shot and each skill at its best moment, among zombies
+// at dusk. A second file per skill shows its course in eight pictures, to check that effects do not disappear
+// suddenly. heroes empty: all playable heroes.
 int DrawHeroes(engine::RunOptions options, std::vector<int> heroes, int skillLevel);
 
 }

@@ -50,7 +50,7 @@ public:
         Run(1.5f);
         Save(picture);
     }
-    void SaveOpened(const std::string& name) // the forms that have opened by themselves, from the top one down
+    void SaveOpened(const std::string& name) // saves all forms that opened automatically, from the top one down
     {
         Run(1.5f);
         Save(name);
@@ -63,7 +63,7 @@ public:
 
 engine::RunOptions ForPages() { return WithPictures(Headless(), 720, 1440); }
 
-// Each step of the guide of a new player. Battles are won at once.
+// Draws each step of the guide for new players. Battles are won at once.
 void DrawGuide()
 {
     engine::RunOptions options = ForPages();
@@ -87,7 +87,7 @@ void DrawGuide()
     }
 }
 
-// The page before a battle of each mode, and the pages after a defeat and a victory.
+// Draws the page before a battle of each mode, and the pages after a defeat and a victory.
 void DrawModes()
 {
     Photographer player(ForPages());
@@ -132,7 +132,7 @@ void DrawModes()
 class AdvancedPlayer : public Photographer {
 public:
     AdvancedPlayer() { WriteSamplePlayer("content/samples/player", Folder()); }
-    void Enter(engine::DateTime date = {2024, 5, 1, 10}) // starts the game, again if it runs already
+    void Enter(engine::DateTime date = {2024, 5, 1, 10}) // starts or restarts the game
     {
         App = nullptr;
         engine::RunOptions options = ForPages();
@@ -142,7 +142,7 @@ public:
     }
 };
 
-// The lobby of an advanced player: with all stages won, without any items, and after a month away.
+// Draws the lobby of an advanced player: with all stages won, without any items, and after a month away.
 void DrawReturn()
 {
     {

@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Plays through pages that follow each other, and saves each as build/pictures/NAME_….png. The argument is the name:
-// guide, modes or return.
+// Opens several pages in a row and saves each as build/pictures/NAME_….png. The argument is the name: guide, modes or
+// return.
 int DrawPages(engine::Arguments arguments);
 
 }

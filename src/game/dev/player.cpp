@@ -131,7 +131,7 @@ std::vector<int> AllStages()
         if (stage->Id != The<Test::TestComponent>().TEST_STAGE_ID) stages.push_back(stage->Id);
     }
     for (const auto* mission : GetDRDailyMissionBaseAll()) {
-        if (mission->UnlockPlayerLevel < 0) continue; // closed to everybody
+        if (mission->UnlockPlayerLevel < 0) continue; // not available to players
         for (const auto* stage : GetDRDailyMissionStagesByID(mission->Id)) stages.push_back(stage->Id);
     }
     return stages;

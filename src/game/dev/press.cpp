@@ -66,7 +66,8 @@ bool CloseFormOverLobby()
 bool LeaveFinishForm()
 {
     if (!The<engine::Forms>().Find(UIFormId::FinishForm)) return false;
-    for (const char* button : {"ContinueBtn", "Receive", "ChallengeAgainButton"}) { // the last one of a lost run
+    for (const char* button :
+         {"ContinueBtn", "Receive", "ChallengeAgainButton"}) { // the last one: after a lost tower run
         engine::Widget& found = WidgetAt("FinishForm").At(button);
         if (!CanPress(found)) continue;
         PressWidget(found);

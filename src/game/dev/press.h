@@ -5,15 +5,16 @@ namespace engine {
 class Widget;
 }
 
-// A finger where a player would put it, for tests and for the game that plays itself.
+// Simulated touches, for tests and automatic play.
 namespace game {
 
-engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn", of an open form; missing: an error
-bool CanPress(engine::Widget& widget);             // it would get the touch
+engine::Widget& WidgetAt(
+    const std::string& path);          // of an open form, for example "MenuForm.battleBtn"; throws if it is missing
+bool CanPress(engine::Widget& widget); // true: a touch would reach it
 void PressWidget(engine::Widget& widget);
-void Press(const std::string& path); // its middle, in the next two frames; an error when it would not get the touch
-bool IsLobbyOpen();                  // and no page lies over it
-bool CloseFormOverLobby();           // one that has opened by itself and covers the buttons; false: none does
-bool LeaveFinishForm(); // after a battle, by whichever of its buttons leads on; false: none can be pressed yet
+void Press(const std::string& path); // touches its centre for two frames; throws if the touch would not reach it
+bool IsLobbyOpen();                  // true: open, and no page covers it
+bool CloseFormOverLobby(); // closes a form that opened automatically and covers the buttons; false: no such form
+bool LeaveFinishForm();    // presses a button that leaves the page after a battle; false: no button works yet
 
 }

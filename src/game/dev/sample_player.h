@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A player who was written by hand, as files that the game loads: `from` holds MODULE.json with a record each.
+// Writes the saves of a hand-written player. `from` contains a file MODULE.json with the record of each module.
 void WriteSamplePlayer(const std::string& from, const std::string& dataFolder);
 
 }

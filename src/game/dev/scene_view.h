@@ -5,9 +5,9 @@
 
 namespace game {
 
-void BeginScene(engine::App& app); // for RunOptions::Begin: its scripts can open forms, and there is no game
+void BeginScene(engine::App& app); // for RunOptions::Begin: scripts can open forms, but no game is started
 
-// A scene without a battle, as a window; without a display, or with "--picture", as build/pictures/SCENE.png.
+// Shows a scene without a battle in a window; without a display, or with "--picture", saves build/pictures/SCENE.png.
 int ShowScene(engine::RunOptions options, std::span<const std::string> words);
 
 }

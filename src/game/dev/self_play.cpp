@@ -44,12 +44,13 @@ void TakePart(int frame)
     if (The<BattleManager>().IsInBattle(BattleModeEnum::RUNAWAY)) Steer(WayOut(3));
     ReadTeaching();
     if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
-    if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg"); // reads fast
+    if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm))
+        Press("PlotForm.bg"); // does not wait for the text
 }
 
 namespace {
 
-struct Enough {}; // the part that was asked for has been played
+struct Enough {}; // thrown when the requested part has been played
 
 class SelfPlayer : public Player {
 public:
@@ -73,7 +74,7 @@ public:
         if (!Player::Frame()) return false;
         m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
         if (m_Frame % 30 == 29 && m_Reading > (App->HasWindow() ? 240 : 0))
-            LeaveFinishForm(); // pictures want it whole
+            LeaveFinishForm(); // leaves time for a complete picture
         if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) {
             if (m_Pictures.Strolls) m_Stroll.Tell();
             throw Enough();
@@ -94,7 +95,7 @@ public:
 
     void ReachLobby(const char* what)
     {
-        int shown = 0; // frames: a second lets everything fade in
+        int shown = 0; // frames; after a second everything has faded in
         Reach(what, [&] { return IsLobbyOpen() && !CloseFormOverLobby() && ++shown > 60; });
     }
 
@@ -102,7 +103,7 @@ public:
     {
         ReachLobby("the lobby is open");
         const std::vector<int> stages = AllStages();
-        const bool isMission = engine::Rows<DRDailyMissionStage>().Find(stageId); // open or not
+        const bool isMission = engine::Rows<DRDailyMissionStage>().Find(stageId); // also locked missions
         if (!isMission && !Contains(stages, stageId)) {
             std::string names;
             for (const int stage : stages) names += " " + std::to_string(stage);
@@ -129,7 +130,8 @@ public:
     }
 
 private:
-    // Who is named, else whom the player has. Nobody goes on a mission who has not fought his way to it.
+    // Uses the named heroes, else the player's own. For missions the team needs a level, because players reach them
+    // later.
     static void SendTeam(int stageId, std::vector<int> heroes)
     {
         auto& all = The<NewRoleManager>();
@@ -145,13 +147,13 @@ private:
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             SetLevel(hero, std::max(all.GetDBRoleInfo(hero)->roleLevel, level));
         }
-        all.TakeText(all.ModuleText()); // his level has opened skills
+        all.TakeText(all.ModuleText()); // unlocks the skills of the new level
     }
 
     PictureTimes m_Pictures;
     Stroll m_Stroll;
     int m_Frame = 0;   // of the current wait
-    int m_Reading = 0; // frames that the finish form has been there
+    int m_Reading = 0; // frames since the finish form opened
 };
 
 }

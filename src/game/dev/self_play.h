@@ -3,21 +3,21 @@
 
 namespace game {
 
-void ReadTeaching(); // in each frame: leaves the page before a mode's first battle as soon as that can be left
+void ReadTeaching(); // call in each frame: leaves the page before a mode's first battle as soon as possible
 
-// In each frame, counted by the caller: does what any battle asks of its player. He aims the gun, walks where there
-// is somewhere to go, reads, and chooses in the tower.
+// Call in each frame with the number of the frame. Does what a battle needs from the player: aims the gun, walks to
+// goals, reads dialogues, and makes choices in the tower.
 void TakePart(int frame);
 
 struct PictureTimes {
-    float Every = 0;           // seconds from picture to picture; 0: only the turning points
-    float From = 0, Until = 0; // a closer look at a part: nothing before, and the run ends there
-    bool Strolls = false;      // he walks past everything, and nobody can hurt him
+    float Every = 0;           // seconds between pictures; 0: only important moments
+    float From = 0, Until = 0; // only takes pictures between these seconds, and ends the run at Until
+    bool Strolls = false;      // walks past everything, with invincible heroes
 };
 
-// Plays the way of a player: start, lobby, battle on this stage, its end, lobby. Tells what happened; 0 only when all
-// of it did. With a display it draws a picture of each moment into build/pictures.
-// `played`: how long it was for the player, in seconds. `heroes`: his team; none: whom he has.
+// Plays like a player: start, lobby, battle in this stage, its end, lobby. Prints what happened. Returns 0 only if
+// all of it worked. With a display it saves a picture of each moment in build/pictures. `played`: receives the length
+// in seconds of game time. `heroes`: the team; empty: the player's own.
 int PlayBattle(engine::RunOptions options, int stageId, PictureTimes pictures = {}, double* played = nullptr,
                const std::vector<int>& heroes = {});
 

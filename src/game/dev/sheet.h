@@ -7,14 +7,14 @@ class App;
 
 namespace game {
 
-// Pictures of one run in one file: side by side, more than six in two rows.
+// Several pictures of one run in one file: side by side, in two rows if there are more than six.
 class Sheet {
 public:
-    void Take(engine::App& app); // what it shows now
+    void Take(engine::App& app); // adds the current picture
     void Save(const std::string& file) const;
 
 private:
-    std::vector<engine::Picture> m_Pictures; // of one size
+    std::vector<engine::Picture> m_Pictures; // all of the same size
 };
 
 }

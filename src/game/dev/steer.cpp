@@ -28,7 +28,7 @@ void Steer(Vec2 way)
         if (isHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
         return;
     }
-    if (!isHeld) { // a finger from before the fight does not count
+    if (!isHeld) { // restart a touch that began before the fight
         if (input.PointerHeld()) return input.Feed({.Kind = What::TouchUp, .Place = middle});
         input.Feed({.Kind = What::TouchDown, .Place = middle});
     }
@@ -52,7 +52,7 @@ Vec2 WayTo(Vec3 place)
 
 Vec2 WayInStory()
 {
-    constexpr float Reach = 4.5f; // metres: from there heroes shoot
+    constexpr float Reach = 4.5f; // metres from which heroes can shoot
     auto* story = dynamic_cast<BattleModeStory*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!story || !leader || story->IsBattleFinish()) return {};
@@ -68,7 +68,11 @@ Vec2 WayOffRed()
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
     static constexpr Vec3 Body[] = {
-        {}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}; // nobody stands on the very edge
+        {},
+        {1, 0, 0},
+        {-1, 0, 0},
+        {0, 0, 1},
+        {0, 0, -1}}; // also checks the surroundings of a place, to keep away from its edge
     const auto isRed = [](Vec3 place) {
         const auto all = The<engine::Entities>().InGroup("Skill");
         return std::any_of(all.begin(), all.end(), [place](const engine::Entity* entity) {
@@ -91,7 +95,7 @@ Vec2 WayOffRed()
 
 Vec2 WayOut(float distance)
 {
-    constexpr float InReach = 7, Enough = 3; // metres; so many are fought before he goes on
+    constexpr float InReach = 7, Enough = 3; // InReach: metres; Enough: enemies that stop the walk
     const auto* road = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!road || !leader || road->IsBattleFinish()) return {};

@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/base/math.h"
 
-// A finger that leads the heroes, for games that play themselves.
+// Simulated steering, for automatic play.
 namespace game {
 
-void Steer(engine::Vec2 way);           // to the right and ahead, in each frame; zero lets go
-engine::Vec2 WayTo(engine::Vec3 place); // the leader's, round what is between; zero: he is there, or nobody leads
-engine::Vec2 WayInStory();              // to whoever beats on the car, or to the gear; zero in other modes
+void Steer(engine::Vec2 way);           // call in each frame; x: right, y: ahead; zero releases the finger
+engine::Vec2 WayTo(engine::Vec3 place); // direction of the leader's path to the place; zero: arrived, or no leader
+engine::Vec2 WayInStory();              // to enemies that attack the car, or to the gear; zero in other modes
 
-engine::Vec2 WayOffRed(); // the shortest to where no skill will land and nothing burns; zero: he stands well
+engine::Vec2 WayOffRed(); // the shortest way out of red ground and fire; zero: the leader is safe
 
-// On the road out of town: goes on while the way is free, stands and shoots at who is ahead, steps back from whoever
-// comes closer than this. 0: runs and looks at nobody.
+// For the runaway mode: walks on while the road is free, stops to shoot at enemies ahead, and steps back from enemies
+// that are closer than `distance`. 0: runs and ignores enemies.
 engine::Vec2 WayOut(float distance);
 
 }

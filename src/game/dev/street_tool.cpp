@@ -23,7 +23,7 @@ class Desk {
 public:
     explicit Desk(engine::RunOptions options) : m_App(std::move(options)) {}
 
-    // False: the scene lacks something.
+    // False: the scene lacks an object.
     template <class Record, class View>
     bool Check(const std::string& name, const std::string& text, const std::string& saveTo)
     {
@@ -43,7 +43,8 @@ public:
     }
 
 private:
-    bool Open(const std::string& scene) // false: when first seen it has invisible walls, or he can leave the picture
+    bool Open(const std::string&
+                  scene) // false: the scene has invisible walls or places that the camera cannot show; checked once
     {
         if (scene == m_Open) return true;
         auto& scenes = The<engine::Scenes>();
@@ -54,7 +55,7 @@ private:
     }
     bool Walk() const
     {
-        std::vector<engine::Vec3> starts, ends; // wherever somebody waits or something lies
+        std::vector<engine::Vec3> starts, ends; // positions of spawn points and items
         for (const engine::SceneObject* object : The<engine::World>().Roots()) {
             if (object->Name().starts_with("PlayerBorn")) starts.push_back(object->Position());
             if (object->Name().ends_with("Point") || object->Name() == "Bend") ends.push_back(object->Position());
@@ -88,7 +89,7 @@ using Checking = bool (Desk::*)(const std::string& name, const std::string& text
 struct Kind {
     const char* Folder;
     Checking Check;
-    const char* Field = nullptr; // that tells it from others of its folder
+    const char* Field = nullptr; // a field that only this kind of configuration has in its folder
     static const Kind All[];
 };
 const Kind Kind::All[] = {

@@ -5,9 +5,9 @@
 
 namespace game {
 
-// Loads scene configurations beside their scenes and names each object that is missing there: all of them, or one by
-// its folder and number ("ChapterMode", "101"). With "--save" what is missing is dropped from content/config. It also
-// walks wherever heroes can, and tells where they would push against nothing that is drawn.
+// Loads scene configurations with their scenes and reports missing objects: for all configurations, or for one by its
+// folder and number ("ChapterMode", "101"). With "--save" missing objects are removed from content/config. Also
+// checks the whole walkable area and reports invisible obstacles.
 int CheckStreets(engine::RunOptions options, std::span<const std::string> words);
 
 }

@@ -4,19 +4,19 @@
 #include "game/data/sceneconfig/cluster_info.h"
 #include "game/data/sceneconfig/scene_config.h"
 
-// A scene configuration as somebody edits it: where the record has a name, the view has the object of the open scene.
-// Each view has the fields of its record, so one is read from the other's text.
+// A scene configuration for editing: where the record has a name, the view has the object in the open scene. A view
+// has the same fields as its record, so that each can be read from the other's text.
 namespace game {
 
-struct SceneSlot { // one object, or none
+struct SceneSlot { // an object; null: not set
     Ref<engine::SceneObject> Object;
     void PutItself(Archive& a);
 };
-struct SceneSlots { // names without an object are dropped and logged, as are empty slots without a word
+struct SceneSlots { // names without an object are removed and logged; empty slots are removed silently
     std::vector<Ref<engine::SceneObject>> Objects;
     void PutItself(Archive& a);
 };
-struct SceneBlockers : SceneSlots { // those of "碰撞体", inactive ones too
+struct SceneBlockers : SceneSlots { // children of "碰撞体", also inactive ones
     void PutItself(Archive& a);
 };
 
@@ -73,7 +73,7 @@ struct BossWarInfo {
 
 struct ShowBaseConfigInfo {
     int sceneConfigId = 0;
-    std::string sceneName; // the open one
+    std::string sceneName; // name of the open scene
     CameraPosType cameraPosType = CameraPosType::BACK;
     SceneSlot guidPoint;
     WeatherInfo weatherInfo;
@@ -84,13 +84,13 @@ struct ShowBaseConfigInfo {
     SceneSlots stageTriggerList, modeList;
     std::vector<ShowMonsterBornInfo> bornInfoList;
     SceneSlots airDropPointObjList;
-    SceneSlots tempModelList; // hidden by the preview; stays when another configuration is loaded
+    SceneSlots tempModelList; // hidden by the preview; kept when another configuration is loaded
 
     ShowBaseConfigInfo();
     void Fields(Archive& a);
 
-    void OnRefresh(); // hides the models of modeList, and shows again what has left it
-    void ReSet();     // shows all of them, with what blocks there
+    void OnRefresh(); // hides the models of modeList, and shows those that were removed from it
+    void ReSet();     // shows all models and their colliders
 };
 
 struct ShowChapterModeBaseConfigInfo {

@@ -21,12 +21,12 @@ namespace {
 
 using engine::Vec3;
 
-// Seen from above, in squares of a tenth of a metre: where something stands that a walker would see before him.
+// The scene from above, in squares of 0.1 m: where visible objects stand that a player would notice as obstacles.
 class Drawn {
 public:
     Drawn()
     {
-        struct Looks { // without a display a renderer has none but their name
+        struct Looks { // without a display a renderer only has the name of its model
             std::string Model;
             void Fields(engine::Archive& a) { a("model", Model); }
         };
@@ -51,7 +51,7 @@ public:
 
 private:
     static constexpr float Low = 0.15f, High = 2, Side = 0.1f;
-    static constexpr int Row = 4096; // squares: no scene is wider
+    static constexpr int Row = 4096; // squares in a row; wider than any scene
     static size_t SquareOf(Vec3 point)
     {
         const auto along = [](float metres) {
@@ -74,7 +74,7 @@ private:
     std::vector<bool> m_Squares = std::vector<bool>(size_t(Row) * Row);
 };
 
-// Where he can stand, in steps of a quarter of a metre.
+// Walkable places, on a grid of 0.25 m.
 using Step = std::pair<int, int>;
 constexpr float StepLength = 0.25f;
 constexpr std::array<Step, 4> AllWays{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
@@ -91,10 +91,10 @@ bool IsFree(Step at)
 
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const std::vector<Vec3>& ends)
 {
-    constexpr float reach = 1.1f; // he stops 0.4 m before what stands there
+    constexpr float reach = 1.1f; // leaders stop 0.4 m before an obstacle
     const Drawn drawn;
     auto& navigation = The<engine::Navigation>();
-    std::vector<Vec3> way, ways; // a place for each metre
+    std::vector<Vec3> way, ways; // one point for each metre
     for (const Vec3 start : starts) {
         for (const Vec3 end : ends) {
             navigation.Path(start, end, way);
@@ -105,13 +105,13 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
             }
         }
     }
-    constexpr float street = 4.4f; // half of one, with its kerb
+    constexpr float street = 4.4f; // half the width of a street, with its kerb
     const auto isOnWay = [&](Vec3 place) {
         return std::any_of(ways.begin(), ways.end(),
                            [&](Vec3 one) { return engine::Distance(one.Level(), place) < street; });
     };
-    const auto isSeen = [&](Vec3 from, Vec3 way) { // whatever stands before him, or half to the side
-        for (int turn = -40; turn <= 40; turn += 4) { // a pole is thin
+    const auto isSeen = [&](Vec3 from, Vec3 way) {    // true: a visible object is ahead, or up to 40° to the side
+        for (int turn = -40; turn <= 40; turn += 4) { // small steps, to find thin poles
             const Vec3 to = engine::Euler(0, float(turn), 0) * way;
             for (float far = 0.1f; far < reach; far += 0.08f) {
                 if (drawn.Has(from + to * far)) return true;
@@ -137,7 +137,7 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
                 continue;
             }
             if (IsFree({there.first + dz, there.second + dx}) || IsFree({there.first - dz, there.second - dx}))
-                continue; // he slides past
+                continue; // the leader slides past
             const Vec3 ahead{float(dx), 0, float(dz)};
             const bool isTold = std::any_of(pushes.begin(), pushes.end(), [&](const EmptyPush& one) {
                 return engine::Distance(one.Place, here) < 2;
@@ -150,7 +150,9 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
 
 std::vector<Vec3> FindUnseen(const std::vector<Vec3>& starts)
 {
-    constexpr float behind = 12, seen = 5; // metres: the camera behind him, and from the picture's middle to its edge
+    constexpr float behind = 12,
+                    seen =
+                        5; // metres from the leader to the camera; metres from the centre of the picture to its edge
     const engine::SceneObject* bounds = The<engine::World>().Find("CM_Volume_0");
     if (!bounds) return {};
     const auto& volume = bounds->Need<engine::Collider>();
@@ -164,8 +166,8 @@ std::vector<Vec3> FindUnseen(const std::vector<Vec3>& starts)
         if (!IsFree(at) || !known.insert(at).second) continue;
         for (const auto& [dx, dz] : AllWays) next.push_back({at.first + dx, at.second + dz});
         const Vec3 here = PlaceOf(at), camera = here + Vec3{0, bounds->Position().Y, -behind};
-        const bool isTold = std::any_of(unseen.begin(), unseen.end(),
-                                        [&](Vec3 one) { return engine::Distance(one, here) < 10; });
+        const bool isTold =
+            std::any_of(unseen.begin(), unseen.end(), [&](Vec3 one) { return engine::Distance(one, here) < 10; });
         if (!isTold && engine::Distance(volume.Nearest(camera), camera) > seen) unseen.push_back(here);
     }
     return unseen;

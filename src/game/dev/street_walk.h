@@ -5,16 +5,16 @@
 
 namespace game {
 
-struct EmptyPush { // a leader who walks this way stops there, and nobody sees why
+struct EmptyPush { // a place where an invisible obstacle stops a leader who walks in this direction
     engine::Vec3 Place, Way;
 };
 
-// On the ways that lead from a start to each of these places in the loaded scene, from kerb to kerb: one for each two
-// metres.
+// Searches the paths from the starts to the ends in the loaded scene, over the whole width of the street. Returns at
+// most one result for each two metres.
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<engine::Vec3>& starts,
                                        const std::vector<engine::Vec3>& ends);
 
-// Where a leader can walk from these starts and the battle's camera cannot follow: one place for each ten metres.
+// Returns walkable places where the battle's camera cannot show the leader, at most one for each ten metres.
 std::vector<engine::Vec3> FindUnseen(const std::vector<engine::Vec3>& starts);
 
 }

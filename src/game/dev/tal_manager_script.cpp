@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// The test channel, with somebody who hears its answers before the game does.
+// The test channel. Also reports its answers to this page, before the game handles them.
 class HeardChannel : public SdkChannel {
 public:
     explicit HeardChannel(decltype(Listener) hears)
@@ -44,7 +44,7 @@ const char* AdEvent(int code)
 
 struct Button {
     const char* Name;
-    void (*Press)(TalManagerScript& script, const std::string& words); // what stands in the input
+    void (*Press)(TalManagerScript& script, const std::string& words); // words: text of the input field
 };
 const Button Buttons[] = {
     {"OnLoadRewardAd", [](auto&, auto&) { TalvoraAdvert::LoadRewardVideo(); }},
@@ -66,7 +66,7 @@ const Button Buttons[] = {
          TalvoraAdvert::OpenFeedback({{"uid", "123"}});
      }},
     {"Pay", [](auto& script, auto&) { script.Pay(); }},
-    {"QuaryMissOrder", [](auto&, auto&) {}}, // they were asked for at the start
+    {"QuaryMissOrder", [](auto&, auto&) {}}, // requested at the start
     {"CheckWordsUsable", [](auto&, auto& words) { TalvoraAdvert::CheckWordsUsable(words); }},
     {"ThirdLogin", [](auto&, auto&) { TalvoraAdvert::ThirdLogin(); }},
 };
@@ -76,7 +76,7 @@ const Button Buttons[] = {
 void TalManagerScript::OnStart()
 {
     engine::Widget& page = Show("Platform");
-    page.SetOrder(0); // the platform's own pages lie over it
+    page.SetOrder(0); // below the platform's own pages
     messageText = &page.At("messageText");
     iconImage = &page.At("iconImage");
     m_Answers = &page.At("answers");
@@ -90,7 +90,7 @@ void TalManagerScript::OnStart()
     m_Scope.On<UIFlyTextEventArgs>([this](const auto& tip) { Tell(tip.Content); });
     m_Scope.On<ThirdLoginAnswer>([this](const auto& answer) { ShowMessage(answer.IsSuccess, answer.User); });
 
-    // Starting it asks for products and for missed orders.
+    // InitSDK also requests products and missed orders.
     The<SDKComponent>().InitSDK({},
                                 std::make_unique<HeardChannel>([self = Ref<TalManagerScript>(this)](auto... answer) {
                                     if (self) self->Hear(answer...);
@@ -138,7 +138,7 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
         Tell(code == SdkCode::Success ? "these words may be used" : "these words may not be used");
         if (code == SdkCode::Success) TalvoraAdvert::SetAccountId("word");
         return;
-    case SdkFlag::ThirdLogin: return; // ShowMessage tells
+    case SdkFlag::ThirdLogin: return; // printed by ShowMessage
     default: return Tell(Format("{0}: {1} {2}", flag, code, message));
     }
 }
@@ -146,7 +146,8 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
 void TalManagerScript::Pay()
 {
     const TalvoraPaymentInfo* product = findInfo("com.demo.goods1");
-    if (!product && !productList.empty()) product = &productList.front(); // the test channel sells the game's own
+    if (!product && !productList.empty())
+        product = &productList.front(); // the test channel only sells the game's own products
     if (product) TalvoraPayment::CallPay(*product);
 }
 

@@ -6,12 +6,12 @@
 
 namespace game {
 
-// Each call to the outside is a button, and whatever the platform answers a line: ./run scene Platform.
+// A page with a button for each call to the platform, which prints each answer: ./run scene Platform.
 class TalManagerScript : public Overlay {
 public:
     void OnStart() override;
     void Pay();
-    const TalvoraPaymentInfo* findInfo(const std::string& itemName) const; // none: it is not for sale
+    const TalvoraPaymentInfo* findInfo(const std::string& itemName) const; // null: not for sale
     void ShowMessage(bool success, const TalThirdUserInfo& info);
 
 private:
@@ -20,7 +20,7 @@ private:
     Routine ShowPicture(std::string url);
 
     Ref<engine::Widget> messageText, iconImage, m_Answers;
-    std::vector<TalvoraPaymentInfo> productList; // the last that came
+    std::vector<TalvoraPaymentInfo> productList; // the last list that the platform sent
     std::deque<std::string> m_Lines;
 };
 

@@ -41,7 +41,7 @@ static std::optional<engine::RayHit> UnderPointer()
 
 static bool KeyDown(KeyCode key) { return The<engine::Input>().KeyDown(key); }
 
-// ---- The pointer touches something
+// ---- Reacting to the pointer
 
 void ClickDamageTest::OnFrame(float)
 {
@@ -124,7 +124,7 @@ void ImageSheenTest::OnFrame(float)
     image->Own().Set(Name(m_Value), Vec4{way.X, way.Y, way.Z, 0});
 }
 
-// ---- Figures, particles, light, sound
+// ---- Animation, particles, light, sound
 
 void TestAnimation::OnFrame(float)
 {
@@ -212,7 +212,7 @@ void Testc::Follow()
     navMesh->SetDestination(OnMeshNear(mainagent->Position() + beside[side] * 3));
 }
 
-// The place itself, or one that is found in ever wider circles around the leader.
+// Returns `goal` if it is walkable, else a walkable place near the leader, searched in growing circles.
 Vec3 Testc::OnMeshNear(Vec3 goal) const
 {
     auto& navigation = The<engine::Navigation>();
@@ -227,7 +227,7 @@ Vec3 Testc::OnMeshNear(Vec3 goal) const
     return goal;
 }
 
-// ---- Over the picture
+// ---- Overlays
 
 engine::Widget& Overlay::Show(const char* part)
 {
@@ -250,7 +250,7 @@ void Fps_Display::OnEnable()
 void Fps_Display::OnFrame(float)
 {
     constexpr double m_UpdateShowDeltaTime = 0.1;
-    if (!The<BattleManager>().IsBattleFinish()) return SetEnabled(false); // a battle does without it
+    if (!The<BattleManager>().IsBattleFinish()) return SetEnabled(false); // not shown in battles
     if (!bOpenFPSDisplay) return;
     ++m_FrameUpdate;
     const double now = The<engine::Clock>().Wall(), passed = now - m_LastUpdateShowTime;

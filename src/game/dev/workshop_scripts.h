@@ -13,15 +13,15 @@ template <class Base>
 class Registry;
 }
 
-// What developers hang on things of a scene to try out effects, input, animation, sound and light. The scene Workshop
-// has them all: ./run scene Workshop. No game code makes any of them.
+// Components for testing effects, input, animation, sound and light in the scene Workshop: ./run scene Workshop. No
+// game code uses them.
 namespace game {
 
 void RegisterWorkshop(engine::Registry<engine::Component>& components);
 
-// ---- The pointer touches something
+// ---- Reacting to the pointer
 
-class ClickDamageTest : public engine::Component { // a breakable thing takes 20 damage and flashes
+class ClickDamageTest : public engine::Component { // a breakable object takes 20 damage and flashes
 public:
     void OnFrame(float) override;
 
@@ -29,17 +29,18 @@ private:
     Ref<engine::SceneObject> damageObj;
 };
 
-class RingBuffModeTest : public engine::Component { // particles where a player's object was touched
+class RingBuffModeTest
+    : public engine::Component { // plays particles where the pointer touches an object of the player
 public:
     void Fields(Archive& a) override { a("particle", particle); }
     void OnFrame(float) override;
-    static void MulPlay(engine::ParticleSystem& ps, Vec3 position); // one more of them there
+    static void MulPlay(engine::ParticleSystem& ps, Vec3 position); // plays one more effect at the position
 
 private:
     engine::Tied<engine::ParticleSystem> particle;
 };
 
-class ShotTest : public engine::Component { // fires at its target while the pointer is down
+class ShotTest : public engine::Component { // fires at its target while the pointer is pressed
 public:
     void Fields(Archive& a) override { a("line", line)("ps", ps)("hit", hit)("anim", anim)("hitTarget", hitTarget); }
     void OnStart() override;
@@ -52,7 +53,7 @@ private:
     engine::Tied<engine::SceneObject> hitTarget;
 };
 
-class ImageTest : public engine::Component { // another picture, and red, while the pointer is down
+class ImageTest : public engine::Component { // shows another picture in red while the pointer is pressed
 public:
     void Fields(Archive& a) override { a("currMap", m_Names[0])("nextMap", m_Names[1]); }
     void OnEnable() override;
@@ -60,13 +61,13 @@ public:
 
 private:
     std::string m_Names[2];
-    engine::Asset<engine::Texture> m_Maps[2]; // usual, while held
+    engine::Asset<engine::Texture> m_Maps[2]; // normal picture; picture while pressed
     engine::Renderer* _render = nullptr;
 };
 
-// ---- Values of materials. `value` is the one that is written, for shaders that call it otherwise.
+// ---- Values of materials. `value`: name of the shader value to write
 
-class HalfToneTest : public engine::Component { // as somebody sets it
+class HalfToneTest : public engine::Component { // writes a fixed value
 public:
     void Fields(Archive& a) override { a("halfTone", halfTone)("_mat", _mat)("value", m_Value); }
     void OnFrame(float) override;
@@ -77,7 +78,7 @@ private:
     std::string m_Value = "_Num";
 };
 
-class ImageSheenTest : public engine::Component { // the way a lamp shines
+class ImageSheenTest : public engine::Component { // writes the direction of a lamp
 public:
     void Fields(Archive& a) override { a("image", image)("lightForward", lightForward)("value", m_Value); }
     void OnFrame(float) override;
@@ -88,9 +89,9 @@ private:
     std::string m_Value = "_CustomLightB";
 };
 
-// ---- Figures, particles, light, sound
+// ---- Animation, particles, light, sound
 
-class TestAnimation : public engine::Component { // F plays Skill_3, G and H fade to its parts
+class TestAnimation : public engine::Component { // F plays Skill_3; G and H fade to its parts
 public:
     void OnStart() override { m_Animator = &Object().Need<engine::Animator>(); }
     void OnFrame(float) override;
@@ -99,7 +100,7 @@ private:
     engine::Animator* m_Animator = nullptr;
 };
 
-class TestParticalSystemFadeOut : public engine::Component { // P plays, S lets all fade within 0.3 s
+class TestParticalSystemFadeOut : public engine::Component { // P plays; S fades all particles out within 0.3 s
 public:
     void Fields(Archive& a) override { a("m_ParticleSystem", m_ParticleSystem); }
     void OnStart() override;
@@ -107,11 +108,12 @@ public:
 
 private:
     engine::Tied<engine::ParticleSystem> m_ParticleSystem;
-    std::vector<engine::ParticleSystem*> m_ParticleSystemList; // below it
+    std::vector<engine::ParticleSystem*> m_ParticleSystemList; // particle systems of its children
     bool m_IsStopping = false;
 };
 
-class TestSound : public engine::Component { // A silences all groups but one, D brings them back; outlives its scene
+class TestSound
+    : public engine::Component { // A mutes all groups but one, D restores them; also after its scene has closed
 public:
     void Fields(Archive& a) override { a("testGroup", testGroup); }
     void OnStart() override;
@@ -121,7 +123,7 @@ private:
     std::string testGroup;
 };
 
-class SunLitTest : public engine::Component { // logs how it is turned
+class SunLitTest : public engine::Component { // logs its rotation
 public:
     void OnEnable() override;
 };
@@ -131,7 +133,7 @@ public:
     void OnStart() override;
 };
 
-class TestMotion : public engine::Component { // glides to its target
+class TestMotion : public engine::Component { // moves smoothly to its target
 public:
     void Fields(Archive& a) override { a("target", target); }
     void OnFrame(float elapsed) override;
@@ -140,7 +142,7 @@ private:
     engine::Tied<engine::SceneObject> target;
 };
 
-class Testc : public engine::Component { // walks where the pointer is held, or keeps its place beside "Agent"
+class Testc : public engine::Component { // walks to the pressed pointer, or keeps its position beside "Agent"
 public:
     void Fields(Archive& a) override { a("StopDis", StopDis)("IsFollow", IsFollow)("Index", Index); }
     void OnStart() override;
@@ -152,32 +154,32 @@ private:
 
     float StopDis = 3;
     bool IsFollow = false;
-    int Index = 1; // 1 right of it, 2 left, 3 behind, 4 ahead
+    int Index = 1; // position at "Agent"; 1: right, 2: left, 3: behind, 4: ahead
     engine::NavAgent* navMesh = nullptr;
     Ref<engine::SceneObject> mainagent;
 };
 
-// ---- Over the picture: parts of the package "Developer", above everything
+// ---- Overlays: parts of the package "Developer", above all forms
 
-class Overlay : public engine::Component { // there while its object is
+class Overlay : public engine::Component { // visible while its object is active
 protected:
     engine::Widget& Show(const char* part);
 };
 
-class Fps_Display : public Overlay { // frames a second
+class Fps_Display : public Overlay { // frames per second
 public:
     void Fields(Archive& a) override { a("bOpenFPSDisplay", bOpenFPSDisplay); }
     void OnEnable() override;
     void OnFrame(float) override;
 
 private:
-    bool bOpenFPSDisplay = true; // off: the last rate stays
+    bool bOpenFPSDisplay = true; // false: keeps showing the last value
     double m_LastUpdateShowTime = 0;
     int m_FrameUpdate = 0;
     Ref<engine::Widget> m_Label;
 };
 
-class TestProfile : public Overlay { // memory; whoever wants to see it switches its object on
+class TestProfile : public Overlay { // memory use; activate its object to see it
 public:
     void OnStart() override { Object().SetActive(false); }
     void OnEnable() override { m_Label = &Show("Profile").At("words"); }
@@ -188,26 +190,26 @@ private:
     Ref<engine::Widget> m_Label;
 };
 
-class TestQuality : public Overlay { // six buttons, from coarse to fine
+class TestQuality : public Overlay { // six buttons, from low to high quality
 public:
     void OnEnable() override;
 };
 
-class TestUIRecast : public engine::Component { // logs what of the interface lies under a touch
+class TestUIRecast : public engine::Component { // logs the widgets under a touch
 public:
     void OnFrame(float) override;
 };
 
-class MUIToggleTest : public Overlay { // a switch: its button shares the box that marks the chosen one
+class MUIToggleTest : public Overlay { // a switch; all buttons share the box that marks the selected one
 public:
     void Fields(Archive& a) override { a("canvasAnim", canvasAnim); }
     void OnEnable() override;
     void OnFrame(float) override;
 
 private:
-    engine::Tied<engine::Animator> canvasAnim; // told "isOn"
+    engine::Tied<engine::Animator> canvasAnim; // receives "isOn"
     Ref<engine::Widget> _toggle, selectBoxRect;
-    bool isStoped = false; // the box has played its motion for this choice
+    bool isStoped = false; // the box has played its animation for this selection
 };
 
 }
