@@ -8,9 +8,8 @@ class Widget;
 // Simulated touches, for tests and automatic play.
 namespace game {
 
-engine::Widget& WidgetAt(
-    const std::string& path);          // of an open form, for example "MenuForm.battleBtn"; throws if it is missing
-bool CanPress(engine::Widget& widget); // true: a touch would reach it
+engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn"; throws if no open form has it
+bool CanPress(engine::Widget& widget);             // true: a touch would reach it
 void PressWidget(engine::Widget& widget);
 void Press(const std::string& path); // touches its centre for two frames; throws if the touch would not reach it
 bool IsLobbyOpen();                  // true: open, and no page covers it

@@ -27,7 +27,7 @@ void CameraFade::StartFadeScene(std::function<void()> shrink, std::function<void
         .Wait(m_WaitTime)
         .Add(to(m_Look.OpenAgain))
         .Then([this, magnify = std::move(magnify)] {
-            const auto call = magnify; // the next line ends this one
+            const auto call = magnify; // copied: End destroys this function
             m_Fade.End();
             if (call) call();
         });

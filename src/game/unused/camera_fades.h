@@ -2,13 +2,13 @@
 #include "engine/world/template.h"
 #include "game/core/engine_names.h"
 
-// Ways to change a scene behind the player's back. On a camera; idle ones cost nothing.
+// Camera effects that hide a change of scene. They are components of a camera; inactive ones cost nothing.
 namespace game {
 
 class CameraFade : public engine::Component {
 public:
-    // The picture closes within half a second, `shrink` runs behind it, it opens again, then `magnify`. Both may be
-    // empty.
+    // Closes the picture within half a second, calls `shrink` while it is closed, opens it again, then calls
+    // `magnify`. Both can be empty.
     void StartFadeScene(std::function<void()> shrink, std::function<void()> magnify);
 
 protected:
@@ -17,19 +17,19 @@ protected:
         float Open, Closed, OpenAgain;
     };
     CameraFade(const Look& look, float waitTime) : m_WaitTime(waitTime), m_Look(look) {}
-    float m_WaitTime; // seconds that it stays closed
+    float m_WaitTime; // seconds for which the picture stays closed
 
 private:
     const Look m_Look;
     Scope m_Fade{m_Scope};
 };
 
-class CameraRadiaBlur : public CameraFade { // all runs towards the middle
+class CameraRadiaBlur : public CameraFade { // blurs the picture towards its centre
 public:
     CameraRadiaBlur() : CameraFade({"RadialBlur", "_Level", 0, 100, 1}, 0.5f) {}
 };
 
-class CameraTransition : public CameraFade { // a circle closes
+class CameraTransition : public CameraFade { // closes the picture with a circle
 public:
     CameraTransition() : CameraFade({"Circle", "_Radius", 1.5f, 0, 1.5f}, 0.5f) {}
     void Fields(Archive& a) override { a("m_WaitTime", m_WaitTime); }

@@ -16,7 +16,7 @@ void FollowCamera::SetTarget(SceneObject* target)
 
 void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> there)
 {
-    constexpr float Far = 15, Near = 10, Up = 2; // metres before it
+    constexpr float Far = 15, Near = 10, Up = 2; // metres in front of the boss
     m_Target = boss, m_IsBoss = true, m_FollowPro = 0, m_Callback = std::move(there);
     m_StartPosition = boss->Position() + boss->Forward() * Far;
     m_StartPosition.Y = Object().Position().Y;

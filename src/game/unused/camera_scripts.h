@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// More ways to place the camera, and coloured fringes for its picture.
+// More camera components: following an object, approaching a boss, and coloured edges.
 namespace game {
 
 // Follows an object from behind, or approaches the front of a boss.
@@ -31,13 +31,13 @@ private:
     Vec3 m_ShakeFrom;
 };
 
-// Hangs itself into the object tagged "VcamPoint", whichever that is.
+// Attaches itself to the object with the tag "VcamPoint".
 class FollowCameraPoint : public engine::Component {
 public:
     void OnFrame(float elapsed) override;
 };
 
-// A point that is where one of several others are.
+// Moves to the position of one of several other objects.
 class LookatPointAnim : public engine::Component {
 public:
     int index = 0;
@@ -48,7 +48,7 @@ private:
     std::vector<engine::Tied<engine::SceneObject>> m_FollowTargets;
 };
 
-// On a camera: colours part at the edges of its picture, as much as the value says.
+// For a camera: separates the colours at the edges of its picture; the value is the strength.
 class CMPprSet : public engine::Component {
 public:
     float chromaticAberrationVal = 0;

@@ -92,7 +92,7 @@ std::string CharsOf(ScrambleMode mode, const std::string& own)
     return "";
 }
 
-// Behind the first letters stand any; tags and gaps stay.
+// Keeps the first letters, tags and spaces, and replaces all other letters by random ones.
 std::string Scramble(const std::string& text, int letters, const std::string& chars)
 {
     std::string all;

@@ -7,7 +7,7 @@
 
 #include <functional>
 
-// What scenes can add to cutscenes and to the figures in them.
+// Components for cutscenes and for the figures in them.
 namespace game {
 
 // Points the battle's camera at another object when the cutscene starts. Does not restore the former target.
@@ -23,20 +23,20 @@ private:
     Ref<engine::SceneObject> m_FogPoint;
 };
 
-// A film without haze. A marker may give it back: "RestFog".
+// Disables haze during a cutscene. The marker "RestFog" restores it.
 class ClipFogSwitch : public engine::Component {
 public:
     void OnEnable() override;
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 };
 
-// Dust of a scene that settles while the film of its ClipControl plays.
+// Stops the dust of a scene while the cutscene of its ClipControl plays.
 class FXTimeLineDisplay : public engine::Component {
 public:
     void OnEnable() override;
 };
 
-// A double of a figure, hidden while the entrance cutscene plays. Key B plays the cutscene, for developers.
+// A copy of a figure that is hidden while the entrance cutscene plays. Key B plays the cutscene, for developers.
 class TimeLineActiveControl : public engine::Component {
 public:
     void Fields(Archive& a) override { a("m_Entrance", m_Entrance); }
@@ -47,17 +47,18 @@ private:
     engine::Tied<engine::Timeline> m_Entrance;
 };
 
-class ClipCameraCullMask : public engine::Component { // a marker, "ShowAll": the main camera sees everybody
+class ClipCameraCullMask
+    : public engine::Component { // the marker "ShowAll" makes all layers visible to the main camera
 public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 };
 
-class ClipZombieAnim : public engine::Component { // no two of a crowd in a film move alike
+class ClipZombieAnim : public engine::Component { // gives each zombie of a cutscene another animation time
 public:
     void OnStart() override;
 };
 
-// An extra who strolls about until a hero runs into him.
+// A background figure that walks around until a hero touches it.
 class ClipNavPlay : public engine::Component {
 public:
     void Fields(Archive& a) override { a("reDirTime", m_ReDirTime)("_hit", m_Hit); }
@@ -69,7 +70,7 @@ private:
     float m_ReDirTime = 3, m_Time = 0; // seconds
 };
 
-// A clock in the world that runs out.
+// A countdown that is shown in the scene.
 class TimeControl : public engine::Component {
 public:
     void Fields(Archive& a) override;
@@ -81,9 +82,9 @@ private:
     Color m_WarningA{1, 0.78f, 0.23f, 1}, m_WarningB{0.94f, 0.31f, 0.24f, 1};
 };
 
-using AnimatorEvent = std::function<void(engine::Animator&)>; // what a signal of a film does to a figure
+using AnimatorEvent = std::function<void(engine::Animator&)>; // called with the figure when a cutscene sends a signal
 
-// A boss's introduction whose parts are put together by the scene.
+// A boss's introduction. The scene assigns its animations, figures and sounds.
 class SetClipBinding : public engine::Component {
 public:
     struct ClipBossInfo {
@@ -91,7 +92,7 @@ public:
         engine::Tied<engine::SceneObject> activationActor, activationBackground, activationPage;
         void Fields(Archive& a);
     };
-    void PlayBossBegin(std::function<void()> action); // once it has lasted its time
+    void PlayBossBegin(std::function<void()> action); // calls `action` when the introduction has ended
 
     void Fields(Archive& a) override { a("info", m_Info); }
     void OnStart() override;

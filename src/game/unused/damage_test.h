@@ -3,7 +3,7 @@
 
 namespace game {
 
-// On an object of a scene that somebody tries weapons in: "SpawnEnemy" makes four large zombies, one behind another.
+// For testing weapons in a scene: "SpawnEnemy" creates four large zombies in a row.
 class DamageTest : public engine::Component {
 public:
     void SpawnEnemy();

@@ -1,17 +1,17 @@
 #pragma once
 #include "game/scene/track_camera_setting.h"
 
-// Stains on the ground, seen by a camera of their own.
+// Cameras that draw stains on the ground into a texture.
 namespace game {
 
-// The same for stains on "DecalLayer", for who asks for it.
+// Draws the objects on "DecalLayer" into a texture for shaders.
 class DecalCameraSetting : public BaseRTCameraCreate {
 public:
     std::shared_ptr<engine::RenderTarget> decalRT;
     engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) override;
 };
 
-// A scene that begins without any stains, tracks and lightning.
+// Clears all stains, tracks and lightning when the scene starts.
 class DecalRTSet : public engine::Component {
 public:
     void OnCreate() override;

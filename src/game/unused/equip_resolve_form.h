@@ -3,7 +3,7 @@
 
 namespace game {
 
-// A draft: equipment is chosen and taken apart. Nothing leads there, and no item of the player's is touched.
+// A draft of a page for taking equipment apart. Nothing opens it, and it changes no items of the player.
 class EquipResolveForm : public View {
 public:
     using View::View;

@@ -7,7 +7,7 @@
 #include "game/scene/scene_triggers.h"
 #include "game/unused/register.h"
 
-// More that triggers can set off.
+// More executers that triggers can run.
 namespace game {
 
 using engine::Animator;
@@ -18,7 +18,7 @@ using engine::Tied;
 
 namespace {
 
-struct OverTurnExecuter : Component { // needs no trigger: who walks in throws over what is in his way
+struct OverTurnExecuter : Component { // needs no trigger: a hero who walks into it knocks it over
     void OnEnter(engine::Collider& other) override
     {
         if (auto* enemy = other.Object().Get<Enemy>()) enemy->IsOverturn = true;
@@ -28,7 +28,7 @@ struct OverTurnExecuter : Component { // needs no trigger: who walks in throws o
 struct DoorInfo {
     Tied<Animator> anim;
     std::string animClip;
-    Tied<SceneObject> DoorWayObj; // the way that it opens
+    Tied<SceneObject> DoorWayObj; // the passage that it opens
     Objects effectList;
 
     void Fields(Archive& a)
@@ -95,7 +95,7 @@ struct SwitchGroupExecuter : SwitchExecuter<T, Turn> {
     }
 };
 
-struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // bodies that fall stay free
+struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // bodies that already fall stay free
     void Fields(Archive& a) override
     {
         SwitchExecuter::Fields(a);
@@ -104,7 +104,7 @@ struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // bodie
     void OnTriggerExitExecute() override {}
 };
 
-struct Nothing : SceneObjectExecuter { // scenes may name them
+struct Nothing : SceneObjectExecuter { // executers without effect, because scenes can contain them
     int GroupID = 0;
 
     void Fields(Archive& a) override { a("GroupID", GroupID); }

@@ -6,7 +6,8 @@
 
 #include <array>
 
-// Columns that are one name with a number each ("Hangupbonus1", "Hangupbonus2"), by number or by place.
+// Access to table columns whose names only differ in a number ("Hangupbonus1", "Hangupbonus2"), by number or by
+// position.
 namespace game {
 
 template <class Row, class Value, size_t Count>

@@ -3,11 +3,11 @@
 
 namespace game {
 
-// The ways to the packs that last, for a page of the shop: no adverts, the pass, the fund.
+// Buttons that lead to the permanent packs of the shop: no adverts, the pass, the fund.
 class GiftBagPanel : public View {
 public:
     using View::View;
-    void PlayOpenAni(bool toDiamond); // only on the way to the gems
+    void PlayOpenAni(bool toDiamond); // only if the page opens at the diamonds
 
 protected:
     void Bind() override;

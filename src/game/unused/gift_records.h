@@ -4,7 +4,7 @@
 // Gifts of the shop that no module saves yet.
 namespace game {
 
-struct DBGiftBag { // a gift with an end
+struct DBGiftBag { // a gift that expires
     int purchased = 0;
     DateTime endTime;
     bool enbled = true;

@@ -3,10 +3,10 @@
 #include "engine/world/template.h"
 #include "game/core/engine_names.h"
 
-// What scenes can tell the shaders of lights and pictures.
+// Components that pass values of lights and pictures to shaders.
 namespace game {
 
-// On a bolt between two points: its picture repeats once a metre.
+// For a flash of lightning between two points: repeats its picture every metre.
 class LightingUVControl : public engine::Component {
 public:
     void OnCreate() override;
@@ -17,7 +17,7 @@ private:
     engine::Vec4 m_Tiling;
 };
 
-// All who share this one's material know where the light stands.
+// Passes the position of this light to all objects that use its material.
 class VolumeLightDir : public engine::Component {
 public:
     void Fields(Archive& a) override { a("lightObj", m_LightObj); }
@@ -27,14 +27,15 @@ private:
     engine::Tied<engine::SceneObject> m_LightObj;
 };
 
-class ShaderBrightness : public engine::Component { // of the picture on its object
+class ShaderBrightness : public engine::Component { // brightness of the picture on this object
 public:
     float brightness = 1;
     void Fields(Archive& a) override { a("brightness", brightness); }
     void OnFrame(float elapsed) override;
 };
 
-// Light that was painted once, for a scene whose camera may look four ways: its volume's name ends in 1 to 4.
+// Uses a pre-computed picture of light for a scene whose camera can face four directions. The names of its volumes
+// end with 1 to 4.
 class CustomLightMap : public engine::Component {
 public:
     void Fields(Archive& a) override;
@@ -42,7 +43,7 @@ public:
 
 private:
     engine::Vec4 m_LightMapOffset;
-    std::string m_LightMapName; // a picture
+    std::string m_LightMapName; // name of the picture
     float m_MapSize = 150;      // metres
 };
 

@@ -5,20 +5,20 @@
 #include <array>
 #include <optional>
 
-// What else scenes between battles may hang on their lamps, rooms and cameras.
+// Components for lamps, rooms and cameras in scenes between battles.
 namespace game {
 
-// On the camera: a sky for each time of the lobby's day. All three or none.
+// For a camera: a sky colour for each time of the lobby's day. Only used if all three are set.
 class MainUISkyboxSetting : public engine::Component {
 public:
     void Fields(Archive& a) override { a("_sky_Morn", m_Sky[0])("_sky_Dusk", m_Sky[1])("_skyNight", m_Sky[2]); }
     void OnFrame(float elapsed) override;
 
 private:
-    std::array<Color, 3> m_Sky{Color{0, 0, 0, 0}, Color{0, 0, 0, 0}, Color{0, 0, 0, 0}}; // clear: not set
+    std::array<Color, 3> m_Sky{Color{0, 0, 0, 0}, Color{0, 0, 0, 0}, Color{0, 0, 0, 0}}; // transparent: not set
 };
 
-class MainLightDir : public engine::Component { // on a light: it stands lower at dusk
+class MainLightDir : public engine::Component { // for a light: changes its direction at dusk
 public:
     void Fields(Archive& a) override { a("defaultLightDir", m_DefaultLightDir)("duskLightDir", m_DuskLightDir); }
     void OnFrame(float elapsed) override;
@@ -27,7 +27,7 @@ private:
     Vec3 m_DefaultLightDir{50, -35, 0}, m_DuskLightDir{28, -60, 0}; // degrees
 };
 
-// The ground bends away from the camera.
+// Makes the ground curve away from the camera.
 class MainUIGlobalSet : public engine::Component {
 public:
     void Fields(Archive& a) override { a("bend", m_Bend); }
@@ -38,12 +38,12 @@ private:
     engine::Vec4 m_Bend;
 };
 
-class MainUIMultiLits : public MultiLitsSet { // lit in the lobby's night
+class MainUIMultiLits : public MultiLitsSet { // only on during the lobby's night
 public:
     void OnPhysics(float elapsed) override;
 };
 
-// The chapter map's colours by a switch: the hard ones while it is on.
+// Switches the colours of the chapter map; on: colours of the hard stages.
 class FacilitySet : public engine::Component {
 public:
     void Toggle(bool isOn);
@@ -57,7 +57,7 @@ private:
     engine::Tied<NavSceneSetting> m_Setting;
 };
 
-// Rooms behind windows: each colours the walls that belong to it.
+// Rooms behind windows: each room sets the colour of its walls.
 class RoomArtsSetting : public engine::Component {
 public:
     struct RoomSetData {
@@ -73,7 +73,7 @@ private:
     std::vector<RoomSetData> m_RoomDatas;
 };
 
-// A stage for a single thing: its own time of day, and the shaders know where one looks.
+// For showing a single object: sets the time of day, and passes the camera's direction to shaders.
 class LotterySceneSetting : public engine::Component {
 public:
     void Fields(Archive& a) override { a("styleScene", m_StyleScene)("lookatPoint", m_LookatPoint); }
@@ -85,7 +85,7 @@ private:
     engine::Tied<engine::SceneObject> m_LookatPoint;
 };
 
-// One lamp for all that stands below this.
+// Uses one lamp for all child objects.
 class CityPrefabLightSet : public engine::Component {
 public:
     void Fields(Archive& a) override { a("lightPos", m_LightPos)("simpleLight", m_SimpleLight); }
@@ -95,7 +95,7 @@ public:
 private:
     engine::Tied<engine::SceneObject> m_LightPos;
     engine::Vec4 m_SimpleLight;
-    std::vector<engine::MeshRenderer*> m_Renderers; // below it, so they live as long
+    std::vector<engine::MeshRenderer*> m_Renderers; // child objects, so these pointers stay valid
 };
 
 }

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// On what heroes aim at by its tag. Only so many of them lock on to one thing.
+// For targets that heroes find by tag. Limits how many heroes aim at the same target.
 class LockControl : public engine::Component {
 public:
     int LockCount = 0, MaxLockCount = 4;

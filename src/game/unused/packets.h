@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-// Packets of a network channel: a head of 4 bytes, then what the packet says. No channel is opened; the game speaks
-// HTTP.
+// Packets for a network channel: a header of 4 bytes, then the data. The game opens no such channel; it uses HTTP.
 namespace game {
 
 enum class PacketType : uint8_t { Undefined, ClientToServer, ServerToClient };
@@ -14,12 +13,13 @@ struct PacketHeader {
     game::PacketType PacketType = {};
     int Id = 0, PacketLength = 0;
 
-    static constexpr int Size = 4; // id and length, 16 bits each, the lowest byte first
+    static constexpr int Size = 4; // id and length, 16 bits each, little-endian
     bool IsValid() const { return PacketType != game::PacketType::Undefined && Id > 0 && PacketLength >= 0; }
     void Clear() { Id = PacketLength = 0; }
 
     std::string Write() const { return {char(Id), char(Id >> 8), char(PacketLength), char(PacketLength >> 8)}; }
-    static std::optional<PacketHeader> Read(game::PacketType type, std::string_view bytes) // none: too few of them
+    static std::optional<PacketHeader> Read(game::PacketType type,
+                                            std::string_view bytes) // empty: fewer than 4 bytes
     {
         if (bytes.size() < size_t(Size)) return {};
         const auto number = [&](size_t at) { return int(uint8_t(bytes[at])) | int(uint8_t(bytes[at + 1])) << 8; };
@@ -27,7 +27,7 @@ struct PacketHeader {
     }
 };
 
-// Says that the other side is still there, and nothing else.
+// Keep-alive packets without data.
 inline constexpr PacketHeader CSHeartBeat{PacketType::ClientToServer, 1, 0},
     SCHeartBeat{PacketType::ServerToClient, 2, 0};
 

@@ -4,7 +4,7 @@
 // More components for the particles of a scene.
 namespace game {
 
-// In the lobby: seen at one time of its day.
+// For the lobby: only visible at one time of its day.
 class SceneStyleFXTag : public SceneFXControl {
 public:
     void Fields(Archive& a) override { a("_sceneStyle", m_SceneStyle); }
@@ -13,10 +13,10 @@ public:
 
 private:
     SceneStyle m_SceneStyle = SceneStyle::Daytime;
-    engine::MeshRenderer* m_Renderer = nullptr; // below it; may be none
+    engine::MeshRenderer* m_Renderer = nullptr; // of a child object; can be null
 };
 
-// What others made stay until newer ones come goes by itself again once it has stopped.
+// Removes particles that other components have left, after they have stopped.
 class RingBuffParticle : public SceneFXControl {
 public:
     bool IsPlaing = false;
@@ -27,14 +27,14 @@ private:
     bool m_IsRingBuffer = false;
 };
 
-class ParticleRotateDamp : public SceneFXControl { // notes what its particles touched
+class ParticleRotateDamp : public SceneFXControl { // records the objects that its particles touch
 public:
     void RotateDamp() { m_Particles->Settings().Spin = 0; }
     void OnParticle(engine::Collider& other) override { collisionEvents.emplace_back(&other); }
     std::vector<Ref<engine::Collider>> collisionEvents;
 };
 
-// No snow lies here until it begins to fall.
+// Keeps the ground free of snow until snow begins to fall.
 class MaterialTopInitial : public engine::Component {
 public:
     void OnStart() override;

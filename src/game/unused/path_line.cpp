@@ -31,7 +31,7 @@ void PathLine::OnCreate()
         m_Points.push_back(&point->Add<PathPoint>());
         m_Points.back()->_index = int(m_Points.size()) - 1;
     }
-    const auto width = [&](size_t point) { // it narrows softly
+    const auto width = [&](size_t point) { // becomes narrower towards the end
         const float t = std::min(float(point) / float(std::max<size_t>(m_Points.size() - 1, 1)), 1.f);
         return m_LineWidth.X + (m_LineWidth.Y - m_LineWidth.X) * t * t * (3 - 2 * t);
     };
@@ -109,7 +109,7 @@ std::array<Vec3, 2> PathLine::GetStagePos(int stage) const
 
 Vec3 PathLine::GetLastStagePos() const { return m_Points.empty() ? Vec3() : m_Points.back()->Object().Position(); }
 
-// ---- A line that grows
+// ---- A growing line
 
 void DrawPathLine::ActiveLine(bool value)
 {

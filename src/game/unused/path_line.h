@@ -9,27 +9,28 @@
 #include <functional>
 #include <vector>
 
-// Another way to draw the road of a chapter: stretch by stretch, each with its own progress. A map hangs PathLine on
-// an object with a child for each stage below "Points".
+// Another way to draw the road of a chapter: in sections, each with its own progress. Add PathLine to an object that
+// has a child "Points" with one child for each stage.
 namespace game {
 
 class PathLine;
 
-class PathPoint : public engine::Component { // a stage on it
+class PathPoint : public engine::Component { // a stage on the road
 public:
-    void SetPointCol(int current) const; // 0 locked, 1 unlocked, 2 the current one: for its shader
-    int _index = 0;                      // of the first one
+    void SetPointCol(int current) const; // state for its shader; 0: locked, 1: unlocked, 2: current
+    int _index = 0;                      // counted from the first point
 };
 
 class PathLine : public engine::Component {
 public:
-    using Arrow = std::function<void(const std::array<Vec3, 2>& stagePos)>; // as StageArrowTitle::Show takes it
+    using Arrow =
+        std::function<void(const std::array<Vec3, 2>& stagePos)>; // the same parameters as StageArrowTitle::Show
 
     void SetCurrentPoint(int stage);
-    void SetProgress(int stage);                      // the road behind it is done
-    void ProgressAni(int stage, Arrow arrow);         // from the first stage on, in 0.8 seconds
-    void MoveNextProgress(int stage, Arrow arrow);    // the last stretch alone
-    std::array<Vec3, 2> GetStagePos(int stage) const; // and how large its arrow is
+    void SetProgress(int stage);                      // marks the road up to this stage as completed
+    void ProgressAni(int stage, Arrow arrow);         // fills the road from the first stage, in 0.8 seconds
+    void MoveNextProgress(int stage, Arrow arrow);    // fills only the last section
+    std::array<Vec3, 2> GetStagePos(int stage) const; // position of the stage; scale of its arrow
     float GetArrowSize(int stage) const;
     Vec3 GetLastStagePos() const;
     float Progress(size_t stretch) const { return m_Stretches.at(stretch).Done; }
@@ -40,7 +41,7 @@ public:
 private:
     struct Stretch {
         Ref<engine::Line> Line;
-        float Done = 0; // 0…1
+        float Done = 0; // 0–1
     };
     void Fill(size_t stretch, float done);
     engine::Tween Advance(size_t stretch, float seconds);
@@ -49,10 +50,10 @@ private:
     std::vector<Ref<PathPoint>> m_Points;
     std::vector<Stretch> m_Stretches;
     engine::Color m_UnLockCol{0.74f, 0.76f, 0.82f, 0.6f}, m_ProgressCol{1, 0.78f, 0.23f, 1};
-    engine::Vec2 m_LineWidth{0.3f, 0.15f}; // of the first stretch and of the last
+    engine::Vec2 m_LineWidth{0.3f, 0.15f}; // width of the first section; width of the last
 };
 
-// Lets a line grow again and again while it is switched on.
+// While active, draws a line from its start to its end, again and again.
 class DrawPathLine : public engine::Component {
 public:
     void ActiveLine(bool value);
@@ -64,17 +65,17 @@ private:
     void LineAnim();
     void SetLineAnim(float progress);
     Scope m_Growing;
-    float m_DrawSpeed = 1; // seconds from step to step
+    float m_DrawSpeed = 1; // seconds for each step
     float m_CurrNum = 0;
 };
 
-// The car on the chapter's map.
+// The car on the chapter map.
 class ChapterCarAni : public engine::Component {
 public:
     void SetStar() { Ani().Trigger("star"); }
     void SetLoop(bool play) { Ani().Set("loop", play); }
     void SetIdle() { Ani().Trigger("idle"); }
-    void OpenChapterForm(std::function<void()> callback); // its camera looks on; the film calls OpenChapter
+    void OpenChapterForm(std::function<void()> callback); // shows the car's camera; the cutscene calls OpenChapter
     void ChangeCamera(bool enable) { m_Camera->SetActive(enable); }
     void OpenChapter();
 

@@ -5,14 +5,14 @@
 
 namespace game::PhysicsUtility {
 
-// The nearest collider's object; none within the radius.
+// Returns the object of the nearest collider; null: none within the radius.
 engine::SceneObject* FindNearestGameObject(engine::Vec3 center, float maxRadius, engine::LayerMask layers);
 
-// Objects that touch the outer circle and stand outside of the inner one. `found` is emptied first.
+// Finds objects that touch the outer circle but not the inner one. Empties `found` first.
 void FindNearestGameObjectList(engine::Vec3 center, float minRadius, float maxRadius, engine::LayerMask layers,
                                std::vector<engine::SceneObject*>& found);
 
-// What a ray meets: from the camera through a place on the screen, the nearest first, and between two points.
+// Raycasts: from the camera through a point of the screen, sorted by distance; and between two points.
 std::vector<engine::RayHit> RayCheckFromUICamera(engine::Vec2 screen, engine::LayerMask layers, float distance);
 std::optional<engine::RayHit> RayCheckFromPos(engine::Vec3 from, engine::Vec3 to, engine::LayerMask layers,
                                               float distance);

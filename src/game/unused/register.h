@@ -7,13 +7,13 @@ template <class Base>
 class Registry;
 }
 
-// Scenes and trees may already name these classes.
+// Scenes and trees can already use these classes.
 namespace game {
 
 void RegisterUnusedComponents(engine::Registry<engine::Component>& components);
 void RegisterUnusedTasks(engine::Tasks& tasks);
 
-// One for each file that lists its own
+// Each of these functions is in the file with its classes
 void RegisterUnusedExecuters(engine::Registry<engine::Component>& components);
 void RegisterUnusedEnemyTasks(engine::Tasks& tasks);
 void RegisterUnusedRoleTasks(engine::Tasks& tasks);

@@ -13,13 +13,13 @@ inline constexpr const char* IconAtlas = "IconAtlas";
 namespace UiEffectPath {
 inline constexpr const char* RedTag = "UI/fx_ui_Reddot";
 }
-namespace FxPoint { // where effects hang on a figure
+namespace FxPoint { // attachment points for effects on a figure
 inline constexpr const char *FX_BOTTOM = "FX_BOTTOM", *FX_MIDDLE = "FX_MIDDLE", *FX_TOP = "FX_TOP";
 }
 }
 
-// Ready-made objects by the name of their asset, or of an effect by its row. One of the two is called on a later
-// frame, if the scope has not ended by then; each may be missing.
+// Creates objects by the name of their asset, or effects by their row. Calls one of the two functions on a later
+// frame, unless the scope has ended by then. Both can be empty.
 using OnLoadPrefabSuccess = std::function<void(const engine::Template&)>;
 using OnLoadAssetFailure = std::function<void(const std::string& assetName)>;
 void LoadPrefab(Scope& scope, const std::string& assetName, OnLoadPrefabSuccess success,

@@ -18,7 +18,7 @@ namespace {
 
 // ---- Actions
 
-struct RoleMoreAttackAction : Action<RoleBase> { // at a whole list, for weapons that reach it
+struct RoleMoreAttackAction : Action<RoleBase> { // attacks a list of targets, for weapons that can hit several
     Shared<Targets> target;
     void Fields(Archive& a) override { a("target", target); }
     Status OnUpdate() override
@@ -35,7 +35,7 @@ private:
     float m_FireTimer = 0;
 };
 
-// For skills that are cast by the hero itself: later tasks wait for the times that this gives.
+// For skills that the hero casts itself. Later tasks wait for the times that this task sets.
 struct RoleUseSkillAction : Action<RoleBase> {
     int skill_id = 0;
     std::string ActionName;
@@ -62,7 +62,7 @@ private:
     float m_Timer = 0;
 };
 
-struct RoleUseSkillEndAction : Action<RoleBase> { // busy until then
+struct RoleUseSkillEndAction : Action<RoleBase> { // runs until `endTime`
     Shared<float> endTime;
     void Fields(Archive& a) override { a("endTime", endTime); }
     Status OnUpdate() override
@@ -75,7 +75,7 @@ struct RoleUseSkillEndAction : Action<RoleBase> { // busy until then
     }
 };
 
-// On the owner's animator.
+// Plays an animation on the owner's animator.
 struct PlayAnimationByAnimator : Action<engine::Animator> {
     enum { UntilEnd = 1, OnlyStart };
     int PlayType = UntilEnd;
@@ -98,7 +98,7 @@ private:
     float m_AnimatorTime = 0;
 };
 
-struct PlayAnimation : Action<SceneObject> { // on a figure of the crowd: the target, else the owner
+struct PlayAnimation : Action<SceneObject> { // for a figure of the crowd: the target; if null, the owner
     Shared<Target> targetGameObject;
     Shared<std::string> AnimationName;
     void Fields(Archive& a) override { a("targetGameObject", targetGameObject)("AnimationName", AnimationName); }
@@ -111,7 +111,7 @@ struct PlayAnimation : Action<SceneObject> { // on a figure of the crowd: the ta
     }
 };
 
-struct RoleSetFollowAction : Action<SceneObject> { // how far the others keep from the leader
+struct RoleSetFollowAction : Action<SceneObject> { // distances that the team keeps from the leader
     Shared<float> MinStop, MaxStop, MinDistance, MaxDistance;
     float MinStopNumber = 0, MaxStopNumber = 0, MinDistanceNumber = 0;
     float Change_MaxDistanceNumber = 0, Min_MaxDistanceNumber = 0, Max_MaxDistanceNumber = 0;
@@ -190,7 +190,7 @@ struct IsLookEnemyCondition : Condition<RoleBase> {
     bool Check() override { return target.Get() && Self().IsCanAttack(); }
 };
 
-// An area around the owner. What is in it is collected while the node runs.
+// An area around the owner. Updates the list of targets in it while the node runs.
 template <class Shape>
 struct WithinAttackArea : Condition<SceneObject, Shape> {
     Shared<engine::LayerMask> TargetLayer;
@@ -217,7 +217,7 @@ struct WithinAttackArea : Condition<SceneObject, Shape> {
 };
 
 struct Rectangle : engine::Task {
-    Shared<float> RectLength{4.f}, RectWeight{2.f}; // half its width
+    Shared<float> RectLength{4.f}, RectWeight{2.f}; // RectWeight: half the width
     void Fields(Archive& a) override { a("RectLength", RectLength)("RectWeight", RectWeight); }
     float Reach() const { return std::max(RectLength.Get(), RectWeight.Get()); }
     void Show(const SceneObject& owner) const

@@ -3,11 +3,11 @@
 #include "engine/world/template.h"
 #include "game/core/engine_names.h"
 
-// What single scenes draw beside the usual picture.
+// Additional pictures and effects that single scenes need.
 namespace game {
 
-// The silhouettes of some layers, seen along its object's forward, as a picture for whoever throws them somewhere.
-// (The sun's own shadows need none of this.)
+// Draws the silhouettes of some layers, seen in the direction of this object, into a texture. The normal shadows of
+// the sun do not need it.
 class ProjectorShadow : public engine::Component {
 public:
     const engine::TextureRef& ShadowRT() const { return m_ShadowRT->Picture(); }
@@ -17,21 +17,21 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    int m_RenderTexSize = 512;              // pixels to each side
-    std::vector<std::string> m_LayerCaster; // names
+    int m_RenderTexSize = 512;              // width and height in pixels
+    std::vector<std::string> m_LayerCaster; // names of layers
     engine::Tied<engine::SceneObject> m_FollowObj;
-    float m_ProjectorSize = 10; // metres: it sees twice as far to each side
+    float m_ProjectorSize = 10; // metres; the view extends twice as far to each side
     std::shared_ptr<engine::RenderTarget> m_ShadowRT;
 };
 
-// On a camera: frosted glass may read four blurred copies of its picture.
+// For a camera: provides four blurred copies of its picture, for frosted glass.
 class CommandBufferTest : public engine::Component {
 public:
     void OnEnable() override;
     void OnDisable() override;
 };
 
-// Every picture shines a little by itself; these values wait for somebody who wants it otherwise.
+// Settings for bloom. The engine draws bloom with fixed values; nothing reads these yet.
 class CustomBloom : public engine::Component {
 public:
     bool UseBloom = true;

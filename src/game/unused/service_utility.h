@@ -5,7 +5,7 @@
 
 #include <string>
 
-// Lists of records as text, one a line, and the scrambling of texts.
+// Converts lists of records to text, one record per line, and obfuscates texts.
 namespace game {
 
 namespace ServiceUtility {
@@ -20,7 +20,7 @@ void AppendData(std::string& text, const T& data)
 
 }
 
-inline std::string GetXorText(const std::string& origin) // what is no text any more reads as U+FFFD
+inline std::string GetXorText(const std::string& origin) // invalid characters become U+FFFD
 {
     const std::string bytes = GetXorBytes(origin);
     std::string text;

@@ -10,7 +10,8 @@
 #include "game/save/views/role_view.h"
 #include "game/unused/register.h"
 
-// For trees that put a skill together out of general tasks: what a hero's row says, in the tree's variables.
+// Tasks that copy the numbers of a hero's skill from its row to variables of the tree, so that general tasks can use
+// them.
 namespace game {
 
 namespace {
@@ -24,7 +25,7 @@ struct SetSkillByRole : Action<Role> {
 
 protected:
     float Param(size_t place) const { return engine::ToFloat(GetDRRoleSkill().OtherParams.at(place)); }
-    int Damage() const // of the row alone: chips and talents belong to the skill's own code
+    int Damage() const // only from the row; chips and talents are handled by the skill's own code
     {
         return Percent{engine::ToFloat(GetDRRoleSkill().SkillValue.at(0))}.Of(this->Self().GetRoleData().Attack());
     }
@@ -55,7 +56,7 @@ struct SetSkillLiquidBombByRole : SetSkillByRole<> {
     }
 };
 
-struct SetSkillTurnClockByRole : SetSkillByRole<> { // as the player has saved him, not as he fights
+struct SetSkillTurnClockByRole : SetSkillByRole<> { // uses the saved hero, without bonuses of the battle
     Shared<float> ReduceCDTime;                     // seconds
     void Fields(Archive& a) override { SetSkillByRole::Fields(a), a("ReduceCDTime", ReduceCDTime); }
     Status OnUpdate() override

@@ -4,14 +4,14 @@
 #include "engine/world/template.h"
 #include "game/core/engine_names.h"
 
-// Small things that scenes hang on their props.
+// Small components for objects of a scene.
 namespace game {
 
-// A line behind something that flies: it bows to the side of a turn and becomes straight again.
+// A line behind a flying object: it bends during turns and becomes straight again.
 class CustomLineInfo : public engine::Component {
 public:
     bool enable = true;
-    float leftBlend = 0, rightBlend = 0; // 0…100
+    float leftBlend = 0, rightBlend = 0; // 0–100
     void OnCreate() override;
     void OnFrame(float elapsed) override;
 
@@ -20,7 +20,7 @@ private:
     std::vector<Vec3> m_Straight;
 };
 
-class CustomLineControl : public engine::Component { // on what flies, beside its particles
+class CustomLineControl : public engine::Component { // for the flying object; needs particles on the same object
 public:
     void Fields(Archive& a) override { a("info", m_Info)("_ps", m_Particles); }
     void OnCreate() override;
@@ -29,10 +29,10 @@ public:
 private:
     engine::Tied<CustomLineInfo> m_Info;
     engine::Tied<engine::ParticleSystem> m_Particles;
-    float m_CurrAngle = 0; // degrees about the vertical
+    float m_CurrAngle = 0; // degrees around the vertical axis
 };
 
-class SwitchToggleImage : public engine::Component { // a picture that is there while a switch is off
+class SwitchToggleImage : public engine::Component { // a picture that is only visible while a switch is off
 public:
     void Toggle(bool isOn);
     void Fields(Archive& a) override { a("bgImage", m_BgImage); }
@@ -41,34 +41,34 @@ private:
     engine::Tied<engine::Renderer> m_BgImage;
 };
 
-class HitFly : public engine::Component { // it is thrown as soon as it is there
+class HitFly : public engine::Component { // is thrown as soon as it appears
 public:
     void Fields(Archive& a) override { a("velocity", m_Velocity); }
     void OnStart() override;
 
 private:
-    Vec3 m_Velocity{0, 0, -1}; // metres a second
+    Vec3 m_Velocity{0, 0, -1}; // metres per second
 };
 
 class RenderVis : public engine::Component {
 public:
-    bool IsVisible() const { return Object().Need<engine::Renderer>().Seen(); } // by any camera
+    bool IsVisible() const { return Object().Need<engine::Renderer>().Seen(); } // true: visible to any camera
 };
 
-class RandomInstanceAnim : public engine::Component { // tells the shader of all below it where each stands
+class RandomInstanceAnim : public engine::Component { // passes the position of each child object to its shader
 public:
     void OnStart() override;
 };
 
-class AutoSize : public engine::Component { // does nothing: text fits itself
+class AutoSize : public engine::Component { // does nothing: the engine fits texts automatically
 public:
     Vec2 orgSize;
     void Fields(Archive& a) override { a("orgSize", orgSize); }
 };
 
-class PrefabCombineMesh : public engine::Component {}; // does nothing: the packer has joined the meshes
+class PrefabCombineMesh : public engine::Component {}; // does nothing: the packer joins meshes
 
-// A label in the world that counts up in tenths.
+// A label in the scene that counts up to its value in ten steps.
 class NumberJump : public engine::Component {
 public:
     void Fields(Archive& a) override { a("maxNum", m_MaxNum)("speed", m_Speed); }
@@ -77,7 +77,7 @@ public:
 private:
     void Step();
     int m_MaxNum = 0, m_CurrNum = 0;
-    float m_Speed = 0.05f; // seconds from step to step
+    float m_Speed = 0.05f; // seconds for each step
 };
 
 }

@@ -21,20 +21,21 @@ struct SpriteAtlasLoadFailureEventArgs {
     std::any UserData;
 };
 
-// Sheets of pictures by name, for all languages or for the player's. Each load answers by one of the events.
+// Loads sheets of pictures by name, for all languages or for the player's language. Each load fires one of the events
+// above.
 class SpriteAtlasComponent {
 public:
     void LoadCommonSpriteAtlas(const std::string& atlasName, std::any userData = {});
     void LoadLocalizationSpriteAtlas(const std::string& atlasName, std::any userData = {});
     void UnloadSpriteAtlas(const std::string& atlasName) { m_SpriteAtlasDict.erase(atlasName); }
-    const engine::gui::PictureSheet* GetSpriteAtlas(const std::string& atlasName) const; // none: not loaded
-    // What a widget can show, by SetPicture; "" when it is not there.
+    const engine::gui::PictureSheet* GetSpriteAtlas(const std::string& atlasName) const; // null: not loaded
+    // Returns an address for Widget::SetPicture. Empty: the picture does not exist.
     std::string GetSprite(const std::string& atlasName, const std::string& spriteName) const;
 
 private:
     using Sheet = engine::Asset<engine::gui::PictureSheet>;
     void Load(const std::string& atlasName, const std::string& assetName, std::any userData);
-    std::map<std::string, Sheet> m_SpriteAtlasDict; // the first one of a name stays
+    std::map<std::string, Sheet> m_SpriteAtlasDict; // keeps the first sheet of each name
     Scope m_Scope;
 };
 

@@ -4,10 +4,10 @@
 
 #include <any>
 
-// The chapters and stages as a page of their own, beside the map. Nothing leads there yet.
+// Cells for a page that lists chapters and stages. Nothing opens such a page yet.
 namespace game {
 
-class ChapterChapterItem : public View { // a chapter
+class ChapterChapterItem : public View { // a cell for a chapter
 public:
     using View::View;
     void SetShow(const VOChapterInfo& chapter, bool isSelect);

@@ -7,7 +7,7 @@
 #include "game/unused/lock_control.h"
 #include "game/unused/register.h"
 
-// Trees that look for things by their tag.
+// Tasks that find targets by their tag.
 namespace game {
 
 namespace {
@@ -27,7 +27,7 @@ struct TagFinder : engine::Condition<SceneObject> {
     virtual SceneObject* Choose(const std::vector<SceneObject*>& tagged) = 0;
 };
 
-// Spreads the locks: the nearest that is free. A full one on the way clears the comparison, the next counts anew.
+// Finds the nearest target that is not locked by too many heroes. After a full target, the comparison starts again.
 struct IsFindTag : TagFinder {
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {
@@ -48,7 +48,7 @@ struct IsFindTag : TagFinder {
     }
 };
 
-struct FindObstructions : TagFinder { // where the fewest enemies stand
+struct FindObstructions : TagFinder { // prefers the target with the fewest enemies around it
     Shared<float> CheckRadius{4.f};
     void Fields(Archive& a) override { TagFinder::Fields(a), a("CheckRadius", CheckRadius); }
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override

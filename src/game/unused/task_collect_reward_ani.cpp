@@ -10,7 +10,7 @@
 
 namespace game {
 
-static Vec2 Aside(size_t place, bool isUp) // by turns to the right and to the left
+static Vec2 Aside(size_t place, bool isUp) // alternates between right and left
 {
     auto& random = The<engine::LookRandom>();
     const int x = random.Int(0, 100), y = random.Int(0, 100);

@@ -4,15 +4,15 @@
 
 #include <span>
 
-// Rewards fly from their cells to the bills, to the points for the boxes and to the hero. The layer is
-// "Ui_Task/CollectLayer"; no page has it yet: those of today fly by FlyItems.
+// Animates rewards that fly from their cells to the counters of bills, points and the hero. Needs the layer
+// "Ui_Task/CollectLayer", which no page has yet; the current pages use FlyItems.
 namespace game {
 
 struct TaskCollectAniInfo { // one counter
-    int Id = 0;             // of its item
+    int Id = 0;             // id of its item
     std::vector<Widget*> FlyCom;
-    Widget* TargetCom = nullptr;     // it swells when they arrive
-    Widget* TargetShowCom = nullptr; // seen during the flight
+    Widget* TargetCom = nullptr;     // grows for a moment when a reward arrives
+    Widget* TargetShowCom = nullptr; // only visible during the flight
     Widget* Effect = nullptr;
     Vec2 TargetPos;
 
@@ -26,15 +26,15 @@ public:
         Widget* Shown;
         int ItemId;
     };
-    void Init(Vec2 activePos); // where the points go
+    void Init(Vec2 activePos); // position of the counter of points
     void FlyAni(std::span<const Cell> cells);
-    // Any pictures, one after the other.
+    // Moves the pictures one after the other.
     void FlyAni(std::span<Widget* const> images, Vec2 first, Vec2 to, Widget& target, engine::Sequence& flight,
                 bool isUp);
 
 private:
     std::vector<TaskCollectAniInfo> m_Ani;
-    Scope m_Flights; // also without a form
+    Scope m_Flights; // continues when the form closes
 };
 
 }

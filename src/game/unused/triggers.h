@@ -3,7 +3,7 @@
 
 #include <set>
 
-// Two more triggers for the executers of a scene.
+// More triggers for the executers of a scene.
 namespace game {
 
 // Runs its executers when all living heroes have entered, at the same time or one after the other, and from then on
@@ -16,11 +16,11 @@ public:
     void OnExit(engine::Collider& other) override;
 
 private:
-    bool m_IsOnceTrigger = false; // leaving means nothing
+    bool m_IsOnceTrigger = false; // true: heroes who leave still count
     std::set<int> m_RolePassList; // entity ids: merging leaves several heroes of one type
 };
 
-// It was shot at more often than this. Once.
+// Runs its executers once, when it was hit more often than this limit.
 class BeHitTrigger : public SceneObjectTrigger {
 public:
     void Fields(Archive& a) override { a("beHitTimes", m_BeHitTimes); }

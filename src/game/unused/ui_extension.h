@@ -6,8 +6,8 @@
 
 namespace game::UIExtension {
 
-// Returns the centre of `target` in the parent of `window`, where a guide places its finger or highlight. All parents
-// count, scrolled lists too.
+// Returns the centre of `target` in the coordinates of the parent of `window`, where a guide places its finger or
+// highlight. Includes the positions of all parents and of scrolled lists.
 Vec2 GuidePointChange(const engine::Widget& target, const engine::Widget& window);
 // The same for a target that will be at (x, y) of its parent.
 Vec2 GuidePointChange(const engine::Widget& target, float x, float y, const engine::Widget& window);

@@ -3,7 +3,7 @@
 #include "game/core/engine_names.h"
 #include "game/save/views/item_view.h"
 
-// What forms of later features show.
+// Data for forms of later features.
 namespace game {
 
 struct VOChipInfo { // a skill chip in the bag
@@ -12,7 +12,7 @@ struct VOChipInfo { // a skill chip in the bag
     int ChipPart = 0, ChipStar = 0, ChipLevel = 0, ChipMaxLevel = 0;
     std::vector<std::string> ChipPropertyList, ChipSuitInfoList;
     bool IsLock = false, IsNewGain = false;
-    std::vector<VOItemInfo> RecoveryRewardList; // what the player gets for taking it apart
+    std::vector<VOItemInfo> RecoveryRewardList; // items that the player gets for taking the chip apart
 };
 
 struct VOBagItemInfo { // a slot of the bag: an item or a chip
@@ -30,7 +30,7 @@ struct VOBagItemInfo { // a slot of the bag: an item or a chip
 
 struct VOFunctionUnlockInfo { // a function that opens at a player level
     int FunctionType;
-    std::string FunctionName, FunctionIcon; // plain names, not addresses
+    std::string FunctionName, FunctionIcon; // names of pictures without their package
     int LimitLevel;
 
     VOFunctionUnlockInfo(int functionType, int limitLevel)
