@@ -37,7 +37,7 @@ struct Running { // lets TheApp() find the App
 App& TheApp()
 {
     App* now = Has<Running>() ? The<Running>().Now : nullptr;
-    if (!now) Fail("there is no run");
+    if (!now) Fail("no App exists");
     return *now;
 }
 

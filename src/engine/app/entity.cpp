@@ -41,7 +41,7 @@ Entities::~Entities() { End(); }
 Loading Entities::Show(const std::string& className, std::shared_ptr<EntityData> data)
 {
     if (const EntityClass* one = The<EntityClasses>().Find(className)) return Show(*one, std::move(data));
-    LogOnce(Level::Error, "there is no class of entities \"{0}\"", className);
+    LogOnce(Level::Error, "entity class \"{0}\" is unknown, showing nothing", className);
     return Show(EntityClass{className, nullptr, nullptr}, std::move(data));
 }
 
@@ -64,7 +64,7 @@ void Entities::Appear()
         Wanted wanted = std::move(m_Wanted.front());
         m_Wanted.pop_front();
         try {
-            if (!wanted.Class.Make) Fail("there is no such class of entities");
+            if (!wanted.Class.Make) Fail("unknown entity class");
             Show(wanted);
         } catch (const std::exception& error) {
             LogOnce(Level::Error, "{0} \"{1}\": {2}", wanted.Class.Name, wanted.Data->AssetName, error.what());

@@ -48,7 +48,7 @@ void Scenes::Frame()
             const Scene left = std::move(scene);
             m_Scenes.erase(m_Scenes.begin() + long(i));
             if (left.Id) world.EndScene(left.Id);
-            left.Loaded.Fail("unloaded before it was there");
+            left.Loaded.Fail("unloaded before it was loaded");
             left.Unloaded.Done();
             continue;
         }

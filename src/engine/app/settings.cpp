@@ -25,7 +25,7 @@ void Settings::SetFolder(const std::string& folder)
     m_Lock = nullptr;
     if (folder.empty()) return;
     m_Lock = std::make_shared<FolderLock>(folder);
-    Guard("the last saving", [&] { FinishReplacing(folder); });
+    Guard("finishing the last save", [&] { FinishReplacing(folder); });
     const std::string newest = m_File;
     for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // .new: renaming was interrupted
         try {
@@ -34,7 +34,7 @@ void Settings::SetFolder(const std::string& folder)
             ReadJson(*text, m_Values);
             return;
         } catch (const std::exception& error) {
-            LogOnce(Level::Warning, "the settings cannot be read: {0}", error.what());
+            LogOnce(Level::Warning, "settings: file not readable, trying the previous one: {0}", error.what());
             m_Values.Clear();
             if (SetAside(file).empty()) m_File.clear(); // not renamed: never overwrite it
         }
@@ -72,7 +72,7 @@ bool Settings::Save()
     }
     if (!m_IsChanged) return true;
     if (!WriteFile(m_File, WriteJson(m_Values), CopyOf(m_File))) {
-        LogOnce(Level::Warning, "the settings could not be written");
+        LogOnce(Level::Warning, "settings: file not writable, changes are kept in memory");
         return false;
     }
     m_IsChanged = false;

@@ -343,7 +343,7 @@ void Animator::Call(const ClipEvent& event)
         });
         if (isAnswered) return;
     }
-    LogOnce(Level::Warning, "{0}: nobody answers {1}", m_ModelName, event.Call);
+    LogOnce(Level::Warning, "{0}: no component handles {1}", m_ModelName, event.Call);
 }
 
 void Animator::MixIn(const Playing& playing, Pose& pose)

@@ -108,7 +108,7 @@ void Timeline::Bind(engine::Name track, SceneObject* target)
         m_Bound[i] = target;
         return;
     }
-    LogOnce(Level::Warning, "{0}: the film has no track {1}", m_FilmName, track);
+    LogOnce(Level::Warning, "{0}: the cutscene has no track {1}, it binds nothing", m_FilmName, track);
 }
 
 void Timeline::OnStep(float elapsed)

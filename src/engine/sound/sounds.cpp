@@ -169,7 +169,7 @@ int Sounds::Play(const std::string& asset, const std::string& group, const Sound
 {
     SoundGroup* into = Group(group);
     if (!into || into->m_Voices == 0) {
-        LogOnce(Level::Warning, "there is no sound group \"{0}\"", group);
+        LogOnce(Level::Warning, "sound group \"{0}\" is unknown, playing nothing", group);
         return 0;
     }
     if (options.In && !options.In->IsOpen()) return 0;
