@@ -14,7 +14,7 @@ namespace engine {
 namespace fs = std::filesystem;
 
 namespace {
-// Shows the bytes where they lie. False: none of the places has it.
+// Passes the bytes of a file to `see` without copying them. False: no mounted folder or pack file contains it.
 template <class Places, class See>
 bool Look(const Places& places, const std::string& name, See see)
 {
@@ -31,7 +31,7 @@ bool Look(const Places& places, const std::string& name, See see)
     return false;
 }
 
-// The file's bytes become an asset in any thread, so the places are copied.
+// Returns a job that reads an asset and can run in any thread. It keeps a copy of `places`.
 template <class Places, class Reader>
 Readers::Read ReadOf(const Places& places, const std::string& name, Reader reader)
 {
@@ -44,9 +44,9 @@ Readers::Read ReadOf(const Places& places, const std::string& name, Reader reade
 }
 
 using std::chrono::steady_clock;
-constexpr std::chrono::milliseconds TakeTime(2); // per frame
+constexpr std::chrono::milliseconds TakeTime(2); // maximum per frame for calls given to ThenTake
 
-// False: the time is over, the next frame continues.
+// Runs the calls that the asset's `Read` gave to ThenTake. False: stopped at `end`, the next frame continues.
 bool Take(Readers::Result& result, steady_clock::time_point end)
 {
     while (result.Error.empty() && !result.Takes.empty()) {
@@ -114,8 +114,8 @@ Assets::Kept Assets::Want(const std::string& name, std::type_index type, Reader 
     const auto found = m_Kept.find(name);
     if (found != m_Kept.end() && found->second.Type != type) {
         const Kept wrong{std::make_shared<detail::AssetEntry>(), type, read, {}, 0};
-        Log(Level::Error, "{0} was loaded as something else", name);
-        wrong.Answer.Fail(name + " was loaded as something else");
+        Log(Level::Error, "asset {0}: already loaded as another type, not loaded again", name);
+        wrong.Answer.Fail(name + ": already loaded as another type");
         return wrong;
     }
     if (found != m_Kept.end() && !found->second.Answer.Loading().IsFailed()) {

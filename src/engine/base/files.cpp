@@ -32,7 +32,7 @@ std::optional<std::string> ReadFile(const std::string& path)
 
 namespace {
 
-void FlushFolderOf(const std::string& path) // a new name, too, must outlive the power
+void FlushFolderOf(const std::string& path) // keeps a rename after a power failure
 {
     const int folder = open(fs::path(path).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return;
@@ -66,7 +66,7 @@ bool WriteFile(const std::string& path, const std::string& bytes, const std::str
 }
 
 namespace {
-constexpr const char* Coming = ".coming"; // beside the file whose place it will take
+constexpr const char* Coming = ".coming"; // appended to the name of a new file until it replaces the old one
 std::string ListOfComing(const std::string& folder) { return folder + "/Replace.list"; }
 }
 
@@ -75,7 +75,7 @@ bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::st
 {
     bool areWritten = true;
     for (const auto& [name, bytes] : files) areWritten = areWritten && WriteFile(folder + "/" + name + Coming, bytes);
-    // With the list it is decided: from now on they come, whatever happens.
+    // From here on, the replacement is completed even after a crash, because FinishReplacing finds the list.
     areWritten =
         areWritten && WriteFile(ListOfComing(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
     FinishReplacing(folder, copyEnd);
@@ -86,9 +86,9 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
 {
     std::error_code error;
     const std::string place = ListOfComing(folder);
-    if (fs::is_directory(place, error)) SetAside(place); // nothing could ever be decided there
+    if (fs::is_directory(place, error)) SetAside(place); // a folder with the list's name blocks every replacement
     const bool isDecided = fs::exists(place, error);
-    if (error) return; // the folder is shut for now: nobody knows
+    if (error) return; // folder not accessible, state unknown
     const auto list = isDecided ? ReadFile(place) : std::nullopt;
     const std::string names = list.value_or("");
     for (const std::string_view name : Split(names, '\n')) {
@@ -98,7 +98,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
         fs::rename(file + Coming, file, error);
         if (error) return; // the next run tries again
     }
-    std::vector<fs::path> left; // of what was never decided
+    std::vector<fs::path> left; // new files of replacements that were interrupted before the list was written
     for (const auto& file : fs::directory_iterator(folder, error)) {
         if (file.path().filename().string().find(Coming) != std::string::npos) left.push_back(file.path());
     }

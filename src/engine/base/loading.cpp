@@ -18,13 +18,13 @@ Answer::Shared::~Shared()
 {
     if (State->IsDone) return;
     State->IsDone = State->IsFailed = true;
-    State->Reason = "nobody answered";
+    State->Reason = "ended without a result";
 }
 
 void Answer::Give(bool isGood, std::string reason) const
 {
     detail::LoadState& state = *m_Shared->State;
-    if (state.IsDone) return; // one answer for each question
+    if (state.IsDone) return; // only the first result is used
     state.Reason = std::move(reason);
     state.IsFailed = !isGood;
     state.IsDone = true;

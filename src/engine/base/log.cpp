@@ -12,7 +12,7 @@
 namespace engine {
 
 namespace {
-// The log serves the whole program: it must still speak when a run's services are gone.
+// Not a service, because messages are also logged after the services are destroyed.
 struct Book {
     std::mutex Lock;
     std::function<void(const LogLine&)> Listener;
@@ -64,7 +64,7 @@ std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine
     return listener;
 }
 
-std::string ErrorText(const std::exception* error) { return error ? error->what() : "something unknown was thrown"; }
+std::string ErrorText(const std::exception* error) { return error ? error->what() : "exception of an unknown type"; }
 
 void LogThrown(std::string_view place, const std::exception* error)
 {
@@ -79,7 +79,9 @@ void LogMisuse(std::string_view what)
     void* calls[32];
     const int count = backtrace(calls, 32);
     for (int i = 1; i < count; ++i) {
-        char frames[2000] = ""; // "game::Enemy::Die() src/game/battle/enemies/enemy.cpp:120", inlined first, then ""
+        // Texts such as "game::Enemy::Die() src/game/battle/enemies/enemy.cpp:120", first those of inlined functions.
+        // An empty text ends the list.
+        char frames[2000] = "";
         __sanitizer_symbolize_pc(static_cast<char*>(calls[i]) - 1, "%f %s:%l", frames, sizeof frames - 1);
         for (std::string_view frame = frames; !frame.empty(); frame = frame.data() + frame.size() + 1) {
             if (frame.find("src/engine/") == frame.npos && frame.find("/usr/") == frame.npos)

@@ -33,10 +33,10 @@ std::vector<void (*)()>& Ends()
 
 void detail::BeginMaking(const std::type_info& type)
 {
-    if (IsReading()) Fail("{0} is needed while an asset is read: leave this to ThenTake", TypeName(type));
+    if (IsReading()) Fail("{0} was used while reading an asset: move this to ThenTake", TypeName(type));
     for (const std::type_info* other : InMaking()) {
         if (*other == type)
-            Fail("{0} and {1} need each other while they are made", TypeName(type), TypeName(*InMaking().back()));
+            Fail("{0} and {1} need each other while they are created", TypeName(type), TypeName(*InMaking().back()));
     }
     InMaking().push_back(&type);
 }

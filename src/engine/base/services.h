@@ -6,12 +6,13 @@ namespace engine {
 namespace detail {
 template <class T>
 inline T* TheOne = nullptr;
-void BeginMaking(const std::type_info& type); // an error that names both when two need each other
+void BeginMaking(const std::type_info& type); // throws if two services need each other
 void AbortMaking();
 void EndMaking(void (*end)());
 }
 
-// One of each, made on first use. All end with the run, the last made first.
+// Returns the only object of a service class, which is created on first use. EndServices destroys all services,
+// newest first.
 template <class T>
 T& The()
 {

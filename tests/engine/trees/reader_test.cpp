@@ -65,7 +65,7 @@ TEST_F(TreeFilesTest, ReportsEveryProblemWithItsLine)
         {R"({"tree": {"tree": "shared/x"}})", "t:1: there is no tree \"shared/x\""},
         {R"({"variable": {}, "tree": "EnemyDead"})", "t:1: \"variable\" is neither \"tree\" nor \"variables\""},
         {R"({})", "t:1: \"tree\" is missing"},
-        {"{\"tree\": [\n\"EnemyDead\"", "t:2: it ends too early"},
+        {"{\"tree\": [\n\"EnemyDead\"", "t:2: unexpected end"},
         {R"({"tree": {"ComparisonDistanceWithResetPoint": {"operation": "Less"}}})",
          "t:1: ComparisonDistanceWithResetPoint: operation: one of LessThan, GreaterThan was expected"},
     };
