@@ -10,7 +10,7 @@ namespace engine {
 
 namespace fs = std::filesystem;
 
-static std::string CopyOf(const std::string& file) { return file + ".old"; }
+static std::string BackupPath(const std::string& file) { return file + ".old"; }
 
 Settings::~Settings()
 {
@@ -27,7 +27,7 @@ void Settings::SetFolder(const std::string& folder)
     m_Lock = std::make_shared<FolderLock>(folder);
     Guard("finishing the last save", [&] { FinishReplacing(folder); });
     const std::string newest = m_File;
-    for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // .new: renaming was interrupted
+    for (const std::string& file : {newest, newest + ".new", BackupPath(newest)}) { // .new: renaming was interrupted
         try {
             const auto text = ReadFile(file);
             if (!text) continue;
@@ -71,7 +71,7 @@ bool Settings::Save()
         m_IsChanged = true;
     }
     if (!m_IsChanged) return true;
-    if (!WriteFile(m_File, WriteJson(m_Values), CopyOf(m_File))) {
+    if (!WriteFile(m_File, WriteJson(m_Values), BackupPath(m_File))) {
         LogOnce(Level::Warning, "settings: file not writable, changes are kept in memory");
         return false;
     }

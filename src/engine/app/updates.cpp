@@ -36,7 +36,7 @@ std::string Updates::Zip(std::string_view bytes)
 
 namespace {
 
-constexpr int Most = 256 << 20; // maximum bytes of one file
+constexpr int MaxFileBytes = 256 << 20;
 
 bool IsSafe(const std::string& name) // true: inside the Assets folder
 {
@@ -121,7 +121,7 @@ void Updates::Mount()
             const auto bytes = ReadFile(now + "/" + file.Name);
             if (bytes && (int(bytes->size()) != file.Length || HashOf(*bytes) != file.Hash))
                 Fail("{0} is damaged", file.Name);
-            if (!bytes && !IsHere(file)) Fail("{0} is missing", file.Name);
+            if (!bytes && !IsUpToDate(file)) Fail("{0} is missing", file.Name);
         }
         if (!m_IsMounted) The<Assets>().Mount(now);
         m_IsMounted = true;
@@ -143,7 +143,8 @@ void Updates::SetAddress(const std::string& url)
 
 Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes)
 {
-    if (length < 0 || zipLength < 0 || length > Most || zipLength > Most) Fail("{0} is too large", name);
+    if (length < 0 || zipLength < 0 || length > MaxFileBytes || zipLength > MaxFileBytes)
+        Fail("{0} is too large", name);
     const WebOptions options{.Seconds = 60, .Most = size_t(zipLength)};
     const WebReply reply = co_await The<Web>().Get(m_Address + "/" + WebText(name, "/") + ".z", options);
     if (!reply.Ok()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
@@ -182,7 +183,7 @@ Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
     return answer.Loading();
 }
 
-bool Updates::IsHere(const File& file) const
+bool Updates::IsUpToDate(const File& file) const
 {
     const auto bytes = The<Assets>().Bytes(file.Name);
     return bytes && int(bytes->size()) == file.Length && HashOf(*bytes) == file.Hash;
@@ -197,7 +198,7 @@ UpdateChecking Updates::Check()
         if (m_Next.Version == 0) m_Next = m_Now;
         m_Wanted.clear();
         for (const File& file : m_Next.Files) {
-            if (IsHere(file)) continue;
+            if (IsUpToDate(file)) continue;
             m_Wanted.push_back(file);
             check->Bytes += file.Length;
             check->ZippedBytes += file.ZipLength;

@@ -85,9 +85,9 @@ private:
     };
     SceneObject* HolderOf(int bone) const; // null: no object follows the bone
     void Advance(Layer& layer, float elapsed);
-    void Weigh(Playing& playing) const;
-    void Follow(Layer& layer);
-    void Tell(int clip, float from, float to);
+    void CalculateWeights(Playing& playing) const;
+    void StartTransition(Layer& layer);
+    void CallEvents(int clip, float from, float to);
     void Call(const ClipEvent& event);
     bool Start(engine::Name state, int layer, float from, float fade);
     bool Find(engine::Name state, const Layer& layer, Playing& found) const;

@@ -27,9 +27,9 @@ bool IsText(const Json& json, std::string_view beginning)
 
 // A file can pass nodes to another file. While a tree is read, line numbers therefore also contain the number of
 // their file.
-constexpr int MostLines = 1 << 16;
-int FileOf(int place) { return place / MostLines; }
-int LineOf(int place) { return place % MostLines; }
+constexpr int LinesPerFile = 1 << 16;
+int FileOf(int place) { return place / LinesPerFile; }
+int LineOf(int place) { return place % LinesPerFile; }
 
 // One use of a file in the tree. A file that is used twice has separate labels for each use.
 struct Source {
@@ -56,9 +56,9 @@ public:
     {
         const size_t before = m_Problems.size();
         if (!ReadFile(name, nullptr, {})) Report({}, 0, "the file is missing", name);
-        TieVariables();
+        ResolveVariables();
         if (m_Problems.size() != before) return nullptr;
-        m_Tree->LayOut();
+        m_Tree->CalculateOffsets();
         return m_Tree;
     }
 
@@ -120,7 +120,7 @@ private:
         const auto known = std::find(m_Tree->Files.begin(), m_Tree->Files.end(), name);
         source.File = int(known - m_Tree->Files.begin());
         if (known == m_Tree->Files.end()) m_Tree->Files.push_back(name);
-        const int top = source.File * MostLines;
+        const int top = source.File * LinesPerFile;
         if (std::count(m_Open.begin(), m_Open.end(), source.File) > 0) {
             Report(source, top + 1, "the file uses itself");
             return true;
@@ -157,7 +157,7 @@ private:
         m_Open.push_back(source.File);
         ReadNode(*tree, source);
         m_Open.pop_back();
-        TieLabels(source);
+        ResolveLabels(source);
         return true;
     }
 
@@ -226,7 +226,7 @@ private:
                                            [&](const auto& one) { return one.Node >= int(i); });
             const bool isNamed = leaf != m_Tree->Leaves.end() && leaf->Node < child.End;
             Report(source,
-                   isNamed && leaf->File == FileOf(json.Line) ? leaf->File * MostLines + leaf->Line : json.Line,
+                   isNamed && leaf->File == FileOf(json.Line) ? leaf->File * LinesPerFile + leaf->Line : json.Line,
                    Format("{0} is an action among the conditions of while", isNamed ? leaf->Name : "this"));
         }
     }
@@ -281,8 +281,8 @@ private:
     }
 
     void ReadTask(const std::string& name, const Json* fields, int place, const std::string& label, Source& source);
-    void TieLabels(const Source& source);
-    void TieVariables();
+    void ResolveLabels(const Source& source);
+    void ResolveVariables();
 
     const std::function<std::optional<std::string>(const std::string&)>& m_File;
     const Tasks& m_Tasks;
@@ -475,7 +475,7 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int place
     End(node);
 }
 
-void TreeReader::TieLabels(const Source& source)
+void TreeReader::ResolveLabels(const Source& source)
 {
     for (const Source::Wanted& wanted : source.References) {
         const auto found = source.Labels.find(wanted.Label);
@@ -488,7 +488,7 @@ void TreeReader::TieLabels(const Source& source)
     }
 }
 
-void TreeReader::TieVariables()
+void TreeReader::ResolveVariables()
 {
     for (const Listed& listed : m_Listed) m_Tree->Variables.push_back({Name(listed.Name), nullptr, nullptr});
     for (const Used& use : m_Uses) {

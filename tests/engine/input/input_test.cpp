@@ -127,14 +127,14 @@ TEST_F(InputTest, AFingerThatIsAlreadyDownSteers)
 TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
 {
     using What = InputEvent::What;
-    TheInput.SetTaker([](const Touch& touch) { return touch.Place.Y > 1000; });
+    TheInput.SetTouchHandler([](const Touch& touch) { return touch.Place.Y > 1000; });
     Feed(What::TouchDown, {100, 1200});
     Feed(What::TouchMove, {100, 300});
     Feed(What::TouchDown, {200, 300}, 1);
     Feed(What::TouchMove, {300, 300}, 1);
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     EXPECT_EQ(Heard, "tm");
-    TheInput.SetTaker({});
+    TheInput.SetTouchHandler({});
 }
 
 TEST_F(InputTest, ATapWithinOneFrameLastsTwoFrames)
