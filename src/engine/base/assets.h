@@ -52,12 +52,12 @@ public:
     template <class T>
     Asset<T> Load(const std::string& name, int priority = 50) // finishes in a later frame
     {
-        return Give<T>(name, priority, false);
+        return LoadAsset<T>(name, priority, false);
     }
     template <class T>
     Asset<T> LoadNow(const std::string& name) // blocks until the asset is loaded
     {
-        return Give<T>(name, 0, true);
+        return LoadAsset<T>(name, 0, true);
     }
     bool Has(const std::string& name) const;
     std::vector<std::string> List(std::string_view folder) const; // all files below it: full names, sorted
@@ -66,27 +66,27 @@ public:
 
     void Mount(const std::string& place); // folder or pack file; files mounted later replace files with the same name
     void Frame();                         // finishes pending assets, highest priority first
-    bool IsIdle() const { return m_Wanted.empty(); } // true: nothing is pending
+    bool IsIdle() const { return m_Pending.empty(); } // true: nothing is pending
 
 private:
     using Reader = std::shared_ptr<void> (*)(const std::string&, std::string_view);
-    struct Kept {
+    struct AssetState {
         std::shared_ptr<detail::AssetEntry> Entry;
         std::type_index Type;
         Reader Read;
         engine::Answer Answer;
         int Priority;
     };
-    Kept Want(const std::string& name, std::type_index type, Reader read, int priority, bool isNow);
-    void Finish(const Kept& kept);
+    AssetState Request(const std::string& name, std::type_index type, Reader read, int priority, bool isNow);
+    void Finish(const AssetState& kept);
 
     template <class T>
-    Asset<T> Give(const std::string& name, int priority, bool isNow)
+    Asset<T> LoadAsset(const std::string& name, int priority, bool isNow)
     {
         const Reader read = [](const std::string& name, std::string_view bytes) {
             return std::shared_ptr<void>(T::Read(name, bytes));
         };
-        const Kept kept = Want(name, typeid(T), read, priority, isNow);
+        const AssetState kept = Request(name, typeid(T), read, priority, isNow);
         return Asset<T>(kept.Answer.Loading(), kept.Entry);
     }
 
@@ -95,8 +95,8 @@ private:
         std::shared_ptr<PackFile> Pack; // null: Folder contains loose files
     };
     std::vector<Place> m_Places;
-    std::map<std::string, Kept, std::less<>> m_Kept;
-    std::vector<Kept> m_Wanted;
+    std::map<std::string, AssetState, std::less<>> m_Assets;
+    std::vector<AssetState> m_Pending;
 };
 
 }

@@ -12,7 +12,7 @@ namespace {
 // Returns the seconds that a frame adds to real and game time: at most 0.1, and a whole number of steps if the
 // difference is less than 2 ms. Without this rounding, some frames of a 59.94 Hz screen would have no step and others
 // two, and walking would stutter.
-float Counted(float seconds)
+float RoundedFrameTime(float seconds)
 {
     const float steps = std::round(seconds / Clock::Step) * Clock::Step;
     if (steps > 0 && std::abs(steps - seconds) < 0.002f) seconds = steps;
@@ -37,7 +37,7 @@ void Clock::BeginFrame(float realSeconds)
 {
     m_WallElapsed = std::max(realSeconds, 0.f);
     m_Wall += m_WallElapsed;
-    m_FrameReal = m_RealElapsed = Counted(m_WallElapsed);
+    m_FrameReal = m_RealElapsed = RoundedFrameTime(m_WallElapsed);
     m_Real += m_FrameReal;
     ++m_Frames;
     m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();

@@ -69,7 +69,7 @@ private:
         Loading What;
         bool IsCounted = false;
     };
-    void Count() const;
+    void CheckLoadings() const;
 
     std::string m_Purpose;
     float m_Patience;

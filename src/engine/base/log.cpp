@@ -13,16 +13,16 @@ namespace engine {
 
 namespace {
 // Not a service, because messages are also logged after the services are destroyed.
-struct Book {
+struct LogState {
     std::mutex Lock;
     std::function<void(const LogLine&)> Listener;
     std::unordered_map<std::string, int> Written;
 };
 
-Book& TheBook()
+LogState& TheLogState()
 {
-    static Book& book = *new Book;
-    return book;
+    static LogState& state = *new LogState;
+    return state;
 }
 }
 
@@ -32,8 +32,8 @@ void Write(Level level, std::string text)
     const LogLine line{level, std::move(text)};
     std::function<void(const LogLine&)> listener;
     {
-        const std::lock_guard lock(TheBook().Lock);
-        listener = TheBook().Listener;
+        const std::lock_guard lock(TheLogState().Lock);
+        listener = TheLogState().Listener;
         if (!listener && level != Level::Debug)
             std::fprintf(stderr, "%s: %s\n", names[int(level)], line.Text.c_str());
     }
@@ -44,8 +44,8 @@ void WriteOnce(Level level, std::string_view place, std::string text, std::strin
 {
     if (!place.empty()) text = std::string(place) + ": " + text;
     {
-        const std::lock_guard lock(TheBook().Lock);
-        if (TheBook().Written[text]++ > 0) return;
+        const std::lock_guard lock(TheLogState().Lock);
+        if (TheLogState().Written[text]++ > 0) return;
     }
     if (!object.empty()) text = Format("{0} ({1})", text, object);
     Write(level, std::move(text));
@@ -53,14 +53,14 @@ void WriteOnce(Level level, std::string_view place, std::string text, std::strin
 
 void ForgetWritten()
 {
-    const std::lock_guard lock(TheBook().Lock);
-    TheBook().Written.clear();
+    const std::lock_guard lock(TheLogState().Lock);
+    TheLogState().Written.clear();
 }
 
 std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener)
 {
-    const std::lock_guard lock(TheBook().Lock);
-    std::swap(TheBook().Listener, listener);
+    const std::lock_guard lock(TheLogState().Lock);
+    std::swap(TheLogState().Listener, listener);
     return listener;
 }
 

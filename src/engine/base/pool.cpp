@@ -9,8 +9,8 @@ namespace engine {
 
 #if defined(__SANITIZE_ADDRESS__)
 // The address sanitizer detects access to freed memory only if the memory is really freed.
-void* TakePooled(size_t size) { return ::operator new(size); }
-void GivePooled(void* memory, size_t) { ::operator delete(memory); }
+void* AllocatePooled(size_t size) { return ::operator new(size); }
+void FreePooled(void* memory, size_t) { ::operator delete(memory); }
 #else
 namespace {
 struct Free {
@@ -23,7 +23,7 @@ constexpr size_t Unit = 64, Classes = 256;
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};
-    std::array<size_t, Classes> Taken{}; // pieces allocated so far
+    std::array<size_t, Classes> Allocated{}; // pieces allocated so far
     ~Lists()
     {
         IsOver = true;
@@ -35,21 +35,21 @@ struct Lists {
 thread_local Lists Kept;
 }
 
-void* TakePooled(size_t size)
+void* AllocatePooled(size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (kind >= Classes) return ::operator new(size);
     if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
     if (!first) { // adds 50%, so that later peaks rarely need more
-        const size_t more = 1 + std::max(256 / kind, Kept.Taken[kind] / 2);
+        const size_t more = 1 + std::max(256 / kind, Kept.Allocated[kind] / 2);
         for (size_t i = 0; i < more; ++i) first = new (::operator new(Unit* kind)) Free{first};
-        Kept.Taken[kind] += more;
+        Kept.Allocated[kind] += more;
     }
     return std::exchange(first, first->Next);
 }
 
-void GivePooled(void* memory, size_t size)
+void FreePooled(void* memory, size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (!memory) return;

@@ -12,12 +12,12 @@ namespace engine {
 // Memory for small objects that a battle creates and destroys in every step: shots, hits, effects, references. Each
 // thread keeps freed memory and uses it again, so that a running battle allocates no memory from the system. This is
 // not faster than `new`: use it only for what the benchmark Battle/minutes counts as "allocations a step".
-void* TakePooled(size_t size);
-void GivePooled(void* memory, size_t size);
+void* AllocatePooled(size_t size);
+void FreePooled(void* memory, size_t size);
 
 struct Pooled {
-    static void* operator new(size_t size) { return TakePooled(size); }
-    static void operator delete(void* memory, size_t size) { GivePooled(memory, size); }
+    static void* operator new(size_t size) { return AllocatePooled(size); }
+    static void operator delete(void* memory, size_t size) { FreePooled(memory, size); }
 };
 
 template <class T>
@@ -27,8 +27,8 @@ struct PoolAllocator {
     template <class U>
     PoolAllocator(const PoolAllocator<U>&)
     {}
-    T* allocate(size_t n) { return static_cast<T*>(TakePooled(n * sizeof(T))); }
-    void deallocate(T* memory, size_t n) { GivePooled(memory, n * sizeof(T)); }
+    T* allocate(size_t n) { return static_cast<T*>(AllocatePooled(n * sizeof(T))); }
+    void deallocate(T* memory, size_t n) { FreePooled(memory, n * sizeof(T)); }
     bool operator==(const PoolAllocator&) const { return true; }
 };
 

@@ -25,7 +25,7 @@ int Random::Int(int low, int high)
     return int(low + int64_t(count * Next() >> 32));
 }
 
-size_t Random::Place(size_t count)
+size_t Random::RandomIndex(size_t count)
 {
     if (count == 0) Fail("a random item of an empty list was requested");
     return size_t(Int(0, int(count)));

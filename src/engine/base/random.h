@@ -15,14 +15,14 @@ public:
     template <class List>
     const auto& OneOf(const List& list) // throws if the list is empty
     {
-        return list[Place(std::size(list))];
+        return list[RandomIndex(std::size(list))];
     }
     Vec2 InCircle();            // a random point in a circle of radius 1
     bool Percent(float chance); // chance 0: never true; 100: always true
     uint64_t State() const { return m_State; }
 
 private:
-    size_t Place(size_t count);
+    size_t RandomIndex(size_t count);
     uint32_t Next();
     uint64_t m_State = 0;
 };

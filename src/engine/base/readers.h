@@ -19,7 +19,7 @@ public:
     struct Result {
         std::shared_ptr<void> Value;
         std::string Error; // empty: Value is complete
-        std::list<std::function<void()>> Takes;
+        std::list<std::function<void()>> DeferredCalls;
     };
 
     Readers();

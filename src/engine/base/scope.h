@@ -63,7 +63,7 @@ public:
     void Call();
 
 private:
-    struct Hearer;
+    struct Callback;
     RunList<detail::Subscription> m_All;
 };
 

@@ -41,7 +41,7 @@ const TreeDefinition::Variable* TreeDefinition::Find(Name name) const
 TreeState* TreeState::Make(std::shared_ptr<const TreeDefinition> definition, Tree& tree)
 {
     const TreeDefinition& from = *definition;
-    auto* state = new (TakePooled(from.Size)) TreeState;
+    auto* state = new (AllocatePooled(from.Size)) TreeState;
     state->Definition = std::move(definition);
     state->Owner = &tree;
     state->Nodes = new (state->Bytes() + Aligned(sizeof(TreeState), alignof(NodeState))) NodeState[from.Nodes.size()];
@@ -75,7 +75,7 @@ void TreeState::Drop()
     for (const auto& leaf : definition->Leaves) TaskOf(definition->Nodes[size_t(leaf.Node)]).~Task();
     for (const auto& variable : definition->Variables) variable.Kind->End(ValueOf(variable));
     this->~TreeState();
-    GivePooled(this, definition->Size);
+    FreePooled(this, definition->Size);
 }
 
 Keeper::Keeper(TreeState* state) : State(state) { ++state->Holders; }
