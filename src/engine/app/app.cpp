@@ -29,7 +29,7 @@
 namespace engine {
 
 namespace {
-struct Running { // lets TheApp() find the App
+struct Running { // service with the running App, for TheApp()
     App* Now = nullptr;
 };
 }

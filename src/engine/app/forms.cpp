@@ -10,8 +10,8 @@
 namespace engine {
 
 namespace {
-// Returns whether Open(b) only repeats a pending Open(a). Compares only ints. Other data counts as different, because
-// opening a page twice with the same data is harmless.
+// Returns whether opening a form with `b` only repeats a pending call with `a`. True without data or with the same
+// int. Other data counts as different, because opening a page twice with the same data is harmless.
 bool IsRepeatedOpen(const std::any& a, const std::any& b)
 {
     const auto *number = std::any_cast<int>(&a), *other = std::any_cast<int>(&b);
@@ -138,7 +138,7 @@ void Forms::Show(PendingOpen& pending)
     if (open) {
         if (pending.IsPreload) return;
         Begin(*open, pending.Data);
-        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // as in a newly opened form
+        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // restart, as in a new form
         return;
     }
     Form& form = Make(pending.Id);

@@ -20,7 +20,7 @@ concept Record = requires(T value, Archive& a)
 {
     value.Fields(a);
 };
-// A type that reads its whole field, such as Shared of the trees.
+// A type that reads its own field, such as Shared<T> in behaviour trees.
 template <class T>
 concept ReadsItself = requires(T value, Archive& a)
 {

@@ -6,7 +6,7 @@
 #include <typeindex>
 #include <utility>
 
-// Names of types and enumeration values as text, read from the compiler so that nobody has to write lists of names.
+// Names of types and enumeration values as text. They are read from the compiler, so that no list of names is needed.
 namespace engine {
 
 namespace detail {

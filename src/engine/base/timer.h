@@ -14,7 +14,7 @@ public:
     virtual ~GameTimer() = default;
 
     Action OnStartAction, OnDelayAction, OnUpdateAction, OnIntervalAction, OnCompleteAction;
-    float TotalTime = 0; // set two of TotalTime, IntervalTime and Times: Start calculates the third
+    float TotalTime = 0; // Start calculates one of TotalTime, IntervalTime and Times from the others
     float IntervalTime = 0;
     int Times = 0; // -1 never completes
     float TimeSpeed = 1;

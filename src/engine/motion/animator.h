@@ -73,7 +73,7 @@ private:
     };
     struct Layer {
         const Controller::Layer* Rules = nullptr;
-        std::vector<bool> Bones; // those that the layer moves; empty: all
+        std::vector<bool> Bones; // bones that the layer moves; empty: all
         Playing Now, Before;
         float FadeLeft = 0, FadeSeconds = 0, Weight = 1;
     };
