@@ -29,7 +29,7 @@
 namespace engine {
 
 namespace {
-struct Running { // lets TheApp() find the App
+struct Running { // service with the running App, for TheApp()
     App* Now = nullptr;
 };
 }
@@ -37,7 +37,7 @@ struct Running { // lets TheApp() find the App
 App& TheApp()
 {
     App* now = Has<Running>() ? The<Running>().Now : nullptr;
-    if (!now) Fail("there is no run");
+    if (!now) Fail("no App exists");
     return *now;
 }
 
@@ -67,7 +67,7 @@ bool App::HasWindow() const { return HasDisplay(); }
 
 void App::Begin()
 {
-    m_After = After::GoOn;
+    m_After = After::Continue;
     m_ExitCode = 0;
     m_FrameRate = 60;
     ForgetWritten();
@@ -91,7 +91,7 @@ void App::Begin()
     The<Tweens>();
     The<World>();
     The<Gui>();
-    The<Input>().SetTaker([](const Touch& touch) { return The<Gui>().Take(touch); });
+    The<Input>().SetTouchHandler([](const Touch& touch) { return The<Gui>().Take(touch); });
 
     m_Scope = std::make_unique<Scope>();
     m_Procedures = std::make_unique<StateMachine<App>>(*this, *m_Scope);
@@ -118,7 +118,7 @@ void App::Quit(int exitCode)
 
 void App::Restart()
 {
-    if (m_After == After::GoOn) m_After = After::Restart;
+    if (m_After == After::Continue) m_After = After::Restart;
 }
 
 bool App::Frame(float realSeconds)
@@ -141,7 +141,7 @@ bool App::Frame(float realSeconds)
     The<Routines>().Frame();
 
     const bool wasPaused = clock.IsPaused();
-    while (m_After == After::GoOn && clock.NextStep()) {
+    while (m_After == After::Continue && clock.NextStep()) {
         Step();
         if (clock.IsStepDue()) The<Events>().Deliver(); // deliver events before every step, as before the first one
     }
@@ -156,7 +156,7 @@ bool App::Frame(float realSeconds)
     The<Routines>().Drawn();
     The<World>().EndFrame();
 
-    if (m_After == After::GoOn) return true;
+    if (m_After == After::Continue) return true;
     const bool isRestart = m_After == After::Restart;
     The<Updates>().EndStart();
     End();

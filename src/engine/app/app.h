@@ -59,7 +59,7 @@ private:
     RunOptions m_Options;
     std::unique_ptr<Scope> m_Scope; // ends with the run
     std::unique_ptr<StateMachine<App>> m_Procedures;
-    enum class After { GoOn, Quit, Restart } m_After = After::GoOn;
+    enum class After { Continue, Quit, Restart } m_After = After::Continue;
     int m_ExitCode = 0, m_FrameRate = 60;
     bool m_IsOver = false, m_IsDrawing;
 };

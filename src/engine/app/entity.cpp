@@ -41,14 +41,14 @@ Entities::~Entities() { End(); }
 Loading Entities::Show(const std::string& className, std::shared_ptr<EntityData> data)
 {
     if (const EntityClass* one = The<EntityClasses>().Find(className)) return Show(*one, std::move(data));
-    LogOnce(Level::Error, "there is no class of entities \"{0}\"", className);
+    LogOnce(Level::Error, "entity class \"{0}\" is unknown, showing nothing", className);
     return Show(EntityClass{className, nullptr, nullptr}, std::move(data));
 }
 
 Loading Entities::Show(const EntityClass& one, std::shared_ptr<EntityData> data)
 {
-    m_Wanted.push_back({one, std::move(data), {}});
-    return m_Wanted.back().Answer.Loading();
+    m_Pending.push_back({one, std::move(data), {}});
+    return m_Pending.back().Answer.Loading();
 }
 
 void Entities::ReleaseHiddenData()
@@ -60,38 +60,38 @@ void Entities::Appear()
 {
     ++m_Appears;
     ReleaseHiddenData();
-    for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
-        Wanted wanted = std::move(m_Wanted.front());
-        m_Wanted.pop_front();
+    for (size_t count = m_Pending.size(); count > 0 && !m_Pending.empty(); --count) {
+        PendingShow pending = std::move(m_Pending.front());
+        m_Pending.pop_front();
         try {
-            if (!wanted.Class.Make) Fail("there is no such class of entities");
-            Show(wanted);
+            if (!pending.Class.Make) Fail("unknown entity class");
+            Show(pending);
         } catch (const std::exception& error) {
-            LogOnce(Level::Error, "{0} \"{1}\": {2}", wanted.Class.Name, wanted.Data->AssetName, error.what());
-            wanted.Answer.Fail(error.what());
+            LogOnce(Level::Error, "{0} \"{1}\": {2}", pending.Class.Name, pending.Data->AssetName, error.what());
+            pending.Answer.Fail(error.what());
         }
     }
 }
 
-void Entities::Show(Wanted& wanted)
+void Entities::Show(PendingShow& pending)
 {
-    EntityData& data = *wanted.Data;
-    const EntityKind& kind = *wanted.Class.Kind;
-    const Entity::PoolKey pool{data.AssetName, wanted.Class.Name};
+    EntityData& data = *pending.Data;
+    const EntityKind& kind = *pending.Class.Kind;
+    const Entity::PoolKey pool{data.AssetName, pending.Class.Name};
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
-    if (!spare.empty() && spare.front().Since < m_Appears) { // the call that hid it has returned
+    if (!spare.empty() && spare.front().Since < m_Appears) { // reuse only after the call that hid it has returned
         entity = spare.front().Logic;
         spare.pop_front();
     } else {
-        std::unique_ptr<Entity> logic = wanted.Class.Make();
+        std::unique_ptr<Entity> logic = pending.Class.Make();
         entity = logic.get();
         entity->m_Kind = &kind;
         entity->m_Pool = pool;
         entity->m_Scope.End();
         World& world = The<World>();
         if (data.AssetName.IsEmpty()) { // no asset: create an empty object
-            SceneObject& bare = world.Begin(wanted.Class.Name.Text());
+            SceneObject& bare = world.Begin(pending.Class.Name.Text());
             bare.Add(std::move(logic));
             bare.SetActive(false);
             world.Complete(bare);
@@ -109,13 +109,13 @@ void Entities::Show(Wanted& wanted)
     object.BeginUse();
     entity->m_Id = data.Id;
     entity->m_IsStill = false;
-    entity->m_Data = wanted.Data;
+    entity->m_Data = pending.Data;
     object.SetPosition(data.Position);
     object.SetRotation(data.Rotation);
     m_Shown.Add(*entity);
     m_ById[data.Id] = entity;
     object.SetActive(true);
-    if (entity->m_Id != data.Id) return wanted.Answer.Fail("hidden by one of its own components");
+    if (entity->m_Id != data.Id) return pending.Answer.Fail("hidden by one of its own components");
     entity->m_Scope.Begin();
     try {
         entity->OnShow(data);
@@ -124,7 +124,7 @@ void Entities::Show(Wanted& wanted)
         throw;
     }
     if (entity->m_Id == data.Id) Fire(EntityShown{data.Id, entity});
-    wanted.Answer.Done();
+    pending.Answer.Done();
 }
 
 Entity* Entities::Find(int id) const
@@ -144,7 +144,7 @@ PooledVector<Entity*> Entities::InGroup(std::string_view group) const
 
 bool Entities::IsComing(int id) const
 {
-    return std::any_of(m_Wanted.begin(), m_Wanted.end(), [id](const Wanted& w) { return w.Data->Id == id; });
+    return std::any_of(m_Pending.begin(), m_Pending.end(), [id](const PendingShow& w) { return w.Data->Id == id; });
 }
 
 bool Entities::Hide(int id)
@@ -153,11 +153,11 @@ bool Entities::Hide(int id)
         Hide(*entity, false);
         return true;
     }
-    const auto wanted =
-        std::find_if(m_Wanted.begin(), m_Wanted.end(), [id](const Wanted& w) { return w.Data->Id == id; });
-    if (wanted == m_Wanted.end()) return false;
-    wanted->Answer.Fail("hidden before it appeared");
-    m_Wanted.erase(wanted);
+    const auto pending =
+        std::find_if(m_Pending.begin(), m_Pending.end(), [id](const PendingShow& w) { return w.Data->Id == id; });
+    if (pending == m_Pending.end()) return false;
+    pending->Answer.Fail("hidden before it appeared");
+    m_Pending.erase(pending);
     return true;
 }
 
@@ -199,7 +199,7 @@ void Entities::Forget(Entity& entity)
 
 void Entities::HideAll()
 {
-    for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("hidden before it appeared");
+    for (const PendingShow& pending : std::exchange(m_Pending, {})) pending.Answer.Fail("hidden before it appeared");
     m_Shown.Each([&](Entity& entity) { Hide(entity, false); });
 }
 
@@ -243,7 +243,7 @@ void Entities::Update(float elapsed, float realElapsed)
 
 void Entities::End()
 {
-    for (const Wanted& wanted : std::exchange(m_Wanted, {})) wanted.Answer.Fail("the run is over");
+    for (const PendingShow& pending : std::exchange(m_Pending, {})) pending.Answer.Fail("the run is over");
     m_Shown.Each([&](Entity& entity) { Hide(entity, true); });
 }
 

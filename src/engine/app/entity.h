@@ -144,7 +144,7 @@ public:
     void ReleaseUnused(); // destroys hidden entities that are kept for reuse
 
 private:
-    struct Wanted {
+    struct PendingShow {
         EntityClass Class;
         std::shared_ptr<EntityData> Data;
         engine::Answer Answer;
@@ -154,7 +154,7 @@ private:
         Entity* Logic;
         int64_t Since; // value of m_Appears when it was hidden
     };
-    void Show(Wanted& wanted);
+    void Show(PendingShow& pending);
     void Hide(Entity& entity, bool isShutdown);
     void Forget(Entity& entity); // called when the entity's object is destroyed
     void ReleaseHiddenData();
@@ -166,7 +166,7 @@ private:
         }
     };
 
-    PooledDeque<Wanted> m_Wanted;
+    PooledDeque<PendingShow> m_Pending;
     int64_t m_Appears = 0;
     PooledVector<Entity*> m_Hidden;              // hidden entities whose BriefData the next Appear releases
     GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing

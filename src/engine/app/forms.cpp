@@ -10,9 +10,9 @@
 namespace engine {
 
 namespace {
-// Returns whether Open(b) only repeats a pending Open(a). Compares only ints. Other data counts as different, because
-// opening a page twice with the same data is harmless.
-bool IsSame(const std::any& a, const std::any& b)
+// Returns whether opening a form with `b` only repeats a pending call with `a`. True without data or with the same
+// int. Other data counts as different, because opening a page twice with the same data is harmless.
+bool IsRepeatedOpen(const std::any& a, const std::any& b)
 {
     const auto *number = std::any_cast<int>(&a), *other = std::any_cast<int>(&b);
     return !b.has_value() || (number && other && *number == *other);
@@ -52,20 +52,20 @@ Loading Forms::Open(FormId id, std::any data, const std::string& group)
 {
     const FormInfo& info = Need(id.Value);
     if (!info.AllowMultiInstance) {
-        for (const Wanted& wanted : m_Wanted) {
-            if (wanted.Id == id.Value && !wanted.IsPreload && IsSame(wanted.Data, data))
-                return wanted.Answer.Loading();
+        for (const PendingOpen& pending : m_Pending) {
+            if (pending.Id == id.Value && !pending.IsPreload && IsRepeatedOpen(pending.Data, data))
+                return pending.Answer.Loading();
         }
     }
-    m_Wanted.push_back({id.Value, std::move(data), group.empty() ? info.Group : group, false, {}});
-    return m_Wanted.back().Answer.Loading();
+    m_Pending.push_back({id.Value, std::move(data), group.empty() ? info.Group : group, false, {}});
+    return m_Pending.back().Answer.Loading();
 }
 
 Loading Forms::Preload(FormId id)
 {
     Need(id.Value);
-    m_Wanted.push_back({id.Value, {}, "", true, {}});
-    return m_Wanted.back().Answer.Loading();
+    m_Pending.push_back({id.Value, {}, "", true, {}});
+    return m_Pending.back().Answer.Loading();
 }
 
 Form& Forms::Make(int id)
@@ -102,16 +102,16 @@ void Forms::Appear()
     });
     // Opens one form at a time, because its OnOpen may close forms that are still pending. Forms that OnOpen opens
     // appear in the next frame.
-    for (size_t count = m_Wanted.size(); count > 0 && !m_Wanted.empty(); --count) {
-        Wanted wanted = std::move(m_Wanted.front());
-        m_Wanted.erase(m_Wanted.begin());
+    for (size_t count = m_Pending.size(); count > 0 && !m_Pending.empty(); --count) {
+        PendingOpen pending = std::move(m_Pending.front());
+        m_Pending.erase(m_Pending.begin());
         try {
-            Show(wanted);
-            wanted.Answer.Done();
+            Show(pending);
+            pending.Answer.Done();
         } catch (const std::exception& error) {
-            const FormInfo* info = m_Table(wanted.Id);
+            const FormInfo* info = m_Table(pending.Id);
             Log(Level::Error, "{0} cannot be opened: {1}", info ? info->Asset : "", error.what());
-            wanted.Answer.Fail(error.what());
+            pending.Answer.Fail(error.what());
         }
     }
 }
@@ -131,32 +131,32 @@ void Forms::Begin(Form& form, const std::any& data)
     }
 }
 
-void Forms::Show(Wanted& wanted)
+void Forms::Show(PendingOpen& pending)
 {
-    const FormInfo& info = Need(wanted.Id);
-    Form* open = info.AllowMultiInstance ? nullptr : Find(wanted.Id);
+    const FormInfo& info = Need(pending.Id);
+    Form* open = info.AllowMultiInstance ? nullptr : Find(pending.Id);
     if (open) {
-        if (wanted.IsPreload) return;
-        Begin(*open, wanted.Data);
-        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // as in a newly opened form
+        if (pending.IsPreload) return;
+        Begin(*open, pending.Data);
+        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // restart, as in a new form
         return;
     }
-    Form& form = Make(wanted.Id);
-    if (wanted.IsPreload) return;
+    Form& form = Make(pending.Id);
+    if (pending.IsPreload) return;
     form.m_IsOpen = true;
-    const auto group = std::find(Groups.begin(), Groups.end(), wanted.Group);
+    const auto group = std::find(Groups.begin(), Groups.end(), pending.Group);
     m_Groups[group == Groups.end() ? 0 : size_t(group - Groups.begin())].push_back(&form);
-    Begin(form, wanted.Data);
-    if (form.m_IsOpen) Fire(FormOpened{wanted.Id, &form});
+    Begin(form, pending.Data);
+    if (form.m_IsOpen) Fire(FormOpened{pending.Id, &form});
 }
 
 void Forms::Close(FormId id)
 {
     const bool isOneOfMany = Need(id.Value).AllowMultiInstance;
-    for (size_t i = m_Wanted.size(); i-- > 0;) {
-        if (m_Wanted[i].Id != id.Value || m_Wanted[i].IsPreload) continue;
-        m_Wanted[i].Answer.Fail("closed before it opened");
-        m_Wanted.erase(m_Wanted.begin() + ptrdiff_t(i));
+    for (size_t i = m_Pending.size(); i-- > 0;) {
+        if (m_Pending[i].Id != id.Value || m_Pending[i].IsPreload) continue;
+        m_Pending[i].Answer.Fail("closed before it opened");
+        m_Pending.erase(m_Pending.begin() + ptrdiff_t(i));
         if (isOneOfMany) return; // the newest instance was still pending
     }
     if (Form* form = Find(id)) Close(*form, false);
@@ -188,8 +188,8 @@ Form* Forms::Find(FormId id) const
 
 bool Forms::IsComing(FormId id) const
 {
-    return std::any_of(m_Wanted.begin(), m_Wanted.end(),
-                       [&](const Wanted& wanted) { return wanted.Id == id.Value && !wanted.IsPreload; });
+    return std::any_of(m_Pending.begin(), m_Pending.end(),
+                       [&](const PendingOpen& pending) { return pending.Id == id.Value && !pending.IsPreload; });
 }
 
 std::vector<Form*> Forms::Opened() const
@@ -235,7 +235,7 @@ void Forms::Update(float elapsed, float realElapsed)
 
 void Forms::End()
 {
-    m_Wanted.clear();
+    m_Pending.clear();
     for (auto& group : m_Groups) {
         while (!group.empty()) Close(*group.back(), true);
     }

@@ -118,7 +118,7 @@ public:
     void End(); // closes all forms with isShutdown = true
 
 private:
-    struct Wanted {
+    struct PendingOpen {
         int Id;
         std::any Data;
         std::string Group;
@@ -127,7 +127,7 @@ private:
     };
     const FormInfo& Need(int id) const;
     Form& Make(int id);
-    void Show(Wanted& wanted);
+    void Show(PendingOpen& pending);
     void Close(Form& form, bool isShutdown);
     void Begin(Form& form, const std::any& data);
     void Arrange();
@@ -137,7 +137,7 @@ private:
     std::map<std::string, std::any (*)(), std::less<>> m_Samples;
     std::vector<std::unique_ptr<Form>> m_Forms; // open forms, and closed ones for reuse
     std::vector<std::vector<Form*>> m_Groups;   // open forms by group, the newest last
-    std::vector<Wanted> m_Wanted;
+    std::vector<PendingOpen> m_Pending;
     bool m_IsCameraOpen = true;
     friend class Form;
 };

@@ -22,7 +22,7 @@ Loading Scenes::Load(const std::string& name)
 Loading Scenes::Unload(const std::string& name)
 {
     Loading unloaded;
-    for (Scene& scene : m_Scenes) { // several if it was loaded again before the next frame: returns the last one
+    for (Scene& scene : m_Scenes) { // returns the last one if the scene was unloaded and loaded again in one frame
         if (scene.Name != name) continue;
         scene.IsLeaving = true;
         unloaded = scene.Unloaded.Loading();
@@ -48,7 +48,7 @@ void Scenes::Frame()
             const Scene left = std::move(scene);
             m_Scenes.erase(m_Scenes.begin() + long(i));
             if (left.Id) world.EndScene(left.Id);
-            left.Loaded.Fail("unloaded before it was there");
+            left.Loaded.Fail("unloaded before it was loaded");
             left.Unloaded.Done();
             continue;
         }

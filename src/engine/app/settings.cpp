@@ -10,7 +10,7 @@ namespace engine {
 
 namespace fs = std::filesystem;
 
-static std::string CopyOf(const std::string& file) { return file + ".old"; }
+static std::string BackupPath(const std::string& file) { return file + ".old"; }
 
 Settings::~Settings()
 {
@@ -25,18 +25,18 @@ void Settings::SetFolder(const std::string& folder)
     m_Lock = nullptr;
     if (folder.empty()) return;
     m_Lock = std::make_shared<FolderLock>(folder);
-    Guard("the last saving", [&] { FinishReplacing(folder); });
+    Guard("finishing the last save", [&] { FinishReplacing(folder); });
     const std::string newest = m_File;
-    for (const std::string& file : {newest, newest + ".new", CopyOf(newest)}) { // .new: renaming was interrupted
+    for (const std::string& file : {newest, newest + ".new", BackupPath(newest)}) { // .new: renaming was interrupted
         try {
             const auto text = ReadFile(file);
             if (!text) continue;
             ReadJson(*text, m_Values);
             return;
         } catch (const std::exception& error) {
-            LogOnce(Level::Warning, "the settings cannot be read: {0}", error.what());
+            LogOnce(Level::Warning, "settings: file not readable, trying the previous one: {0}", error.what());
             m_Values.Clear();
-            if (SetAside(file).empty()) m_File.clear(); // not renamed: never overwrite it
+            if (SetAside(file).empty()) m_File.clear(); // file could not be renamed: never overwrite it
         }
     }
 }
@@ -71,8 +71,8 @@ bool Settings::Save()
         m_IsChanged = true;
     }
     if (!m_IsChanged) return true;
-    if (!WriteFile(m_File, WriteJson(m_Values), CopyOf(m_File))) {
-        LogOnce(Level::Warning, "the settings could not be written");
+    if (!WriteFile(m_File, WriteJson(m_Values), BackupPath(m_File))) {
+        LogOnce(Level::Warning, "settings: file not writable, changes are kept in memory");
         return false;
     }
     m_IsChanged = false;

@@ -61,7 +61,7 @@ void detail::Machine::CallRescue(const std::string& message)
     if (!Rescue || m_IsOver) return;
     m_Failed = 0;
     const bool was = std::exchange(m_IsSwitching, true); // delays Change until the next update
-    Guard("the rescue of a state", [&] { Rescue(message); });
+    Guard("the rescue function of a state machine", [&] { Rescue(message); });
     m_IsSwitching = was;
 }
 

@@ -22,7 +22,7 @@ struct Tables::Reading {
         Table.Name = parts.size() == 2 && parts[1].empty() ? std::string(parts[0]) : name;
         RowClass = "DR" + std::string(parts[0]);
         if (parts.size() > 2 || !tables.Classes.Has(RowClass)) Fail("{0}: there is no row class of this name", name);
-        if (tables.Find(Table.Name)) Fail("{0}: the table is there already", name);
+        if (tables.Find(Table.Name)) Fail("{0}: the table is already loaded", name);
     }
 
     template <class F>
@@ -32,7 +32,7 @@ struct Tables::Reading {
         auto row = tables.Classes.Make(RowClass);
         try {
             read(*row);
-            if (!Table.ById.emplace(row->Id, row.get()).second) Fail("Id: {0} is there already", row->Id);
+            if (!Table.ById.emplace(row->Id, row.get()).second) Fail("Id: {0} is used twice", row->Id);
         } catch (const std::exception& error) {
             Fail("{0}, row {1}: {2}", Table.Name, Number, error.what());
         }

@@ -96,14 +96,15 @@ const std::string& Texts::Find(const std::string& key) const
 {
     const auto found = m_Texts.find(key);
     if (found != m_Texts.end()) return found->second;
-    if (!key.empty()) LogOnce(Level::Warning, "there is no text \"{0}\"", key);
+    if (!key.empty()) LogOnce(Level::Warning, "text \"{0}\" is missing, showing its key", key);
     return key;
 }
 
 std::string TextList(const std::string& key, std::span<const FormatValue> values)
 {
     const std::string& text = The<Texts>().Find(key);
-    if (PlacesIn(text) > values.size()) LogOnce(Level::Warning, "the text \"{0}\" wants more values", key);
+    if (PlacesIn(text) > values.size())
+        LogOnce(Level::Warning, "text \"{0}\" has more placeholders than values, removing the rest", key);
     return values.empty() ? text : std::string(FormatList(text, values));
 }
 

@@ -36,7 +36,7 @@ std::string Updates::Zip(std::string_view bytes)
 
 namespace {
 
-constexpr int Most = 256 << 20; // maximum bytes of one file
+constexpr int MaxFileBytes = 256 << 20;
 
 bool IsSafe(const std::string& name) // true: inside the Assets folder
 {
@@ -74,7 +74,8 @@ bool Updates::SetAside()
     std::error_code error;
     const std::string now = m_Folder + "/Now", refused = m_Folder + "/Refused";
     if (m_Folder.empty() || !fs::exists(now, error)) return false;
-    Log(Level::Warning, "the game does not start with update {0}: it is set aside", ReadList(now).Version);
+    Log(Level::Warning, "update {0}: the game does not start with it, using the delivered content",
+        ReadList(now).Version);
     fs::remove_all(refused, error);
     fs::rename(now, refused, error);
     fs::remove(m_Folder + "/Starts", error);
@@ -120,13 +121,13 @@ void Updates::Mount()
             const auto bytes = ReadFile(now + "/" + file.Name);
             if (bytes && (int(bytes->size()) != file.Length || HashOf(*bytes) != file.Hash))
                 Fail("{0} is damaged", file.Name);
-            if (!bytes && !IsHere(file)) Fail("{0} is missing", file.Name);
+            if (!bytes && !IsUpToDate(file)) Fail("{0} is missing", file.Name);
         }
         if (!m_IsMounted) The<Assets>().Mount(now);
         m_IsMounted = true;
         m_Now = std::move(list);
     } catch (const std::exception& error) {
-        Log(Level::Warning, "the update is left aside: {0}", error.what());
+        Log(Level::Warning, "update not usable, using the delivered content: {0}", error.what());
         if (!m_IsMounted) return;
         std::error_code failed;
         fs::remove_all(now, failed);
@@ -135,23 +136,26 @@ void Updates::Mount()
 
 void Updates::SetAddress(const std::string& url)
 {
-    if (!url.starts_with("https://")) Fail("updates come by https only, not from {0}", url);
+    if (!url.starts_with("https://")) Fail("updates need an https address, not {0}", url);
     m_Address = url;
     while (m_Address.ends_with('/')) m_Address.pop_back();
 }
 
 Routine Updates::Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes)
 {
-    if (length < 0 || zipLength < 0 || length > Most || zipLength > Most) Fail("{0} cannot be that long", name);
+    if (length < 0 || zipLength < 0 || length > MaxFileBytes || zipLength > MaxFileBytes)
+        Fail("{0} is too large", name);
     const WebOptions options{.Seconds = 60, .Most = size_t(zipLength)};
     const WebReply reply = co_await The<Web>().Get(m_Address + "/" + WebText(name, "/") + ".z", options);
     if (!reply.Ok()) Fail("{0}: {1}", name, reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
-    if (int(reply.Body.size()) != zipLength || HashOf(reply.Body) != zipHash) Fail("{0} came damaged", name);
+    if (int(reply.Body.size()) != zipLength || HashOf(reply.Body) != zipHash)
+        Fail("{0} was damaged during the download", name);
     bytes.assign(size_t(length), '\0');
     uLongf unzipped = uLongf(length);
     const int result = uncompress(reinterpret_cast<Bytef*>(bytes.data()), &unzipped,
                                   reinterpret_cast<const Bytef*>(reply.Body.data()), uLong(reply.Body.size()));
-    if (result != Z_OK || unzipped != uLongf(length) || HashOf(bytes) != hash) Fail("{0} came damaged", name);
+    if (result != Z_OK || unzipped != uLongf(length) || HashOf(bytes) != hash)
+        Fail("{0} was damaged during the download", name);
 }
 
 Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
@@ -164,7 +168,7 @@ Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
             List list;
             ReadJson(text, list);
             for (const File& file : list.Files) {
-                if (!IsSafe(file.Name)) Fail("\"{0}\" is no name of an asset", file.Name);
+                if (!IsSafe(file.Name)) Fail("\"{0}\" is not a valid asset name", file.Name);
             }
             const List refused = ReadList(m_Folder + "/Refused");
             if (refused.Version == list.Version && refused.Release == m_Release)
@@ -179,7 +183,7 @@ Loading Updates::FetchList(int length, int hash, int zipLength, int zipHash)
     return answer.Loading();
 }
 
-bool Updates::IsHere(const File& file) const
+bool Updates::IsUpToDate(const File& file) const
 {
     const auto bytes = The<Assets>().Bytes(file.Name);
     return bytes && int(bytes->size()) == file.Length && HashOf(*bytes) == file.Hash;
@@ -194,7 +198,7 @@ UpdateChecking Updates::Check()
         if (m_Next.Version == 0) m_Next = m_Now;
         m_Wanted.clear();
         for (const File& file : m_Next.Files) {
-            if (IsHere(file)) continue;
+            if (IsUpToDate(file)) continue;
             m_Wanted.push_back(file);
             check->Bytes += file.Length;
             check->ZippedBytes += file.ZipLength;
@@ -244,7 +248,7 @@ Routine Updates::FetchAll(Answer answer)
         fs::rename(next, now);
         fs::remove_all(old, error);
         Mount();
-        if (m_Now.Version != m_Next.Version) Fail("the update is not whole");
+        if (m_Now.Version != m_Next.Version) Fail("the update is incomplete");
         answer.Done();
     } catch (const std::exception& failed) {
         fs::remove_all(next, error);

@@ -63,7 +63,7 @@ public:
 private:
     Routine Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes);
     Routine FetchAll(Answer answer);
-    bool IsHere(const File& file) const;
+    bool IsUpToDate(const File& file) const;
     static List ReadList(const std::string& folder); // version 0: no list
     void Mount();
 

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-KeyCode KeyOf(SDL_Keycode key)
+KeyCode ToKeyCode(SDL_Keycode key)
 {
     const auto inRow = [key](SDL_Keycode first, SDL_Keycode last, KeyCode firstCode) {
         return key >= first && key <= last ? KeyCode(int(firstCode) + key - first) : KeyCode::None;
@@ -43,7 +43,7 @@ KeyCode KeyOf(SDL_Keycode key)
 
 // Converts a position of the mouse to pixels with y up. SDL reports it in window units, which can be larger than
 // pixels.
-Vec2 PlaceOf(uint32_t window, int x, int y)
+Vec2 ToPixels(uint32_t window, int x, int y)
 {
     int width = 0, height = 0;
     if (SDL_Window* of = SDL_GetWindowFromID(window)) SDL_GetWindowSize(of, &width, &height);
@@ -76,7 +76,7 @@ bool FeedWindowEvents(Input& input)
     const double when = clock.Real() - double(clock.RealElapsed());
     while (SDL_PollEvent(&event)) {
         const auto mouse = [&](What what, uint32_t window, int x, int y) {
-            input.Feed({.Kind = what, .Place = PlaceOf(window, x, y), .When = when});
+            input.Feed({.Kind = what, .Place = ToPixels(window, x, y), .When = when});
         };
         const auto finger = [&](What what) {
             const Vec2 size = WindowSize();
@@ -107,7 +107,7 @@ bool FeedWindowEvents(Input& input)
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             input.Feed({.Kind = event.type == SDL_KEYDOWN ? What::KeyDown : What::KeyUp,
-                        .Key = KeyOf(event.key.keysym.sym)});
+                        .Key = ToKeyCode(event.key.keysym.sym)});
             break;
         case SDL_TEXTINPUT: input.Feed({.Kind = What::Text, .Text = event.text.text}); break;
         case SDL_WINDOWEVENT:

@@ -14,45 +14,45 @@ namespace engine {
 namespace fs = std::filesystem;
 
 namespace {
-// Shows the bytes where they lie. False: none of the places has it.
-template <class Places, class See>
-bool Look(const Places& places, const std::string& name, See see)
+// Passes the bytes of a file to `visit` without copying them. False: no mounted folder or pack file contains it.
+template <class Places, class Visit>
+bool VisitBytes(const Places& places, const std::string& name, Visit visit)
 {
     if (name.empty() || name.find("..") != name.npos) return false;
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
         if (place->Pack) {
-            if (const auto bytes = place->Pack->Find(name)) return see(*bytes), true;
+            if (const auto bytes = place->Pack->Find(name)) return visit(*bytes), true;
             continue;
         }
         const fs::path file = fs::path(place->Folder) / name;
         std::error_code error;
-        if (fs::is_regular_file(file, error)) return see(MappedFile(file).Bytes), true;
+        if (fs::is_regular_file(file, error)) return visit(MappedFile(file).Bytes), true;
     }
     return false;
 }
 
-// The file's bytes become an asset in any thread, so the places are copied.
+// Returns a job that reads an asset and can run in any thread. It keeps a copy of `places`.
 template <class Places, class Reader>
-Readers::Read ReadOf(const Places& places, const std::string& name, Reader reader)
+Readers::Read MakeReadJob(const Places& places, const std::string& name, Reader reader)
 {
     return [=] {
         std::shared_ptr<void> value;
-        if (!Look(places, name, [&](std::string_view bytes) { value = reader(name, bytes); }))
+        if (!VisitBytes(places, name, [&](std::string_view bytes) { value = reader(name, bytes); }))
             Fail("the file is missing");
         return value;
     };
 }
 
 using std::chrono::steady_clock;
-constexpr std::chrono::milliseconds TakeTime(2); // per frame
+constexpr std::chrono::milliseconds DeferredCallTime(2); // maximum per frame for calls given to ThenTake
 
-// False: the time is over, the next frame continues.
-bool Take(Readers::Result& result, steady_clock::time_point end)
+// Runs the calls that the asset's `Read` gave to ThenTake. False: stopped at `end`, the next frame continues.
+bool RunDeferredCalls(Readers::Result& result, steady_clock::time_point end)
 {
-    while (result.Error.empty() && !result.Takes.empty()) {
+    while (result.Error.empty() && !result.DeferredCalls.empty()) {
         if (steady_clock::now() > end) return false;
-        const std::function<void()> take = std::move(result.Takes.front());
-        result.Takes.pop_front();
+        const std::function<void()> take = std::move(result.DeferredCalls.front());
+        result.DeferredCalls.pop_front();
         try {
             take();
         } catch (const std::exception& error) {
@@ -78,14 +78,14 @@ void Assets::Mount(const std::string& place)
 std::optional<std::string> Assets::Bytes(const std::string& name) const
 {
     std::optional<std::string> copy;
-    Look(m_Places, name, [&](std::string_view bytes) { copy = bytes; });
+    VisitBytes(m_Places, name, [&](std::string_view bytes) { copy = bytes; });
     return copy;
 }
 
 bool Assets::Has(const std::string& name) const
 {
-    const auto kept = m_Kept.find(name);
-    if (kept != m_Kept.end() && kept->second.Entry->Value) return true;
+    const auto kept = m_Assets.find(name);
+    if (kept != m_Assets.end() && kept->second.Entry->Value) return true;
     return std::any_of(m_Places.begin(), m_Places.end(), [&](const Place& place) {
         std::error_code error;
         return place.Pack ? place.Pack->Find(name).has_value()
@@ -109,38 +109,39 @@ std::vector<std::string> Assets::List(std::string_view folder) const
     return {names.begin(), names.end()};
 }
 
-Assets::Kept Assets::Want(const std::string& name, std::type_index type, Reader read, int priority, bool isNow)
+Assets::AssetState Assets::Request(const std::string& name, std::type_index type, Reader read, int priority,
+                                   bool isNow)
 {
-    const auto found = m_Kept.find(name);
-    if (found != m_Kept.end() && found->second.Type != type) {
-        const Kept wrong{std::make_shared<detail::AssetEntry>(), type, read, {}, 0};
-        Log(Level::Error, "{0} was loaded as something else", name);
-        wrong.Answer.Fail(name + " was loaded as something else");
+    const auto found = m_Assets.find(name);
+    if (found != m_Assets.end() && found->second.Type != type) {
+        const AssetState wrong{std::make_shared<detail::AssetEntry>(), type, read, {}, 0};
+        Log(Level::Error, "asset {0}: already loaded as another type, not loaded again", name);
+        wrong.Answer.Fail(name + ": already loaded as another type");
         return wrong;
     }
-    if (found != m_Kept.end() && !found->second.Answer.Loading().IsFailed()) {
+    if (found != m_Assets.end() && !found->second.Answer.Loading().IsFailed()) {
         if (isNow && !found->second.Answer.IsGiven()) Finish(found->second);
         return found->second;
     }
-    const Kept kept{
+    const AssetState kept{
         std::make_shared<detail::AssetEntry>(detail::AssetEntry{name, nullptr}), type, read, {}, priority};
-    m_Kept.insert_or_assign(name, kept);
+    m_Assets.insert_or_assign(name, kept);
     if (isNow) {
         Finish(kept);
     } else {
-        m_Wanted.push_back(kept);
-        if (engine::Has<Readers>()) The<Readers>().Add(kept.Entry.get(), priority, ReadOf(m_Places, name, read));
+        m_Pending.push_back(kept);
+        if (engine::Has<Readers>()) The<Readers>().Add(kept.Entry.get(), priority, MakeReadJob(m_Places, name, read));
     }
     return kept;
 }
 
-void Assets::Finish(const Kept& kept)
+void Assets::Finish(const AssetState& kept)
 {
     const std::string& name = kept.Entry->Name;
-    const Readers::Read read = ReadOf(m_Places, name, kept.Read);
+    const Readers::Read read = MakeReadJob(m_Places, name, kept.Read);
     Readers::Result result =
         engine::Has<Readers>() ? The<Readers>().Finish(kept.Entry.get(), read) : Readers::Run(read);
-    Take(result, steady_clock::time_point::max());
+    RunDeferredCalls(result, steady_clock::time_point::max());
     if (result.Error.empty()) {
         kept.Entry->Value = std::move(result.Value);
         kept.Answer.Done();
@@ -152,17 +153,17 @@ void Assets::Finish(const Kept& kept)
 
 void Assets::Frame()
 {
-    std::vector<Kept> wanted;
-    std::swap(wanted, m_Wanted);
+    std::vector<AssetState> wanted;
+    std::swap(wanted, m_Pending);
     std::stable_sort(wanted.begin(), wanted.end(),
-                     [](const Kept& a, const Kept& b) { return a.Priority > b.Priority; });
-    const auto end = steady_clock::now() + TakeTime;
-    for (const Kept& kept : wanted) {
+                     [](const AssetState& a, const AssetState& b) { return a.Priority > b.Priority; });
+    const auto end = steady_clock::now() + DeferredCallTime;
+    for (const AssetState& kept : wanted) {
         if (kept.Answer.IsGiven()) continue;
         if (engine::Has<Readers>()) {
             Readers::Result* result = The<Readers>().Find(kept.Entry.get());
-            if (!result || !Take(*result, end)) {
-                m_Wanted.push_back(kept);
+            if (!result || !RunDeferredCalls(*result, end)) {
+                m_Pending.push_back(kept);
                 continue;
             }
         }
@@ -172,7 +173,7 @@ void Assets::Frame()
 
 void Assets::ReleaseUnused()
 {
-    std::erase_if(m_Kept, [](const auto& entry) {
+    std::erase_if(m_Assets, [](const auto& entry) {
         return entry.second.Answer.IsGiven() && entry.second.Entry.use_count() == 1;
     });
 }

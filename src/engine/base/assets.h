@@ -19,8 +19,9 @@ struct AssetEntry {
 };
 }
 
-// A class of assets has `static std::shared_ptr<T> Read(const std::string& name, std::string_view bytes)`. It throws
-// if the bytes are not a T. It may run in a thread: what needs a service is left to ThenTake, see readers.h.
+// Refers to an asset that may still be loading. T needs this function, which throws if the bytes are not a valid T:
+//     static std::shared_ptr<T> Read(const std::string& name, std::string_view bytes);
+// It can run in another thread, where services and the graphics card cannot be used: see ThenTake in readers.h.
 template <class T>
 class Asset : public Loading {
 public:
@@ -33,68 +34,69 @@ public:
     const T* Get() const { return m_Entry ? static_cast<const T*>(m_Entry->Value.get()) : nullptr; }
     const T* operator->() const { return Get(); }
     explicit operator bool() const { return Get() != nullptr; }
-    const Asset& Result() const { return *this; } // of a co_await
+    const Asset& Result() const { return *this; } // value of `co_await`
 
 private:
     std::shared_ptr<detail::AssetEntry> m_Entry;
 };
 
-struct TextAsset { // plain bytes
+struct TextAsset { // a file's bytes, unchanged
     std::string Text;
     static std::shared_ptr<TextAsset> Read(const std::string& name, std::string_view bytes);
 };
 
-// Files by their full name ("Assets/GameMain/…"), loaded once however often they are asked for. Never changed.
+// Loads files by their full name ("Assets/GameMain/…"). Each file is loaded only once and shared. Loaded assets are
+// never changed.
 class Assets {
 public:
     template <class T>
-    Asset<T> Load(const std::string& name, int priority = 50) // done on a later frame
+    Asset<T> Load(const std::string& name, int priority = 50) // finishes in a later frame
     {
-        return Give<T>(name, priority, false);
+        return LoadAsset<T>(name, priority, false);
     }
     template <class T>
-    Asset<T> LoadNow(const std::string& name) // for what must be there in this step
+    Asset<T> LoadNow(const std::string& name) // blocks until the asset is loaded
     {
-        return Give<T>(name, 0, true);
+        return LoadAsset<T>(name, 0, true);
     }
     bool Has(const std::string& name) const;
-    std::vector<std::string> List(std::string_view folder) const; // full names, sorted
+    std::vector<std::string> List(std::string_view folder) const; // all files below it: full names, sorted
     std::optional<std::string> Bytes(const std::string& name) const;
     void ReleaseUnused();
 
-    void Mount(const std::string& place);            // a folder or a pack file; what is mounted later wins
-    void Frame();                                    // finishes pending assets, the most urgent first
-    bool IsIdle() const { return m_Wanted.empty(); } // true: nothing is pending
+    void Mount(const std::string& place); // folder or pack file; files mounted later replace files with the same name
+    void Frame();                         // finishes pending assets, highest priority first
+    bool IsIdle() const { return m_Pending.empty(); } // true: nothing is pending
 
 private:
     using Reader = std::shared_ptr<void> (*)(const std::string&, std::string_view);
-    struct Kept {
+    struct AssetState {
         std::shared_ptr<detail::AssetEntry> Entry;
         std::type_index Type;
         Reader Read;
         engine::Answer Answer;
         int Priority;
     };
-    Kept Want(const std::string& name, std::type_index type, Reader read, int priority, bool isNow);
-    void Finish(const Kept& kept);
+    AssetState Request(const std::string& name, std::type_index type, Reader read, int priority, bool isNow);
+    void Finish(const AssetState& kept);
 
     template <class T>
-    Asset<T> Give(const std::string& name, int priority, bool isNow)
+    Asset<T> LoadAsset(const std::string& name, int priority, bool isNow)
     {
         const Reader read = [](const std::string& name, std::string_view bytes) {
             return std::shared_ptr<void>(T::Read(name, bytes));
         };
-        const Kept kept = Want(name, typeid(T), read, priority, isNow);
+        const AssetState kept = Request(name, typeid(T), read, priority, isNow);
         return Asset<T>(kept.Answer.Loading(), kept.Entry);
     }
 
     struct Place {
         std::string Folder;
-        std::shared_ptr<PackFile> Pack; // none: loose files
+        std::shared_ptr<PackFile> Pack; // null: Folder contains loose files
     };
     std::vector<Place> m_Places;
-    std::map<std::string, Kept, std::less<>> m_Kept;
-    std::vector<Kept> m_Wanted;
+    std::map<std::string, AssetState, std::less<>> m_Assets;
+    std::vector<AssetState> m_Pending;
 };
 
 }

@@ -6,16 +6,16 @@
 
 namespace engine {
 
-// The day as the game sees it: everything that follows the day asks here, never the machine.
+// The game's date and time. Everything that depends on the date uses this class, never the machine's clock.
 class Calendar {
 public:
-    DateTime Now() const;         // local, corrected from the web when allowed
-    DateTime NextRefresh() const; // the next daily refresh after now
+    DateTime Now() const;         // local time; corrected with web time if that is allowed
+    DateTime NextRefresh() const; // time of the next daily refresh
     bool IsPast(DateTime moment) const { return moment < Now(); }
     bool IsDue(DateTime moment) const { return moment <= Now(); }
-    void Set(DateTime now); // tests and web time; goes on from there
-    // What goes on: the frames' time, unless told otherwise. A window counts the machine's, for while it is
-    // minimised, or the machine asleep, there are no frames.
+    void Set(DateTime now); // for tests and web time; the time continues from `now`
+    // Sets the clock that advances the time; default: the sum of all frames. The game's window uses MachineSeconds,
+    // because no frames run while it is minimised or while the machine sleeps.
     void CountBy(std::function<double()> seconds);
     void SetRefresh(TimeSpan timeOfDay) { m_Refresh = timeOfDay; }
 
@@ -27,6 +27,6 @@ private:
     TimeSpan m_Refresh = TimeSpan::Hours(5);
 };
 
-double MachineSeconds(); // since the machine's start, its sleep included
+double MachineSeconds(); // seconds since the machine started, including its sleep
 
 }

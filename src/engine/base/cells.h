@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/base/fields.h"
 
-// Cells of four numbers.
+// Values of table cells that consist of four numbers.
 namespace engine {
 
-struct ByteColor { // 255,128,0,255; an empty cell is all 0
+struct ByteColor { // written as 255,128,0,255; an empty cell: all 0
     uint8_t R = 0, G = 0, B = 0, A = 0;
     bool operator==(const ByteColor&) const = default;
     void PutItself(Archive& a);

@@ -9,9 +9,10 @@ namespace engine {
 
 namespace {
 
-// What a frame counts as: at most 0.1 s, and whole steps if it misses them by less than 2 ms. Without that, a screen
-// of 59.94 Hz shows frames with no step or with two, in bursts that make walking stutter.
-float Counted(float seconds)
+// Returns the seconds that a frame adds to real and game time: at most 0.1, and a whole number of steps if the
+// difference is less than 2 ms. Without this rounding, some frames of a 59.94 Hz screen would have no step and others
+// two, and walking would stutter.
+float RoundedFrameTime(float seconds)
 {
     const float steps = std::round(seconds / Clock::Step) * Clock::Step;
     if (steps > 0 && std::abs(steps - seconds) < 0.002f) seconds = steps;
@@ -36,7 +37,7 @@ void Clock::BeginFrame(float realSeconds)
 {
     m_WallElapsed = std::max(realSeconds, 0.f);
     m_Wall += m_WallElapsed;
-    m_FrameReal = m_RealElapsed = Counted(m_WallElapsed);
+    m_FrameReal = m_RealElapsed = RoundedFrameTime(m_WallElapsed);
     m_Real += m_FrameReal;
     ++m_Frames;
     m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
@@ -55,7 +56,7 @@ bool Clock::NextStep()
 
 void Clock::EndSteps()
 {
-    if (m_IsPaused) m_Due = 0; // a pause begun in a step ends the frame's steps
+    if (m_IsPaused) m_Due = 0; // a step began a pause: discard the frame's other steps
     m_RealElapsed = m_FrameReal;
     m_Elapsed = m_IsPaused ? 0 : m_FrameReal * Speed();
 }

@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-// The commands of a program are one table. `--help` prints it.
+// The command line of the project's programs. Each program has one table of commands; `--help` prints it.
 namespace engine {
 
-using Arguments = std::span<const std::string>; // without the command's own word
+using Arguments = std::span<const std::string>; // the words after the command's name
 
 struct Command {
     const char* Word;
@@ -21,7 +21,7 @@ std::string Help(const char* program, std::span<const Command> commands);
 // first word begins with a digit, runs the first command of the table. Throws if there is no such command.
 int RunCommand(const char* program, std::span<const Command> commands, const std::vector<std::string>& words);
 
-int NumberAt(Arguments arguments, size_t index, int otherwise); // `otherwise`: there is no such argument
+int NumberAt(Arguments arguments, size_t index, int otherwise); // `otherwise`: default for a missing argument
 std::vector<int> NumbersFrom(Arguments arguments, size_t index);
 
 }

@@ -7,7 +7,7 @@ namespace detail {
 std::string WriteContent(void* value, void (*put)(Archive&, void*));
 }
 
-// JSON as people write it: a line for each field, enumerations by name.
+// Returns JSON in the format of content files: one line per field, enumerations by name.
 template <class T>
 std::string WriteContent(const T& value)
 {

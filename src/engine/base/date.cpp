@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr int64_t UnixDays = 719162; // from the year 1 to 1970
+constexpr int64_t UnixDays = 719162; // days from 0001-01-01 to 1970-01-01
 
 struct Civil {
     int Year, Month, Day;
@@ -23,7 +23,7 @@ Civil ToCivil(int64_t ticks)
     return {int(day.year()), int(unsigned(day.month())), int(unsigned(day.day()))};
 }
 
-// The machine's offset from UTC at that moment of local (or UTC) time.
+// Returns the machine's offset from UTC in units of 100 ns at the time `ticks`, which is local time or UTC.
 int64_t Offset(int64_t ticks, bool isLocal)
 {
     time_t seconds = time_t(ticks / TimeSpan::Second - UnixDays * 86400);
@@ -54,7 +54,7 @@ bool Skip(std::string_view& text, char c)
     return true;
 }
 
-int64_t Fraction(std::string_view& text) // "5" after the point is half a second
+int64_t Fraction(std::string_view& text) // digits after the decimal point: "5" is half a second
 {
     int64_t ticks = 0, unit = TimeSpan::Second / 10;
     for (; !text.empty() && text[0] >= '0' && text[0] <= '9'; text.remove_prefix(1), unit /= 10)
@@ -106,7 +106,7 @@ DateTime DateTime::Parse(std::string_view text)
         int hours = 0, minutes = 0;
         rest.remove_prefix(1);
         if (!Number(rest, 2, hours) || !Skip(rest, ':') || !Number(rest, 2, minutes) || !rest.empty()) bad();
-        // Written where another zone holds: the same moment, told as it is here.
+        // The text has the offset of another time zone: convert it to local time.
         date.Ticks -= sign * (hours * 60 + minutes) * 60 * TimeSpan::Second;
         date.Kind = Zone::Utc;
         date = date.ToLocal();

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A length of time in steps of 100 ns; may be negative.
+// A duration in units of 100 ns; may be negative.
 struct TimeSpan {
     int64_t Ticks = 0;
 
@@ -21,7 +21,7 @@ struct TimeSpan {
     double TotalMinutes() const { return TotalSeconds() / 60; }
     double TotalHours() const { return TotalSeconds() / 3600; }
     double TotalDays() const { return TotalSeconds() / 86400; }
-    int Day() const { return int(Ticks / (Second * 86400)); } // whole days, then what is left beside them
+    int Day() const { return int(Ticks / (Second * 86400)); } // whole days; Hour() to SecondOfMinute(): the rest
     int Hour() const { return int(Ticks / (Second * 3600) % 24); }
     int Minute() const { return int(Ticks / (Second * 60) % 60); }
     int SecondOfMinute() const { return int(Ticks / Second % 60); }
@@ -33,7 +33,7 @@ struct TimeSpan {
     TimeSpan operator-() const { return {-Ticks}; }
 };
 
-// A moment as 100 ns since the year 1, knowing whether it is local, UTC or neither. DateTime() is "never".
+// A date and time in units of 100 ns since the year 1: local, UTC or without a time zone. DateTime() means "never".
 struct DateTime {
     enum class Zone : uint8_t { Unspecified, Utc, Local };
 
@@ -56,7 +56,7 @@ struct DateTime {
     DateTime Date() const { return DateTime(Ticks - Ticks % DayTicks, Kind); }
     TimeSpan TimeOfDay() const { return {Ticks % DayTicks}; }
     DateTime ToLocal() const, ToUtc() const;
-    std::string Text() const; // as saved: 2024-05-01T05:00:00+08:00
+    std::string Text() const; // format of saves: 2024-05-01T05:00:00+08:00
 
     DateTime operator+(TimeSpan span) const { return DateTime(Ticks + span.Ticks, Kind); }
     DateTime operator-(TimeSpan span) const { return DateTime(Ticks - span.Ticks, Kind); }

@@ -5,7 +5,7 @@
 namespace engine {
 
 namespace {
-// Other threads may answer when the run's services are gone, so their queue stands outside of them.
+// Not a service, because other threads may call Post after the services are destroyed.
 struct Posts {
     std::mutex Lock;
     std::vector<std::function<void()>> Calls;
@@ -34,7 +34,7 @@ detail::Subscription::~Subscription() { --SubscriptionCount; }
 void detail::Subscription::End()
 {
     m_IsOver = true;
-    In->Sweep(); // its last breath, unless it is being called
+    In->Sweep(); // destroys this object, unless it is being called
 }
 
 void Events::Deliver()
@@ -52,7 +52,7 @@ void Events::DeliverPosts()
         const std::lock_guard lock(ThePosts().Lock);
         std::swap(calls, ThePosts().Calls);
     }
-    for (auto& call : calls) Guard("a posted answer", call);
+    for (auto& call : calls) Guard("a posted call", call);
 }
 
 int Events::Subscriptions() { return SubscriptionCount; }

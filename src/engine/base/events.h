@@ -12,11 +12,12 @@
 
 namespace engine {
 
-// Something that a scope ends. It belongs to whoever runs it and takes itself off the scope's list when it is over.
+// Base class of everything that a Scope ends, such as timers, routines and event handlers. Other objects own and
+// destroy it; its destructor removes it from the scope's list.
 class Ending {
 public:
     virtual void End() = 0;
-    virtual void Hold(bool isHeld) {} // game time stands still for it
+    virtual void Hold(bool isHeld) {} // true: stops game time for this object; false: continues it
 
 protected:
     Ending() = default;
@@ -45,7 +46,7 @@ private:
     bool m_IsOver = false;
 };
 
-// The queue and the subscribers of one type of event.
+// The queue and the handlers of one type of event.
 struct Channel {
     RunList<Subscription> Subscriptions;
     virtual ~Channel() = default;
@@ -67,7 +68,7 @@ struct ChannelOf : Channel {
     void DeliverNext() override
     {
         const E event = std::move(Fired[First++]);
-        if (First * 2 > Fired.size()) { // also if the queue is never empty
+        if (First * 2 > Fired.size()) { // also shrinks a queue that is never empty
             Fired.erase(Fired.begin(), Fired.begin() + ptrdiff_t(First));
             First = 0;
         }
@@ -78,7 +79,8 @@ struct ChannelOf : Channel {
 
 }
 
-// Queued by value; handlers run at the next delivery, in firing order, never inside this call.
+// Queues a copy of the event. The next Events::Deliver calls its handlers, in the order in which events were fired,
+// never inside this call.
 template <class E>
 void Fire(E event)
 {
@@ -87,15 +89,15 @@ void Fire(E event)
     detail::Queue(channel);
 }
 
-// From any thread: runs on the game thread at the beginning of the next frame.
+// Runs `call` on the game thread at the beginning of the next frame. Can be called from any thread.
 void Post(std::function<void()> call);
 
 class Events {
 public:
-    void Deliver(); // what was fired until now
+    void Deliver(); // calls the handlers of all events fired before this call
     void DeliverPosts();
     int Waiting() const { return int(m_Order.size()); }
-    static int Subscriptions(); // of all types, for tests that look for leaks
+    static int Subscriptions(); // handlers of all event types; tests detect leaks with it
 
 private:
     std::vector<detail::Channel*> m_Order, m_Delivered;

@@ -118,10 +118,11 @@ public:
         for (uint8_t& value : values) value = Raw<uint8_t>();
     }
 
-    const char* Name = ""; // of the field that is being read
+    const char* Name = ""; // field being read, for error messages
 
 private:
-    // Every item takes a byte at least, so a count beyond the bytes that are left is a lie.
+    // Reads a count or length. Every item has at least one byte, so a count greater than the remaining bytes is an
+    // error.
     int Count()
     {
         const int count = ReadPacked(m_Bytes, m_At);
@@ -143,7 +144,7 @@ private:
     size_t m_At = 0;
 };
 
-// In memory a date keeps its zone, which files leave out.
+// Archives for copies in memory: they keep a date's time zone, which binary files do not contain.
 struct CopyWriter : BinaryWriter {
     void Value(DateTime& value) override
     {
@@ -250,7 +251,7 @@ public:
             Bad("one of its names");
     }
 
-    // 1,2 · [1,2][3,4] · [1,2][3]*[4]
+    // Formats by depth: 1,2 · [1,2][3,4] · [1,2][3]*[4]
     int BeginList(int, int depth) override
     {
         std::vector<std::string_view> items;
@@ -296,7 +297,7 @@ private:
     bool m_IsFirst = true;
 };
 
-// Only listens to what a row's fields are called and where they stand.
+// Collects the names of a row's fields by cell number; writes nothing.
 class ColumnLister : public BinaryWriter {
 public:
     std::vector<std::string> Columns{""};
@@ -336,7 +337,7 @@ void ByteColor::PutItself(Archive& a)
         for (uint8_t& part : parts) {
             const float value = *from++;
             part = uint8_t(std::clamp(value, 0.f, 255.f));
-            if (float(part) != value) Fail("{0} is no byte", value);
+            if (float(part) != value) Fail("{0} is not a whole number from 0 to 255", value);
         }
     }
 }

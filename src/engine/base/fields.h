@@ -10,7 +10,7 @@
 #include <type_traits>
 #include <vector>
 
-// A record names its fields once, in `Fields(Archive&)`; every reader, writer and copy goes through that.
+// A record lists its fields once, in `Fields(Archive&)`. All readers, writers and copies use that function.
 namespace engine {
 
 class Archive;
@@ -20,7 +20,7 @@ concept Record = requires(T value, Archive& a)
 {
     value.Fields(a);
 };
-// A type that reads its whole field, such as Shared of the trees.
+// A type that reads its own field, such as Shared<T> in behaviour trees.
 template <class T>
 concept ReadsItself = requires(T value, Archive& a)
 {
@@ -53,13 +53,13 @@ public:
         }
         return *this;
     }
-    virtual Archive& Cell(int cell) { return *this; } // text rows: the next column stands in this cell
+    virtual Archive& Cell(int cell) { return *this; } // text rows: sets the cell of the next field
     virtual bool IsReading() const = 0;
 
-    // What follows is for readers, writers and types that read themselves.
+    // The functions below are for readers, writers and types that read themselves.
     template <class T>
     void Put(T& value);
-    virtual bool Begin(const char* name) = 0; // false: the field is not there, the value stays
+    virtual bool Begin(const char* name) = 0; // false: the field is missing and keeps its value
     virtual void End() {}
     virtual void Value(bool& value) = 0;
     virtual void Value(int& value) = 0;
@@ -74,15 +74,15 @@ public:
     virtual void Enum(int& value, std::span<const std::string_view> names) = 0;
     virtual void BeginRecord() {}
     virtual void EndRecord() {}
-    virtual int BeginList(int count, int depth) = 0; // gives the count; depth: how many lists lie in each other
+    virtual int BeginList(int count, int depth) = 0; // returns the count; depth: list levels, 1 for a plain list
     virtual void Item(int i) {}
     virtual void EndList() {}
     virtual int BeginMap(int count) = 0;
     virtual void Key(int i, std::string& key) = 0;
-    virtual bool EndKey() { return true; } // false: what was read does not fit, leave it out
+    virtual bool EndKey() { return true; } // false: the value was invalid, skip this entry
     virtual void EndMap() {}
-    virtual bool Null(bool isNull) = 0;          // gives whether it is
-    virtual bool IsList() const { return true; } // JSON: false when a single value stands where a list may
+    virtual bool Null(bool isNull) = 0;          // returns whether the stored pointer is null
+    virtual bool IsList() const { return true; } // JSON: false if there is a single value instead of a list
 };
 
 struct DataRow {
@@ -91,7 +91,8 @@ struct DataRow {
     virtual void Fields(Archive& a) = 0;
 };
 
-// JSON by name. Loose: for saves; Known: an unknown name is an error; All: a missing one too.
+// Checks of the names in JSON. Loose: no checks, for saves; Known: an unknown name is an error; All: a missing name
+// is an error, too.
 enum class Names { Loose, Known, All };
 struct Problem {
     int Line = 0;
@@ -115,8 +116,8 @@ void PutInto(Archive& a, void* value)
 }
 }
 
-// With `problems` all of them are gathered, each with its line, and what does not fit keeps its former value;
-// without, the first one is thrown.
+// Reads JSON into `value`. Without `problems`, throws the first error. With `problems`, collects all errors with
+// their lines; fields with invalid values remain unchanged.
 template <class T>
 void ReadJson(std::string_view text, T& value, Names names = Names::Loose, std::vector<Problem>* problems = nullptr)
 {
@@ -133,7 +134,8 @@ std::string WriteJson(const T& value)
     return detail::WriteJson(const_cast<T*>(&value), detail::PutInto<T>);
 }
 
-// Binary: the order of Fields; ints, counts and lengths 7-bit encoded, floats 4 bytes, dates 8.
+// Binary format: the fields in the order of `Fields`; ints, counts and lengths 7-bit encoded, floats 4 bytes, dates 8
+// bytes.
 template <class T>
 void ReadBinary(std::string_view bytes, T& value)
 {
@@ -145,7 +147,7 @@ std::string WriteBinary(const T& value)
     return detail::WriteBinary(const_cast<T*>(&value), detail::PutInto<T>);
 }
 template <class T>
-T Copy(const T& value) // shares nothing with the original
+T Copy(const T& value) // a deep copy
 {
     T copy{};
     detail::Copy(const_cast<T*>(&value), &copy, detail::PutInto<T>);
@@ -155,12 +157,12 @@ T Copy(const T& value) // shares nothing with the original
 void ReadTextRow(std::string_view line, DataRow& row);
 void ReadBinaryRow(std::string_view bytes, DataRow& row);
 std::string WriteBinaryRow(const DataRow& row);
-// A file of rows: length, row, length, row …
+// Appends a row to a binary file, which contains length, row, length, row …
 void AppendRow(std::string& out, const DataRow& row);
-std::string_view NextRow(std::string_view bytes, size_t& at); // the bytes of the row at `at`, which moves on
-int ReadPacked(std::string_view bytes, size_t& at);           // one 7-bit encoded int
+std::string_view NextRow(std::string_view bytes, size_t& at); // returns the row at `at`; moves `at` to the next row
+int ReadPacked(std::string_view bytes, size_t& at);           // reads one 7-bit encoded int; moves `at` behind it
 void AppendPacked(std::string& out, int value);
-std::vector<std::string> ColumnNames(DataRow& row); // "" for the cells that are skipped, from cell 1 on
+std::vector<std::string> ColumnNames(DataRow& row); // index: cell number; "": no field uses the cell
 
 namespace detail {
 
@@ -208,7 +210,7 @@ void Archive::Put(T& value)
         value = T(number);
     } else if constexpr (detail::ListDepth<T> > 0) {
         const int count = BeginList(int(value.size()), detail::ListDepth<T>);
-        if (IsReading()) { // room for a few: a damaged file may speak of more than it holds
+        if (IsReading()) { // reserve little: the count in a damaged file can be huge
             value.clear();
             value.reserve(std::min(size_t(count), 1 + 4096 / sizeof(typename T::value_type)));
         }

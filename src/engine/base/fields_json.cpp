@@ -120,7 +120,7 @@ public:
         record.Known.push_back(name);
         const Json* member = nullptr;
         if (record.What) {
-            // Fields mostly come in the order of the file.
+            // Search from the last field found: a file mostly has the same order as `Fields`.
             const auto& members = record.What->Members;
             for (size_t i = 0; i < members.size() && !member; ++i) {
                 const size_t at = (record.Next + i) % members.size();

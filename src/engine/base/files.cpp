@@ -32,7 +32,7 @@ std::optional<std::string> ReadFile(const std::string& path)
 
 namespace {
 
-void FlushFolderOf(const std::string& path) // a new name, too, must outlive the power
+void FlushFolderOf(const std::string& path) // keeps a rename after a power failure
 {
     const int folder = open(fs::path(path).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return;
@@ -66,18 +66,19 @@ bool WriteFile(const std::string& path, const std::string& bytes, const std::str
 }
 
 namespace {
-constexpr const char* Coming = ".coming"; // beside the file whose place it will take
-std::string ListOfComing(const std::string& folder) { return folder + "/Replace.list"; }
+constexpr const char* NewFileEnding = ".coming"; // appended to the name of a new file until it replaces the old one
+std::string JournalPath(const std::string& folder) { return folder + "/Replace.list"; }
 }
 
 bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files,
                   const std::string& copyEnd)
 {
     bool areWritten = true;
-    for (const auto& [name, bytes] : files) areWritten = areWritten && WriteFile(folder + "/" + name + Coming, bytes);
-    // With the list it is decided: from now on they come, whatever happens.
+    for (const auto& [name, bytes] : files)
+        areWritten = areWritten && WriteFile(folder + "/" + name + NewFileEnding, bytes);
+    // From here on, the replacement is completed even after a crash, because FinishReplacing finds the list.
     areWritten =
-        areWritten && WriteFile(ListOfComing(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
+        areWritten && WriteFile(JournalPath(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
     FinishReplacing(folder, copyEnd);
     return areWritten;
 }
@@ -85,22 +86,22 @@ bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::st
 void FinishReplacing(const std::string& folder, const std::string& copyEnd)
 {
     std::error_code error;
-    const std::string place = ListOfComing(folder);
-    if (fs::is_directory(place, error)) SetAside(place); // nothing could ever be decided there
+    const std::string place = JournalPath(folder);
+    if (fs::is_directory(place, error)) SetAside(place); // a folder with the list's name blocks every replacement
     const bool isDecided = fs::exists(place, error);
-    if (error) return; // the folder is shut for now: nobody knows
+    if (error) return; // folder not accessible, state unknown
     const auto list = isDecided ? ReadFile(place) : std::nullopt;
     const std::string names = list.value_or("");
     for (const std::string_view name : Split(names, '\n')) {
         const std::string file = folder + "/" + std::string(name);
-        if (name.empty() || !fs::exists(file + Coming, error)) continue;
+        if (name.empty() || !fs::exists(file + NewFileEnding, error)) continue;
         if (!copyEnd.empty() && fs::exists(file, error)) fs::rename(file, file + copyEnd, error);
-        fs::rename(file + Coming, file, error);
+        fs::rename(file + NewFileEnding, file, error);
         if (error) return; // the next run tries again
     }
-    std::vector<fs::path> left; // of what was never decided
+    std::vector<fs::path> left; // new files of replacements that were interrupted before the list was written
     for (const auto& file : fs::directory_iterator(folder, error)) {
-        if (file.path().filename().string().find(Coming) != std::string::npos) left.push_back(file.path());
+        if (file.path().filename().string().find(NewFileEnding) != std::string::npos) left.push_back(file.path());
     }
     for (const fs::path& file : left) fs::remove(file, error);
     if (!list) return;

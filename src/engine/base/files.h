@@ -6,23 +6,24 @@
 
 namespace engine {
 
-// None: there is no such file. An error: it cannot be read, or nobody can look whether it is there.
+// Returns the file's bytes; nullopt: the file does not exist. Throws if the file cannot be read or if its folder is
+// not accessible.
 std::optional<std::string> ReadFile(const std::string& path);
 
-// Beside it first, flushed, then put in its place, so that a crash leaves the old one or the new one. False: it could
-// not be written, and the old one stands. With a copy the former file stays as that; killed between the two renames,
-// the file is missing, and PATH.new is whole.
+// Writes PATH.new, flushes it and renames it, so that a crash leaves either the old or the new file. False: writing
+// failed, the old file is unchanged. With `copy`, the old file is kept under that name; if the program is killed
+// between the two renames, PATH is missing and PATH.new is complete.
 bool WriteFile(const std::string& path, const std::string& bytes, const std::string& copy = "");
 
-// Several files of a folder, by name, that belong together: killed at any moment, all are the old ones, or all become
-// the new ones when the next run calls FinishReplacing before it reads any. False: nothing has changed. The former
-// files stay under their names with `copyEnd` behind them; "": they are not kept.
+// Replaces several files of a folder, given by name and content, all or none. If the program is killed before all are
+// replaced, the next run completes or cancels the replacement: it must call FinishReplacing before it reads the
+// files. False: nothing has changed. The old files are kept with `copyEnd` appended to their names; "": not kept.
 bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::string, std::string>>& files,
                   const std::string& copyEnd = "");
 void FinishReplacing(const std::string& folder, const std::string& copyEnd = "");
 
-// A file that cannot be used stays under a name with the date, for whoever can still mend it. That name; "": it could
-// not be moved.
+// Renames an unusable file by appending the date, so that it can be repaired by hand. Returns the new name; "":
+// renaming failed.
 std::string SetAside(const std::string& path);
 
 // Locks a folder against other programs and notices when its path leads to another folder.
@@ -32,7 +33,7 @@ public:
     explicit FolderLock(const std::string& folder, float patience = 0);
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
-    bool IsTaken() const { return m_IsTaken; } // another program has it
+    bool IsTaken() const { return m_IsTaken; } // another program has locked the folder
     // True if the path no longer leads to the locked folder, because a drive was mounted there or because the folder
     // was moved or deleted.
     bool IsReplaced() const;
@@ -43,9 +44,9 @@ private:
     bool m_IsTaken = false;
 };
 
-// A new folder among the machine's temporary files, which goes with all that is in it.
+// Creates a temporary folder. The destructor deletes it with all its files.
 struct TemporaryFolder {
-    explicit TemporaryFolder(const std::string& in = ""); // none: where the system keeps such
+    explicit TemporaryFolder(const std::string& in = ""); // "": the system's temporary folder
     TemporaryFolder(const TemporaryFolder&) = delete;
     ~TemporaryFolder();
     const std::string Path;

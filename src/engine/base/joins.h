@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// A list that nobody keeps: its entries join it when the program starts, wherever their sources lie. For classes that
-// are one of a kind by what they derive from:
+// A list whose entries add themselves when the program starts, whatever source file defines them. Used to register
+// all classes that derive from a class template:
 //
 //     template <class T>
 //     class Trick {
@@ -25,7 +25,7 @@ private:
     }
 };
 
-// A template's static member comes into being only when somebody names it.
+// Uses a static member of a class template, because the compiler creates only members that are used.
 template <const auto&>
 struct Made {};
 

@@ -17,7 +17,7 @@ public:
         if (m_Text.starts_with("\xEF\xBB\xBF")) m_At = 3;
         Json value = Value(0);
         Skip();
-        if (m_At < m_Text.size()) Bad("something stands behind the end");
+        if (m_At < m_Text.size()) Bad("unexpected text after the end");
         return value;
     }
 
@@ -69,7 +69,7 @@ private:
         } else if (Word("false")) {
             value.Kind = JsonKind::False;
         } else if (!Word("null")) {
-            Bad(m_At >= m_Text.size() ? "it ends too early" : "a value was expected");
+            Bad(m_At >= m_Text.size() ? "unexpected end" : "a value was expected");
         }
         return value;
     }
@@ -100,7 +100,7 @@ private:
                 Skip();
                 if (Peek() == close) Bad("a value was expected after the comma");
             } else if (Peek() != close) {
-                Bad(m_At >= m_Text.size() ? "it ends too early" : "a comma was expected");
+                Bad(m_At >= m_Text.size() ? "unexpected end" : "a comma was expected");
             }
         }
         ++m_At;
@@ -111,7 +111,7 @@ private:
         unsigned code = 0;
         const std::string_view digits = m_Text.substr(std::min(m_At, m_Text.size()), 4);
         const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
-        if (digits.size() < 4 || end.ptr != digits.data() + 4) Bad("\\u wants four digits");
+        if (digits.size() < 4 || end.ptr != digits.data() + 4) Bad("\\u needs four hexadecimal digits");
         m_At += 4;
         return int(code);
     }

@@ -10,14 +10,14 @@ namespace engine {
 
 enum class JsonKind : unsigned char { Null, True, False, Number, Text, List, Object };
 
-// Parsed JSON that remembers its lines, for messages about content. `//` comments are allowed.
+// Parsed JSON. Values keep their line number for error messages about content files. `//` comments are allowed.
 struct Json {
     JsonKind Kind = JsonKind::Null;
     int Line = 0;
-    std::string Text;                                  // of a text; of a number, as it was written
-    std::vector<std::pair<std::string, Json>> Members; // of a list with empty names
+    std::string Text;                                  // a text's content; a number as written in the file
+    std::vector<std::pair<std::string, Json>> Members; // of an object or a list; items of a list have empty names
 
-    const Json* Find(std::string_view name) const; // of an object, else none
+    const Json* Find(std::string_view name) const; // null: not found, or this is not an object
     bool IsBool() const { return Kind == JsonKind::True || Kind == JsonKind::False; }
 };
 
@@ -26,7 +26,7 @@ struct JsonError : std::runtime_error {
     int Line;
 };
 
-Json ParseJson(std::string_view text);                        // JsonError
-void AppendJsonText(std::string& out, std::string_view text); // in quotes
+Json ParseJson(std::string_view text);                        // throws JsonError
+void AppendJsonText(std::string& out, std::string_view text); // adds quotes and escapes
 
 }

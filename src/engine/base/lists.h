@@ -18,8 +18,8 @@ bool Contains(const List& list, const T& one)
 // Lists that may change while they are iterated over. In all of them `call` may add and remove items: it is not
 // called for items added or removed meanwhile.
 
-// For any list of pointers. The engine calls the hooks of several objects only through this or the lists below, which
-// tools/hooks.awk checks.
+// For any list of pointers. The engine must call functions of several game objects only through this function or the
+// lists below; tools/hooks.awk checks this.
 template <class List, class F>
 void CallEach(const List& list, F call)
 {
@@ -58,12 +58,12 @@ public:
         --m_IterationDepth;
         if (m_HasOver) Sweep();
     }
-    void Sweep() // destroys items that are over; during an iteration, after that
+    void Sweep() // destroys items that are over; inside Each, waits until Each ends
     {
         m_HasOver = true;
         if (m_IterationDepth > 0) return;
         ++m_IterationDepth;
-        while (std::exchange(m_HasOver, false)) { // their destructors may add and end others
+        while (std::exchange(m_HasOver, false)) { // destructors may add or end other items
             for (size_t i = 0, count = m_All.size(); i < count; ++i) {
                 if (m_All[i] && m_All[i]->IsOver()) std::exchange(m_All[i], nullptr);
             }
@@ -84,7 +84,8 @@ private:
     bool m_HasOver = false;
 };
 
-// Items that others own, in the order in which they were added. `Place` is the member where each keeps its index.
+// Items owned by other objects, in the order in which they were added. `Place` is the member of an item that stores
+// its index in this list.
 template <class T, int T::*Place>
 class GuestList {
 public:
@@ -110,7 +111,7 @@ public:
         }
         --m_IterationDepth;
     }
-    const std::vector<T*>& All() const { return m_All; } // with gaps
+    const std::vector<T*>& All() const { return m_All; } // contains null for removed items
 
 private:
     void Close()

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Base of everything that a Ref can refer to. An object that serves several times, such as that of an entity, is in
-// use from its creation to EndUse and again from each BeginUse.
+// Base class of everything that a Ref can refer to. A reusable object, such as that of an entity, is in use from its
+// creation to EndUse, and again from each BeginUse to the next EndUse.
 class Living {
 public:
     Living() = default;
@@ -19,9 +19,9 @@ public:
 
 protected:
     ~Living() { EndLife(); }
-    void EndLife();  // for good: all references become null
-    void EndUse();   // all but those of Ref::ToPart become null
-    void BeginUse(); // until then, new references are null, too
+    void EndLife();  // permanently makes all references null
+    void EndUse();   // makes references null, except those made by Ref::ToPart
+    void BeginUse(); // references created between EndUse and BeginUse are null
 
 private:
     struct Life : Pooled {
@@ -29,7 +29,7 @@ private:
         bool IsOver = false;
     };
     enum class State : uint8_t { InUse, Spare, Over };
-    Life* Share();     // counted for the caller; null: not in use
+    Life* Share();     // adds a reference for the caller; null: not in use
     Life* SharePart(); // null: destroyed
     static Life* Share(Life*& life);
     static void End(Life*& life);

@@ -18,13 +18,13 @@ Answer::Shared::~Shared()
 {
     if (State->IsDone) return;
     State->IsDone = State->IsFailed = true;
-    State->Reason = "nobody answered";
+    State->Reason = "ended without a result";
 }
 
 void Answer::Give(bool isGood, std::string reason) const
 {
     detail::LoadState& state = *m_Shared->State;
-    if (state.IsDone) return; // one answer for each question
+    if (state.IsDone) return; // only the first result is used
     state.Reason = std::move(reason);
     state.IsFailed = !isGood;
     state.IsDone = true;
@@ -48,7 +48,7 @@ Answer LoadGate::Await(std::string name)
     return answer;
 }
 
-void LoadGate::Count() const
+void LoadGate::CheckLoadings() const
 {
     if (m_Open == 0) return;
     const double now = The<Clock>().Wall();
@@ -74,13 +74,13 @@ void LoadGate::Count() const
 
 bool LoadGate::IsOpen() const
 {
-    Count();
+    CheckLoadings();
     return m_Open == 0;
 }
 
 float LoadGate::Progress() const
 {
-    Count();
+    CheckLoadings();
     if (m_Awaited.empty()) return 1;
     float sum = 0;
     for (const Awaited& awaited : m_Awaited) sum += awaited.IsCounted ? 1 : awaited.What.Progress();
@@ -89,7 +89,7 @@ float LoadGate::Progress() const
 
 const std::vector<std::string>& LoadGate::Failures() const
 {
-    Count();
+    CheckLoadings();
     return m_Failures;
 }
 

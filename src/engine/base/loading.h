@@ -16,13 +16,14 @@ struct LoadState {
 };
 }
 
-// What each load, showing, opening and fetch returns; safe to drop. It is never done inside the call that gave it.
+// The state of an operation that lasts several frames, such as loading an asset, showing an entity, opening a form or
+// a web request. Callers may ignore it. It never finishes inside the call that returned it.
 class Loading {
 public:
     Loading() = default; // done from the start
     explicit Loading(std::shared_ptr<detail::LoadState> state) : m_State(std::move(state)) {}
 
-    bool IsDone() const { return !m_State || m_State->IsDone; } // answered, well or badly
+    bool IsDone() const { return !m_State || m_State->IsDone; } // true also after a failure
     bool IsFailed() const { return m_State && m_State->IsFailed; }
     float Progress() const { return IsDone() ? 1 : m_State->Progress; }
     const std::string& Reason() const;
@@ -31,7 +32,8 @@ private:
     std::shared_ptr<detail::LoadState> m_State;
 };
 
-// The other end of a Loading: whoever does the work answers once. Dropped without a word it has failed.
+// Sets the result of a Loading, as a promise does for its future. Only the first Done or Fail is used. Destroying the
+// last copy before that is a failure.
 class Answer {
 public:
     Answer();
@@ -50,15 +52,16 @@ private:
     std::shared_ptr<Shared> m_Shared;
 };
 
-// Waits for many. Failures count as answers; the caller looks at them and decides.
+// Waits for several Loadings. A failed Loading counts as finished; the caller checks Failures.
 class LoadGate {
 public:
-    explicit LoadGate(std::string purpose, float patience = 30); // real seconds without any new answer
+    // `patience`: real seconds without a newly finished Loading after which all unfinished ones fail.
+    explicit LoadGate(std::string purpose, float patience = 30);
     void Await(std::string name, Loading loading);
-    Answer Await(std::string name); // by hand: Done() or Fail(reason)
-    bool IsOpen() const;            // all answered; an empty gate is open
+    Answer Await(std::string name); // the caller calls Done() or Fail(reason)
+    bool IsOpen() const;            // all Loadings are finished; an empty gate is open
     float Progress() const;
-    const std::vector<std::string>& Failures() const; // name and reason
+    const std::vector<std::string>& Failures() const; // "name: reason" for each failure
 
 private:
     struct Awaited {
@@ -66,14 +69,14 @@ private:
         Loading What;
         bool IsCounted = false;
     };
-    void Count() const;
+    void CheckLoadings() const;
 
     std::string m_Purpose;
     float m_Patience;
     mutable std::vector<Awaited> m_Awaited;
     mutable std::vector<std::string> m_Failures;
     mutable double m_LastAnswer;
-    mutable int m_Open = 0; // still to be answered
+    mutable int m_Open = 0; // number of unfinished Loadings
 };
 
 }

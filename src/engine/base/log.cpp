@@ -12,17 +12,17 @@
 namespace engine {
 
 namespace {
-// The log serves the whole program: it must still speak when a run's services are gone.
-struct Book {
+// Not a service, because messages are also logged after the services are destroyed.
+struct LogState {
     std::mutex Lock;
     std::function<void(const LogLine&)> Listener;
     std::unordered_map<std::string, int> Written;
 };
 
-Book& TheBook()
+LogState& TheLogState()
 {
-    static Book& book = *new Book;
-    return book;
+    static LogState& state = *new LogState;
+    return state;
 }
 }
 
@@ -32,8 +32,8 @@ void Write(Level level, std::string text)
     const LogLine line{level, std::move(text)};
     std::function<void(const LogLine&)> listener;
     {
-        const std::lock_guard lock(TheBook().Lock);
-        listener = TheBook().Listener;
+        const std::lock_guard lock(TheLogState().Lock);
+        listener = TheLogState().Listener;
         if (!listener && level != Level::Debug)
             std::fprintf(stderr, "%s: %s\n", names[int(level)], line.Text.c_str());
     }
@@ -44,8 +44,8 @@ void WriteOnce(Level level, std::string_view place, std::string text, std::strin
 {
     if (!place.empty()) text = std::string(place) + ": " + text;
     {
-        const std::lock_guard lock(TheBook().Lock);
-        if (TheBook().Written[text]++ > 0) return;
+        const std::lock_guard lock(TheLogState().Lock);
+        if (TheLogState().Written[text]++ > 0) return;
     }
     if (!object.empty()) text = Format("{0} ({1})", text, object);
     Write(level, std::move(text));
@@ -53,18 +53,18 @@ void WriteOnce(Level level, std::string_view place, std::string text, std::strin
 
 void ForgetWritten()
 {
-    const std::lock_guard lock(TheBook().Lock);
-    TheBook().Written.clear();
+    const std::lock_guard lock(TheLogState().Lock);
+    TheLogState().Written.clear();
 }
 
 std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener)
 {
-    const std::lock_guard lock(TheBook().Lock);
-    std::swap(TheBook().Listener, listener);
+    const std::lock_guard lock(TheLogState().Lock);
+    std::swap(TheLogState().Listener, listener);
     return listener;
 }
 
-std::string ErrorText(const std::exception* error) { return error ? error->what() : "something unknown was thrown"; }
+std::string ErrorText(const std::exception* error) { return error ? error->what() : "exception of an unknown type"; }
 
 void LogThrown(std::string_view place, const std::exception* error)
 {
@@ -79,7 +79,9 @@ void LogMisuse(std::string_view what)
     void* calls[32];
     const int count = backtrace(calls, 32);
     for (int i = 1; i < count; ++i) {
-        char frames[2000] = ""; // "game::Enemy::Die() src/game/battle/enemies/enemy.cpp:120", inlined first, then ""
+        // Texts such as "game::Enemy::Die() src/game/battle/enemies/enemy.cpp:120", first those of inlined functions.
+        // An empty text ends the list.
+        char frames[2000] = "";
         __sanitizer_symbolize_pc(static_cast<char*>(calls[i]) - 1, "%f %s:%l", frames, sizeof frames - 1);
         for (std::string_view frame = frames; !frame.empty(); frame = frame.data() + frame.size() + 1) {
             if (frame.find("src/engine/") == frame.npos && frame.find("/usr/") == frame.npos)

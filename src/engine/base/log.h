@@ -14,11 +14,12 @@ struct LogLine {
     std::string Text;
 };
 
-void Write(Level level, std::string text); // from any thread
-// Ignores the same text from the same place until ForgetWritten, also if it happens to another object.
+void Write(Level level, std::string text); // can be called from any thread
+// Logs a text only once for each place in the code, even for different objects, until ForgetWritten is called.
 void WriteOnce(Level level, std::string_view place, std::string text, std::string_view object = {});
-void ForgetWritten();                                                                          // when a run begins
-std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener); // returns the former
+void ForgetWritten(); // called when a run begins
+// Sets the function that receives all log lines, and returns the former one.
+std::function<void(const LogLine&)> ListenToLog(std::function<void(const LogLine&)> listener);
 
 template <class... A>
 void Log(Level level, std::string_view text, const A&... values)
@@ -31,14 +32,14 @@ void LogOnce(Level level, std::string_view text, const A&... values)
     WriteOnce(level, {}, Format(text, values...));
 }
 
-using Place = std::source_location; // of the line that started something; the log names it
+using Place = std::source_location; // source line for error messages
 std::string PlaceText(const Place& place);
 
-std::string ErrorText(const std::exception* error); // null: another type was thrown
+std::string ErrorText(const std::exception* error); // null: the thrown object is not a std::exception
 void LogThrown(std::string_view place, const std::exception* error);
 inline void LogThrown(const Place& place, const std::exception* error) { LogThrown(PlaceText(place), error); }
 
-// Calls game code for the engine. False: it threw an exception, which is logged once with its place.
+// Calls game code and catches its exceptions. False: `call` threw an exception, which is logged once with `place`.
 template <class P, class F>
 bool Guard(const P& place, F&& call)
 {
@@ -53,8 +54,8 @@ bool Guard(const P& place, F&& call)
     return false;
 }
 
-// Logs a mistake of the calling code that the engine otherwise ignores, with the caller. Only builds with the address
-// sanitizer do so: there it fails the test.
+// Logs a mistake of game code that the engine otherwise ignores, and the function that made it. Does so only in
+// builds with the address sanitizer, where such a log line fails the test.
 #ifdef __SANITIZE_ADDRESS__
 void LogMisuse(std::string_view what);
 #else

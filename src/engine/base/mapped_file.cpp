@@ -18,7 +18,7 @@ std::string_view MapFile(const std::string& path)
     const auto size = size_t(about.st_size);
     void* place = isFile && size > 0 ? mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
     close(file);
-    if (isFile && size == 0) return {}; // there is nothing to map
+    if (isFile && size == 0) return {}; // an empty file cannot be mapped
     if (place == MAP_FAILED) Fail("{0} cannot be read", path);
     return {static_cast<const char*>(place), size};
 }

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A file that lies in memory without being copied there: what nobody looks at is never read. An error when it cannot
-// be read.
+// Maps a file into memory. Only the parts that are accessed are read from the disk. Throws if the file cannot be
+// read.
 std::string_view MapFile(const std::string& path);
 void UnmapFile(std::string_view bytes);
 

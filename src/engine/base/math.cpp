@@ -87,7 +87,7 @@ Quat LookRotation(Vec3 forward, Vec3 up)
     if (forward == Vec3{}) return {};
     Vec3 right = Normalize(Cross(up, forward));
     if (right == Vec3{}) right = Normalize(Cross(std::abs(forward.Y) > 0.9f ? Forward : Up, forward));
-    // From the three axes of the rotation's matrix.
+    // Convert the matrix with the columns `right`, `top` and `forward` to a quaternion.
     const Vec3 top = Cross(forward, right);
     const float trace = right.X + top.Y + forward.Z;
     Quat q;

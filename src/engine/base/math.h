@@ -30,7 +30,7 @@ struct Vec3 {
     Vec3& operator+=(Vec3 b) { return *this = *this + b; }
     Vec3& operator-=(Vec3 b) { return *this = *this - b; }
     Vec3& operator*=(float f) { return *this = *this * f; }
-    Vec3 Level() const { return {X, 0, Z}; } // without its height
+    Vec3 Level() const { return {X, 0, Z}; } // horizontal part
 };
 
 struct Vec4 {
@@ -53,7 +53,7 @@ struct Color {
 struct Quat {
     float X = 0, Y = 0, Z = 0, W = 1;
     bool operator==(const Quat&) const = default;
-    Quat operator*(const Quat& b) const; // first b, then this
+    Quat operator*(const Quat& b) const; // rotates by b first, then by this
     Vec3 operator*(Vec3 v) const;
     Quat Inverse() const { return {-X, -Y, -Z, W}; }
 };
@@ -87,27 +87,28 @@ Vec3 ClampLength(Vec3 v, float longest);
 Vec3 MoveTowards(Vec3 from, Vec3 to, float step); // never past `to`
 float MoveTowards(float from, float to, float step);
 
-float Angle(Vec3 a, Vec3 b);                  // 0…180; 0 when either is zero
-float SignedAngle(Vec3 a, Vec3 b, Vec3 axis); // positive to the right about Up
-float Yaw(Vec3 direction);                    // degrees about Up, 0 looks forward
+float Angle(Vec3 a, Vec3 b);                  // degrees 0–180; 0 if either vector is zero
+float SignedAngle(Vec3 a, Vec3 b, Vec3 axis); // degrees; about Up, positive is to the right
+float Yaw(Vec3 direction);                    // degrees about Up; 0: forward
 
-Quat AngleAxis(float degrees, Vec3 axis); // clockwise seen from the axis' tip
-Quat Euler(float x, float y, float z);    // turns by z, then x, then y
+Quat AngleAxis(float degrees, Vec3 axis); // clockwise when seen from the tip of the axis
+Quat Euler(float x, float y, float z);    // degrees; rotates about z, then x, then y
 inline Quat Euler(Vec3 degrees) { return Euler(degrees.X, degrees.Y, degrees.Z); }
-Vec3 EulerAngles(const Quat& q);               // each 0…360
-Quat LookRotation(Vec3 forward, Vec3 up = Up); // no rotation for the zero vector
+Vec3 EulerAngles(const Quat& q);               // degrees, each 0–360
+Quat LookRotation(Vec3 forward, Vec3 up = Up); // zero vector: no rotation
 Quat FromTo(Vec3 from, Vec3 to);
 Quat Normalize(const Quat& q);
 Quat Slerp(const Quat& a, const Quat& b, float t);
 float Angle(const Quat& a, const Quat& b);
 Quat RotateTowards(const Quat& from, const Quat& to, float degrees);
 
-// Rows as stored: a point is (x, y, z, 1) times the columns X, Y, Z and Place.
+// An affine transformation, stored as its axes X, Y, Z and its position. It moves a point p to
+// X * p.X + Y * p.Y + Z * p.Z + Place.
 struct Matrix {
     Vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1}, Place;
     Vec3 Point(Vec3 p) const { return X * p.X + Y * p.Y + Z * p.Z + Place; }
     Vec3 Direction(Vec3 d) const { return X * d.X + Y * d.Y + Z * d.Z; }
-    Matrix operator*(const Matrix& inner) const; // first inner, then this
+    Matrix operator*(const Matrix& inner) const; // applies inner first, then this
     Matrix Inverse() const;
     static Matrix Of(Vec3 place, const Quat& turn, Vec3 scale = {1, 1, 1});
 };

@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace {
-// Outlives every run, since names stand in static constants.
+// Never destroyed, because static constants contain names.
 struct AllNames {
     std::mutex Lock;
     std::deque<std::string> Texts{""};

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// A text that is compared as a number. Make it once: `static const Name isMove{"IsMove"};`
+// A text with a number, which makes comparisons fast. Create each name only once:
+//     static const Name isMove{"IsMove"};
 class Name {
 public:
     constexpr Name() = default;
@@ -15,7 +16,7 @@ public:
     explicit Name(std::string_view text);
 
     const std::string& Text() const;
-    int Number() const { return m_Number; } // small, dense, the same for the whole run of the program
+    int Number() const { return m_Number; } // counts from 0; the same until the program ends
     bool IsEmpty() const { return m_Number == 0; }
     bool operator==(const Name&) const = default;
     auto operator<=>(const Name&) const = default;

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Keeps the order of insertion, through a save and a load too. Entries stay where they are until they are removed.
+// A map that keeps the order of insertion, also in saves. Pointers to an entry are valid until it is removed.
 template <class K, class V>
 class OrderedMap {
     struct Entry : std::pair<const K, V>, Pooled {
@@ -72,7 +72,7 @@ public:
         Fail("there is no entry {0}", key);
     }
     const V& Get(const K& key) const { return const_cast<OrderedMap*>(this)->Get(key); }
-    V& operator[](const K& key) // made when missing
+    V& operator[](const K& key) // creates a missing entry
     {
         if (V* value = Find(key)) return *value;
         Entry* entry = m_Entries.emplace_back(new Entry(key, V{})).get();
@@ -84,7 +84,7 @@ public:
     {
         const auto at = m_Places.find(key);
         if (at == m_Places.end()) return false;
-        const Entry* gone = at->second; // the key may lie in it
+        const Entry* gone = at->second; // `key` may be part of this entry
         m_Places.erase(at);
         std::erase_if(m_Entries, [gone](const auto& entry) { return entry.get() == gone; });
         return true;

@@ -11,13 +11,14 @@ namespace engine {
 
 namespace {
 
-// The mark, the number of files, for each of them the lengths of its name and bytes, and its name; then all bytes.
+// Format: this mark, the number of files, for each file the sizes of its name and content and its name, then the
+// contents of all files.
 constexpr std::string_view Mark = "cinderhold pack 1\n";
 
 uint64_t Number(std::string_view& left)
 {
     uint64_t number;
-    if (left.size() < sizeof number) Fail("it ends too early");
+    if (left.size() < sizeof number) Fail("unexpected end");
     std::memcpy(&number, left.data(), sizeof number);
     left.remove_prefix(sizeof number);
     return number;
@@ -25,7 +26,7 @@ uint64_t Number(std::string_view& left)
 
 std::string_view Take(std::string_view& left, uint64_t size)
 {
-    if (left.size() < size) Fail("it ends too early");
+    if (left.size() < size) Fail("unexpected end");
     const std::string_view taken = left.substr(0, size);
     left.remove_prefix(size);
     return taken;
@@ -48,7 +49,7 @@ PackFile::PackFile(const std::string& path)
         for (const auto& [name, size] : files) m_Files.emplace(name, Take(left, size));
     } catch (const std::exception& error) {
         UnmapFile(m_Bytes);
-        Fail("{0} is damaged: {1}. Install the game anew.", path, error.what());
+        Fail("{0} is damaged: {1}. Install the game again.", path, error.what());
     }
 }
 

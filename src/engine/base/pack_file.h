@@ -8,17 +8,17 @@
 
 namespace engine {
 
-// Many files in one, mapped into memory: opened in no time, and read only where somebody looks.
+// A file that contains many files. It is mapped into memory, so that only the parts that are accessed are read.
 class PackFile {
 public:
-    explicit PackFile(const std::string& path); // an error when it is none, or cut off
+    explicit PackFile(const std::string& path); // throws if it is not a complete pack file
     ~PackFile();
     PackFile(const PackFile&) = delete;
 
-    std::optional<std::string_view> Find(std::string_view name) const; // good as long as the pack file is
-    std::vector<std::string> List(std::string_view folder) const;      // full names, sorted
+    std::optional<std::string_view> Find(std::string_view name) const; // valid until the PackFile is destroyed
+    std::vector<std::string> List(std::string_view folder) const;      // all files below it: full names, sorted
 
-    // All files below the folder, under their names from there; written beside and renamed.
+    // Packs files under their names, which are relative to `folder`. Writes PATH.new and renames it.
     static void Write(const std::string& path, const std::string& folder, const std::vector<std::string>& names);
 
 private:

@@ -8,9 +8,9 @@
 namespace engine {
 
 #if defined(__SANITIZE_ADDRESS__)
-// The sanitizer sees a use after the end only when memory really goes back.
-void* TakePooled(size_t size) { return ::operator new(size); }
-void GivePooled(void* memory, size_t) { ::operator delete(memory); }
+// The address sanitizer detects access to freed memory only if the memory is really freed.
+void* AllocatePooled(size_t size) { return ::operator new(size); }
+void FreePooled(void* memory, size_t) { ::operator delete(memory); }
 #else
 namespace {
 struct Free {
@@ -18,12 +18,12 @@ struct Free {
 };
 constexpr size_t Unit = 64, Classes = 256;
 
-// Each thread has its own: the packer's work with the same records as the game. What is given back after a thread's
-// end, or by statics after the program's, goes for good.
+// Each thread has its own lists, because the packer's threads use the same records as the game. Memory freed after a
+// thread has ended, or by static objects at the end of the program, goes back to the system.
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};
-    std::array<size_t, Classes> Taken{}; // pieces, so far
+    std::array<size_t, Classes> Allocated{}; // pieces allocated so far
     ~Lists()
     {
         IsOver = true;
@@ -35,21 +35,21 @@ struct Lists {
 thread_local Lists Kept;
 }
 
-void* TakePooled(size_t size)
+void* AllocatePooled(size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (kind >= Classes) return ::operator new(size);
     if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
-    if (!first) { // half as many again at once: fuller moments than all before become rare
-        const size_t more = 1 + std::max(256 / kind, Kept.Taken[kind] / 2);
+    if (!first) { // adds 50%, so that later peaks rarely need more
+        const size_t more = 1 + std::max(256 / kind, Kept.Allocated[kind] / 2);
         for (size_t i = 0; i < more; ++i) first = new (::operator new(Unit* kind)) Free{first};
-        Kept.Taken[kind] += more;
+        Kept.Allocated[kind] += more;
     }
     return std::exchange(first, first->Next);
 }
 
-void GivePooled(void* memory, size_t size)
+void FreePooled(void* memory, size_t size)
 {
     const size_t kind = (size + Unit - 1) / Unit;
     if (!memory) return;

@@ -9,15 +9,15 @@
 
 namespace engine {
 
-// Memory for small things that come and go in every step of a battle: shots, hits, effects, references. It is taken
-// back, kept by its thread and given out again, so a fight under way takes none from the system. It is no faster than
-// `new`: only what the benchmark Battle/minutes counts as "allocations a step" belongs here.
-void* TakePooled(size_t size);
-void GivePooled(void* memory, size_t size);
+// Memory for small objects that a battle creates and destroys in every step: shots, hits, effects, references. Each
+// thread keeps freed memory and uses it again, so that a running battle allocates no memory from the system. This is
+// not faster than `new`: use it only for what the benchmark Battle/minutes counts as "allocations a step".
+void* AllocatePooled(size_t size);
+void FreePooled(void* memory, size_t size);
 
 struct Pooled {
-    static void* operator new(size_t size) { return TakePooled(size); }
-    static void operator delete(void* memory, size_t size) { GivePooled(memory, size); }
+    static void* operator new(size_t size) { return AllocatePooled(size); }
+    static void operator delete(void* memory, size_t size) { FreePooled(memory, size); }
 };
 
 template <class T>
@@ -27,13 +27,13 @@ struct PoolAllocator {
     template <class U>
     PoolAllocator(const PoolAllocator<U>&)
     {}
-    T* allocate(size_t n) { return static_cast<T*>(TakePooled(n * sizeof(T))); }
-    void deallocate(T* memory, size_t n) { GivePooled(memory, n * sizeof(T)); }
+    T* allocate(size_t n) { return static_cast<T*>(AllocatePooled(n * sizeof(T))); }
+    void deallocate(T* memory, size_t n) { FreePooled(memory, n * sizeof(T)); }
     bool operator==(const PoolAllocator&) const { return true; }
 };
 
 template <class T, class... Args>
-std::shared_ptr<T> MakePooled(Args&&... args) // make_shared for what a battle makes in every step
+std::shared_ptr<T> MakePooled(Args&&... args) // std::make_shared with pooled memory
 {
     return std::allocate_shared<T>(PoolAllocator<T>(), std::forward<Args>(args)...);
 }
@@ -47,7 +47,7 @@ using PooledSorted = std::map<K, V, std::less<>, PoolAllocator<std::pair<const K
 template <class K, class V, class Hash = std::hash<K>, class Equal = std::equal_to<K>>
 using PooledMap = std::unordered_map<K, V, Hash, Equal, PoolAllocator<std::pair<const K, V>>>;
 
-// A std::function<void()> for calls that a battle puts off: it can be moved, not copied.
+// A std::function<void()> with pooled memory, for calls that a battle delays. It can be moved, not copied.
 class PooledCall {
 public:
     PooledCall() = default;

@@ -10,7 +10,7 @@ void Random::Seed(uint64_t seed)
     Next();
 }
 
-// A linear step, its state scrambled to 32 good bits.
+// A linear congruential generator whose state is mixed to 32 random bits.
 uint32_t Random::Next()
 {
     m_State = m_State * 6364136223846793005u + 1442695040888963407u;
@@ -25,9 +25,9 @@ int Random::Int(int low, int high)
     return int(low + int64_t(count * Next() >> 32));
 }
 
-size_t Random::Place(size_t count)
+size_t Random::RandomIndex(size_t count)
 {
-    if (count == 0) Fail("one of an empty list is wanted");
+    if (count == 0) Fail("a random item of an empty list was requested");
     return size_t(Int(0, int(count)));
 }
 

@@ -10,24 +10,24 @@ class Random {
 public:
     Random() { Seed(1); }
     void Seed(uint64_t seed);
-    int Int(int low, int high); // high excluded; low when they are equal
+    int Int(int low, int high); // low to high − 1; low if both are equal
     float Float(float low, float high);
     template <class List>
-    const auto& OneOf(const List& list) // an error when it is empty
+    const auto& OneOf(const List& list) // throws if the list is empty
     {
-        return list[Place(std::size(list))];
+        return list[RandomIndex(std::size(list))];
     }
-    Vec2 InCircle();            // of radius 1
-    bool Percent(float chance); // 0 never, 100 always
+    Vec2 InCircle();            // a random point in a circle of radius 1
+    bool Percent(float chance); // chance 0: never true; 100: always true
     uint64_t State() const { return m_State; }
 
 private:
-    size_t Place(size_t count);
+    size_t RandomIndex(size_t count);
     uint32_t Next();
     uint64_t m_State = 0;
 };
 
-// For sparks, shakes and the interface, so that drawing cannot change a battle.
+// Random numbers for effects and the interface. Separate from Random, so that drawing cannot change a battle.
 class LookRandom : public Random {};
 
 }

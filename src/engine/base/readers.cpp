@@ -17,7 +17,7 @@ bool IsReading() { return InProgress != nullptr; }
 void ThenTake(std::function<void()> take)
 {
     if (!InProgress) return take();
-    InProgress->Takes.push_back(std::move(take));
+    InProgress->DeferredCalls.push_back(std::move(take));
 }
 
 Readers::Result Readers::Run(const Read& read)
@@ -28,7 +28,7 @@ Readers::Result Readers::Run(const Read& read)
         result.Value = read();
     } catch (const std::exception& error) {
         result.Error = error.what();
-        result.Takes.clear();
+        result.DeferredCalls.clear();
     }
     InProgress = outer;
     return result;

@@ -10,16 +10,16 @@
 
 namespace engine {
 
-// Threads that read assets. While this service exists, no load delays a frame: an asset is done when a thread has
-// read it. Without it Assets reads on the game's thread, in the frame after the request: the same input then always
-// takes the same frames, which tests need.
+// Threads that read assets. While this service exists, loading delays no frame: an asset is finished when a thread
+// has read it. Without this service, Assets reads on the game thread in the frame after the request. Tests need that,
+// because the same input then always takes the same number of frames.
 class Readers {
 public:
     using Read = std::function<std::shared_ptr<void>()>;
     struct Result {
         std::shared_ptr<void> Value;
         std::string Error; // empty: Value is complete
-        std::list<std::function<void()>> Takes;
+        std::list<std::function<void()>> DeferredCalls;
     };
 
     Readers();
@@ -48,10 +48,10 @@ private:
     std::vector<std::thread> m_Threads;
 };
 
-// `Read` of an asset class runs in a thread, without services and graphics card. What needs them is left to `take`,
-// which runs on the game's thread before the asset is done. Each frame runs as many as fit into 2 ms, so divide long
-// work into several. Outside of Readers `take` runs immediately.
+// Defers work of an asset's `Read`, which runs in a thread and must not use services or the graphics card. `take`
+// runs on the game thread before the asset is finished. Each frame runs such calls for up to 2 ms, so divide long
+// work into several. Outside of Readers, `take` runs immediately.
 void ThenTake(std::function<void()> take);
-bool IsReading(); // true: `take` runs later
+bool IsReading(); // true: ThenTake defers its call
 
 }

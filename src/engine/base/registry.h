@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// A class's name as data writes it, without its "GameMain.".
+// Removes the prefix "GameMain." from the class names that content files use.
 inline std::string_view PlainClass(std::string_view name)
 {
     constexpr std::string_view prefix = "GameMain.";
     return name.starts_with(prefix) ? name.substr(prefix.size()) : name;
 }
 
-// Classes by name.
+// Creates objects by the names of their classes.
 template <class Base>
 class Registry {
 public:
@@ -23,7 +23,7 @@ public:
     explicit Registry(void (*fill)(Registry&)) { fill(*this); }
 
     template <class... T>
-    void Add() // by their own names
+    void Add() // registers classes under their own names
     {
         (Add<T>(TypeName<T>()), ...);
     }
@@ -33,7 +33,7 @@ public:
         m_Makers[name] = [] { return std::unique_ptr<Base>(std::make_unique<T>()); };
     }
     bool Has(std::string_view name) const { return m_Makers.contains(PlainClass(name)); }
-    std::unique_ptr<Base> Make(std::string_view name) const // unknown: an error with the name
+    std::unique_ptr<Base> Make(std::string_view name) const // throws if the name is unknown
     {
         const auto found = m_Makers.find(PlainClass(name));
         if (found == m_Makers.end()) Fail("there is no class \"{0}\"", name);

@@ -53,12 +53,12 @@ void RoutineRun::End()
     m_IsOver = true;
     Unlink();
     EndLife();
-    if (!m_IsInside) m_Root = Routine(nullptr); // its locals give back what they hold, now
+    if (!m_IsInside) m_Root = Routine(nullptr); // destroys the routine's locals immediately
 }
 
 Routines::~Routines()
 {
-    while (Count() > 0) m_Runs.Each([](RoutineRun& run) { run.End(); }); // what they held may start others
+    while (Count() > 0) m_Runs.Each([](RoutineRun& run) { run.End(); }); // destructors may start other routines
 }
 
 template <class F>

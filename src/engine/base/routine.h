@@ -8,21 +8,22 @@
 
 namespace engine {
 
-// Game time: with the steps, stands still in a pause.
+// Waits in game time, which stops during a pause. They end in a step.
 struct NextStep {};
 struct Seconds {
-    float Count; // 0 or less, or not a number: the next step
+    float Count; // 0, negative or NaN: until the next step
 };
-// Real time: with the frames, also in a pause.
+// Waits in real time, which continues during a pause. They end in a frame.
 struct NextFrame {};
 struct RealSeconds {
     float Count;
 };
-struct EndOfFrame {}; // after drawing
+struct EndOfFrame {}; // until the frame is drawn
 
 class RoutineRun;
 
-// Step-wise work: runs to its first wait when started. Parameters by value; make braced lists before a co_await.
+// A coroutine for work that lasts several steps or frames: `co_await` one of the waits above. It runs to its first
+// wait when it is started. Pass parameters by value; create braced lists before the line with `co_await`.
 class Routine {
 public:
     struct promise_type;
@@ -46,11 +47,11 @@ private:
     friend struct promise_type;
 };
 
-// One started routine with all that it awaits.
+// A started routine, including the routines that it awaits.
 class RoutineRun : public Living, public Ending, public Pooled {
 public:
-    void Stop() { End(); } // what it holds is given back; inside itself it runs to its next wait first
-    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // game-time waits stand still
+    void Stop() { End(); } // destroys the routine's locals; called by the routine itself: at its next wait
+    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // true: stops its waits in game time
     bool IsHeld() const { return m_IsHeld; }
     bool IsOver() const { return m_IsOver; }
     void End() override;
@@ -94,9 +95,9 @@ struct RunOf final : RoutineRun {
 class Routines {
 public:
     ~Routines();
-    void Step();  // NextStep, Seconds
-    void Frame(); // NextFrame, RealSeconds, loads and gates
-    void Drawn(); // EndOfFrame
+    void Step();  // resumes after NextStep and Seconds
+    void Frame(); // resumes after NextFrame, RealSeconds, Loadings and LoadGates
+    void Drawn(); // resumes after EndOfFrame
     int Count() const { return m_Runs.Count(); }
 
 private:
@@ -114,7 +115,7 @@ struct Routine::promise_type : Pooled {
     void return_void() {}
     void unhandled_exception() { Error = std::current_exception(); }
 
-    struct Back { // to the routine that awaits this one
+    struct Back { // resumes the routine that awaits this one
         bool await_ready() noexcept { return false; }
         std::coroutine_handle<> await_suspend(Handle ended) noexcept
         {
@@ -138,7 +139,7 @@ struct Routine::promise_type : Pooled {
     Timed await_transform(RealSeconds wait) { return Sleep(RoutineRun::Wait::Frame, wait.Count); }
     Timed await_transform(EndOfFrame) { return Sleep(RoutineRun::Wait::Drawn, 0); }
 
-    // A Loading, or a kind of it that gives its Result().
+    // Waits for a Loading. `co_await` returns its Result() if it has one, otherwise the Loading.
     template <class L>
     struct Loaded {
         L What;

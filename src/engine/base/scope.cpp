@@ -46,7 +46,7 @@ void Scope::End()
 {
     m_IsOpen = false;
     m_Link.Unlink();
-    bool wasDestroyed = false; // by an item, together with all others
+    bool wasDestroyed = false; // set if an item destroys the scope, which ends all other items
     bool* const outer = std::exchange(m_WasDestroyed, &wasDestroyed);
     while (!wasDestroyed && m_Newest) {
         Ending& newest = *m_Newest;
@@ -92,21 +92,21 @@ void Scope::Subscribe(std::unique_ptr<detail::Subscription> one, RunList<detail:
     to.Add(std::move(one));
 }
 
-struct Hearers::Hearer final : detail::Subscription {
+struct Hearers::Callback final : detail::Subscription {
     std::function<void()> Call;
 };
 
 void Hearers::Add(Scope& scope, std::function<void()> call, const Place& place)
 {
     if (!scope.IsOpen()) return;
-    auto hearer = std::make_unique<Hearer>();
-    hearer->Call = std::move(call);
-    scope.Subscribe(std::move(hearer), m_All, place);
+    auto callback = std::make_unique<Callback>();
+    callback->Call = std::move(call);
+    scope.Subscribe(std::move(callback), m_All, place);
 }
 
 void Hearers::Call()
 {
-    m_All.Each([](detail::Subscription& one) { Guard(one.Place, static_cast<Hearer&>(one).Call); });
+    m_All.Each([](detail::Subscription& one) { Guard(one.Place, static_cast<Callback&>(one).Call); });
 }
 
 void Scope::Start(RoutineRun* run, const Place& place)

@@ -10,30 +10,31 @@ namespace engine {
 class Scope {
 public:
     Scope() = default;
-    explicit Scope(Scope& outer); // ends with it at the latest
+    explicit Scope(Scope& outer); // also ends when `outer` ends
     Scope(const Scope&) = delete;
     ~Scope();
 
     template <class E, class F>
-    void On(F handler, const Place& place = Place::current()); // void(const E&), or without
+    void On(F handler, const Place& place = Place::current()); // handler: void(const E&) or void()
     template <class F>
-    Ref<RoutineRun> Run(F routine, const Place& place = Place::current()); // a lambda that gives a Routine
+    Ref<RoutineRun> Run(F routine, const Place& place = Place::current()); // routine: a lambda that returns a Routine
     Ref<GameTimer> After(float seconds, PooledCall then, Time time = Time::Game,
                          const Place& place = Place::current());
     Ref<GameTimer> Every(float seconds, PooledCall then, Time time = Time::Game,
                          const Place& place = Place::current());
-    Ref<GameTimer> Timer(const Place& place = Place::current()); // to be set up and started; none in an ended scope
+    Ref<GameTimer> Timer(const Place& place = Place::current()); // the caller starts it; null: the scope has ended
     template <class L, class F>
     void When(const L& loading, F then, const Place& place = Place::current());
     void AtEnd(PooledCall undo);
 
-    // Timers, routines and tweens in game time wait until false, also those started meanwhile. Events still arrive.
+    // True: stops timers, routines and tweens in game time, including those started later. False: continues them.
+    // Events still arrive.
     void Hold(bool isHeld);
 
     void End();
-    void Begin(); // for its owner: ends what is there and opens it anew
+    void Begin(); // only for the owner: ends everything and opens the scope again
     bool IsOpen() const { return m_IsOpen; }
-    void Add(Ending& ending); // for new kinds of things that a scope ends; not in an ended one
+    void Add(Ending& ending); // for new types of items; the scope must be open
 
 private:
     struct Link final : Ending {
@@ -49,19 +50,20 @@ private:
     Scope* m_Outer = nullptr;
     Link m_Link;
     bool m_IsOpen = true, m_IsHeld = false;
-    bool* m_WasDestroyed = nullptr; // null: not ending
+    bool* m_WasDestroyed = nullptr; // null: End is not running
     friend class Ending;
     friend class Hearers;
 };
 
-// Calls that are made at once, for what cannot wait for an event. Each belongs to the scope it was given with.
+// Functions that Call runs immediately, for cases where an event would be too late. Each one is removed when its
+// scope ends.
 class Hearers {
 public:
     void Add(Scope& scope, std::function<void()> call, const Place& place = Place::current());
     void Call();
 
 private:
-    struct Hearer;
+    struct Callback;
     RunList<detail::Subscription> m_All;
 };
 

@@ -18,7 +18,7 @@ std::string TypeName(std::type_index type)
 }
 
 namespace {
-std::vector<const std::type_info*>& InMaking()
+std::vector<const std::type_info*>& TypesInCreation()
 {
     static std::vector<const std::type_info*> types;
     return types;
@@ -31,21 +31,22 @@ std::vector<void (*)()>& Ends()
 }
 }
 
-void detail::BeginMaking(const std::type_info& type)
+void detail::BeginCreation(const std::type_info& type)
 {
-    if (IsReading()) Fail("{0} is needed while an asset is read: leave this to ThenTake", TypeName(type));
-    for (const std::type_info* other : InMaking()) {
+    if (IsReading()) Fail("{0} was used while reading an asset: move this to ThenTake", TypeName(type));
+    for (const std::type_info* other : TypesInCreation()) {
         if (*other == type)
-            Fail("{0} and {1} need each other while they are made", TypeName(type), TypeName(*InMaking().back()));
+            Fail("{0} and {1} need each other while they are created", TypeName(type),
+                 TypeName(*TypesInCreation().back()));
     }
-    InMaking().push_back(&type);
+    TypesInCreation().push_back(&type);
 }
 
-void detail::AbortMaking() { InMaking().pop_back(); }
+void detail::AbortCreation() { TypesInCreation().pop_back(); }
 
-void detail::EndMaking(void (*end)())
+void detail::EndCreation(void (*end)())
 {
-    InMaking().pop_back();
+    TypesInCreation().pop_back();
     Ends().push_back(end);
 }
 

@@ -5,38 +5,39 @@ namespace engine {
 
 namespace detail {
 template <class T>
-inline T* TheOne = nullptr;
-void BeginMaking(const std::type_info& type); // an error that names both when two need each other
-void AbortMaking();
-void EndMaking(void (*end)());
+inline T* Instance = nullptr;
+void BeginCreation(const std::type_info& type); // throws if two services need each other
+void AbortCreation();
+void EndCreation(void (*end)());
 }
 
-// One of each, made on first use. All end with the run, the last made first.
+// Returns the only object of a service class, which is created on first use. EndServices destroys all services,
+// newest first.
 template <class T>
 T& The()
 {
-    if (!detail::TheOne<T>) {
-        detail::BeginMaking(typeid(T));
+    if (!detail::Instance<T>) {
+        detail::BeginCreation(typeid(T));
         try {
-            detail::TheOne<T> = new T;
+            detail::Instance<T> = new T;
         } catch (...) {
-            detail::AbortMaking();
+            detail::AbortCreation();
             throw;
         }
-        detail::EndMaking([] {
-            T* one = detail::TheOne<T>;
+        detail::EndCreation([] {
+            T* one = detail::Instance<T>;
             delete one;
-            detail::TheOne<T> = nullptr;
+            detail::Instance<T> = nullptr;
         });
     }
-    return *detail::TheOne<T>;
+    return *detail::Instance<T>;
 }
 
 // True if the service exists. Does not create it.
 template <class T>
 bool Has()
 {
-    return detail::TheOne<T> != nullptr;
+    return detail::Instance<T> != nullptr;
 }
 
 void EndServices();

@@ -6,7 +6,7 @@
 #include <typeindex>
 #include <utility>
 
-// Names as the compiler spells them, so that no list is written twice.
+// Names of types and enumeration values as text. They are read from the compiler, so that no list of names is needed.
 namespace engine {
 
 namespace detail {
@@ -39,7 +39,7 @@ std::string TypeName()
 }
 std::string TypeName(std::type_index type); // of any type, with its namespace
 
-// The names from 0 up to `Last`, the place being the value; "" where no value is.
+// Returns the names of the values from 0 to `Last`, indexed by value; "": no such value.
 // Meant for `constexpr auto EnumNames(Side) { return engine::NamesUpTo<Side::Right>(); }`.
 template <auto Last>
 constexpr std::array<std::string_view, size_t(Last) + 1> NamesUpTo()

@@ -1,5 +1,5 @@
 #pragma once
-// The standard headers that nearly every source uses, precompiled. Include what you use all the same.
+// The standard headers that nearly every source file uses, precompiled. Source files still include what they use.
 #include <algorithm>
 #include <any>
 #include <array>

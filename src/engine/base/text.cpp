@@ -12,7 +12,7 @@ FormatValue::FormatValue(const Name& value) : m_Kind(Kind::Text), m_Text(value.T
 
 namespace {
 
-// The number of a format such as "D2"; otherwise when there is none.
+// Returns the number in a format such as "D2"; `otherwise`: the format contains no number.
 int Digits(std::string_view how, int otherwise)
 {
     int digits = otherwise;
@@ -31,7 +31,7 @@ void AppendFixed(std::string& out, double value, int decimals)
 
 void FormatValue::Append(std::string& out, std::string_view how) const
 {
-    if (const size_t cut = how.find('/'); cut != how.npos) { // a word that goes with the number
+    if (const size_t cut = how.find('/'); cut != how.npos) { // singular and plural: "{0:day/days}"
         const bool isOne = m_Kind == Kind::Text ? m_Text == "1" : m_Kind == Kind::Whole ? m_Whole == 1 : m_Float == 1;
         out += isOne ? how.substr(0, cut) : how.substr(cut + 1);
         return;
@@ -64,14 +64,14 @@ void FormatValue::Append(std::string& out, std::string_view how) const
         char buffer[64];
         std::snprintf(buffer, sizeof buffer, m_Kind == Kind::Float ? "%.7g" : "%.15g", m_Float);
         for (char* c = buffer; *c; ++c)
-            if (*c == ',') *c = '.'; // whatever the machine's language
+            if (*c == ',') *c = '.'; // some languages use a decimal comma
         out += buffer;
     }
 }
 
 std::string_view FormatList(std::string_view text, std::span<const FormatValue> values)
 {
-    thread_local std::string out; // keeps its memory
+    thread_local std::string out; // static, so that it keeps its memory
     out.clear();
     for (size_t i = 0; i < text.size(); ++i) {
         if (text[i] != '{') {
@@ -83,7 +83,7 @@ std::string_view FormatList(std::string_view text, std::span<const FormatValue> 
         const auto number = end == text.npos ? std::from_chars_result{}
                                              : std::from_chars(text.data() + i + 1, text.data() + end, place);
         if (end == text.npos || place < 0 || (number.ptr != text.data() + end && *number.ptr != ':')) {
-            out += text[i]; // a plain bracket
+            out += text[i]; // not a placeholder
             continue;
         }
         std::string_view how(number.ptr, size_t(text.data() + end - number.ptr));
@@ -137,7 +137,7 @@ double ToDouble(std::string_view text) { return ToNumber<double>(text, "a number
 std::optional<Color> ReadColor(std::string_view text)
 {
     if (text.empty() || text[0] != '#') return {};
-    if (text.size() == 4 || text.size() == 5) { // each digit counts twice
+    if (text.size() == 4 || text.size() == 5) { // #RGB: double each digit
         std::string whole = "#";
         for (const char digit : text.substr(1)) whole.append(2, digit);
         return ReadColor(whole);

@@ -15,7 +15,7 @@ namespace engine {
 
 class Name;
 
-// One value for a place in a text.
+// A value for a placeholder such as {0} in a text.
 class FormatValue {
 public:
     FormatValue(int value) : m_Kind(Kind::Whole), m_Whole(value) {}
@@ -42,10 +42,10 @@ private:
     std::string_view m_Text;
 };
 
-std::string_view FormatList(std::string_view text, std::span<const FormatValue> values); // until the next call
-size_t PlacesIn(std::string_view text); // {0} to {n} that want a value
+std::string_view FormatList(std::string_view text, std::span<const FormatValue> values); // valid until the next call
+size_t PlacesIn(std::string_view text); // number of values that {0} to {n} need
 
-// For who reads or copies it at once: it stands until the next text is formatted.
+// Like Format, but does not copy the result, which is valid until this thread formats another text.
 template <class... A>
 std::string_view FormatBriefly(std::string_view text, const A&... values)
 {
@@ -57,7 +57,8 @@ std::string_view FormatBriefly(std::string_view text, const A&... values)
     }
 }
 
-// "{0}", "{1:D2}", "{0:F1}". Never fails: surplus values are ignored, a place without a value vanishes.
+// Replaces placeholders such as "{0}", "{1:D2}" and "{0:F1}". Never fails: ignores extra values and removes
+// placeholders without a value.
 template <class... A>
 std::string Format(std::string_view text, const A&... values)
 {
@@ -65,18 +66,19 @@ std::string Format(std::string_view text, const A&... values)
 }
 
 template <class T>
-std::optional<T> ReadNumber(std::string_view text); // int, float, double; none when it is more, or something else
-int ToInt(std::string_view text);                   // as strict, but an error that quotes the text
+std::optional<T> ReadNumber(std::string_view text); // for int, float, double; nullopt: not exactly one number
+int ToInt(std::string_view text);                   // throws an error that quotes the text if it is invalid
 float ToFloat(std::string_view text);
 double ToDouble(std::string_view text);
 std::optional<Color> ReadColor(std::string_view text); // #RRGGBB, #RRGGBBAA, #RGB or #RGBA
 std::string NumberText(float value);                   // at most 7 digits, no trailing zeros: 20, 1.5
-std::vector<std::string_view> Split(std::string_view text, char between); // empty pieces included
-std::vector<std::string_view> Words(std::string_view text);               // between blanks, however many
+std::vector<std::string_view> Split(std::string_view text, char between); // includes empty pieces
+std::vector<std::string_view> Words(std::string_view text);               // separated by one or more spaces
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 
-// "1, 2, 3". `what` tells the text of a piece: a function, or a member such as &Problem::Text.
+// Joins texts or numbers: "1, 2, 3". `what` returns the text of a piece: a function, or a member such as
+// &Problem::Text.
 template <class L, class F = std::identity>
 std::string Join(const L& pieces, std::string_view between, F what = {})
 {
@@ -90,9 +92,9 @@ std::string Join(const L& pieces, std::string_view between, F what = {})
     return out;
 }
 
-int Utf8Next(std::string_view text, size_t& at); // the character at `at`, which moves on; bad bytes read as 0xFFFD
+int Utf8Next(std::string_view text, size_t& at); // the character at `at`, which moves on; 0xFFFD: invalid
 
-// Throws an error whose text is made like Format's.
+// Throws a std::runtime_error. Its text is formatted like that of Format.
 template <class... A>
 [[noreturn]] void Fail(std::string_view text, const A&... values)
 {

@@ -4,23 +4,24 @@
 
 namespace engine {
 
-enum class Time { Game, Real }; // in steps, standing still in a pause; in frames, always
+enum class Time { Game, Real }; // Game: updated in steps, stops in a pause; Real: updated in frames, never stops
 
-// For what Scope::After and Every cannot say. Set it up, then Start.
+// A timer with all options, for cases that Scope::After and Scope::Every do not cover. Set its fields, then call
+// Start.
 class GameTimer : public Living, public Ending, public Pooled {
 public:
     using Action = std::function<void(GameTimer&)>;
     virtual ~GameTimer() = default;
 
     Action OnStartAction, OnDelayAction, OnUpdateAction, OnIntervalAction, OnCompleteAction;
-    float TotalTime = 0; // of total, interval and times the missing one follows from the others
+    float TotalTime = 0; // Start calculates one of TotalTime, IntervalTime and Times from the others
     float IntervalTime = 0;
     int Times = 0; // -1 never completes
     float TimeSpeed = 1;
     float DelayTime = 0;
     bool IsUseRealDeltaTime = false;
 
-    void Start(); // calls OnStartAction at once; on a running one an error
+    void Start(); // calls OnStartAction; throws if the timer is running
     void Restart();
     void Pause() { m_IsRunning = false; }
     void Resume() { m_IsRunning = true; }
@@ -38,13 +39,13 @@ private:
     void Update(float elapsed);
     void Call(const Action& action);
 
-    double m_PassedTime = 0; // float: stands still after some days
+    double m_PassedTime = 0; // double, because a float would stop growing after some days
     float m_DelayPassedTime = 0, m_IntervalPassedTime = 0;
     int m_PassedIntervalCount = 0;
     bool m_IsRunning = false, m_IsStarted = false, m_IsDelaying = false, m_IsOver = false;
     bool m_IsHeld = false;
     engine::Place m_Place;
-    PooledCall m_Then; // for a scope's own timers
+    PooledCall m_Then; // callback of Scope::After and Scope::Every
 
     friend class Timers;
     friend class Scope;

@@ -10,7 +10,7 @@ namespace engine {
 float Joystick::Radius() const { return m_Layout.Size / 2 * PixelsPerUnit(m_Screen); }
 Vec2 Joystick::Knob() const { return m_Middle + m_Axis * Radius(); }
 
-void Joystick::Stand()
+void Joystick::MoveToFixedPosition()
 {
     if (!m_Layout.Dynamic) m_Middle = Vec2{m_Screen.X / 2, 0} + m_Layout.Place * PixelsPerUnit(m_Screen);
 }
@@ -25,10 +25,10 @@ void Joystick::SetEnabled(bool isEnabled)
 void Joystick::SetLayout(const Layout& layout)
 {
     m_Layout = layout;
-    Stand();
+    MoveToFixedPosition();
 }
 
-void Joystick::Pull(Vec2 axis)
+void Joystick::SetAxis(Vec2 axis)
 {
     const float length = Length(axis);
     if (!m_Layout.Dynamic)
@@ -44,7 +44,7 @@ void Joystick::Pull(Vec2 axis)
 void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
 {
     m_Screen = screen;
-    Stand();
+    MoveToFixedPosition();
     const Touch* mine = nullptr;
     for (const Touch& touch : touches) {
         if (touch.IsTaken || !m_IsEnabled) continue;
@@ -58,7 +58,7 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
     }
     m_IsNew = false;
     if (m_Finger >= 0 && mine && mine->Phase != Touch::What::Ended) {
-        Pull((mine->Place - m_Middle) / Radius());
+        SetAxis((mine->Place - m_Middle) / Radius());
         return;
     }
     const bool wantsKeys = m_IsEnabled && keys != Vec2{} && m_Finger < 0;
@@ -68,7 +68,7 @@ void Joystick::Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen)
             if (m_Layout.Dynamic) m_Middle = {screen.X / 2, screen.Y * 0.2f};
             m_TouchStart.Call();
         }
-        Pull(keys);
+        SetAxis(keys);
         return;
     }
     if (m_Finger < 0 && !m_IsByKeys) return;
@@ -99,7 +99,7 @@ void Input::Frame(Vec2 screen)
     std::vector<InputEvent> later; // deferred to the next frame, so that no short tap is lost
     const double now = The<Clock>().Real();
     for (Touch& touch : m_Touches) touch.When = now;
-    for (InputEvent& event : m_Fed) {
+    for (InputEvent& event : m_Events) {
         using What = InputEvent::What;
         if (event.When < 0) event.When = now;                // deferred events keep their time
         if (event.Kind <= What::TouchUp && !later.empty()) { // touches keep their order
@@ -114,7 +114,7 @@ void Input::Frame(Vec2 screen)
                 m_Touches.push_back(
                     {.Id = event.Finger, .Place = event.Place, .From = event.Place, .When = event.When});
             else if (m_IsMultiTouch ? isOver(*touch) : std::all_of(m_Touches.begin(), m_Touches.end(), isOver))
-                later.push_back(std::move(event)); // next frame, when the ended touch is removed
+                later.push_back(std::move(event)); // deferred until the ended touch is removed
             break;
         case What::TouchMove:
             m_Pointer = event.Finger == 0 ? event.Place : m_Pointer;
@@ -143,13 +143,13 @@ void Input::Frame(Vec2 screen)
             break;
         }
     }
-    m_Fed = std::move(later);
+    m_Events = std::move(later);
     if (!m_Touches.empty()) m_Pointer = m_Touches.front().Place;
 
     for (size_t i = 0; i < m_Touches.size(); ++i) {
         Touch& touch = m_Touches[i];
-        if (!m_Taker || (touch.Phase != Touch::What::Began && !touch.IsTaken)) continue;
-        const bool isTaken = m_Taker(touch);
+        if (!m_TouchHandler || (touch.Phase != Touch::What::Began && !touch.IsTaken)) continue;
+        const bool isTaken = m_TouchHandler(touch);
         if (touch.Phase == Touch::What::Began) touch.IsTaken = isTaken;
     }
     const auto held = [&](KeyCode arrow, KeyCode letter) {

@@ -92,8 +92,8 @@ public:
 
 private:
     void Frame(std::span<const Touch> touches, Vec2 keys, Vec2 screen);
-    void Pull(Vec2 axis);
-    void Stand(); // moves a fixed stick to its position
+    void SetAxis(Vec2 axis);
+    void MoveToFixedPosition(); // does nothing for a dynamic stick
     float Radius() const;
 
     Layout m_Layout;
@@ -122,20 +122,20 @@ public:
     void SetMultiTouch(bool isOn) { m_IsMultiTouch = isOn; }
     void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // W, A, S and D, like the arrow keys
 
-    void Feed(InputEvent event) { m_Fed.push_back(std::move(event)); }
+    void Feed(InputEvent event) { m_Events.push_back(std::move(event)); }
     // Sets the function that passes touches to the interface. If it returns true for a new touch, the stick ignores
     // it.
-    void SetTaker(std::function<bool(const Touch&)> taker) { m_Taker = std::move(taker); }
+    void SetTouchHandler(std::function<bool(const Touch&)> handler) { m_TouchHandler = std::move(handler); }
     void Frame(Vec2 screen); // the window's size in pixels
 
 private:
-    std::vector<InputEvent> m_Fed;
+    std::vector<InputEvent> m_Events;
     std::vector<Touch> m_Touches;
     std::set<KeyCode> m_Keys, m_KeysDown;
     std::string m_Typed;
     Vec2 m_Wheel, m_Pointer;
     bool m_IsMultiTouch = true, m_IsSteeredByLetters = true;
-    std::function<bool(const Touch&)> m_Taker;
+    std::function<bool(const Touch&)> m_TouchHandler;
     Joystick m_Stick;
 };
 

@@ -201,7 +201,7 @@ void Animator::Animate(float elapsed)
     if (!m_Model) return;
     if (m_Speed != 0) {
         for (size_t i = 0; i < m_Layers.size(); ++i) {
-            Follow(m_Layers[i]);
+            StartTransition(m_Layers[i]);
             Advance(m_Layers[i], elapsed * m_Speed);
             if (!IsLive()) return; // an event switched it off
         }
@@ -211,7 +211,7 @@ void Animator::Animate(float elapsed)
 
 // Starts at most one transition per step: the first one whose conditions are true and whose state this model can
 // play.
-void Animator::Follow(Layer& layer)
+void Animator::StartTransition(Layer& layer)
 {
     if (!layer.Rules) return;
     using Test = Controller::Condition::Test;
@@ -245,7 +245,7 @@ void Animator::Follow(Layer& layer)
 
 // Calculates the weights of blended clips from the distance of their points to the current parameters. A clip exactly
 // at this point has the full weight.
-void Animator::Weigh(Playing& playing) const
+void Animator::CalculateWeights(Playing& playing) const
 {
     if (!playing.State || playing.Clips.size() < 2) return;
     const float x = Value(playing.State->X), y = playing.State->Y.IsEmpty() ? 0 : Value(playing.State->Y);
@@ -280,7 +280,7 @@ void Animator::Advance(Layer& layer, float elapsed)
     if (layer.FadeLeft > 0) layer.FadeLeft = std::max(layer.FadeLeft - std::abs(elapsed), 0.f);
     const auto move = [&](Playing& playing, bool isHeard) {
         if (playing.Clips.empty()) return;
-        Weigh(playing);
+        CalculateWeights(playing);
         float seconds = 0;
         const Blended* heaviest = &playing.Clips.front();
         for (const Blended& clip : playing.Clips) {
@@ -297,19 +297,19 @@ void Animator::Advance(Layer& layer, float elapsed)
         if (to >= 1 - 1e-4f && !heard.Loops) {
             playing.Phase = 1;
             playing.IsAtEnd = true;
-            if (isHeard && !wasAtEnd) Tell(clip, first, 2);
+            if (isHeard && !wasAtEnd) CallEvents(clip, first, 2);
             return;
         }
         const float rounds = std::floor(to);
         playing.Phase = to - rounds;
         playing.IsAtEnd = rounds > 0; // a loop has ended, for transitions with "end"
         if (!isHeard) return;
-        if (rounds <= 0) return Tell(clip, first, playing.Phase);
+        if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
         const engine::Name told = playing.Is; // an event may start another state
-        Tell(clip, first, 2);
+        CallEvents(clip, first, 2);
         // A clip that is shorter than the step has complete loops in between.
-        for (float round = 1; round < rounds && layer.Now.Is == told; ++round) Tell(clip, -1, 2);
-        if (layer.Now.Is == told) Tell(clip, -1, playing.Phase);
+        for (float round = 1; round < rounds && layer.Now.Is == told; ++round) CallEvents(clip, -1, 2);
+        if (layer.Now.Is == told) CallEvents(clip, -1, playing.Phase);
     };
     if (layer.FadeLeft > 0) move(layer.Before, false);
     move(layer.Now, true);
@@ -317,7 +317,7 @@ void Animator::Advance(Layer& layer, float elapsed)
 
 // Calls the events after `from` and up to `to`, both 0–1 of the clip. If an event changes the model, the remaining
 // events are skipped.
-void Animator::Tell(int number, float from, float to)
+void Animator::CallEvents(int number, float from, float to)
 {
     const engine::Name name = m_ClipNames[size_t(number)];
     const Asset<ModelData> model = m_Model;
@@ -343,7 +343,7 @@ void Animator::Call(const ClipEvent& event)
         });
         if (isAnswered) return;
     }
-    LogOnce(Level::Warning, "{0}: nobody answers {1}", m_ModelName, event.Call);
+    LogOnce(Level::Warning, "{0}: no component handles {1}", m_ModelName, event.Call);
 }
 
 void Animator::MixIn(const Playing& playing, Pose& pose)

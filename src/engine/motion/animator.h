@@ -73,7 +73,7 @@ private:
     };
     struct Layer {
         const Controller::Layer* Rules = nullptr;
-        std::vector<bool> Bones; // those that the layer moves; empty: all
+        std::vector<bool> Bones; // bones that the layer moves; empty: all
         Playing Now, Before;
         float FadeLeft = 0, FadeSeconds = 0, Weight = 1;
     };
@@ -85,9 +85,9 @@ private:
     };
     SceneObject* HolderOf(int bone) const; // null: no object follows the bone
     void Advance(Layer& layer, float elapsed);
-    void Weigh(Playing& playing) const;
-    void Follow(Layer& layer);
-    void Tell(int clip, float from, float to);
+    void CalculateWeights(Playing& playing) const;
+    void StartTransition(Layer& layer);
+    void CallEvents(int clip, float from, float to);
     void Call(const ClipEvent& event);
     bool Start(engine::Name state, int layer, float from, float fade);
     bool Find(engine::Name state, const Layer& layer, Playing& found) const;

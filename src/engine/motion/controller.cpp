@@ -43,7 +43,7 @@ Controller::State ReadState(const std::string& name, const Json& json)
         } else if (key == "clips") {
             for (const auto& [clip, at] : value.Members) {
                 const bool isPoint = at.Kind == JsonKind::List;
-                if (isPoint && at.Members.size() != 2) FailAt(at, "a clip lies at one number or at two");
+                if (isPoint && at.Members.size() != 2) FailAt(at, "a clip needs one or two numbers");
                 state.Clips.push_back({Name(clip), Number(isPoint ? at.Members[0].second : at),
                                        isPoint ? Number(at.Members[1].second) : 0});
             }
@@ -70,7 +70,7 @@ Controller::Layer ReadLayer(const Json& json)
         } else if (key == "transitions") {
             for (const auto& [way, when] : value.Members) {
                 const auto ends = Split(way, '>');
-                if (ends.size() != 2) FailAt(when, Format("\"{0}\" is no way from one state to another", way));
+                if (ends.size() != 2) FailAt(when, Format("\"{0}\" is not a transition such as \"Idle > Run\"", way));
                 const auto from = Trim(ends[0]);
                 for (const auto one : Split(when.Text, '|')) {
                     Controller::Transition transition{from == "*" ? Name() : Name(from), Name(Trim(ends[1])), {}};
@@ -112,14 +112,13 @@ std::shared_ptr<Controller> Controller::Read(const std::string&, std::string_vie
     for (const Layer& layer : controller->Layers) {
         for (const State& state : layer.States) {
             for (const Name name : {state.X, state.Y, state.Speed}) {
-                if (!has(name)) Fail("state {0} asks for a parameter {1} that is not there", state.Is, name);
+                if (!has(name)) Fail("state {0} uses the unknown parameter {1}", state.Is, name);
             }
         }
         for (const Transition& transition : layer.Transitions) {
             for (const Condition& condition : transition.When) {
                 if (!has(condition.Parameter))
-                    Fail("the way to {0} asks for a parameter {1} that is not there", transition.To,
-                         condition.Parameter);
+                    Fail("the transition to {0} uses the unknown parameter {1}", transition.To, condition.Parameter);
             }
         }
     }

@@ -32,7 +32,7 @@ void Check(const ModelData& model)
     const auto bones = int(model.Bones.size());
     for (int i = 0; i < bones; ++i) {
         const BoneData& bone = model.Bones[size_t(i)];
-        if (bone.Parent < -1 || bone.Parent >= i) Fail("bone {0} stands before its parent", bone.Name);
+        if (bone.Parent < -1 || bone.Parent >= i) Fail("bone {0} is listed before its parent", bone.Name);
     }
     for (const MeshData& mesh : model.Meshes) {
         for (const uint32_t corner : mesh.Triangles) {
@@ -41,14 +41,14 @@ void Check(const ModelData& model)
         for (const MeshCorner& corner : mesh.Corners) {
             for (size_t i = 0; i < 4; ++i) {
                 if (corner.Weights[i] > 0 && bones > 0 && corner.Bones[i] >= bones)
-                    Fail("mesh {0} hangs on bone {1}, which is not there", mesh.Name, int(corner.Bones[i]));
+                    Fail("mesh {0} uses the missing bone {1}", mesh.Name, int(corner.Bones[i]));
             }
         }
     }
     for (const ClipData& clip : model.Clips) {
         for (const BoneTrack& track : clip.Tracks) {
             if (track.Bone < 0 || track.Bone >= bones)
-                Fail("clip {0} moves bone {1}, which is not there", clip.Name, track.Bone);
+                Fail("clip {0} moves the missing bone {1}", clip.Name, track.Bone);
         }
     }
 }
@@ -110,7 +110,7 @@ std::string WriteModel(const ModelData& model) { return std::string(Mark) + Writ
 
 ModelData ReadModel(std::string_view bytes)
 {
-    if (!bytes.starts_with(Mark)) Fail("this is no model");
+    if (!bytes.starts_with(Mark)) Fail("this is not a model file");
     ModelData model;
     ReadBinary(bytes.substr(Mark.size()), model);
     Check(model);

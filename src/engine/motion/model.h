@@ -85,7 +85,7 @@ struct ModelData {
     void Fields(Archive& a);
     int FindBone(std::string_view name) const; // −1: not found
     const ClipData* FindClip(std::string_view name) const;
-    static std::shared_ptr<ModelData> Read(const std::string& name, std::string_view bytes); // Assets/…/X.model
+    static std::shared_ptr<ModelData> Read(const std::string& name, std::string_view bytes); // name: Assets/…/X.model
 };
 
 std::string WriteModel(const ModelData& model);

@@ -185,10 +185,10 @@ void ParticleSystem::Move(float elapsed)
         if (m_Settings.IsRingBuffer) one.Left = std::max(one.Left, one.Life / 2);
     }
     if (!m_Settings.IsRingBuffer) std::erase_if(m_Live, [](const Particle& one) { return one.Left <= 0; });
-    if (m_Settings.Collides) Touch();
+    if (m_Settings.Collides) CheckCollisions();
 }
 
-void ParticleSystem::Touch()
+void ParticleSystem::CheckCollisions()
 {
     static const LayerMask layers = ~Layers("Bullet"); // with bullets, the search would check all colliders
     PooledVector<Ref<Collider>> all;                   // a handler may clear the particles
@@ -207,10 +207,10 @@ void ParticleSystem::Touch()
 }
 
 namespace {
-struct HowItLooks {
+struct ShapeStyle {
     uint8_t Shape, Adds; // Adds: 0 covers the background, 255 only brightens it
 };
-constexpr HowItLooks Looks[] = {{FlatCorner::Spark, 255},  {FlatCorner::Smoke, 0},  {FlatCorner::Ring, 130},
+constexpr ShapeStyle Looks[] = {{FlatCorner::Spark, 255},  {FlatCorner::Smoke, 0},  {FlatCorner::Ring, 130},
                                 {FlatCorner::Drop, 0},     {FlatCorner::Flame, 60}, {FlatCorner::Star, 200},
                                 {FlatCorner::Streak, 200}, {FlatCorner::Shard, 0},  {FlatCorner::Disc, 0},
                                 {FlatCorner::Arc, 160},    {FlatCorner::Blot, 0}};

@@ -90,7 +90,7 @@ private:
     void Begin();
     void Advance(float elapsed);
     void Move(float elapsed);
-    void Touch();
+    void CheckCollisions();
 
     ParticleSettings m_Settings;
     std::vector<Particle> m_Live; // the oldest first

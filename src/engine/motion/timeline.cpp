@@ -83,7 +83,7 @@ void Timeline::Play()
     m_Play.Begin();
     const int play = ++m_Plays;
     m_Played.Call();
-    if (m_IsPlaying && play == m_Plays) Show(-1, 0);
+    if (m_IsPlaying && play == m_Plays) RunKeys(-1, 0);
 }
 
 void Timeline::Pause() { m_IsPaused = m_IsPlaying; }
@@ -108,7 +108,7 @@ void Timeline::Bind(engine::Name track, SceneObject* target)
         m_Bound[i] = target;
         return;
     }
-    LogOnce(Level::Warning, "{0}: the film has no track {1}", m_FilmName, track);
+    LogOnce(Level::Warning, "{0}: the cutscene has no track {1}, it binds nothing", m_FilmName, track);
 }
 
 void Timeline::OnStep(float elapsed)
@@ -126,14 +126,14 @@ void Timeline::Advance(float elapsed)
     if (!m_IsPlaying || m_IsPaused) return;
     const float from = m_Time, end = m_Film->Seconds;
     m_Time = std::min(m_Time + elapsed, end);
-    if (!Show(from, m_Time) || m_Time < end - 1e-4f) return;
+    if (!RunKeys(from, m_Time) || m_Time < end - 1e-4f) return;
     if (!m_Film->Loops) return Stop();
     m_Time = 0;
-    Show(-1, 0);
+    RunKeys(-1, 0);
 }
 
 // Runs the keys after `from` and up to `to`, both in seconds, and sets moving objects to their state at `to`.
-bool Timeline::Show(float from, float to)
+bool Timeline::RunKeys(float from, float to)
 {
     const Asset<TimelineData> film = m_Film; // copied: a signal may set another cutscene
     const int play = m_Plays;

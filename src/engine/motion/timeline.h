@@ -76,7 +76,7 @@ public:
 
 private:
     void Advance(float elapsed);
-    bool Show(float from, float to); // false: a callback has stopped or restarted the cutscene
+    bool RunKeys(float from, float to); // false: a callback has stopped or restarted the cutscene
 
     std::string m_FilmName;
     bool m_IsPlayedAtStart = false, m_IsReal = false, m_IsPlaying = false, m_IsPaused = false;

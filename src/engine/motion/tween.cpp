@@ -82,7 +82,7 @@ void Motion::Complete()
 {
     if (!IsPlaying) return;
     const bool wasLooping = std::exchange(IsLooping, false);
-    const State state = PlaceAt(Whole());
+    const State state = SetTime(TotalSeconds());
     IsLooping = wasLooping;
     IsPlaying = false;
     if (state == State::Over && Then) Then();
@@ -91,20 +91,20 @@ void Motion::Complete()
 bool Motion::Advance(float elapsed)
 {
     m_Time += elapsed;
-    const State state = PlaceAt(m_Time);
+    const State state = SetTime(m_Time);
     if (state == State::Playing) return true;
     IsPlaying = false;
     if (state == State::Over && Then) Then();
     return false;
 }
 
-Motion::State Motion::PlaceAt(double time)
+Motion::State Motion::SetTime(double time)
 {
     const double passed = time - Delay;
     if (!m_IsBegun) {
         if (passed < -Clock::Nearly) return State::Playing;
         m_IsBegun = true;
-        if (!Begin()) return State::Gone;
+        if (!Begin()) return State::TargetDestroyed;
     }
     double t = m_Seconds > Clock::Nearly ? std::max(passed, 0.0) / m_Seconds : 1;
     const bool isOver = !IsLooping && passed >= m_Seconds - Clock::Nearly;
@@ -117,7 +117,7 @@ Motion::State Motion::PlaceAt(double time)
         if (round != m_Round && Loop == Again) Move(1), Rewind(), m_IsBegun = true;
         m_Round = round;
     }
-    if (!Move(Eased(Ease, float(t)))) return State::Gone;
+    if (!Move(Eased(Ease, float(t)))) return State::TargetDestroyed;
     return isOver ? State::Over : State::Playing;
 }
 
@@ -142,7 +142,7 @@ struct SequenceMotion final : Motion {
                                             [](float from, const Member& member) { return from < member.From; });
         Members.insert(after, {from, what, false});
         LastFrom = from;
-        m_Seconds = std::max(m_Seconds, from + what->Whole());
+        m_Seconds = std::max(m_Seconds, from + what->TotalSeconds());
     }
     void Wait(float seconds) { m_Seconds += seconds; }
     float Length() const { return m_Seconds; }
@@ -166,12 +166,13 @@ struct SequenceMotion final : Motion {
             Member& member = Members[isForward ? i : Members.size() - 1 - i];
             const auto what = member.What;
             const float passed = time - member.From;
-            if (!what->IsPlaying || (isForward ? member.IsDone || passed < -Clock::Nearly : passed > what->Whole()))
+            if (!what->IsPlaying ||
+                (isForward ? member.IsDone || passed < -Clock::Nearly : passed > what->TotalSeconds()))
                 continue;
             if (!isForward) {
                 member.IsDone = false;
-                what->PlaceAt(std::max(passed, what->Delay));
-            } else if (const State state = what->PlaceAt(passed); state != State::Playing) {
+                what->SetTime(std::max(passed, what->Delay));
+            } else if (const State state = what->SetTime(passed); state != State::Playing) {
                 member.IsDone = true;
                 if (state == State::Over && what->Then) Guard(what->Place, what->Then);
             }
@@ -238,7 +239,7 @@ struct ShakeMotion final : Motion {
     Vec3 Away;
 };
 
-SequenceMotion& In(const std::shared_ptr<Motion>& motion) { return static_cast<SequenceMotion&>(*motion); }
+SequenceMotion& AsSequence(const std::shared_ptr<Motion>& motion) { return static_cast<SequenceMotion&>(*motion); }
 
 }
 
@@ -295,25 +296,25 @@ Sequence::Sequence(Scope& scope, const Place& place) : Tween(MakePooled<detail::
     detail::StartMotion(scope, m_Motion, place);
 }
 
-Sequence& Sequence::Add(const Tween& tween) { return At(detail::In(m_Motion).Length(), tween); }
+Sequence& Sequence::Add(const Tween& tween) { return At(detail::AsSequence(m_Motion).Length(), tween); }
 
-Sequence& Sequence::With(const Tween& tween) { return At(detail::In(m_Motion).LastFrom, tween); }
+Sequence& Sequence::With(const Tween& tween) { return At(detail::AsSequence(m_Motion).LastFrom, tween); }
 
 Sequence& Sequence::At(float seconds, const Tween& tween)
 {
-    detail::In(m_Motion).Add(seconds, tween.m_Motion);
+    detail::AsSequence(m_Motion).Add(seconds, tween.m_Motion);
     return *this;
 }
 
 Sequence& Sequence::Wait(float seconds)
 {
-    detail::In(m_Motion).Wait(seconds);
+    detail::AsSequence(m_Motion).Wait(seconds);
     return *this;
 }
 
 Sequence& Sequence::Call(std::function<void()> call)
 {
-    return CallAt(detail::In(m_Motion).Length(), std::move(call));
+    return CallAt(detail::AsSequence(m_Motion).Length(), std::move(call));
 }
 
 Sequence& Sequence::CallAt(float seconds, std::function<void()> call)
@@ -322,9 +323,9 @@ Sequence& Sequence::CallAt(float seconds, std::function<void()> call)
     motion->IsPlaying = true;
     motion->Then = std::move(call);
     motion->Place = m_Motion->Place;
-    const float last = detail::In(m_Motion).LastFrom;
-    detail::In(m_Motion).Add(seconds, motion);
-    detail::In(m_Motion).LastFrom = last; // With() refers to the last tween, not to a call
+    const float last = detail::AsSequence(m_Motion).LastFrom;
+    detail::AsSequence(m_Motion).Add(seconds, motion);
+    detail::AsSequence(m_Motion).LastFrom = last; // With() refers to the last tween, not to a call
     return *this;
 }
 

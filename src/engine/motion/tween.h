@@ -45,9 +45,9 @@ public:
     void Stop(); // keeps the current value
     void Complete();
     bool Advance(float elapsed); // false: ended
-    enum class State { Playing, Over, Gone };
-    State PlaceAt(double time); // time: seconds since the start, including the delay
-    float Whole() const { return Delay + m_Seconds; }
+    enum class State { Playing, Over, TargetDestroyed };
+    State SetTime(double time); // time: seconds since the start, including the delay
+    float TotalSeconds() const { return Delay + m_Seconds; }
     virtual void Rewind() { m_IsBegun = false; }
 
     engine::Ease Ease = engine::Ease::OutQuad;

@@ -13,7 +13,7 @@ bool HasDevice = false;
 constexpr float SilentSeconds = 1; // after this time, a sound without a channel ends
 constexpr float WarningSeconds = 2;
 // Seconds. The same sound is not started again within them, because both would sound like a single louder one.
-constexpr float OneSound = 0.05f;
+constexpr float RepeatSeconds = 0.05f;
 
 // Volume of one side of a channel. It changes from Now to To during one audio buffer, because a jump would be a
 // click.
@@ -45,14 +45,14 @@ bool IsSilent(int channel) // the mixer has faded it out
 
 // Limits the total volume. Sounds are mixed at a quarter of their volume, so that their sum does not overflow. If the
 // sum is too loud, the total volume falls immediately and recovers in about 0.2 seconds.
-constexpr float Quarter = 0.25f, Loudness = 1.4f, Top = 22500;
+constexpr float MixVolume = 0.25f, Loudness = 1.4f, MaxLevel = 22500;
 void Limit(int, void* samples, int bytes, void*)
 {
     static float gain = 1;
     constexpr float back = 1 / (0.2f * 44100);
     for (int16_t *at = static_cast<int16_t*>(samples), *end = at + bytes / 2; at != end; at += 2) {
-        const float left = float(at[0]) / Quarter, right = float(at[1]) / Quarter;
-        gain = std::min(gain + (1 - gain) * back, Top / std::max({std::abs(left), std::abs(right), 1.f}));
+        const float left = float(at[0]) / MixVolume, right = float(at[1]) / MixVolume;
+        gain = std::min(gain + (1 - gain) * back, MaxLevel / std::max({std::abs(left), std::abs(right), 1.f}));
         at[0] = int16_t(left * gain), at[1] = int16_t(right * gain);
     }
 }
@@ -120,12 +120,12 @@ SoundGroup* Sounds::Group(std::string_view name)
     return nullptr;
 }
 
-// Returns whether the same sound began less than OneSound seconds ago or is loading: both would begin in the same
-// frame.
+// Returns whether the same sound began less than RepeatSeconds ago or is loading: both would begin in the
+// same frame.
 bool Sounds::HasJustBegun(Name asset) const
 {
     return std::any_of(m_Voices.begin(), m_Voices.end(), [asset](const Voice& voice) {
-        return voice.Id != 0 && voice.Age < OneSound && voice.AssetName == asset;
+        return voice.Id != 0 && voice.Age < RepeatSeconds && voice.AssetName == asset;
     });
 }
 
@@ -169,7 +169,7 @@ int Sounds::Play(const std::string& asset, const std::string& group, const Sound
 {
     SoundGroup* into = Group(group);
     if (!into || into->m_Voices == 0) {
-        LogOnce(Level::Warning, "there is no sound group \"{0}\"", group);
+        LogOnce(Level::Warning, "sound group \"{0}\" is unknown, playing nothing", group);
         return 0;
     }
     if (options.In && !options.In->IsOpen()) return 0;
@@ -223,7 +223,7 @@ void Sounds::Begin(Voice& voice)
     if (!voice.What->Chunk) return;
     voice.Channel = FreeChannel();
     if (voice.Channel < 0) return End(voice);
-    Hear(voice);
+    UpdateVolume(voice);
     for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To.load();
     Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // until the sound is over
     Mix_PlayChannel(voice.Channel, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
@@ -235,13 +235,13 @@ void Sounds::End(Voice& voice) // makes the voice's id invalid and fades it out
     voice.Fade = 0, voice.FadeStep = -1;
 }
 
-void Sounds::Hear(const Voice& voice) const
+void Sounds::UpdateVolume(const Voice& voice) const
 {
     if (voice.Channel < 0) return;
     float loudness = Loudness * voice.Options.Volume * std::max(voice.Fade, 0.f) * voice.Group->Loudness() *
                      m_Groups.back().Loudness(),
           side = 0;
-    if (!voice.Options.IsWarning) loudness *= m_Others;
+    if (!voice.Options.IsWarning) loudness *= m_OtherVolume;
     if (voice.Options.Spatial > 0) {
         const Vec3 way = m_EarTurn.Inverse() * (voice.Place - m_Ear);
         const float near = 1 - Clamp01(Length(way) / std::max(voice.Options.MaxDistance, 0.01f));
@@ -249,8 +249,8 @@ void Sounds::Hear(const Voice& voice) const
         side = Normalize(way).X * voice.Options.Spatial * Clamp01(Length(way) / 3) * 0.8f;
     }
     auto& [left, right] = Sides[size_t(voice.Channel)];
-    left.To = Quarter * loudness * (1 - std::max(side, 0.f)),
-    right.To = Quarter * loudness * (1 + std::min(side, 0.f));
+    left.To = MixVolume * loudness * (1 - std::max(side, 0.f)),
+    right.To = MixVolume * loudness * (1 + std::min(side, 0.f));
 }
 
 void Sounds::Frame(float realSeconds)
@@ -263,7 +263,8 @@ void Sounds::Frame(float realSeconds)
         return voice.Options.IsWarning && voice.IsStarted && voice.Age < WarningSeconds && !voice.IsLeaving() &&
                voice.Group->Loudness() > 0;
     });
-    m_Others = isWarned ? MoveTowards(m_Others, 0.3f, 20 * realSeconds) : MoveTowards(m_Others, 1, 2 * realSeconds);
+    m_OtherVolume = isWarned ? MoveTowards(m_OtherVolume, 0.3f, 20 * realSeconds)
+                             : MoveTowards(m_OtherVolume, 1, 2 * realSeconds);
     for (Voice& voice : m_Voices) {
         if (voice.Id != 0 && !voice.IsStarted && voice.What.IsDone()) Begin(voice);
         if (!voice.IsStarted) continue;
@@ -271,7 +272,7 @@ void Sounds::Frame(float realSeconds)
         if (voice.Options.Follow) voice.Place = voice.Options.Follow->Position();
         if (!voice.IsLeaving() || !IsNextLoading(*voice.Group))
             voice.Fade = std::min(voice.Fade + voice.FadeStep * realSeconds, 1.f);
-        Hear(voice);
+        UpdateVolume(voice);
         const bool hasFadedOut = voice.IsLeaving() && voice.Fade <= 0;
         if (hasFadedOut) voice.Id = 0;
         const bool isOver = voice.Channel >= 0

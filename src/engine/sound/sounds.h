@@ -88,7 +88,7 @@ private:
     };
     void Begin(Voice& voice);
     static void End(Voice& voice);
-    void Hear(const Voice& voice) const;
+    void UpdateVolume(const Voice& voice) const;
     bool HasJustBegun(Name asset) const;
     int FreeChannel() const; // −1: all are in use
     bool MakeRoom(const SoundGroup& group, int priority);
@@ -97,7 +97,7 @@ private:
     std::array<SoundGroup, 6> m_Groups;
     std::vector<Voice> m_Voices; // the oldest first
     int m_Last = 0;
-    float m_FadeTime = 0, m_Others = 1; // m_Others: volume factor of other sounds during a warning
+    float m_FadeTime = 0, m_OtherVolume = 1; // m_OtherVolume: volume factor of other sounds during a warning
     Vec3 m_Ear;
     Quat m_EarTurn;
 };

@@ -81,7 +81,7 @@ struct TreeDefinition {
     std::vector<Reference> References;
     size_t Size = 0; // size of a TreeState in bytes
 
-    void LayOut();
+    void CalculateOffsets();
     const Variable* Find(Name name) const;
     // Returns "zombie.json:31: EnemyHurt".
     std::string Place(const Leaf& leaf) const
@@ -94,10 +94,10 @@ struct TreeDefinition {
 // tasks.
 struct TreeState {
     struct NodeState {
-        uint16_t At = 0;   // index of the running child; 0: no child runs
-        uint8_t Told = 0;  // result of a task that ended when a pause began; returned when the tree continues
-        uint8_t Ended = 0; // child of a parallel node: its result, until all children have ended
-        bool IsOpen = false, IsDead = false;
+        uint16_t At = 0;           // index of the running child; 0: no child runs
+        uint8_t DelayedResult = 0; // result of a task that ended when a pause began; returned when the tree continues
+        uint8_t Ended = 0;         // child of a parallel node: its result, until all children have ended
+        bool IsOpen = false, IsDisabled = false;
     };
     struct Listener : Pooled {
         Name Event;
@@ -109,7 +109,7 @@ struct TreeState {
     static TreeState* Make(std::shared_ptr<const TreeDefinition> definition, Tree& tree);
     void Drop(); // removes a holder; the last one frees the memory
 
-    bool Wake(); // calls OnAwake of all tasks; false: a task has stopped or paused the tree
+    bool AwakeTasks(); // calls OnAwake of all tasks; false: a task has stopped or paused the tree
     Status Run(int node);
     void Interrupt(int node);
     void Complete(); // calls OnBehaviorComplete of all tasks
@@ -134,7 +134,7 @@ private:
     Status RunPriority(int node);
     Status RunWhile(int node);
     Status RunAll(int node);
-    void TakeOver();
+    void InterruptPending();
     void Close(int node);
     bool IsHalted() const;
     template <class F>

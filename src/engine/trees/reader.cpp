@@ -27,9 +27,9 @@ bool IsText(const Json& json, std::string_view beginning)
 
 // A file can pass nodes to another file. While a tree is read, line numbers therefore also contain the number of
 // their file.
-constexpr int MostLines = 1 << 16;
-int FileOf(int place) { return place / MostLines; }
-int LineOf(int place) { return place % MostLines; }
+constexpr int LinesPerFile = 1 << 16;
+int FileOf(int place) { return place / LinesPerFile; }
+int LineOf(int place) { return place % LinesPerFile; }
 
 // One use of a file in the tree. A file that is used twice has separate labels for each use.
 struct Source {
@@ -56,9 +56,9 @@ public:
     {
         const size_t before = m_Problems.size();
         if (!ReadFile(name, nullptr, {})) Report({}, 0, "the file is missing", name);
-        TieVariables();
+        ResolveVariables();
         if (m_Problems.size() != before) return nullptr;
-        m_Tree->LayOut();
+        m_Tree->CalculateOffsets();
         return m_Tree;
     }
 
@@ -120,7 +120,7 @@ private:
         const auto known = std::find(m_Tree->Files.begin(), m_Tree->Files.end(), name);
         source.File = int(known - m_Tree->Files.begin());
         if (known == m_Tree->Files.end()) m_Tree->Files.push_back(name);
-        const int top = source.File * MostLines;
+        const int top = source.File * LinesPerFile;
         if (std::count(m_Open.begin(), m_Open.end(), source.File) > 0) {
             Report(source, top + 1, "the file uses itself");
             return true;
@@ -151,13 +151,13 @@ private:
             Replace(*tree, *with, used);
             for (size_t i = 0; i < used.size(); ++i) {
                 if (!used[i])
-                    Report(source, tree->Line, Format("nothing here is called ${0}", with->Members[i].first));
+                    Report(source, tree->Line, Format("this file does not use ${0}", with->Members[i].first));
             }
         }
         m_Open.push_back(source.File);
         ReadNode(*tree, source);
         m_Open.pop_back();
-        TieLabels(source);
+        ResolveLabels(source);
         return true;
     }
 
@@ -214,7 +214,7 @@ private:
     {
         const size_t node = Begin(kind);
         if (json.Kind != JsonKind::List || json.Members.empty())
-            Report(source, json.Line, name + " wants a list of nodes");
+            Report(source, json.Line, name + " needs a list of nodes");
         else
             for (const auto& [none, child] : json.Members) ReadNode(child, source);
         End(node);
@@ -226,7 +226,7 @@ private:
                                            [&](const auto& one) { return one.Node >= int(i); });
             const bool isNamed = leaf != m_Tree->Leaves.end() && leaf->Node < child.End;
             Report(source,
-                   isNamed && leaf->File == FileOf(json.Line) ? leaf->File * MostLines + leaf->Line : json.Line,
+                   isNamed && leaf->File == FileOf(json.Line) ? leaf->File * LinesPerFile + leaf->Line : json.Line,
                    Format("{0} is an action among the conditions of while", isNamed ? leaf->Name : "this"));
         }
     }
@@ -281,8 +281,8 @@ private:
     }
 
     void ReadTask(const std::string& name, const Json* fields, int place, const std::string& label, Source& source);
-    void TieLabels(const Source& source);
-    void TieVariables();
+    void ResolveLabels(const Source& source);
+    void ResolveVariables();
 
     const std::function<std::optional<std::string>(const std::string&)>& m_File;
     const Tasks& m_Tasks;
@@ -332,7 +332,7 @@ public:
         if (!json) return;
         if (IsText(*json, "$")) return m_Reader->Use(*m_Source, json->Text, name, json->Line, Offset(variable), kind);
         if (json->Kind == JsonKind::Null) return;
-        if (!kind.Read) return Report(json->Line, Format("{0}: it can only be a variable", name));
+        if (!kind.Read) return Report(json->Line, Format("{0}: only a variable is allowed here", name));
         std::vector<Problem> problems;
         kind.Read(*json, own, problems);
         for (const Problem& problem : problems)
@@ -360,7 +360,7 @@ public:
         if (m_Depth > 0 || m_IsWriting) return m_To->Begin(name);
         const Json* json = m_Fields->Find(name);
         if (json && (IsText(*json, "$") || IsText(*json, "@"))) {
-            Report(json->Line, Format("{0}: it takes no variable", name));
+            Report(json->Line, Format("{0}: a variable is not allowed here", name));
             if (m_To->Begin(name)) m_To->End();
             return false;
         }
@@ -452,7 +452,7 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int place
     m_Tree->Leaves.push_back({name, found->Make(), *found, int(node), FileOf(place), LineOf(place)});
     Task& task = *m_Tree->Leaves.back().Task;
     if (!label.empty() && !source.Labels.emplace(label, leaf).second)
-        Report(source, place, Format("there is another task called {0}", label));
+        Report(source, place, Format("the label {0} is used twice", label));
     Json single;
     if (fields && fields->Kind != JsonKind::Object) {
         FieldReader lister;
@@ -475,20 +475,20 @@ void TreeReader::ReadTask(const std::string& name, const Json* fields, int place
     End(node);
 }
 
-void TreeReader::TieLabels(const Source& source)
+void TreeReader::ResolveLabels(const Source& source)
 {
     for (const Source::Wanted& wanted : source.References) {
         const auto found = source.Labels.find(wanted.Label);
         if (found == source.Labels.end())
             Report(source, wanted.Place, Format("{0}: no task is called {1}", wanted.Field, wanted.Label));
         else if (!wanted.Fits(m_Tree->Leaves[size_t(found->second)].Task.get()))
-            Report(source, wanted.Place, Format("{0}: {1} is another kind of task", wanted.Field, wanted.Label));
+            Report(source, wanted.Place, Format("{0}: the task {1} has the wrong class", wanted.Field, wanted.Label));
         else
             m_Tree->References.push_back({wanted.Leaf, wanted.Offset, found->second});
     }
 }
 
-void TreeReader::TieVariables()
+void TreeReader::ResolveVariables()
 {
     for (const Listed& listed : m_Listed) m_Tree->Variables.push_back({Name(listed.Name), nullptr, nullptr});
     for (const Used& use : m_Uses) {
@@ -582,7 +582,7 @@ std::shared_ptr<TreeAsset> TreeAsset::Read(const std::string&, std::string_view 
 {
     OrderedMap<std::string, std::string> files;
     ReadJson(bytes, files);
-    if (files.Count() == 0) Fail("it holds no tree");
+    if (files.Count() == 0) Fail("the file contains no tree");
     auto tree = std::make_shared<TreeAsset>();
     ThenTake([tree, files = std::move(files)] { // needs the service Tasks
         const auto find = [&](const std::string& name) -> std::optional<std::string> {

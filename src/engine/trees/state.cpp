@@ -10,13 +10,13 @@ namespace {
 size_t Aligned(size_t at, size_t align) { return (at + align - 1) / align * align; }
 
 // Returns the position in bytes of the base class Task in the complete object.
-size_t Inset(const Task& task)
+size_t TaskOffset(const Task& task)
 {
     return size_t(reinterpret_cast<const char*>(&task) - static_cast<const char*>(dynamic_cast<const void*>(&task)));
 }
 }
 
-void TreeDefinition::LayOut()
+void TreeDefinition::CalculateOffsets()
 {
     Size = Aligned(sizeof(TreeState), alignof(TreeState::NodeState)) + Nodes.size() * sizeof(TreeState::NodeState);
     for (Variable& variable : Variables) {
@@ -25,7 +25,7 @@ void TreeDefinition::LayOut()
     }
     for (Leaf& leaf : Leaves) {
         const size_t at = Aligned(Size, leaf.Class.Align);
-        Nodes[size_t(leaf.Node)].TaskAt = uint32_t(at + Inset(*leaf.Task));
+        Nodes[size_t(leaf.Node)].TaskAt = uint32_t(at + TaskOffset(*leaf.Task));
         Size = at + leaf.Class.Size;
     }
 }
@@ -41,20 +41,20 @@ const TreeDefinition::Variable* TreeDefinition::Find(Name name) const
 TreeState* TreeState::Make(std::shared_ptr<const TreeDefinition> definition, Tree& tree)
 {
     const TreeDefinition& from = *definition;
-    auto* state = new (TakePooled(from.Size)) TreeState;
+    auto* state = new (AllocatePooled(from.Size)) TreeState;
     state->Definition = std::move(definition);
     state->Owner = &tree;
     state->Nodes = new (state->Bytes() + Aligned(sizeof(TreeState), alignof(NodeState))) NodeState[from.Nodes.size()];
     for (const auto& variable : from.Variables) variable.Kind->Make(state->ValueOf(variable), variable.Default.get());
     for (const auto& leaf : from.Leaves) {
-        const size_t inset = Inset(*leaf.Task);
+        const size_t inset = TaskOffset(*leaf.Task);
         Task* task = leaf.Class.Copy(state->Bytes() + from.Nodes[size_t(leaf.Node)].TaskAt - inset, *leaf.Task);
         task->m_State = state;
         task->m_Node = leaf.Node;
     }
     const auto pointer = [&](int leaf, size_t offset) -> void*& {
         const auto& to = from.Leaves[size_t(leaf)];
-        char* task = state->Bytes() + from.Nodes[size_t(to.Node)].TaskAt - Inset(*to.Task);
+        char* task = state->Bytes() + from.Nodes[size_t(to.Node)].TaskAt - TaskOffset(*to.Task);
         return *reinterpret_cast<void**>(task + offset);
     };
     for (const auto& bound : from.Bounds)
@@ -75,7 +75,7 @@ void TreeState::Drop()
     for (const auto& leaf : definition->Leaves) TaskOf(definition->Nodes[size_t(leaf.Node)]).~Task();
     for (const auto& variable : definition->Variables) variable.Kind->End(ValueOf(variable));
     this->~TreeState();
-    GivePooled(this, definition->Size);
+    FreePooled(this, definition->Size);
 }
 
 Keeper::Keeper(TreeState* state) : State(state) { ++state->Holders; }
@@ -107,14 +107,14 @@ bool TreeState::Call(int node, F hook)
     return false;
 }
 
-bool TreeState::Wake()
+bool TreeState::AwakeTasks()
 {
     const auto& leaves = Definition->Leaves;
     for (Actors actors(Owner->Object()); Awake < int(leaves.size()) && !IsHalted(); ++Awake) {
         const int node = leaves[size_t(Awake)].Node;
         const bool isGood = TaskOf(Definition->Nodes[size_t(node)]).FindActors(actors) &&
                             Call(node, [](Task& task) { task.OnAwake(); });
-        Nodes[node].IsDead = !isGood;
+        Nodes[node].IsDisabled = !isGood;
     }
     return !IsHalted();
 }
@@ -123,7 +123,7 @@ void TreeState::Complete()
 {
     for (int i = 0; i < Awake; ++i) {
         const int node = Definition->Leaves[size_t(i)].Node;
-        if (!Nodes[node].IsDead) Call(node, [](Task& task) { task.OnBehaviorComplete(); });
+        if (!Nodes[node].IsDisabled) Call(node, [](Task& task) { task.OnBehaviorComplete(); });
     }
     for (const auto& listener : Listeners) listener->By = nullptr;
 }
@@ -144,7 +144,7 @@ Status TreeState::Run(int node)
     case NodeKind::Parallel:
     case NodeKind::Race: return RunAll(node);
     case NodeKind::Random: {
-        TakeOver();
+        InterruptPending();
         if (IsHalted()) return Status::Running;
         uint16_t& at = Nodes[node].At;
         if (at == 0) {
@@ -158,7 +158,7 @@ Status TreeState::Run(int node)
         return status;
     }
     case NodeKind::Repeat:
-        TakeOver();
+        InterruptPending();
         if (!IsHalted()) Run(node + 1);
         return Status::Running;
     case NodeKind::Not: {
@@ -174,13 +174,13 @@ Status TreeState::Run(int node)
 Status TreeState::RunTask(int node)
 {
     NodeState& now = Nodes[node];
-    if (now.Told) return Status(std::exchange(now.Told, uint8_t(0)));
-    if (now.IsDead) return Status::Failure;
+    if (now.DelayedResult) return Status(std::exchange(now.DelayedResult, uint8_t(0)));
+    if (now.IsDisabled) return Status::Failure;
     Status status = Status::Failure;
     bool isGood = true;
     if (!now.IsOpen) {
         if (!Definition->Nodes[size_t(node)].IsCondition) {
-            TakeOver();
+            InterruptPending();
             if (IsHalted()) return Status::Running;
         }
         now.IsOpen = true;
@@ -191,7 +191,7 @@ Status TreeState::RunTask(int node)
     if (status == Status::Running) return status;
     Close(node);
     if (!IsHalted()) return status;
-    now.Told = uint8_t(status);
+    now.DelayedResult = uint8_t(status);
     return Status::Running;
 }
 
@@ -199,13 +199,13 @@ void TreeState::Close(int node)
 {
     Nodes[node].IsOpen = false;
     const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
-    for (Tree::Begun& begun : Owner->m_Begun) {
+    for (Tree::StartedRoutine& begun : Owner->m_StartedRoutines) {
         if (begun.By == &task) begun.By = nullptr;
     }
     Call(node, [](Task& task) { task.OnEnd(); });
 }
 
-void TreeState::TakeOver()
+void TreeState::InterruptPending()
 {
     if (Pending != 0) Interrupt(std::exchange(Pending, 0));
 }
@@ -215,14 +215,14 @@ void TreeState::Interrupt(int node)
     for (int end = Definition->Nodes[size_t(node)].End; node < end; ++node) {
         NodeState& now = Nodes[node];
         const bool wasOpen = now.IsOpen;
-        const bool isDead = now.IsDead;
+        const bool isDisabled = now.IsDisabled;
         now = {};
-        now.IsDead = isDead;
+        now.IsDisabled = isDisabled;
         if (!wasOpen) continue;
         const Task& task = TaskOf(Definition->Nodes[size_t(node)]);
-        for (size_t i = 0; i < Owner->m_Begun.size(); ++i) {
-            if (Owner->m_Begun[i].By != &task) continue;
-            if (const Ref<RoutineRun> run = Owner->m_Begun[i].Run) run->Stop();
+        for (size_t i = 0; i < Owner->m_StartedRoutines.size(); ++i) {
+            if (Owner->m_StartedRoutines[i].By != &task) continue;
+            if (const Ref<RoutineRun> run = Owner->m_StartedRoutines[i].Run) run->Stop();
         }
         Call(node, [](Task& task) { task.OnEnd(); });
     }
@@ -292,7 +292,7 @@ Status TreeState::RunWhile(int node)
 
 Status TreeState::RunAll(int node)
 {
-    TakeOver();
+    InterruptPending();
     if (IsHalted()) return Status::Running;
     const TreeNode* nodes = Definition->Nodes.data();
     const bool isRace = nodes[node].Is == NodeKind::Race;

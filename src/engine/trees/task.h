@@ -91,7 +91,7 @@ protected:
 private:
     void Listen(Name event, const detail::Kind* kind, std::function<void(const void*)> f);
     Scope& RoutineScope() const;
-    void Began(const Ref<RoutineRun>& run) const;
+    void RememberRoutine(const Ref<RoutineRun>& run) const;
 
     detail::TreeState* m_State = nullptr;
     int m_Node = 0;
@@ -125,7 +125,7 @@ struct Fresh : T {
 namespace detail {
 struct Asks {}; // base class that marks conditions
 template <class Base>
-class Question : public Base, public Asks {
+class ConditionTask : public Base, public Asks {
 public:
     virtual bool Check() = 0;
     Status OnUpdate() final { return Check() ? Status::Success : Status::Failure; }
@@ -136,15 +136,15 @@ public:
 // branch can be checked in every step.
 template <class Actor, class Base = Task>
 class Condition
-    : public Action<Actor, std::conditional_t<std::is_base_of_v<detail::Asks, Base>, Base, detail::Question<Base>>> {
-};
+    : public Action<Actor,
+                    std::conditional_t<std::is_base_of_v<detail::Asks, Base>, Base, detail::ConditionTask<Base>>> {};
 
 template <class F>
 Ref<RoutineRun> Task::Run(F routine, const Place& place)
 {
     const Ref<RoutineRun> run = RoutineScope().Run(
         [keeper = detail::Keeper(m_State), routine = std::move(routine)]() mutable { return routine(); }, place);
-    Began(run);
+    RememberRoutine(run);
     return run;
 }
 

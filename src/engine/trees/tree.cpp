@@ -17,12 +17,12 @@ Tree& Task::GetTree() const { return *m_State->Owner; }
 float Task::Delta() const { return Clock::Step; }
 Scope& Task::RoutineScope() const { return m_State->Owner->m_Routines; }
 
-void Task::Began(const Ref<RoutineRun>& run) const
+void Task::RememberRoutine(const Ref<RoutineRun>& run) const
 {
     if (!run) return;
     Tree& tree = *m_State->Owner;
-    std::erase_if(tree.m_Begun, [](const Tree::Begun& begun) { return !begun.Run; });
-    tree.m_Begun.push_back({run, m_State->Nodes[m_Node].IsOpen ? this : nullptr});
+    std::erase_if(tree.m_StartedRoutines, [](const Tree::StartedRoutine& begun) { return !begun.Run; });
+    tree.m_StartedRoutines.push_back({run, m_State->Nodes[m_Node].IsOpen ? this : nullptr});
 }
 
 void Task::Listen(Name event, const Kind* kind, std::function<void(const void*)> f)
@@ -48,7 +48,7 @@ public:
     explicit Inside(Tree& tree) : m_Tree(tree) { ++tree.m_Inside; }
     ~Inside()
     {
-        if (--m_Tree.m_Inside == 0) m_Tree.Settle();
+        if (--m_Tree.m_Inside == 0) m_Tree.RunRequests();
     }
 
 private:
@@ -74,11 +74,11 @@ void Tree::Install(Asset<TreeAsset> tree)
     m_Next = std::move(tree);
     m_HasNext = true;
     m_MustReplace = false;
-    Adopt();
+    UseNextTree();
 }
 
 // Replaces the current tree with the last installed one when that is loaded. Until then, the current tree continues.
-void Tree::Adopt()
+void Tree::UseNextTree()
 {
     if (!m_HasNext || !m_Next.IsDone()) return;
     m_HasNext = false;
@@ -88,7 +88,7 @@ void Tree::Adopt()
         return;
     }
     m_MustReplace = true;
-    if (m_Inside == 0) Settle();
+    if (m_Inside == 0) RunRequests();
 }
 
 void Tree::Start()
@@ -106,7 +106,7 @@ void Tree::Stop()
     m_IsStarted = m_IsPaused = false;
     m_Given.clear();
     m_MustEnd = true;
-    if (m_Inside == 0) Settle();
+    if (m_Inside == 0) RunRequests();
 }
 
 void Tree::Pause()
@@ -121,7 +121,7 @@ void Tree::Resume()
     m_Routines.Hold(false);
 }
 
-void Tree::Settle()
+void Tree::RunRequests()
 {
     while (m_MustEnd || m_MustReplace) {
         const bool mustEnd = std::exchange(m_MustEnd, false);
@@ -129,7 +129,7 @@ void Tree::Settle()
         ++m_Inside;
         if (m_State) EndState();
         if (mustEnd) {
-            m_Begun.clear();
+            m_StartedRoutines.clear();
             m_Routines.Begin();
             m_Routines.Hold(m_IsPaused);
         }
@@ -163,13 +163,13 @@ void Tree::MakeState()
 void Tree::Tick()
 {
     if (m_IsPaused) return;
-    Adopt();
+    UseNextTree();
     if (!m_State) {
         if (!m_Tree) return;
         MakeState();
     }
     const Inside inside(*this);
-    if (m_State->Awake < int(m_State->Definition->Leaves.size()) && !m_State->Wake()) return;
+    if (m_State->Awake < int(m_State->Definition->Leaves.size()) && !m_State->AwakeTasks()) return;
     m_State->Run(0);
 }
 

@@ -64,7 +64,7 @@ private:
         const detail::Kind* Kind;
         std::shared_ptr<void> Value;
     };
-    struct Begun {
+    struct StartedRoutine {
         Ref<RoutineRun> Run;
         const Task* By; // null: the task has ended by itself
     };
@@ -73,8 +73,8 @@ private:
     const void* Get(Name variable, const detail::Kind& kind) const;
     void Send(Name event, const detail::Kind* kind, const void* argument);
     void Tick();
-    void Settle(); // stops or replaces the tree if a task has requested this
-    void Adopt();
+    void RunRequests(); // stops or replaces the tree if a task has requested this
+    void UseNextTree();
     void MakeState();
     void EndState();
     bool IsHalted() const { return m_IsPaused || m_MustEnd || m_MustReplace; }
@@ -82,7 +82,7 @@ private:
     Asset<TreeAsset> m_Tree, m_Next;
     detail::TreeState* m_State = nullptr;
     std::vector<Given> m_Given;
-    std::vector<Begun> m_Begun;
+    std::vector<StartedRoutine> m_StartedRoutines;
     Scope m_Routines;
     std::string m_Name;
     int m_Inside = 0, m_Place = -1;

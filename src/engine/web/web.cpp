@@ -41,12 +41,12 @@ std::string Encode(const WebForm& form)
     return Join(form, "&", [](const auto& field) { return WebText(field.first) + "=" + WebText(field.second); });
 }
 
-// A request. The web thread writes to `Got`; only the game thread uses `Reply` and `Answer`.
+// A request. The web thread writes to `Received`; only the game thread uses `Reply` and `Answer`.
 struct Transfer {
     CURL* Handle = curl_easy_init();
     std::string Body;
     size_t Most = 0;
-    WebReply Got;
+    WebReply Received;
     char Reason[CURL_ERROR_SIZE] = "";
 
     std::shared_ptr<WebReply> Reply = std::make_shared<WebReply>();
@@ -57,21 +57,21 @@ struct Transfer {
     ~Transfer() { curl_easy_cleanup(Handle); }
 };
 
-size_t TakeBody(const char* data, size_t one, size_t count, void* to)
+size_t AppendBody(const char* data, size_t one, size_t count, void* to)
 {
     auto& transfer = *static_cast<Transfer*>(to);
     const size_t size = one * count;
-    if (transfer.Got.Body.size() + size > transfer.Most) {
-        transfer.Got.Error = "the answer is too long";
+    if (transfer.Received.Body.size() + size > transfer.Most) {
+        transfer.Received.Error = "the answer is too long";
         return 0;
     }
-    transfer.Got.Body.append(data, size);
+    transfer.Received.Body.append(data, size);
     return size;
 }
 
-size_t TakeHeader(const char* data, size_t one, size_t count, void* to)
+size_t AppendHeader(const char* data, size_t one, size_t count, void* to)
 {
-    auto& headers = static_cast<Transfer*>(to)->Got.Headers;
+    auto& headers = static_cast<Transfer*>(to)->Received.Headers;
     const std::string_view line(data, one * count);
     const size_t colon = line.find(':');
     if (line.starts_with("HTTP/")) // first line of an answer: discard the headers of a redirect
@@ -101,7 +101,7 @@ public:
     void Start(Transfer& transfer)
     {
         const std::lock_guard lock(m_Lock);
-        m_Asked.push_back(&transfer);
+        m_New.push_back(&transfer);
         curl_multi_wakeup(m_Multi);
     }
 
@@ -115,8 +115,8 @@ private:
         while (!m_IsOver) {
             {
                 const std::lock_guard lock(m_Lock);
-                for (Transfer* transfer : m_Asked) curl_multi_add_handle(m_Multi, transfer->Handle);
-                m_Asked.clear();
+                for (Transfer* transfer : m_New) curl_multi_add_handle(m_Multi, transfer->Handle);
+                m_New.clear();
             }
             int running = 0, left = 0;
             curl_multi_perform(m_Multi, &running);
@@ -131,7 +131,7 @@ private:
     {
         Transfer* transfer = nullptr;
         curl_easy_getinfo(handle, CURLINFO_PRIVATE, &transfer);
-        WebReply& got = transfer->Got;
+        WebReply& got = transfer->Received;
         if (result == CURLE_OK) {
             long status = 0;
             curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
@@ -149,7 +149,7 @@ private:
 
     void Answer(Transfer& transfer)
     {
-        *transfer.Reply = std::move(transfer.Got);
+        *transfer.Reply = std::move(transfer.Received);
         if (transfer.Reply->Status)
             transfer.Answer.Done();
         else
@@ -160,7 +160,7 @@ private:
     CURLM* m_Multi = curl_multi_init();
     std::list<Transfer> m_All; // only used by the game thread
     std::mutex m_Lock;
-    std::vector<Transfer*> m_Asked;
+    std::vector<Transfer*> m_New;
     std::atomic<bool> m_IsOver = false;
     std::thread m_Thread; // last member: starts when all others exist
 };
@@ -192,9 +192,9 @@ WebLoading Web::Send(const std::string& url, const WebForm* form, const WebOptio
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // do not wait for pending DNS lookups on exit
     curl_easy_setopt(handle, CURLOPT_PROXY, "");
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, transfer.Reason);
-    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, TakeBody);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, AppendBody);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
-    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, TakeHeader);
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, AppendHeader);
     curl_easy_setopt(handle, CURLOPT_HEADERDATA, &transfer);
     if (!m_Trusted.empty()) curl_easy_setopt(handle, CURLOPT_CAINFO, m_Trusted.c_str());
     if (form) {

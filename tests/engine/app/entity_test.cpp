@@ -63,7 +63,7 @@ struct EntityTest : RunTest {
 
 }
 
-TEST_F(EntityTest, AppearsWithTheNextStepInTheOrderAsked)
+TEST_F(EntityTest, EntitiesAppearInTheNextStepInOrder)
 {
     Scope scope;
     scope.On<EntityShown>([this](const EntityShown& shown) { Tell(std::to_string(shown.Id)); });
@@ -86,7 +86,7 @@ TEST_F(EntityTest, AppearsWithTheNextStepInTheOrderAsked)
     EXPECT_FALSE(entities.Hide(99));
 }
 
-TEST_F(EntityTest, HiddenByItsOwnHitItIsNobodyAnyMore)
+TEST_F(EntityTest, HidingInTheOwnUpdateEndsReferencesAndTimers)
 {
     Ref<Walker> old;
     Ref<SceneObject> itsObject;
@@ -117,7 +117,7 @@ struct Lamp : Entity {
     Ref<SceneObject> Own, Outside;
 };
 
-TEST_F(EntityTest, EachShowingBeginsAlike)
+TEST_F(EntityTest, ReusedEntitiesHaveTheirInitialState)
 {
     The<Clock>().Pause(); // instances are reused in a pause, too
     Lamp* lamp = nullptr;
@@ -136,7 +136,7 @@ TEST_F(EntityTest, EachShowingBeginsAlike)
     }
 }
 
-TEST_F(EntityTest, IsHiddenWhenOthersDestroyItsObject)
+TEST_F(EntityTest, DestroyingTheirObjectHidesEntities)
 {
     SceneObject& house = The<World>().Make("house");
     Walker *guest = Show("guest"), *held = Show("held");
@@ -156,7 +156,7 @@ struct Fuse : Component {
     void OnDisable() override { Disabled(); }
 };
 
-TEST_F(EntityTest, SurvivesHooksThatDestroyItsObject)
+TEST_F(EntityTest, OnEnableAndOnDisableMayDestroyTheObject)
 {
     const auto add = [](Walker& walker) -> Fuse& { return walker.Object().Add<Fuse>(); };
     Walker* hidden = Show("hidden");
@@ -177,7 +177,7 @@ TEST_F(EntityTest, SurvivesHooksThatDestroyItsObject)
     EXPECT_TRUE(Show("next"));
 }
 
-TEST_F(EntityTest, WhatIsAttachedGoesAlong)
+TEST_F(EntityTest, AttachedEntitiesMoveAndHideWithTheirParent)
 {
     Walker *hero = Show("hero"), *gun = Show("gun");
     gun->Object().SetPosition({3, 0, 0});
@@ -192,7 +192,7 @@ TEST_F(EntityTest, WhatIsAttachedGoesAlong)
     EXPECT_EQ(The<Entities>().Count(), 0);
 }
 
-TEST_F(EntityTest, OneThatFailsDoesNotStopItsNeighbours)
+TEST_F(EntityTest, FailingEntitiesDoNotStopOthers)
 {
     Show("bad", [](Walker&) { Fail("a bad step"); });
     Walker* good = Show("good");
@@ -210,7 +210,7 @@ TEST_F(EntityTest, OneThatFailsDoesNotStopItsNeighbours)
 }
 
 // The same seed ends the same way at every speed, and where a frame takes a quarter of a second.
-TEST_F(EntityTest, TheSameSeedEndsInTheSameState)
+TEST_F(EntityTest, TheSameSeedGivesTheSameResultAtEverySpeed)
 {
     const auto play = [this](float speed, float frame) {
         App = nullptr;

@@ -43,7 +43,7 @@ struct FormTest : RunTest {
 
 }
 
-TEST_F(FormTest, OpensWithTheNextFrameAndTakesNewDataWithoutClosing)
+TEST_F(FormTest, OpensInTheNextFrameAndAcceptsNewDataWhileOpen)
 {
     auto& forms = The<Forms>();
     const Loading first = forms.Open(0, 1), again = forms.Open(0, 1), other = forms.Open(0, 2);
@@ -64,7 +64,7 @@ TEST_F(FormTest, OpensWithTheNextFrameAndTakesNewDataWithoutClosing)
     EXPECT_EQ(TakeTold(), "-a");
 }
 
-TEST_F(FormTest, WhatIsCoveredStandsStillAndHears)
+TEST_F(FormTest, CoveredFormsReceiveEventsButNoUpdates)
 {
     auto& forms = The<Forms>();
     forms.Preload(1);
@@ -82,7 +82,7 @@ TEST_F(FormTest, WhatIsCoveredStandsStillAndHears)
     EXPECT_EQ(TakeTold(), "-b a");
 }
 
-TEST_F(FormTest, ManyOfAKindAndThoseThatCannotOpen)
+TEST_F(FormTest, SeveralInstancesOpenAndFailingFormsStayClosed)
 {
     auto& forms = The<Forms>();
     forms.Open(2, 1);
@@ -108,7 +108,7 @@ TEST_F(FormTest, ManyOfAKindAndThoseThatCannotOpen)
 
 struct LongFrameTest : FormsOn<RunTest> {};
 
-TEST_F(LongFrameTest, OpeningMotionsAreSeen)
+TEST_F(LongFrameTest, OpeningAnimationsAreVisibleAfterALongFrame)
 {
     Widget& form = Show("<form name='F'><motion name='open'><do for='0.3' alpha='0>1'/></motion></form>");
     Post([&] { form.Play("open"); });

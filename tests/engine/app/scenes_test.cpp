@@ -30,7 +30,7 @@ struct ScenesTest : RunTest {
 
 }
 
-TEST_F(ScenesTest, LoadedMeansThatItsObjectsHaveStarted)
+TEST_F(ScenesTest, LoadingFinishesWhenTheObjectsHaveStarted)
 {
     The<Clock>().Pause();
     const Loading loaded = The<Scenes>().Load(Name);
@@ -41,7 +41,7 @@ TEST_F(ScenesTest, LoadedMeansThatItsObjectsHaveStarted)
     EXPECT_TRUE(The<World>().First<Starter>()->HasStarted);
 }
 
-TEST_F(ScenesTest, TheLastOfSeveralCallsInAFrameCounts)
+TEST_F(ScenesTest, TheLastCallInAFrameIsUsed)
 {
     auto& scenes = The<Scenes>();
     scenes.Load(Name);

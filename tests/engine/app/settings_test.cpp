@@ -16,7 +16,7 @@ struct SettingsTest : RunTest {
     ~SettingsTest() override { App = nullptr; } // writes the settings before the folder is deleted
 };
 
-TEST_F(SettingsTest, OutliveTheRun)
+TEST_F(SettingsTest, SettingsSurviveARestart)
 {
     auto* settings = &The<Settings>();
     EXPECT_EQ(settings->Get("speed", 1.5f), 1.5f);
@@ -41,7 +41,7 @@ TEST_F(SettingsTest, OutliveTheRun)
 }
 
 // The path can lead to another folder during the run, for example when a drive is mounted there.
-TEST_F(SettingsTest, SettingsThatAppearDuringTheRunAreKept)
+TEST_F(SettingsTest, NeverOverwritesSettingsOfAnotherFolder)
 {
     auto& settings = The<Settings>();
     settings.Set("muted", true);
@@ -57,7 +57,7 @@ TEST_F(SettingsTest, SettingsThatAppearDuringTheRunAreKept)
     EXPECT_EQ(ReadFile(Folder + "/Settings.json"), "{}");
 }
 
-TEST_F(SettingsTest, TextsInTheLanguageOfTheRun)
+TEST_F(SettingsTest, ReadsTextsInTheChosenLanguage)
 {
     const auto pack = [](std::vector<std::pair<std::string, std::string>> texts) {
         std::string bytes;
@@ -91,7 +91,7 @@ TEST_F(SettingsTest, TextsInTheLanguageOfTheRun)
     EXPECT_THROW(twice.Read(std::string_view(bytes).substr(0, bytes.size() - 1)), std::exception);
 }
 
-TEST_F(SettingsTest, ConfigurationLines)
+TEST_F(SettingsTest, ReadsConfigurationLines)
 {
     Config config;
     EXPECT_TRUE(config.Read("a:1\r\n#x:y\n\nb:2.5\nc:\nd:true"));

@@ -63,7 +63,7 @@ struct StateTest : RunTest {
 
 }
 
-TEST_F(StateTest, ChangesAtOnceInItsOwnUpdateAndRunsOn)
+TEST_F(StateTest, ChangeInOnUpdateTakesEffectImmediately)
 {
     TheRoad.InA = [this](State<Road>& a) {
         Go<StateB>(a);
@@ -75,14 +75,14 @@ TEST_F(StateTest, ChangesAtOnceInItsOwnUpdateAndRunsOn)
     EXPECT_EQ(Machine->Data().Get("Last", ""), "StateB");
 }
 
-TEST_F(StateTest, GoesOnInTheOrderOfTheStart)
+TEST_F(StateTest, NextFollowsTheOrderOfStart)
 {
     TheRoad.InA = TheRoad.InB = [](State<Road>& state) { static_cast<Named&>(state).Next(); };
     Frames(3);
     EXPECT_EQ(TakeTold(), "+A a -A +B b -B +C c");
 }
 
-TEST_F(StateTest, FromAnywhereElseItWaitsForTheNextUpdate)
+TEST_F(StateTest, ChangeElsewhereWaitsForTheNextUpdate)
 {
     TheRoad.EnteringB = [](State<Road>& b) { Go<StateC>(b); };
     Scope scope;
@@ -98,7 +98,7 @@ TEST_F(StateTest, FromAnywhereElseItWaitsForTheNextUpdate)
     EXPECT_EQ(TakeTold(), "c"); // B's event handler ended with B
 }
 
-TEST_F(StateTest, IsAskedInAPauseButNoTimePasses)
+TEST_F(StateTest, UpdatesWithoutGameTimeInAPause)
 {
     Frames();
     The<Clock>().Pause();
@@ -111,7 +111,7 @@ TEST_F(StateTest, IsAskedInAPauseButNoTimePasses)
     EXPECT_EQ(TakeTold(), "-A!");
 }
 
-TEST_F(StateTest, EntersNothingOnceItIsEndedWhileLeaving)
+TEST_F(StateTest, EndingTheMachineInOnLeaveEntersNoState)
 {
     TheRoad.InA = [](State<Road>& a) { Go<StateB>(a); };
     TheRoad.Tell = [this](const std::string& what) {
@@ -122,7 +122,7 @@ TEST_F(StateTest, EntersNothingOnceItIsEndedWhileLeaving)
     EXPECT_EQ(TakeTold(), "+A a -A");
 }
 
-TEST_F(StateTest, GoesOnElsewhereWhenAStateCannot)
+TEST_F(StateTest, RescueReplacesAFailingState)
 {
     Machine->SetRescue([this](const std::string& message) {
         Tell(message);

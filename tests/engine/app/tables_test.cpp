@@ -37,7 +37,7 @@ struct LoadedTables : BaseTest {
     }
 };
 
-TEST_F(LoadedTables, TextAndBinaryGiveTheSameRowsInTheirOrder)
+TEST_F(LoadedTables, TextAndBinaryTablesContainTheSameRows)
 {
     All.ReadText("Thing", Text);
     All.Read("Thing_b", Binary());
@@ -55,7 +55,7 @@ TEST_F(LoadedTables, TextAndBinaryGiveTheSameRowsInTheirOrder)
     }
 }
 
-TEST_F(LoadedTables, ABrokenTableIsRefusedWholeWithItsPlace)
+TEST_F(LoadedTables, RejectsInvalidTablesWithTheRowAndColumn)
 {
     const auto error = [&](const std::string& table, const std::string& text) -> std::string {
         try {
@@ -66,16 +66,16 @@ TEST_F(LoadedTables, ABrokenTableIsRefusedWholeWithItsPlace)
         return "";
     };
     EXPECT_EQ(error("Thing", "\t1\t\t7\t1\ta\t\n\t2\t\tseven\t1\tb\t\n").rfind("Thing, row 2: Group", 0), 0u);
-    EXPECT_EQ(error("Thing", "\t1\t\t7\t1\ta\t\n\t1\t\t7\t1\tb\t\n"), "Thing, row 2: Id: 1 is there already");
+    EXPECT_EQ(error("Thing", "\t1\t\t7\t1\ta\t\n\t1\t\t7\t1\tb\t\n"), "Thing, row 2: Id: 1 is used twice");
     EXPECT_EQ(error("Nothing", ""), "Nothing: there is no row class of this name");
     EXPECT_EQ(error("Thing_a_b", ""), "Thing_a_b: there is no row class of this name");
     EXPECT_EQ(All.Find("Thing"), nullptr);
     EXPECT_EQ(error("Thing_", ""), ""); // an empty suffix and an empty file are fine
     EXPECT_TRUE(Rows<DRThing>().All().empty());
-    EXPECT_EQ(error("Thing", ""), "Thing: the table is there already");
+    EXPECT_EQ(error("Thing", ""), "Thing: the table is already loaded");
 }
 
-TEST_F(LoadedTables, CutAnywhereItFailsByName)
+TEST_F(LoadedTables, TruncatedTablesFailWithTheirName)
 {
     All.ReadText("Thing", Text);
     const std::string bytes = Binary();
@@ -92,7 +92,7 @@ TEST_F(LoadedTables, CutAnywhereItFailsByName)
     EXPECT_EQ(good, 4);
 }
 
-TEST_F(LoadedTables, LoadsAreAnsweredLaterAndFailWithTheirReason)
+TEST_F(LoadedTables, LoadingFinishesLaterAndReportsItsFailure)
 {
     const TemporaryFolder folder;
     WriteFile(folder.Path + "/Thing.txt", Text);

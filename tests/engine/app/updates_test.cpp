@@ -81,7 +81,7 @@ struct UpdatesTest : RunTest {
 
 }
 
-TEST_F(UpdatesTest, OnlyWhatIsNewAndItStays)
+TEST_F(UpdatesTest, DownloadsOnlyChangedFilesAndKeepsThem)
 {
     Publish(1, {{A, "a as delivered"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 0);
@@ -101,7 +101,7 @@ TEST_F(UpdatesTest, OnlyWhatIsNewAndItStays)
     EXPECT_EQ(Read(A), "a as delivered");
 }
 
-TEST_F(UpdatesTest, WhatAListNoLongerNamesGoesWithoutAFetch)
+TEST_F(UpdatesTest, RemovesUnlistedFilesWithoutADownload)
 {
     Publish(2, {{A, "a as delivered"}, {B, "b, better"}});
     EXPECT_EQ(Update(), 1);
@@ -113,7 +113,7 @@ TEST_F(UpdatesTest, WhatAListNoLongerNamesGoesWithoutAFetch)
     EXPECT_TRUE(The<Updates>().IsCurrent(3)); // without another download
 }
 
-TEST_F(UpdatesTest, OneThatDoesNotFitIsShakenOff)
+TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
 {
     Publish(2, {{A, "a, worse"}, {B, "b as delivered"}});
     EXPECT_EQ(Update(), 1);
@@ -152,7 +152,7 @@ TEST_F(UpdatesTest, OneThatDoesNotFitIsShakenOff)
     EXPECT_EQ(Read(A) + "|" + Read(B), "a as delivered|b, new");
 }
 
-TEST_F(UpdatesTest, HalfAnUpdateIsNone)
+TEST_F(UpdatesTest, RejectsIncompleteAndDamagedUpdates)
 {
     Publish(2, {{A, "a, better"}, {B, "b, better"}});
     const auto whole = Served;

@@ -9,10 +9,10 @@ using namespace engine;
 
 namespace {
 
-// Reading waits until the test lets it go on.
+// An asset whose `Read` waits until the test sets Allowed.
 struct Slow {
     static inline std::atomic<int> Begun, Allowed;
-    static inline std::vector<std::string> Order; // in which they were done
+    static inline std::vector<std::string> Order; // names in the order in which loading finished
     std::thread::id ReadIn, TakenIn;
 
     static std::shared_ptr<Slow> Read(const std::string& name, std::string_view bytes)
@@ -79,7 +79,7 @@ TEST_F(AssetsTest, LoadNowWaitsForTheThread)
     EXPECT_EQ(Slow::Begun, 3);
 }
 
-TEST_F(AssetsTest, TheRunCanEndWhileThreadsRead)
+TEST_F(AssetsTest, ServicesCanEndWhileThreadsRead)
 {
     The<Readers>();
     std::vector<Asset<Slow>> all;

@@ -10,7 +10,8 @@
 
 #include <vector>
 
-// A run without a game: the order of frame and step, and a log that a test can read.
+// Runs the engine's services without a game, in the same order as the game's main loop. Fails if an error was logged
+// and the test has not removed it from Errors.
 struct BaseTest : testing::Test {
     std::vector<std::string> Errors;
     std::function<void(const engine::LogLine&)> Former = engine::ListenToLog([this](const engine::LogLine& line) {

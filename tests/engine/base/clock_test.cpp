@@ -19,7 +19,7 @@ TEST_F(ClockTest, LongFramesCountInFullOnlyForDatesAndLoadGates)
     const Answer silent = gate.Await("hero");
     Scope scope;
     std::string heard;
-    Post([&] { // begins in the long frame
+    Post([&] { // runs at the beginning of the long frame
         scope.After(
             0.2f, [&] { heard += "timer "; }, Time::Real);
         scope.Run([&]() -> Routine {
@@ -56,7 +56,7 @@ TEST_F(ClockTest, ScreensNear60HertzShowOneStepPerFrame)
         }
         EXPECT_EQ(uneven, 0) << hertz;
     }
-    Clock fast; // far more frames than steps
+    Clock fast; // 1000 frames per second
     for (int frame = 0; frame < 1000; ++frame) {
         fast.BeginFrame(0.001f);
         while (fast.NextStep()) {}
@@ -65,7 +65,7 @@ TEST_F(ClockTest, ScreensNear60HertzShowOneStepPerFrame)
     EXPECT_NEAR(double(fast.Steps()), 60, 1);
 }
 
-TEST_F(ClockTest, ACutsceneThatStopsTimeStillEnds)
+TEST_F(ClockTest, CutscenesWithSpeedZeroStillEnd)
 {
     Scope scope;
     The<Clock>().Slow(scope, 0);

@@ -9,7 +9,7 @@ static constexpr engine::Command Sums[] = {
     {"count", "[WORD …]", "Counts the words.", [](Arguments given) { return int(given.size()); }},
 };
 
-TEST(Commands, RunsTheNamedOneOrTheFirst)
+TEST(Commands, RunsTheNamedOrTheFirstCommand)
 {
     const auto run = [](const std::vector<std::string>& words) { return engine::RunCommand("sum", Sums, words); };
     EXPECT_EQ(run({}), 7);

@@ -41,7 +41,7 @@ const char* const Written =
     R"("Never":"0001-01-01T00:00:00","At":"2024-05-01T05:00:00.12345Z","Span":"-1.01:02:03.5","Kind":1,)"
     R"("Lists":[[1,2],[]],"Map":{"7":{"Weight":1.5},"3":{"Weight":2.0}},"Nobody":null,"Somebody":{"Weight":1.5}})";
 
-TEST(Fields, JsonAsSavedToTheByteAndBack)
+TEST(Fields, WritesAndReadsTheExactSaveFormat)
 {
     EXPECT_EQ(WriteJson(Everything{}), Written);
     Everything read;
@@ -51,7 +51,7 @@ TEST(Fields, JsonAsSavedToTheByteAndBack)
     EXPECT_EQ(WriteJson(Copy(read)), Written);
 }
 
-TEST(Fields, ContentIsReadByNameWithAllItsProblems)
+TEST(Fields, ReportsAllProblemsWithTheirLines)
 {
     Inner inner;
     std::vector<Problem> problems;
@@ -69,7 +69,7 @@ TEST(Fields, ContentIsReadByNameWithAllItsProblems)
     EXPECT_EQ(read.Count, 3);
 }
 
-TEST(Fields, OnlyTheEntryThatDoesNotFitIsLost)
+TEST(Fields, SkipsOnlyInvalidMapEntries)
 {
     OrderedMap<int, Inner> map;
     std::vector<Problem> problems;
@@ -92,7 +92,7 @@ struct Row : DataRow {
     }
 };
 
-TEST(Fields, TextRowsAndBinaryRowsHoldTheSame)
+TEST(Fields, TextAndBinaryRowsContainTheSameValues)
 {
     Row row;
     ReadTextRow("\t\"7\"\tremark\t 12 \t a, b\t1,2,3\t[1,2][3,4]\t[1,2][3]*[4]\tTRUE", row);
@@ -127,7 +127,7 @@ struct Painted : DataRow {
     void Fields(Archive& a) override { a("Id", Id)("Bytes", Bytes)("Floats", Floats)("Place", Place); }
 };
 
-TEST(Fields, CellsOfFourNumbers)
+TEST(Fields, ReadsCellsOfFourNumbers)
 {
     Painted row, again;
     ReadTextRow("\t1\t\t255,128,0,255\t0.5,1,0,1\t1,2,30,40.5", row);
@@ -147,7 +147,7 @@ TEST(Fields, CellsOfFourNumbers)
         EXPECT_THROW(ReadTextRow(bad, again), std::runtime_error) << bad;
 }
 
-TEST(Fields, SevenBitNumbers)
+TEST(Fields, EncodesIntsInSevenBitGroups)
 {
     const std::pair<int, std::string> cases[] = {
         {0, {0}}, {127, "\x7F"}, {128, "\x80\x01"}, {300, "\xAC\x02"}, {-1, "\xFF\xFF\xFF\xFF\x0F"}};

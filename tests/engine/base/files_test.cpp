@@ -4,15 +4,15 @@
 
 using namespace engine;
 
-TEST(FolderLock, OneAtATime)
+TEST(FolderLock, ASecondLockFailsUntilTheFirstEnds)
 {
     const TemporaryFolder folder;
-    const std::string place = folder.Path + "/player"; // still to be made
+    const std::string place = folder.Path + "/player"; // does not exist yet
     {
         const FolderLock first(place);
         EXPECT_FALSE(first.IsTaken());
         EXPECT_TRUE(FolderLock(place).IsTaken());
-        EXPECT_TRUE(FolderLock(place).IsTaken()); // who was refused took nothing
+        EXPECT_TRUE(FolderLock(place).IsTaken()); // the failed attempt above has locked nothing
     }
     EXPECT_FALSE(FolderLock(place).IsTaken());
 }

@@ -4,9 +4,9 @@
 #include <sys/fsuid.h>
 #include <sys/resource.h>
 
-// What keeps files from being written, for a while.
+// Temporary obstacles to reading and writing files. The destructors remove them.
 
-struct FullDisk { // no file can grow beyond `room` bytes, whoever writes it
+struct FullDisk { // this process cannot write files larger than `room` bytes
     explicit FullDisk(rlim_t room = 0)
     {
         getrlimit(RLIMIT_FSIZE, &Before);
@@ -22,7 +22,7 @@ struct FullDisk { // no file can grow beyond `room` bytes, whoever writes it
     void (*Signal)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
 
-struct LockedFolder { // somebody else's: also for root, who is nobody for a while
+struct LockedFolder { // another user's folder: root acts as the user `nobody` meanwhile
     explicit LockedFolder(const std::filesystem::path& folder, bool isReadable = true) : m_Folder(folder)
     {
         using enum std::filesystem::perms;

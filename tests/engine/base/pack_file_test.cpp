@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-TEST(PackFile, HoldsFilesAndIsRefusedWhenCutOff)
+TEST(PackFile, ContainsAllFilesAndRejectsTruncatedPacks)
 {
     const TestFolder folder;
     folder.Write("Assets/a.txt", "hello");

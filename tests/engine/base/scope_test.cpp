@@ -10,7 +10,7 @@ struct Hit {
 
 using ScopeTest = BaseTest;
 
-TEST_F(ScopeTest, EventsComeWithTheNextDeliveryInOrder)
+TEST_F(ScopeTest, EventsArriveInOrderAtTheNextDelivery)
 {
     std::vector<int> heard;
     Scope scope;
@@ -39,7 +39,7 @@ TEST_F(ScopeTest, AQueueThatIsNeverEmptyDoesNotGrow)
     EXPECT_LT(The<detail::ChannelOf<Hit>>().Fired.size(), 10u);
 }
 
-TEST_F(ScopeTest, HearersMayEndThemselvesAndGiveOthers)
+TEST_F(ScopeTest, CalledFunctionsMayEndTheirScopeAndAddOthers)
 {
     Hearers hearers;
     std::vector<int> heard;
@@ -48,7 +48,7 @@ TEST_F(ScopeTest, HearersMayEndThemselvesAndGiveOthers)
     const std::weak_ptr<int> still = held;
     hearers.Add(first, [&, held = std::move(held)] {
         first.End();
-        heard.push_back(int(still.use_count())); // what it holds is there until it returns
+        heard.push_back(int(still.use_count())); // captures exist until the function returns
         hearers.Add(second, [&] { heard.push_back(2); });
     });
     hearers.Add(second, [&] { heard.push_back(3); });
@@ -58,9 +58,9 @@ TEST_F(ScopeTest, HearersMayEndThemselvesAndGiveOthers)
     EXPECT_EQ(heard, (std::vector{1, 3, 3, 2}));
 }
 
-TEST_F(ScopeTest, WhatAHandlerHoldsEndsWithIt)
+TEST_F(ScopeTest, HandlerCapturesAreDestroyed)
 {
-    const auto holding = [](Scope& outer) { // a subscription older than the one that holds it
+    const auto holding = [](Scope& outer) { // the inner handler is older than the one that captures it
         const auto inner = std::make_shared<Scope>();
         inner->On<Hit>([] {});
         outer.On<Hit>([inner] {});
@@ -74,7 +74,7 @@ TEST_F(ScopeTest, WhatAHandlerHoldsEndsWithIt)
     EXPECT_EQ(Events::Subscriptions(), 0);
 }
 
-TEST_F(ScopeTest, EndedInsideItsOwnHandlerTimerAndRoutine)
+TEST_F(ScopeTest, HandlersTimersAndRoutinesMayEndTheirScope)
 {
     int calls = 0, undone = 0;
     {
@@ -107,7 +107,7 @@ TEST_F(ScopeTest, EndedInsideItsOwnHandlerTimerAndRoutine)
             } back{calls};
             co_await NextStep{};
             scope.End();
-            ++calls; // goes on to its next wait
+            ++calls; // runs until the next wait
             co_await NextStep{};
             calls += 100;
         });
@@ -121,7 +121,7 @@ TEST_F(ScopeTest, EndedInsideItsOwnHandlerTimerAndRoutine)
     EXPECT_EQ(Events::Subscriptions(), 0);
 }
 
-TEST_F(ScopeTest, InnerScopesEndWithTheOuterAndBeginAnew)
+TEST_F(ScopeTest, InnerScopesEndWithTheOuterAndCanReopen)
 {
     int ended = 0;
     Scope outer;
@@ -137,7 +137,7 @@ TEST_F(ScopeTest, InnerScopesEndWithTheOuterAndBeginAnew)
     EXPECT_EQ(ended, 2);
 }
 
-TEST_F(ScopeTest, HeldScopesWait)
+TEST_F(ScopeTest, HeldScopesStopGameTimeButNotEvents)
 {
     std::string told;
     Scope outer, inner(outer);
@@ -195,7 +195,7 @@ Routine Throws()
     Fail("the bow broke");
 }
 
-TEST_F(ScopeTest, WhatThrowsIsLoggedOnceAndItsNeighboursGoOn)
+TEST_F(ScopeTest, ExceptionsAreLoggedOnceAndStopNothingElse)
 {
     int good = 0;
     Scope scope;
@@ -226,11 +226,11 @@ TEST_F(ScopeTest, WhatThrowsIsLoggedOnceAndItsNeighboursGoOn)
         EXPECT_EQ(std::count_if(Errors.begin(), Errors.end(), tells), 1) << what;
     }
     EXPECT_EQ(Errors.size(), 5u);
-    EXPECT_NE(Errors[1].find("scope_test.cpp"), std::string::npos); // its place
+    EXPECT_NE(Errors[1].find("scope_test.cpp"), std::string::npos); // names the source file
     Errors.clear();
 }
 
-TEST_F(ScopeTest, GatesCountFailuresAsAnswersAndNeverWaitForEver)
+TEST_F(ScopeTest, GatesOpenAfterFailuresAndTimeLimits)
 {
     LoadGate gate("the battle", 5);
     EXPECT_TRUE(gate.IsOpen());
@@ -253,8 +253,9 @@ TEST_F(ScopeTest, GatesCountFailuresAsAnswersAndNeverWaitForEver)
     EXPECT_FALSE(went);
     Run(1);
     EXPECT_TRUE(went);
-    silent.Done(); // too late
-    EXPECT_EQ(gate.Failures(), (std::vector<std::string>{"dog: nobody answered", "cat: no answer for 5 seconds"}));
+    silent.Done(); // ignored after the time limit
+    EXPECT_EQ(gate.Failures(),
+              (std::vector<std::string>{"dog: ended without a result", "cat: no answer for 5 seconds"}));
 }
 
 struct TimerCase {
@@ -264,11 +265,11 @@ struct TimerCase {
     std::string Heard;
 };
 
-TEST_F(ScopeTest, TimersWorkOutWhatIsMissing)
+TEST_F(ScopeTest, TimersCalculateMissingSettings)
 {
     const TimerCase cases[] = {
         {0.6f, 0.2f, 0, 0.1f, "iiic"}, {0.4f, 0, 4, 0.1f, "iiiic"},
-        {0, 0.2f, 3, 0.08f, "iic"}, // 0.24, 0.48, done at 0.64: what is left over of an interval is dropped
+        {0, 0.2f, 3, 0.08f, "iic"}, // intervals at 0.24 and 0.48, completed at 0.64: excess time is discarded
         {0.2f, 0, 0, 0.1f, "c"},       {0, 0.2f, -1, 0.1f, "iiiii"},
     };
     for (const TimerCase& test : cases) {
@@ -302,7 +303,7 @@ struct Shot : Living {
     using Living::BeginUse, Living::EndLife, Living::EndUse;
 };
 
-TEST_F(ScopeTest, ReferencesLastForOneUseAndThoseOfPartsForAll)
+TEST_F(ScopeTest, RefsEndWithTheUseAndPartRefsWithTheObject)
 {
     Shot shot;
     const Ref<Shot> first = &shot, part = Ref<Shot>::ToPart(&shot);

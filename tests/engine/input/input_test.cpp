@@ -30,7 +30,7 @@ struct InputTest : BaseTest {
     }
 };
 
-TEST_F(InputTest, ADynamicStickStandsWhereTheFingerLands)
+TEST_F(InputTest, DynamicStickAppearsWhereTheFingerLands)
 {
     using What = InputEvent::What;
     Feed(What::TouchDown, {100, 300});
@@ -45,7 +45,7 @@ TEST_F(InputTest, ADynamicStickStandsWhereTheFingerLands)
     EXPECT_EQ(Heard, "tmeu");
 }
 
-TEST_F(InputTest, AFixedStickHearsAFingerAnywhere)
+TEST_F(InputTest, FixedStickFollowsAFingerAnywhere)
 {
     using What = InputEvent::What;
     Joystick& stick = TheInput.Stick();
@@ -61,7 +61,7 @@ TEST_F(InputTest, AFixedStickHearsAFingerAnywhere)
 }
 
 // The stick has the interface's scale, which does not grow with the width of a wide window.
-TEST_F(InputTest, TheStickIsAsLargeAsTheInterface)
+TEST_F(InputTest, StickHasTheScaleOfTheInterface)
 {
     struct {
         Vec2 Window;
@@ -88,7 +88,7 @@ TEST_F(InputTest, TheStickIsAsLargeAsTheInterface)
     }
 }
 
-TEST_F(InputTest, ATouchUnderWayEndsProperly)
+TEST_F(InputTest, DisablingTheStickOrLosingFocusEndsTheTouch)
 {
     using What = InputEvent::What;
     const std::function<void()> ends[] = {[&] { TheInput.Stick().SetEnabled(false); },
@@ -106,7 +106,7 @@ TEST_F(InputTest, ATouchUnderWayEndsProperly)
 }
 
 // The player can put a finger down before the stick is enabled.
-TEST_F(InputTest, AFingerMayWaitForTheStick)
+TEST_F(InputTest, AFingerThatIsAlreadyDownSteers)
 {
     using What = InputEvent::What;
     TheInput.Stick().SetEnabled(false);
@@ -124,20 +124,20 @@ TEST_F(InputTest, AFingerMayWaitForTheStick)
     EXPECT_EQ(Heard, "tmeutmeu");
 }
 
-TEST_F(InputTest, WhatTheInterfaceTakesNeverReachesTheStick)
+TEST_F(InputTest, StickIgnoresTouchesOfTheInterface)
 {
     using What = InputEvent::What;
-    TheInput.SetTaker([](const Touch& touch) { return touch.Place.Y > 1000; });
+    TheInput.SetTouchHandler([](const Touch& touch) { return touch.Place.Y > 1000; });
     Feed(What::TouchDown, {100, 1200});
     Feed(What::TouchMove, {100, 300});
     Feed(What::TouchDown, {200, 300}, 1);
     Feed(What::TouchMove, {300, 300}, 1);
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
     EXPECT_EQ(Heard, "tm");
-    TheInput.SetTaker({});
+    TheInput.SetTouchHandler({});
 }
 
-TEST_F(InputTest, AQuickTapIsSeenDownAndUp)
+TEST_F(InputTest, ATapWithinOneFrameLastsTwoFrames)
 {
     TheInput.Feed({.Kind = InputEvent::What::TouchDown});
     TheInput.Feed({.Kind = InputEvent::What::TouchUp});
@@ -178,7 +178,7 @@ TEST_F(InputTest, NoTapIsLostWithinOneFrame)
     }
 }
 
-TEST_F(InputTest, WindowTouchesAreOlderThanTheLastPicture)
+TEST_F(InputTest, TouchTimeIsThatOfTheVisiblePicture)
 {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Frame(0.1f);
@@ -196,7 +196,7 @@ TEST_F(InputTest, WindowTouchesAreOlderThanTheLastPicture)
 
 }
 
-TEST(WindowEvents, TheRightButtonIsAKeyAndPressesNothing)
+TEST(WindowEvents, RightMouseButtonIsAKeyNotATouch)
 {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     Input input;

@@ -62,7 +62,7 @@ struct AnimatorTest : BaseTest {
 
 }
 
-TEST_F(AnimatorTest, LengthsEventsAndRoundsAreThoseOfTheClip)
+TEST_F(AnimatorTest, ClipEventsFollowSpeedAndLoops)
 {
     EXPECT_FLOAT_EQ(Body->Length("Skill"), 1.2f);
     EXPECT_EQ(Body->Length("No such clip"), 0);
@@ -87,7 +87,7 @@ TEST_F(AnimatorTest, LengthsEventsAndRoundsAreThoseOfTheClip)
     EXPECT_EQ(Ear->Told, "MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 }
 
-TEST_F(AnimatorTest, BonesAreThereByNameAndCarryWhatHangsOnThem)
+TEST_F(AnimatorTest, ObjectsFollowTheirBones)
 {
     SceneObject* hand = Body->Object().Child("WeaponR");
     ASSERT_TRUE(hand);
@@ -98,7 +98,7 @@ TEST_F(AnimatorTest, BonesAreThereByNameAndCarryWhatHangsOnThem)
     EXPECT_GT(Dot(hand->Forward(), Forward), 0.95f); // and pointing ahead
 }
 
-TEST_F(AnimatorTest, AControllerMixesLayersAndUsesUpItsTriggers)
+TEST_F(AnimatorTest, ControllersMixLayersAndResetTriggers)
 {
     The<Registry<Component>>().Add<Animator>();
     SceneObject& figure = The<World>().Make(*Template::Read(
@@ -123,7 +123,7 @@ TEST_F(AnimatorTest, AControllerMixesLayersAndUsesUpItsTriggers)
     EXPECT_EQ(Body->Value("IsMove"), 0);
 }
 
-TEST_F(AnimatorTest, WhatIsUnknownChangesNothing)
+TEST_F(AnimatorTest, UnknownNamesChangeNothing)
 {
     Body->Play("Idle");
     Steps(5);
@@ -139,7 +139,7 @@ TEST_F(AnimatorTest, WhatIsUnknownChangesNothing)
     Errors.clear();
 }
 
-TEST(Gltf, AFigureTakesTheSameRoadAsAFileMadeByHand)
+TEST(Gltf, GeneratedFiguresSurviveWritingAndReading)
 {
     pack::figures::Figure line;
     line.motion = "soldier";
@@ -171,7 +171,7 @@ TEST(Gltf, AFigureTakesTheSameRoadAsAFileMadeByHand)
     EXPECT_THROW(pack::figures::ReadGltf("{}"), std::runtime_error);
 }
 
-TEST(Model, AnIncompleteFileIsRefusedWhereverItEnds)
+TEST(Model, RejectsTruncatedModels)
 {
     pack::figures::Figure line;
     line.motion = "soldier";

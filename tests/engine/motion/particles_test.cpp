@@ -45,7 +45,7 @@ TEST_F(ParticleTest, BurstsEmitsAndEnds)
     EXPECT_FALSE(sparks.Playing());
 }
 
-TEST_F(ParticleTest, FallsTurnsWithItsObjectAndOutlivesInARing)
+TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
 {
     Effect.SetPosition({0, 100, 0});
     auto& thrown = Make(R"({"burst": 1, "life": 9, "speed": 5, "shape": "cone", "angle": 0, "gravity": 1})");
@@ -75,7 +75,7 @@ TEST_F(ParticleTest, FallsTurnsWithItsObjectAndOutlivesInARing)
     EXPECT_TRUE(road.Live().empty());
 }
 
-TEST_F(ParticleTest, TellsOnceWhatEachTouched)
+TEST_F(ParticleTest, EachParticleReportsItsFirstCollision)
 {
     struct Hearer : Component {
         int Count = 0;

@@ -54,7 +54,7 @@ struct TimelineTest : WorldTest {
 
 }
 
-TEST_F(TimelineTest, PlaysItsTracksInTime)
+TEST_F(TimelineTest, PlaysItsTracksAtTheirTimes)
 {
     Heard& hero = World.Make("Hero").Add<Heard>();
     Show->Bind("hero", &hero.Object());
@@ -80,7 +80,7 @@ TEST_F(TimelineTest, PlaysItsTracksInTime)
     EXPECT_EQ(Door->LocalPosition().Y, 2); // keeps its last position
 }
 
-TEST_F(TimelineTest, ASignalMayStartAnotherFilm)
+TEST_F(TimelineTest, SignalsMayStartAnotherCutscene)
 {
     Folder.Write(
         "Assets/GameMain/Timelines/Next.timeline",
@@ -98,7 +98,7 @@ TEST_F(TimelineTest, ASignalMayStartAnotherFilm)
     EXPECT_TRUE(Show->Playing());
 }
 
-TEST_F(TimelineTest, StopsOnceWhoeverEndsIt)
+TEST_F(TimelineTest, ReportsEveryStopExactlyOnce)
 {
     Show->WhenStopped(Listening, [this] { Show->Stop(); });
     Show->Play();

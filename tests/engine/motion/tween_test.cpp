@@ -30,7 +30,7 @@ struct TweenTest : BaseTest {
 
 }
 
-TEST_F(TweenTest, MovesWithTheStepsAndTellsItsEndOnce)
+TEST_F(TweenTest, MovesInStepsAndCallsThenOnce)
 {
     int ends = 0;
     Tween tween = Start(10, 0.5f).Ease(Ease::Linear).Delay(0.1f).Then([&] { ++ends; });
@@ -58,7 +58,7 @@ TEST_F(TweenTest, MovesWithTheStepsAndTellsItsEndOnce)
     EXPECT_EQ(ends, 2);
 }
 
-TEST_F(TweenTest, EndsWithItsScopeAndWithItsObject)
+TEST_F(TweenTest, TweensEndWithTheirScopeAndObject)
 {
     auto& object = The<World>().Make("box");
     int ends = 0;
@@ -77,7 +77,7 @@ TEST_F(TweenTest, EndsWithItsScopeAndWithItsObject)
     EXPECT_EQ(ends, 0);
 }
 
-TEST_F(TweenTest, LoopsComeBack)
+TEST_F(TweenTest, YoyoLoopsReturnToTheStart)
 {
     Start(1, 0.5f).Ease(Ease::Linear).Loop(Yoyo);
     for (const float expected : {0.5f, 1.f, 0.5f, 0.f, 0.5f}) {
@@ -86,7 +86,7 @@ TEST_F(TweenTest, LoopsComeBack)
     }
 }
 
-TEST_F(TweenTest, SequencePlaysInOrderAndBack)
+TEST_F(TweenTest, SequencesPlayInOrder)
 {
     std::string told;
     auto& object = The<World>().Make("box");

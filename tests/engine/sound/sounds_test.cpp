@@ -32,7 +32,7 @@ struct SoundTest : BaseTest {
     }
 };
 
-TEST_F(SoundTest, TheLeastImportantVoiceGivesWay)
+TEST_F(SoundTest, FullGroupsEndTheLeastImportantSound)
 {
     std::vector<int> ids;
     for (int i = 0; i < 6; ++i)
@@ -45,7 +45,7 @@ TEST_F(SoundTest, TheLeastImportantVoiceGivesWay)
     EXPECT_TRUE(All.IsPlaying(more) && All.IsPlaying(next));
 }
 
-TEST_F(SoundTest, SoundsEndByStopFadeAndScope)
+TEST_F(SoundTest, StopFadeAndScopeEndSounds)
 {
     Scope scope;
     const int loading = All.Play("shot.ogg", "Sound", {.Loop = true});
@@ -64,7 +64,7 @@ TEST_F(SoundTest, SoundsEndByStopFadeAndScope)
     All.Stop(0), All.Stop(fading);
 }
 
-TEST_F(SoundTest, MusicFadesOutOnceTheNextIsLoaded)
+TEST_F(SoundTest, MusicFadesOutWhenTheNextIsLoaded)
 {
     std::ofstream(Folder / "next.ogg") << "x";
     const int first = All.Play("shot.ogg", "Music", {.Loop = true});
@@ -78,7 +78,7 @@ TEST_F(SoundTest, MusicFadesOutOnceTheNextIsLoaded)
     EXPECT_TRUE(All.IsPlaying(next));
 }
 
-TEST_F(SoundTest, GroupsFadeByATwentiethEachSecondFifth)
+TEST_F(SoundTest, GroupsChangeTheirVolumeInSmallSteps)
 {
     SoundGroup& music = *All.Group("Music");
     music.FadeTo(0.5f);
@@ -92,7 +92,7 @@ TEST_F(SoundTest, GroupsFadeByATwentiethEachSecondFifth)
     EXPECT_EQ(All.Group("Nothing"), nullptr);
 }
 
-TEST_F(SoundTest, AMissingSoundIsSilenceWithOneLogLine)
+TEST_F(SoundTest, MissingSoundsAreSilentAndLoggedOnce)
 {
     All.Play("none.ogg", "Sound"), All.Play("none.ogg", "Sound");
     Hear(0.1f);
@@ -101,7 +101,7 @@ TEST_F(SoundTest, AMissingSoundIsSilenceWithOneLogLine)
     Errors.clear();
 }
 
-TEST_F(SoundTest, WhatBeginsTwiceAtOnceIsHeardOnce)
+TEST_F(SoundTest, IgnoresASoundThatHasJustBegun)
 {
     for (const bool isLoaded : {false, true}) {
         const int shot = All.Play("shot.ogg", "Sound");
@@ -178,7 +178,7 @@ struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level, s
     }
 };
 
-TEST_F(HeardTest, WithoutAPlaceItIsAsLoudEverywhere)
+TEST_F(HeardTest, SoundsWithoutAPositionIgnoreTheDistance)
 {
     const SoundOptions nowhere{.Loop = true, .Spatial = 1}, here{.Loop = true, .At = Vec3{}, .Spatial = 1};
     const int loud = Loudness(nowhere, {});
@@ -203,7 +203,7 @@ TEST_F(HeardTest, AnEndedSoundKeepsItsChannelUntilItsVoiceIsRemoved)
     EXPECT_FALSE(All.IsPlaying(ended));
 }
 
-TEST_F(HeardTest, AWarningLowersTheOthersForTwoSeconds)
+TEST_F(HeardTest, WarningsLowerOtherSoundsForTwoSeconds)
 {
     const int loud = Loudness({.Loop = true}, {});
     All.Play("shot.ogg", "Sound", {.Loop = true});
@@ -223,7 +223,7 @@ TEST_F(HeardTest, AWarningLowersTheOthersForTwoSeconds)
     EXPECT_NEAR(Next(4 * Buffer).back(), loud, 20);
 }
 
-TEST_F(HeardTest, NothingEndsWithAClickAndTheirSumHasATop)
+TEST_F(HeardTest, SoundsEndWithoutClicksAndTheirSumIsLimited)
 {
     std::vector<int> ids;
     for (int i = 0; i < 16; ++i) ids.push_back(All.Play("shot.ogg", "Sound", {.Loop = true}));

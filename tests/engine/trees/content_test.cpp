@@ -29,7 +29,7 @@ struct ContentTreesTest : TreeTest {
     }
 };
 
-TEST_F(ContentTreesTest, Heroes)
+TEST_F(ContentTreesTest, HeroesMoveAndFight)
 {
     The<Trees>().Set("DistanceStartMove", 1.f);
     Plant("lead");

@@ -46,7 +46,7 @@ struct Count : Action<SceneObject> {
     void OnStart() override { Done = Done + 1; }
 };
 
-TEST_F(MovementTest, SeekGoesWhereItsTargetGoes)
+TEST_F(MovementTest, SeekFollowsItsTarget)
 {
     The<Tasks>().Add<Count>("Count");
     auto& agent = Actor.Add<NavAgent>();
@@ -59,7 +59,7 @@ TEST_F(MovementTest, SeekGoesWhereItsTargetGoes)
     EXPECT_TRUE(agent.Stopped());
 }
 
-TEST_F(MovementTest, TurnsAtMostSoFarAnUpdate)
+TEST_F(MovementTest, TurnsByMaxAnglePerStep)
 {
     The<Tasks>().Add<Count>("Count");
     Actor.Add<NavAgent>();
@@ -71,7 +71,7 @@ TEST_F(MovementTest, TurnsAtMostSoFarAnUpdate)
     EXPECT_NEAR(Yaw(Actor.Forward()), 0, 1.1f);
 }
 
-TEST_F(MovementTest, WithinDistanceSeesNoFartherThanAWall)
+TEST_F(MovementTest, WithinDistanceDoesNotSeeThroughWalls)
 {
     The<Tasks>().Add<Count>("Count");
     Actor.Add<NavAgent>();

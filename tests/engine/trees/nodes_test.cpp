@@ -67,7 +67,7 @@ const Case Cases[] = {
     {R"([{"wait": 0.05}, {"wait": 0}, {"wait": -1}, {"Do": "aS"}])", {{"", ""}, {"", ""}, {"", ""}, {"", "+a a -a"}}},
 };
 
-TEST_F(NodesTest, Run)
+TEST_F(NodesTest, NodesRunTheExpectedTasks)
 {
     for (const Case& one : Cases) {
         True.clear();
@@ -85,7 +85,7 @@ TEST_F(NodesTest, Run)
     }
 }
 
-TEST_F(NodesTest, RandomDrawsEvenlyAndKeepsToIt)
+TEST_F(NodesTest, RandomChoosesEvenlyAndFinishesItsChoice)
 {
     Plant(R"({"tree": {"random": [{"Do": "a.S"}, {"Do": "bS"}, [{"Do": "cS"}]]}})");
     std::map<std::string, int> drawn;

@@ -27,19 +27,19 @@ struct TreeFilesTest : TreeTest {
     }
 };
 
-TEST_F(TreeFilesTest, EveryMistakeIsToldWithItsLine)
+TEST_F(TreeFilesTest, ReportsEveryProblemWithItsLine)
 {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"tree": "Nothing"})", "t:1: there is no task Nothing"},
         {"{\"tree\": [\"EnemyDead\",\n{\"EnemyHurt\": {\"Damage\": 1}}]}",
          "t:2: EnemyHurt: there is no field Damage"},
-        {R"({"tree": {"EnemyHurt": 3}})", "t:1: EnemyHurt: DamageInfo: it can only be a variable"},
+        {R"({"tree": {"EnemyHurt": 3}})", "t:1: EnemyHurt: DamageInfo: only a variable is allowed here"},
         {R"({"tree": {"EnemyDead": 3}})", "t:1: EnemyDead has no fields"},
         {R"({"tree": {"EnemySetData": 3}})", "t:1: EnemySetData has several fields: name them"},
         {R"({"tree": {"wait": "long"}})", "t:1: wait: seconds: a number was expected"},
         {R"({"tree": {"Do": 7}})", "t:1: Do: Script: a text was expected"},
         {R"({"variables": {"A": null}, "tree": {"Do": "$A"}})",
-         "t:1: Do: Script: it takes no variable\nt:1: no field uses the variable A"},
+         "t:1: Do: Script: a variable is not allowed here\nt:1: no field uses the variable A"},
         {R"({"tree": {"wait": "$Rest"}})", "t:1: wait: seconds: there is no variable $Rest"},
         {R"({"tree": {"wait": "$$Rest"}})", "t:1: wait: seconds: there is no global $$Rest"},
         {R"({"tree": {"wait": "$$mainRole"}})",
@@ -53,18 +53,19 @@ TEST_F(TreeFilesTest, EveryMistakeIsToldWithItsLine)
         {R"({"variables": {"A": "x"}, "tree": {"wait": "$A"}})", "t:1: variable A: a number was expected"},
         {R"({"variables": {"A": 3}, "tree": {"EnemyHurt": "$A"}})", "t:1: variable A: only null can be written"},
         {R"({"tree": {"SkillChop": "@chop"}})", "t:1: SkillChop: skillData: no task is called chop"},
-        {R"({"tree": [{"SkillChop": "@me", "as": "me"}]})", "t:1: SkillChop: skillData: me is another kind of task"},
-        {R"({"tree": [{"wait": 1, "as": "a"}, {"wait": 2, "as": "a"}]})", "t:1: there is another task called a"},
+        {R"({"tree": [{"SkillChop": "@me", "as": "me"}]})",
+         "t:1: SkillChop: skillData: the task me has the wrong class"},
+        {R"({"tree": [{"wait": 1, "as": "a"}, {"wait": 2, "as": "a"}]})", "t:1: the label a is used twice"},
         {"{\"tree\": {\"while\": [\"EnemyIsDead\",\n\"EnemyDead\",\n{\"wait\": 1}]}}",
          "t:2: EnemyDead is an action among the conditions of while"},
         {R"({"tree": {"while": [{"selector": ["EnemyIsDead", {"random": ["EnemyIsBorn"]}]}, {"wait": 1}]}})",
          "t:1: EnemyIsDead is an action among the conditions of while"},
-        {R"({"tree": {"selector": "EnemyDead"}})", "t:1: selector wants a list of nodes"},
+        {R"({"tree": {"selector": "EnemyDead"}})", "t:1: selector needs a list of nodes"},
         {R"({"tree": {"wait": 1, "is": true}})", "t:1: a node is a task's name, a list, or an object with one name"},
         {R"({"tree": {"tree": "shared/x"}})", "t:1: there is no tree \"shared/x\""},
         {R"({"variable": {}, "tree": "EnemyDead"})", "t:1: \"variable\" is neither \"tree\" nor \"variables\""},
         {R"({})", "t:1: \"tree\" is missing"},
-        {"{\"tree\": [\n\"EnemyDead\"", "t:2: it ends too early"},
+        {"{\"tree\": [\n\"EnemyDead\"", "t:2: unexpected end"},
         {R"({"tree": {"ComparisonDistanceWithResetPoint": {"operation": "Less"}}})",
          "t:1: ComparisonDistanceWithResetPoint: operation: one of LessThan, GreaterThan was expected"},
     };
@@ -73,7 +74,7 @@ TEST_F(TreeFilesTest, EveryMistakeIsToldWithItsLine)
     EXPECT_EQ(Problems({{"t", "{\"tree\": [\"A\",\n\"B\",\n{\"wait\": \"$C\"}]}"}}).size(), 3u);
 }
 
-TEST_F(TreeFilesTest, OtherFilesStandInTheirPlace)
+TEST_F(TreeFilesTest, InsertsOtherFilesAndTheirValues)
 {
     const Files files{
         {"t", R"({"variables": {"Rest": 2}, "tree": [{"tree": "go", "with": {"Clip": "Run", "Wait": "$Rest"}},
@@ -100,10 +101,10 @@ TEST_F(TreeFilesTest, OtherFilesStandInTheirPlace)
     EXPECT_FALSE(Problems(broken).empty());
     broken = files;
     broken["t"] = R"({"tree": {"tree": "clip", "with": {"Clip": "Run", "Speed": 1}}})";
-    EXPECT_EQ(Problems(broken), std::vector<std::string>{"clip:1: nothing here is called $Speed (used in t.json:1)"});
+    EXPECT_EQ(Problems(broken), std::vector<std::string>{"clip:1: this file does not use $Speed (used in t.json:1)"});
 }
 
-TEST_F(TreeFilesTest, NodesAreHandedIn)
+TEST_F(TreeFilesTest, FilesCanPassNodesToOtherFiles)
 {
     Files files{{"t", "{\"tree\": {\"tree\": \"boss\", \"with\": {\"Skills\": [\n"
                       "[{\"is\": {\"$Skill\": 2}}, {\"Do\": \"a\"}],\n"

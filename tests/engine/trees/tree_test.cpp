@@ -35,7 +35,7 @@ struct TreesTest : TreeTest {
     }
 };
 
-TEST_F(TreesTest, WhatCodeSetsStaysWhatTasksWriteDoesNot)
+TEST_F(TreesTest, NewTreesKeepOnlyValuesSetByCode)
 {
     Tree& tree = The<World>().Make("tree").Add<Tree>();
     tree.Start();
@@ -69,7 +69,7 @@ TEST_F(TreesTest, WhatCodeSetsStaysWhatTasksWriteDoesNot)
     EXPECT_EQ(Tick(), "4 5");
 }
 
-TEST_F(TreesTest, GlobalsAreReadByAllTrees)
+TEST_F(TreesTest, AllTreesReadTheSameGlobals)
 {
     The<Trees>().Set("Limit", 20);
     const char* text = R"({"tree": {"Carry": {"From": "$$Limit"}}})";
@@ -91,7 +91,7 @@ private:
     bool m_IsHit = false;
 };
 
-TEST_F(TreesTest, EventsReachTasksOfAnActorThatFits)
+TEST_F(TreesTest, EventsReachOnlyMatchingTasks)
 {
     The<Tasks>().Add<Hurt>("Hurt");
     Tree& tree = Plant(R"({"tree": {"selector": [["Hurt", {"Do": "hS"}], {"Do": "iS"}]}})");
@@ -129,7 +129,7 @@ private:
     int m_Left = 0;
 };
 
-TEST_F(TreesTest, ACastOutlivesItsTaskNotItsInterruption)
+TEST_F(TreesTest, RoutinesContinueAfterTheirTaskUnlessInterrupted)
 {
     The<Tasks>().Add<Cast>("Cast");
     const auto other = ReadTree(R"({"tree": {"Do": "n."}})");
@@ -184,7 +184,7 @@ struct Bad : Action<SceneObject> {
     }
 };
 
-TEST_F(TreesTest, AHookThatThrowsFailsItsRunAndIsLoggedOnceWithItsPlace)
+TEST_F(TreesTest, ThrowingTasksFailAndAreLoggedOnce)
 {
     The<Tasks>().Add<Bad>("Bad");
     const std::pair<const char*, const char*> cases[] = {
@@ -201,7 +201,7 @@ TEST_F(TreesTest, AHookThatThrowsFailsItsRunAndIsLoggedOnceWithItsPlace)
     }
 }
 
-TEST_F(TreesTest, AHiddenObjectThinksNothing)
+TEST_F(TreesTest, InactiveObjectsRunNoTree)
 {
     Tree& tree = Plant(R"({"tree": {"Do": "a."}})");
     Tree& second = Plant(R"({"tree": {"Do": "b."}})");

@@ -52,7 +52,7 @@ struct WebTest : BaseTest {
     }
 };
 
-TEST_F(WebTest, AnswersComeWithALaterFrame)
+TEST_F(WebTest, AnswersArriveInALaterFrame)
 {
     WebReply reply;
     Scope scope;
@@ -86,7 +86,7 @@ TEST_F(WebTest, NoRedirectFromHttpsToHttp)
     EXPECT_EQ(other.Result().Body, "x");
 }
 
-TEST_F(WebTest, NoAnswerSaysWhy)
+TEST_F(WebTest, FailedRequestsReportAReason)
 {
     const WebOptions brief{.Seconds = 0.1f}, small{.Most = 1000};
     for (const WebLoading& loading :
@@ -100,7 +100,7 @@ TEST_F(WebTest, NoAnswerSaysWhy)
 }
 
 // Closing the game must not wait for a server that is silent, unreachable or still being looked up.
-TEST(WebDeathTest, TheRunEndsWhateverWaits)
+TEST(WebDeathTest, ExitDoesNotWaitForRequests)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // runs each exit test in a new program
     httplib::Server silent;
