@@ -163,11 +163,11 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Expected.back() = "trees/alloy-mecha.json:17 SetSkillAMMissiles: clip Skill_4 of AlloyMecha lasts 2.5 s, but the "
                       "skill needs 2.6 s";
     Text("objects/Enemy/DoorMan.json", "\"Elite_Bigman_CarDoor_02\"", "\"Door\"", "");
-    Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a part Elite_Bigman_CarDoor_02";
+    Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a bone or object Elite_Bigman_CarDoor_02";
     Text("trees/boomer.json", "\"StartPosName\": \"SkillStartPos\"", "\"StartPosName\": \"Mouth\"", "");
-    Expected.back() = "trees/boomer.json:6 SetSkillCommonThrowByEnemy: Boomer has no part Mouth";
+    Expected.back() = "trees/boomer.json:6 SetSkillCommonThrowByEnemy: Boomer has no bone or object Mouth";
     Text("objects/Enemy/Captain.json", "\"Node\": \"Bip001 Prop1\"", "\"Node\": \"Muzzle\"",
-         "Node: there is no part Muzzle");
+         "Node: there is no bone or object Muzzle");
 
     Text("models/figures.json", "\"tank*1.6\"", "\"tonk\"", "Doctor: there is no gear \"tonk\"");
     Text("effects/game.tsv", "\tmuzzle\tshot\t", "\tmuzle\tshot\t", "there is no family muzle");

@@ -28,7 +28,11 @@ template <class Names>
 int PlaceIn(const Names& names, const std::string& name)
 {
     const auto found = std::find(names.begin(), names.end(), name);
-    if (found == names.end()) Fail("there is no {0}", name);
+    if (found == names.end()) {
+        std::vector<std::string_view> allowed(names.begin(), names.end());
+        std::erase(allowed, "");
+        Fail("unknown name {0}; allowed are {1}", name, Join(allowed, ", "));
+    }
     return int(found - names.begin());
 }
 
