@@ -55,8 +55,8 @@ struct BadContent : testing::Test {
     {
         const Texts errors = Errors();
         for (const std::string& expected : Expected)
-            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& told) {
-                return told.starts_with(expected); // a suggestion may follow
+            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
+                return error.starts_with(expected); // a suggestion may follow
             })) << expected;
         if (HasFailure()) {
             for (const std::string& error : errors) std::cout << error << "\n";
@@ -123,7 +123,7 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "empty; expected where players get this item, or [0,0]: nowhere");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
-    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // a hero
+    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // 3: the reward is a hero
     Cell("TaskLib", "324", "TaskValues", "5,10,21",
          "21 can never be reached: the maximum is 20"); // floors of the tower
     Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7"); // chips

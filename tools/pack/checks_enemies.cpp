@@ -87,12 +87,12 @@ private:
 
     void CheckTree(const DRMonsterBase& row, const std::string& name, const Body& body, const auto& hasPart)
     {
-        std::vector<TreeProblem> told; // ignored: the job that packs the tree reports them
+        std::vector<TreeProblem> problems; // ignored: the job that packs the tree reports them
         const auto read = [&](const std::string& file) -> std::optional<std::string> {
             return m_Job.Has("trees/" + file + ".json") ? std::optional(m_Job.Read("trees/" + file + ".json"))
                                                         : std::nullopt;
         };
-        const auto definition = ReadTree(name, read, m_Tasks, told);
+        const auto definition = ReadTree(name, read, m_Tasks, problems);
         if (!definition) return;
         int skill = 0; // id of the skill that this part of the tree casts
         std::set<int> skills;

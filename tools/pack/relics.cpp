@@ -80,7 +80,7 @@ void PackRelics(Job& job)
     RelicLines lines;
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
     std::deque<game::DRRelicStarLevelLib> relics;
-    std::array<game::IntLists, PowerOf.size()> libraries; // by quality
+    std::array<game::IntLists, PowerOf.size()> libraries; // relics that boxes can contain, by quality
     const Table<game::DRNewRoleBase> table(job);
     std::vector<const game::DRNewRoleBase*> heroes(table.begin(), table.end());
     // The handbook shows the last relic of each kind. It should be the first hero's.
