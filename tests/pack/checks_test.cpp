@@ -55,8 +55,8 @@ struct BadContent : testing::Test {
     {
         const Texts errors = Errors();
         for (const std::string& expected : Expected)
-            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& told) {
-                return told.starts_with(expected); // a suggestion may follow
+            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& error) {
+                return error.starts_with(expected); // a suggestion may follow
             })) << expected;
         if (HasFailure()) {
             for (const std::string& error : errors) std::cout << error << "\n";
@@ -123,7 +123,7 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Cell("NewRoleBase", "1001", "RoleWeapon", "10099", "no row 10099 in NewWeaponBase");
     Cell("Item", "1001", "GetWay", "", "empty; expected where players get this item, or [0,0]: nowhere");
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
-    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // a hero
+    Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // 3: the reward is a hero
     Cell("TaskLib", "324", "TaskValues", "5,10,21",
          "21 can never be reached: the maximum is 20"); // floors of the tower
     Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7"); // chips
@@ -163,11 +163,11 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Expected.back() = "trees/alloy-mecha.json:17 SetSkillAMMissiles: clip Skill_4 of AlloyMecha lasts 2.5 s, but the "
                       "skill needs 2.6 s";
     Text("objects/Enemy/DoorMan.json", "\"Elite_Bigman_CarDoor_02\"", "\"Door\"", "");
-    Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a part Elite_Bigman_CarDoor_02";
+    Expected.back() = "objects/Enemy/DoorMan.json:1 Elite_BigMan needs a bone or object Elite_Bigman_CarDoor_02";
     Text("trees/boomer.json", "\"StartPosName\": \"SkillStartPos\"", "\"StartPosName\": \"Mouth\"", "");
-    Expected.back() = "trees/boomer.json:6 SetSkillCommonThrowByEnemy: Boomer has no part Mouth";
+    Expected.back() = "trees/boomer.json:6 SetSkillCommonThrowByEnemy: Boomer has no bone or object Mouth";
     Text("objects/Enemy/Captain.json", "\"Node\": \"Bip001 Prop1\"", "\"Node\": \"Muzzle\"",
-         "Node: there is no part Muzzle");
+         "Node: there is no bone or object Muzzle");
 
     Text("models/figures.json", "\"tank*1.6\"", "\"tonk\"", "Doctor: there is no gear \"tonk\"");
     Text("effects/game.tsv", "\tmuzzle\tshot\t", "\tmuzle\tshot\t", "there is no family muzle");

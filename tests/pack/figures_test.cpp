@@ -157,10 +157,10 @@ TEST_F(FiguresTest, ClipsBelowForAreOnlyForTheseMotions)
     const auto clips = [&](const char* motion) {
         figures::Figure line;
         line.motion = motion;
-        std::string told;
+        std::string listed;
         for (const engine::ClipData& clip : figures::BuildFigure("Hero", line, texts).Clips)
-            told += clip.Name + engine::Format(": {0} ", int(clip.Seconds));
-        return told;
+            listed += clip.Name + engine::Format(": {0} ", int(clip.Seconds));
+        return listed;
     };
     EXPECT_EQ(clips("archer"), "Attack: 1 Die: 3 ");
     EXPECT_EQ(clips("guard"), "Attack: 2 Skill3: 1 Die: 3 ");

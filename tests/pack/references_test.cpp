@@ -12,8 +12,8 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-// Returns a cell that follows a column's rule, but refers to `nobody`: [1,987654,1] for "[1, Item, count] or …".
-std::string CellWith(const std::string& nobody, const std::string& names, bool isFlat)
+// Returns a cell that follows a column's rule, but refers to `missingId`: [1,987654,1] for "[1, Item, count] or …".
+std::string CellWith(const std::string& missingId, const std::string& names, bool isFlat)
 {
     static const std::regex groups(R"(\[([^\]]*)\])"), references("[A-Z{]"), literals(R"(^'(.*)'$|^(\d+).*$)");
     for (std::sregex_iterator group(names.begin(), names.end(), groups), end; group != end; ++group) {
@@ -27,13 +27,13 @@ std::string CellWith(const std::string& nobody, const std::string& names, bool i
             if (std::regex_match(place, literal, literals))
                 places.push_back(literal[1].str() + literal[2].str());
             else if (std::regex_search(place, references))
-                places.push_back(nobody), isIt = true;
+                places.push_back(missingId), isIt = true;
             else
                 places.emplace_back("1");
         }
         if (isIt) return isFlat ? engine::Join(places, ",") : "[" + engine::Join(places, ",") + "]";
     }
-    return nobody;
+    return missingId;
 }
 
 }
@@ -65,16 +65,16 @@ TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
             for (size_t column = 1; column < columns.size(); ++column) {
                 const auto& [name, names] = columns[column];
                 if (!std::regex_search(names, std::regex("[A-Z{]"))) continue;
-                const std::string nobody = std::to_string(900001 + expected.size()); // an id that exists in no table
+                const std::string missingId = std::to_string(900001 + expected.size()); // in no table
                 const bool isFlat = std::any_of(lines.begin() + 1, lines.end(), [&](const auto& cells) {
                     return isRow(cells) && !cells[column].empty() && cells[column][0] != '[';
                 });
                 for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
                     if (!isRow(*line)) continue;
-                    (*line)[column] = CellWith(nobody, names, isFlat);
+                    (*line)[column] = CellWith(missingId, names, isFlat);
                     if (name == "Id") break; // equal ids would be a different error
                 }
-                expected.push_back(engine::Format("{0}:[0-9]+ {1}: .*{2}.*", file, name, nobody));
+                expected.push_back(engine::Format("{0}:[0-9]+ {1}: .*{2}.*", file, name, missingId));
             }
             bad.Write(file, engine::Join(lines, "\n", [](const Texts& cells) { return engine::Join(cells, "\t"); }));
         }
@@ -82,8 +82,8 @@ TEST(References, MissingRowsAndFilesAreReportedWithTheirLine)
         const Texts errors = pack::Pack(bad.Path, assets.Path, rules).Errors;
         for (const std::string& one : expected) {
             const std::regex error(one);
-            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& told) {
-                return std::regex_match(told, error);
+            EXPECT_TRUE(std::any_of(errors.begin(), errors.end(), [&](const auto& text) {
+                return std::regex_match(text, error);
             })) << one;
         }
         tried += int(expected.size());

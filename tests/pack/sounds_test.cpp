@@ -41,9 +41,11 @@ TEST_F(MadeContent, ErrorsInSoundsMusicAndEffectsAreReportedWithTheirLine)
     for (const std::string error :
          {"sounds/ui.tsv:2 pluk: unknown wave; allowed are sine, tri, saw, square, noise, pluck and voice",
           "sounds/ui.tsv:3 \"pluck 294\": expected a wave, a pitch and seconds",
-          "sounds/ui.tsv:4 loud: unknown option", "sounds/ui.tsv:6 Id: 4 is already used",
-          "sounds/music.tsv:2 there is no piece lobby", "sounds/music/street.txt h2 is not a note",
-          "effects/game.tsv:3 there is no family hid", "effects/game.tsv:4 Id: 1 is already used"}) {
+          "sounds/ui.tsv:4 loud: unknown option; allowed are soft, held, lp, vib, at, v and x",
+          "sounds/ui.tsv:6 Id: 4 is already used", "sounds/music.tsv:2 there is no piece lobby",
+          "sounds/music/street.txt h2 is not a note",
+          "effects/game.tsv:3 there is no family hid in effects/families.json",
+          "effects/game.tsv:4 Id: 1 is already used"}) {
         EXPECT_NE(std::find(errors.begin(), errors.end(), error), errors.end()) << error;
     }
     EXPECT_EQ(errors.size(), 8u) << errors.front();

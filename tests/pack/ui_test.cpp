@@ -28,11 +28,11 @@ TEST(Interface, ErrorsInAllPackagesAreReportedTogether)
         "#\tkey\tEnglish\tChineseSimplified\tChineseTraditional\tKorean\n\ttext_here\tHere\t这里\t這裡\t\n");
     std::string errors;
     for (const std::string& error : Pack(content.Path, assets.Path, Rules).Errors) errors += error + "\n";
-    for (const char* told : {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
-                             "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n",
-                             "ui/Ui_B.xml:2 the form \"A\" already exists in another package\n", "ui/Ui_B.xml:4 ",
-                             "ui/Ui_C.xml:2 <Nest> contains itself\n"})
-        EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
+    for (const char* expected : {"ui/Ui_A.xml:3 no template <Bag>\n", "ui/Ui_A.xml:4 no text \"text_gone\"\n",
+                                 "ui/Ui_A.xml:5 no picture \"Ui_A/gone\"\n",
+                                 "ui/Ui_B.xml:2 the form \"A\" already exists in another package\n", "ui/Ui_B.xml:4 ",
+                                 "ui/Ui_C.xml:2 <Nest> contains itself\n"})
+        EXPECT_NE(errors.find(expected), errors.npos) << expected << "is missing in\n" << errors;
     EXPECT_EQ(errors.find("_here"), errors.npos) << errors;
 }
 
@@ -108,9 +108,9 @@ TEST(Interface, RowsGetIconsFromSignsUnlessTheyHaveADrawing)
     content.Write("ui/icons.tsv", list + "\tIcon_Prop\t{Item}\ttile\tgreen\tItemType_1\n");
     std::string errors;
     for (const std::string& error : Pack(content.Path, assets.Path, rules).Errors) errors += error + "\n";
-    for (const char* told : {"ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg\n",
-                             "ui/Icon_Prop.xml 1001 and 1002 have the same picture\n"})
-        EXPECT_NE(errors.find(told), errors.npos) << told << "is missing in\n" << errors;
+    for (const char* expected : {"ui/icons.tsv:2 there is no ui/signs/ItemType_99.svg\n",
+                                 "ui/Icon_Prop.xml 1001 and 1002 have the same picture\n"})
+        EXPECT_NE(errors.find(expected), errors.npos) << expected << "is missing in\n" << errors;
 }
 
 }

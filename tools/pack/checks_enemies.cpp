@@ -70,14 +70,14 @@ private:
             return part.empty() || body.Bones.contains(part) || object.Below(part);
         };
         for (const char* part : PartsOf(row.ClassName)) {
-            if (!hasPart(part)) m_Job.Error(file, 1, Format("{0} needs a part {1}", row.ClassName, part));
+            if (!hasPart(part)) m_Job.Error(file, 1, Format("{0} needs a bone or object {1}", row.ClassName, part));
         }
         if (const Part* cues = object.Find("SkillEffectControl")) {
             const Json* list = cues->Fields.Find("SkillEfffectMappingList");
             for (size_t i = 0; list && i < list->Members.size(); ++i) {
                 const Json* node = list->Members[i].second.Find("Node");
                 if (node && !hasPart(node->Text))
-                    m_Job.Error(file, node->Line, Format("Node: there is no part {0}", node->Text));
+                    m_Job.Error(file, node->Line, Format("Node: there is no bone or object {0}", node->Text));
             }
         }
         const Part* tree = object.Find("Tree");
@@ -87,12 +87,12 @@ private:
 
     void CheckTree(const DRMonsterBase& row, const std::string& name, const Body& body, const auto& hasPart)
     {
-        std::vector<TreeProblem> told; // ignored: the job that packs the tree reports them
+        std::vector<TreeProblem> problems; // ignored: the job that packs the tree reports them
         const auto read = [&](const std::string& file) -> std::optional<std::string> {
             return m_Job.Has("trees/" + file + ".json") ? std::optional(m_Job.Read("trees/" + file + ".json"))
                                                         : std::nullopt;
         };
-        const auto definition = ReadTree(name, read, m_Tasks, told);
+        const auto definition = ReadTree(name, read, m_Tasks, problems);
         if (!definition) return;
         int skill = 0; // id of the skill that this part of the tree casts
         std::set<int> skills;
@@ -114,7 +114,8 @@ private:
                                    row.AssetName, main->first, main->second, std::ceil(needs.Seconds * 100) / 100));
             for (const std::string& part : needs.Parts) {
                 if (!hasPart(part))
-                    m_Job.Error(file, leaf.Line, Format("{0}: {1} has no part {2}", leaf.Name, row.AssetName, part));
+                    m_Job.Error(file, leaf.Line,
+                                Format("{0}: {1} has no bone or object {2}", leaf.Name, row.AssetName, part));
             }
             const DRMonsterSkill* numbers = m_Skills.Find(skill);
             if (numbers && numbers->OtherParams.size() < needs.Numbers)

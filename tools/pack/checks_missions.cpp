@@ -134,7 +134,8 @@ private:
     {
         const auto monsters = [&](const char* column, const std::vector<IntLists>& libraries, size_t needed) {
             if (libraries.size() < needed)
-                m_Runaway.Error(battle, column, "{0} libraries for {1} groups", int(libraries.size()), int(needed));
+                m_Runaway.Error(battle, column, "{0} libraries for {1} groups; each group needs one",
+                                int(libraries.size()), int(needed));
         };
         monsters("TriggerRefreshLib", battle->TriggerRefreshLib, battle->TriggerRefresh.size());
         monsters("TriggerStackNormalLib", battle->TriggerStackNormalLib, battle->TriggerStackGroup.size());

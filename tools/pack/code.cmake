@@ -1,5 +1,5 @@
-# Writes a C++ file with the names and checksums of all source files that the packer consists of: its own, those of the
-# engine, and the game's headers that they include.
+# Writes a C++ file with the names and checksums of the packer's source files: its own, those of the engine, and the
+# game's headers that they include.
 file(STRINGS ${FROM} files)
 foreach(file ${files})
   if(NOT file MATCHES "^src/game/.*h$")

@@ -65,7 +65,9 @@ public:
         const std::string own = "Effects/" + effect.Asset;
         if (m_Job.Has("objects/" + own + ".json")) return; // made by hand
         const Json* family = m_Families.Find(effect.Family);
-        if (!family) return m_Job.Error(effect.File, effect.Line, Format("there is no family {0}", effect.Family));
+        if (!family)
+            return m_Job.Error(effect.File, effect.Line,
+                               Format("there is no family {0} in {1}", effect.Family, File));
         Node root;
         root.Name = effect.Asset.substr(effect.Asset.rfind('/') + 1);
         for (const Json& system : Systems(*family)) {

@@ -31,12 +31,14 @@ void CheckLine(const std::string& name, const Figure& figure, const Texts& texts
     if (!(figure.height > 0.1f && figure.height < 20)) complain("height must be 0.1 to 20 metres");
     for (const std::string& piece : figure.gear) {
         const auto [gear, size] = ReadGear(piece);
-        if (!IsGear(figure, texts, gear)) complain(engine::Format("there is no gear \"{0}\"", gear));
+        if (!IsGear(figure, texts, gear))
+            complain(engine::Format("there is no gear \"{0}\"; see models/README.md", gear));
         if (!(size >= 0.3f && size <= 4)) complain(engine::Format("{0}: the size must be 0.3 to 4", piece));
     }
     if (figure.plan == Plan::thing) return;
     if (!engine::Contains(MotionNames(), figure.motion))
-        complain(engine::Format("there is no motion \"{0}\"", figure.motion));
+        complain(engine::Format("there is no motion \"{0}\"; allowed are {1}", figure.motion,
+                                engine::Join(MotionNames(), ", ")));
     if (figure.plan == Plan::spider && (figure.legs < 4 || figure.legs > 8 || figure.legs % 2))
         complain("legs must be 4, 6 or 8");
 }

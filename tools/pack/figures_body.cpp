@@ -88,7 +88,7 @@ void AddHolders(FigureBuilder& s)
     s.AddBone("SkillStartPos", Chest, {0, b.Neck, 0.4f});
     if (s.Line.plan != Plan::machine) return;
     s.AddBone("eyes_bone", Head, {0, b.Neck + 0.5f * b.Head, 0.6f * b.Head});
-    s.AddBone("Bone001", Chest, {-b.ShoulderX, b.Shoulder + 0.3f, 0}); // starts of rockets
+    s.AddBone("Bone001", Chest, {-b.ShoulderX, b.Shoulder + 0.3f, 0}); // rockets start here
     s.AddBone("Bone002", Chest, {b.ShoulderX, b.Shoulder + 0.3f, 0});
 }
 

@@ -316,7 +316,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
     Packed result;
     result.Jobs = int(tasks.size());
     std::map<std::string, std::string_view> written; // new or changed assets
-    std::map<std::string, std::string> hashes;       // of the assets from earlier runs
+    std::map<std::string, std::string> hashes;       // hashes of the assets from earlier runs, by name
     for (const auto& [name, job] : before.Jobs) hashes.insert(job.Assets.begin(), job.Assets.end());
     std::set<Mistake> mistakes;
     std::map<std::string, std::string> makers;

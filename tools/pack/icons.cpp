@@ -89,7 +89,8 @@ void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& p
         if (line.Cell(1) != package) return;
         const std::string_view address = line.Cell(2);
         const size_t open = address.find('{'), close = address.find('}');
-        if (open == address.npos || close == address.npos) Fail("{0}: a {Table} was expected", address);
+        if (open == address.npos || close == address.npos)
+            Fail("{0}: expected a table in braces, such as {Item}", address);
         const auto source = Split(address.substr(open + 1, close - open - 1), '.');
         const std::string table(source[0]), shape = Drawing(job, line.Cell(3));
         if (!job.Has(FileOf(table))) Fail("there is no {0}", FileOf(table));

@@ -38,9 +38,7 @@ private:
     Filter m_Shelf{}, m_Floor{};
 };
 
-inline double Lufs(double power)
-{
-    return -0.691 + 10 * std::log10(power + 1e-10);
-} // `power`: sum of both channels' mean squares
+// Returns the loudness for the sum of both channels' mean squares.
+inline double Lufs(double power) { return -0.691 + 10 * std::log10(power + 1e-10); }
 
 }

@@ -131,7 +131,7 @@ Stereo Perform(std::string_view text)
         } else if (all[0] == "order") {
             order.assign(all.begin() + 1, all.end());
         } else {
-            if (all.size() < 3) Fail("{0}: a part, an instrument and its notes were expected", line);
+            if (all.size() < 3) Fail("{0}: expected a part, an instrument and its notes", line);
             Instrument played{all[1], {{}}};
             for (size_t i = 2; i < all.size(); ++i) {
                 if (all[i] == "|")

@@ -70,7 +70,7 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
                 for (const Vec2 at : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) slab(low + at, 1);
             } else {
                 slab(low, 2);
-                if (!dice.Chance(0.1f)) continue; // a bent crack
+                if (!dice.Chance(0.1f)) continue; // the other slabs get a bent crack
                 const float from = dice.Roll(0.3f, 1.7f), middle = dice.Roll(0.4f, 1.6f), to = dice.Roll(0.3f, 1.7f);
                 const Vec2 points[] = {low + Vec2{from, 0.03f}, low + Vec2{middle, 1}, low + Vec2{to, 1.97f}};
                 DrawCrack(shape, points, 0.07f, -0.026f, Bright(Pavement, 0.7f));

@@ -64,7 +64,7 @@ void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide, with worn paint
     };
     constexpr int Steps = 28;
     for (int i = 0; i < Steps; ++i) {
-        if (dice.Chance(0.1f)) continue; // worn paint
+        if (dice.Chance(0.1f)) continue; // missing paint
         const auto point = [](int step) {
             const float angle = 2 * Pi * float(step) / Steps;
             return Vec2{std::sin(angle), std::cos(angle)} * 5.2f;

@@ -210,7 +210,7 @@ void DrawEggs(Shape& shape, Dice& dice)
     shape.Spot({0, 0}, {1.2f, 1}, -0.009f, Bright(Thread, 0.62f), dice, 11);
     for (int i = 0; i < 7; ++i) {
         const float size = dice.Roll(0.16f, 0.34f);
-        const Paint shell = i == 2 ? Paint{0xC3CDA4, 0.35f} : Bright(Silk, dice.Roll(0.85f, 1)); // one glows
+        const Paint shell = i == 2 ? Paint{0xC3CDA4, 0.35f} : Bright(Silk, dice.Roll(0.85f, 1)); // one egg glows
         shape.Ball({dice.Roll(-0.7f, 0.7f), size * 0.8f, dice.Roll(-0.55f, 0.55f)}, {size, size * 1.15f, size}, shell,
                    dice, 0.06f);
     }

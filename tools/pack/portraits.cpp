@@ -205,7 +205,7 @@ constexpr float PortraitScale = 1.5f; // pixels per unit, as for SVG pictures
 // A portrait that is not drawn yet.
 struct PendingPortrait {
     std::string Name;
-    int Width, Height; // units
+    int Width, Height; // size in the user interface
     std::function<Picture(int width, int height)> Draw;
 };
 

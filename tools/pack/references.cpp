@@ -240,12 +240,12 @@ private:
                     error = FindErrorInList(places, value);
                     break;
                 }
-                const std::string told = FindErrorInWord(one, TextOf(value));
-                if (told.empty()) {
+                const std::string reason = FindErrorInWord(one, TextOf(value));
+                if (reason.empty()) {
                     error = "";
                     break;
                 }
-                if (!IsLiteral(one) && one != "none" && std::exchange(isFirst, false)) error = told;
+                if (!IsLiteral(one) && one != "none" && std::exchange(isFirst, false)) error = reason;
             }
             if (!error.empty()) return error;
         }
@@ -327,7 +327,7 @@ private:
                    ? ""
                    : Format("there is no picture {0}", address) + SuggestName(name, known->second);
     }
-    bool FileExists(const std::string& file) const // also for weapons with more stars, which have no own file
+    bool FileExists(const std::string& file) const // weapons with more stars use the first weapon's file
     {
         const std::string first = file.starts_with("objects/Weapon/") ? WithoutStars(Stem(file)) : Stem(file);
         return m_Job.Has(Replace(file, Stem(file), first));
@@ -413,7 +413,7 @@ private:
     NameSet m_HiddenHeroes; // ids of heroes whom players must not meet yet
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
-    std::map<std::string, NameSet> m_Pictures; // names by package
+    std::map<std::string, NameSet> m_Pictures; // names of pictures by package
     const Json* m_Row = nullptr;               // the current row
 };
 

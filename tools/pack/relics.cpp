@@ -28,7 +28,11 @@ template <class Names>
 int PlaceIn(const Names& names, const std::string& name)
 {
     const auto found = std::find(names.begin(), names.end(), name);
-    if (found == names.end()) Fail("there is no {0}", name);
+    if (found == names.end()) {
+        std::vector<std::string_view> allowed(names.begin(), names.end());
+        std::erase(allowed, "");
+        Fail("unknown name {0}; allowed are {1}", name, Join(allowed, ", "));
+    }
     return int(found - names.begin());
 }
 
@@ -76,7 +80,7 @@ void PackRelics(Job& job)
     RelicLines lines;
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
     std::deque<game::DRRelicStarLevelLib> relics;
-    std::array<game::IntLists, PowerOf.size()> libraries; // by quality
+    std::array<game::IntLists, PowerOf.size()> libraries; // relics that boxes can contain, by quality
     const Table<game::DRNewRoleBase> table(job);
     std::vector<const game::DRNewRoleBase*> heroes(table.begin(), table.end());
     // The handbook shows the last relic of each kind. It should be the first hero's.

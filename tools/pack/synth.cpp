@@ -141,7 +141,7 @@ std::vector<Layer> ReadRecipe(std::string_view recipe)
                 const size_t slash = word.find('/');
                 layer.Repeats = ToInt(word.substr(1, slash - 1)), layer.Apart = after(slash + 1);
             } else {
-                Fail("{0}: unknown option", word);
+                Fail("{0}: unknown option; allowed are soft, held, lp, vib, at, v and x", word);
             }
             ++place;
         }

@@ -31,7 +31,7 @@ inline std::string TableAsset(std::string_view table)
     return engine::Format("Configs/DataTables/{0}.bytes", table);
 }
 template <class Rows>
-void WriteTable(Job& job, const std::string& table, const Rows& rows) // a list of rows, or a map of them by id
+void WriteTable(Job& job, const std::string& table, const Rows& rows) // `rows`: a list, or a map by id
 {
     std::string bytes;
     for (const auto& row : rows) {

@@ -6,6 +6,6 @@
 namespace pack {
 
 using TextKeys = std::set<std::string, std::less<>>;
-TextKeys ReadTextKeys(Job& job); // from all files in texts/
+TextKeys ReadTextKeys(Job& job); // the keys of all texts in content/texts/
 
 }
