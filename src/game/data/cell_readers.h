@@ -25,7 +25,7 @@ struct Weighted {
 };
 using Library = engine::PooledVector<Weighted>; // one entry is chosen at random by weight
 struct Range {
-    int Min = 0, Max = 0; // both inclusive
+    int Min = 0, Max = 0; // both belong to the range
     bool operator==(const Range&) const = default;
 };
 struct Wave {

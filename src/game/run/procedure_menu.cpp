@@ -42,7 +42,7 @@ struct Destination {
     int StageId = 0; // 0: no stage
     int SceneConfigId = 0, SubType = 0;
 };
-Destination DestinationOf(BattleModeEnum mode) // the stage chosen last
+Destination DestinationOf(BattleModeEnum mode) // returns the stage chosen last
 {
     if (mode == BattleModeEnum::CHAPTER) {
         const DRChapterStage& stage = The<ChapterManager>().GetCurrentStage();

@@ -13,7 +13,7 @@ namespace game {
 
 namespace {
 constexpr int FirstHeroRow = 10000; // rows with ids from here on stand for one node per hero
-constexpr float Interval = 0.5f;    // seconds
+constexpr float Interval = 0.5f;    // seconds between two updates
 }
 
 void RedTags::Check(int node, std::function<Answer()> question) { m_Checks.emplace_back(node, std::move(question)); }

@@ -75,7 +75,7 @@ struct AddMonsterStackExecuter : SceneObjectExecuter { // spawns a standing grou
 };
 
 struct ClearEnemyExecuter : SceneObjectExecuter {
-    int clear_direction = 0; // 0: in front of clear_point, then behind, left and right of it
+    int clear_direction = 0; // 0–3: in front of, behind, left or right of clear_point
     Tied<SceneObject> clear_point;
 
     void Fields(Archive& a) override { a("clear_direction", clear_direction)("clear_point", clear_point); }
@@ -243,7 +243,7 @@ private:
 
 // Shows or hides an object some seconds after a hero enters the trigger. If the hero leaves earlier, nothing changes.
 struct GameObjectActiveExecuter : SwitchOneExecuter<SceneObject, &SceneObject::SetActive> {
-    float delayTime = 0; // seconds
+    float delayTime = 0; // seconds before the object is shown or hidden
 
     void Fields(Archive& a) override
     {

@@ -23,7 +23,7 @@ struct IMainUIAmbient : ScenePreset<IMainUIAmbient> {
     float switchSpeed = 2; // share of the remaining difference per second
 
     void Fields(Archive& a);
-    void SetAmbient(float elapsed) const; // moves the colours of light, haze and map one step towards these
+    void SetAmbient(float elapsed) const; // changes light, haze and map one step towards these colours
 };
 
 // Fades the chapter map to the colours of a preset. A new preset starts from the current colours.

@@ -60,7 +60,7 @@ public:
 private:
     std::optional<Vec3> FlowAt(Vec3 place) const; // empty: outside the picture
 
-    std::string m_FlowMapName; // asset name
+    std::string m_FlowMapName; // asset name of the picture
     engine::Asset<Flow> m_FlowMap;
     Vec3 m_Size{10, 10, 10}; // metres; the picture covers this area around the object
     float m_Strength = 5;    // metres per second; below 0: the particles ignore the picture

@@ -48,13 +48,13 @@ struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
     bool isActiveSFX = true;   // false: stops small effects of the scene
     Color lightColor, ambientColor;
     float lightIntensity = 1;
-    Vec3 lightDir; // degrees
+    Vec3 lightDir; // rotation in degrees
     bool isNeon = false;
     bool lightSwitch = false; // true: lamps and windows are lit
     Color cameraCol, hazeColor;
     float hazeDepth = 32; // metres in which the haze becomes dense
     float gray = 0, monsterBrightness = 1, effectBrightness = 1;
-    bool onHotDistrot = false; // heat haze
+    bool onHotDistrot = false; // true: shows heat haze
 
     void Fields(Archive& a);
     void SetSceneStyle() const;

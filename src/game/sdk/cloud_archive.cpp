@@ -30,7 +30,7 @@ namespace {
 constexpr float ArchiveTimeLimit = 30; // seconds until an upload or download fails
 
 using Keys = ArchivedTexts;                    // keys and values of one member
-using Members = OrderedMap<std::string, Keys>; // members of the archive
+using Members = OrderedMap<std::string, Keys>; // module name to its keys
 
 // The settings stored in the archive. For a setting of the kind Seen, only its existence matters: "False" is stored
 // for a missing one, which Restore removes again.

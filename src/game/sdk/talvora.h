@@ -75,7 +75,7 @@ inline constexpr SdkCall<void(int height, int bottom)> ShowNative{"showNativeAd"
 inline constexpr SdkCall<float()> GetNativeRatio{"getNativeRatio"};
 inline constexpr SdkCall<bool()> NativeIsReady{"nativeIsReady"};
 inline constexpr SdkCall<void(bool close)> CloseSplashAd{"closeSplashAd"};
-int BannerHeight(); // in pixels
+int BannerHeight(); // height in pixels
 
 inline constexpr SdkCall<void()> ShowPolicyPage{"showPolicyPage"}, showUserPotocol{"showUserPotocol"};
 inline void OpenFeedback(const SdkTexts& attributes = {})

@@ -159,7 +159,7 @@ TEST_F(ViewsTest, RewardsAreItemsOrHeroes)
 {
     const auto cells = RewardUtility::VORewardInfoListToVOUIItemInfoList(
         RewardUtility::ParseRewardInfo(DRItem(), {{1, 1002, 50}, {7, 1002, 1}, {2, 1001, 1}}));
-    EXPECT_EQ(Errors.size(), 1u); // for the invalid reward
+    EXPECT_EQ(Errors.size(), 1u); // one error for the invalid reward
     Errors.clear();
     EXPECT_EQ(cells[0].Number, 50);
     EXPECT_EQ(cells[1].Type, UIItemTypeEnum::Role);

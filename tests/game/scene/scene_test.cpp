@@ -78,7 +78,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_EQ(setting.WeatherLevel(), 2);
     EXPECT_EQ(Global("TOP_ON"), 1);
-    setting.SetSceneStyle(SceneStyle::Night); // no second weather event
+    setting.SetSceneStyle(SceneStyle::Night); // the same weather fires no event again
     Steps(1);
     EXPECT_EQ(Events, (std::vector<std::string>{"Night", "Night", "snow", "storm", "Night"}));
 

@@ -12,7 +12,7 @@ using engine::SceneObject;
 
 namespace {
 
-// Counts the calls of each kind.
+// Counts how often something enters, stays in or leaves the trigger.
 struct Counter : SceneObjectExecuter {
     int Entered = 0, Inside = 0, Left = 0;
     void OnTriggerEnterExecute() override { ++Entered; }

@@ -147,7 +147,7 @@ TEST_F(SdkTest, TicketReplacesAdvert)
     EXPECT_EQ(spent, 1);
 
     Game.Run(1);
-    int told = 0; // updates of the buttons
+    int told = 0; // how often the buttons were updated
     tickets.On<AdsLoadedRefreshEvent>([&] { ++told; });
     for (const int now : {2, 1, 0}) held = now, Game.Run(1);
     EXPECT_EQ(told, 2);

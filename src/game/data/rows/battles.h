@@ -38,7 +38,7 @@ struct DRBattleBaseSpider : WaveRow {
     IntLists AdditionRoleLib;
     int TrapNumber = 0;
     int TrapResidue = 0; // what a sprung trap leaves on the ground
-    int StageTime = 0;   // seconds
+    int StageTime = 0;   // seconds to reach the goal
     int TargetKillNumber = 0;
     int DropBattleItemRate = 0; // percent: chance per kill
     IntLists DropBattlItemLib;  // [battle item, maximum per battle]
@@ -59,7 +59,7 @@ struct DRBattleBaseRunaway : DataRow {
 
     TextLists TriggerStackGroup; // [trigger, normal, elite]: enemies for each spawn group of the trigger
     std::vector<IntLists> TriggerStackNormalLib; // for each entry of TriggerStackGroup: [monster, weight]
-    std::vector<IntLists> TriggerStackEliteLib;  // same form as TriggerStackNormalLib
+    std::vector<IntLists> TriggerStackEliteLib;  // for each entry of TriggerStackGroup: [elite, weight]
     TextLists TriggerRefresh; // [trigger, enemies, seconds]; of several entries for a trigger the first is used
     std::vector<IntLists> TriggerRefreshLib; // [monster, weight] for each trigger, in the order in which they fire
     TextLists PickThingConfig;               // [name of a point in the scene, id in RunawayPickItem]
@@ -90,7 +90,7 @@ struct DRBattleBaseStory : WaveRow {
     int CarHp = 0;                           // used from the first round only
     int DropBattleItemRate = 0;              // percent: chance per kill
     IntLists DropBattleItemLib;              // [battle item, maximum per battle]
-    TextLists TriggerRefresh;                // same form as in DRBattleBase
+    TextLists TriggerRefresh;                // [trigger, enemies, seconds]; of several for a trigger the last is used
     std::vector<IntLists> TriggerRefreshLib; // [monster, weight]; the first entry is used for all triggers
     int TargetGearNumber = 0;                // things to find; used from the first round only
     int TimeLimit = 0;                       // seconds for the search

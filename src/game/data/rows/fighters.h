@@ -21,8 +21,8 @@ struct DRMonsterBase : DataRow {
     int Attack = 0;
     float AttackSpeed = 0; // seconds between two attacks
     int Hp = 0, Defense = 0, Shield = 0;
-    int CritRate = 0;  // percent
-    int CritBoost = 0; // percent
+    int CritRate = 0;  // percent: chance of a critical hit
+    int CritBoost = 0; // percent of the normal damage for a critical hit
     int CritResist = 0;
     float MoveSpeed = 0;      // metres per second while it wanders
     float MoveSpeed1 = 0;     // metres per second while it chases heroes
@@ -64,7 +64,7 @@ struct DRMonsterSkill : DataRow {
     int SkillRangeType = 0;   // 1: sector, 2: rectangle
     Floats SkillRange;        // [radius, degrees] or [length, width]
     float SkillCd = 0;
-    float SkillDuration = 0; // seconds
+    float SkillDuration = 0; // seconds that the effect lasts
     int SkillApplyValue = 0; // usually percent of the enemy's attack
     Ints SkillBuff;
     Texts OtherParams;        // arguments for the code of this skill
@@ -90,8 +90,8 @@ struct DRMiniGun : DataRow {
     int GunLevel = 0, Attack = 0;
     float AttackSpeed = 0; // seconds between two attacks
     int Hp = 0, Defense = 0;
-    float CritRate = 0; // percent
-    int CritBoost = 0;  // percent
+    float CritRate = 0; // percent: chance of a critical hit
+    int CritBoost = 0;  // percent of the normal damage for a critical hit
 
     void Fields(Archive& a) override
     {

@@ -65,7 +65,7 @@ struct DRRechargeLib : DataRow {
     enum { ForMoney = 1, ForItem = 3 };
     Floats RechargePrice;     // [ForMoney, unused, price], [ForItem, item, count] or [unused, adverts to watch]
     int RechargeDiscount = 0; // percent shown as the discount; 0: not shown
-    int RefreshTime = 0;      // seconds
+    int RefreshTime = 0;      // seconds until it is available again
     bool Surprise = false;
     int VIPexperience = 0;
 

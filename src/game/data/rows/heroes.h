@@ -43,8 +43,8 @@ struct DRNewRoleLevel : DataRow {
     int RoleId = 0, RoleLevel = 0, Attack = 0;
     float AttackSpeed = 0; // seconds between two attacks
     int Hp = 0, Defense = 0, Shield = 0;
-    float CritRate = 0; // percent
-    int CritBoost = 0;  // percent
+    float CritRate = 0; // percent: chance of a critical hit
+    int CritBoost = 0;  // percent of the normal damage for a critical hit
     int CritResist = 0;
     float MoveSpeed = 0;
     int LevelWay = 0;       // values: see enum LevelWay
@@ -67,7 +67,7 @@ struct DRNewRoleStar : DataRow {
     float RoleStarFactor = 0; // factor for attributes and combat power
     Ints RoleStarFactorAdd;
     int RoleLeveLimit = 0;       // highest hero level at this phase
-    int RoleStarCostFirst = 0;   // fragments
+    int RoleStarCostFirst = 0;   // fragments needed for the next phase
     IntLists RoleStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override
@@ -89,7 +89,7 @@ struct DRNewRoleSkill : DataRow {
     float SkillTriggerValue = 0;
     Ints SkillObject;
     float SkillRange = 0, SkillCastDistance = 0;
-    float SkillDuration = 0;  // seconds
+    float SkillDuration = 0;  // seconds that the effect lasts
     Texts SkillValue;         // numbers as text; the skill's code defines their meaning
     float ObsDamageValue = 0; // damage to scene objects
     Ints SkillBuff;
@@ -100,7 +100,7 @@ struct DRNewRoleSkill : DataRow {
     int SkillCE = 0;                  // combat power
     bool IsUnlockSpecialAttr = false; // true: listed in the skill panel
     bool IsOtherlevel = false;        // true: this level and all later ones are not regular levels
-    Texts OtherParams;                // like SkillValue
+    Texts OtherParams;                // more numbers as text; the skill's code defines their meaning
     Texts SkillBuffValue;             // numbers inserted into the description
 
     void Fields(Archive& a) override
@@ -125,7 +125,7 @@ struct DRSkillChipLib : DataRow {
     int Roleid = 0, SkillId = 0, Chipsequencing = 0;
     ChipType Chiptype = {};
     enum { ShownAsItIs = 1 }; // any other value: one tenth is shown
-    int CalculationType = 0;  // how Chipvalue is shown
+    int CalculationType = 0;  // ShownAsItIs: Chipvalue is shown unchanged
     float Chipvalue = 0;
     int UnlockDiamonds = 0;
     int UnlockLevel = 0; // required level of the skill

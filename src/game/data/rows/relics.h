@@ -12,7 +12,7 @@ struct DRRelicStarLevelLib : DataRow {
     int RelicType = 0, RelicQuality = 0, RelicStar = 0;
     IntLists RelicProperties; // [attribute, per mille]
     int RelicRisingstar = 0;  // copies needed for the next star level
-    int Reliccombatpower = 0; // per mille
+    int Reliccombatpower = 0; // per mille added to the hero's combat power
     Ints Relicctalent;
     int RelicRole = 0; // the only hero who can wear it
     int Previouslevel = 0, Nextlevel = 0;

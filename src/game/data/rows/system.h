@@ -89,8 +89,8 @@ struct DRGameBasic : DataRow {
     Ints PermanentAdFreeGiftUnlock, MonsterManualUnlock, SidebarUnlock, OmegaGiftUnlock;
     Ints JarrowGiftUnlock, SurviveWayUnlock, TrialLandShopUnLock;
     int RecruitSmallGuarant = 0, RecruitBigGuarant = 0;
-    int RecruitFreeCd = 0;       // seconds
-    int AdBoxRefresh = 0;        // seconds
+    int RecruitFreeCd = 0;       // seconds until the next free recruit card
+    int AdBoxRefresh = 0;        // seconds until the next advert box
     int AdBoxTime = 0;           // advert boxes per day
     std::string FunctionRefresh; // time of day at which a new day begins
     Ints VipUnlock, StarWarorderunlock, Fundunlock, BreakWarorderunlock, SkillWarorderunlock;
@@ -125,7 +125,7 @@ struct DRNewGuide : DataRow {
     int PrevGuideId = 0, NextGuideId = 0;
     int ResetGuideId = 0;       // step to continue from after a restart of the game; 0: this step
     Texts GuideShowTargetPath;  // widget to highlight: [UIFormId, child, child …]
-    Texts GuideValidTargetPath; // widget to press, in the same form
+    Texts GuideValidTargetPath; // widget to press: [UIFormId, child, child …]
     Texts CompleteAction;       // [CloseForm, UIFormId] or empty
     bool IsShowDialog = false;
     int DialogRoleId = 0;

@@ -6,8 +6,8 @@ namespace game {
 // Common first columns of all tables with waves of enemies.
 struct WaveRow : DataRow {
     IntLists NaturalRefresh;                       // see ReadWaves; the first wave is on the field at the start
-    std::vector<IntLists> NaturalRefreshLibNormal; // [monster, weight] for each wave
-    std::vector<IntLists> NaturalRefreshLibElite;  // same form as NaturalRefreshLibNormal
+    std::vector<IntLists> NaturalRefreshLibNormal; // [normal enemy, weight] for each wave
+    std::vector<IntLists> NaturalRefreshLibElite;  // [elite, weight] for each wave
 
 protected:
     Archive& WaveFields(Archive& a)

@@ -27,8 +27,8 @@ struct DRNewWeaponLevel : DataRow {
     int WeaponId = 0, WeaponLevel = 0, Attack = 0;
     float AttackSpeed = 0; // added to the hero's value; always 0
     int Hp = 0, Defense = 0, Shield = 0;
-    float CritRate = 0; // percent
-    int CritBoost = 0;  // percent
+    float CritRate = 0; // percent: chance of a critical hit
+    int CritBoost = 0;  // percent of the normal damage for a critical hit
     int CritResist = 0;
     float MoveSpeed = 0;      // added to the hero's value; always 0
     int LevelWay = 0;         // values: see enum LevelWay
@@ -52,7 +52,7 @@ struct DRNewWeaponStar : DataRow {
     Ints WeaponStarFactorAdd;
     int WeaponLeveLimit = 0; // highest weapon level at this phase
     int SkillLevel = 0;
-    int WeaponStarCostFirst = 0;   // fragments
+    int WeaponStarCostFirst = 0;   // fragments needed for the next phase
     IntLists WeaponStarCostSecond; // [unused, item, count]
 
     void Fields(Archive& a) override

@@ -126,7 +126,7 @@ struct SavePatrolRefreshInfo {
 struct SaveSearchModeSceneConfigInfo {
     SaveBaseConfigInfo commonInfo;
     Texts CollectionRefreshPointNameList;
-    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // used in turn
+    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // used one after another
 
     void Fields(Archive& a)
     {

@@ -20,7 +20,7 @@ std::string SceneConfigComponent::GetSubDirName(BattleModeEnum mode)
     return "";
 }
 
-constexpr int GuardPart = 1; // same value as in BattleModeStory
+constexpr int GuardPart = 1; // subType of the scene with the car to guard, as in BattleModeStory
 
 // Calls `call` with the type of the mode's configuration.
 template <class F>

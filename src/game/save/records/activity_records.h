@@ -225,8 +225,8 @@ struct DBRelicTalentRedData { // state of one talent's red dot
 
 struct RelicSave {
     DBRelicBoxInfo RelicInfo;
-    OrderedMap<int, std::vector<DBRelicGridInfo>> GridInfo; // by hero id
-    OrderedMap<int, DBRelicInfo> AllHaveRelic;              // by relic id
+    OrderedMap<int, std::vector<DBRelicGridInfo>> GridInfo; // hero id to the relic slots of the hero
+    OrderedMap<int, DBRelicInfo> AllHaveRelic;              // relic id to the relic
     OrderedMap<int, bool> RelicTalentRed;                   // by talent type; true: the player has seen its red dot
     void Fields(Archive& a)
     {

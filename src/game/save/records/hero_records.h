@@ -46,7 +46,7 @@ struct DBBreakthroughRewardInfo {
 };
 
 struct NewRoleSave {
-    OrderedMap<int, DBNewRoleInfo> RoleInfoDict;                                       // by hero id
+    OrderedMap<int, DBNewRoleInfo> RoleInfoDict;                                       // hero id to the hero
     std::vector<int> CurrentTeamRoleIdList, FirstTeamRoleIdList, SecondTeamRoleIdList; // hero ids; 0: empty position
     OrderedMap<int, DBBreakthroughRewardInfo> BreakthroughRewardInfoDic;
     std::vector<int> DifficultyCurrentTeamRoleIdList;

@@ -49,7 +49,7 @@ struct DBExchangeRewardPanelInfo {
 };
 
 struct DBExchangeGiftInfo : DBTimeGiftInfo {
-    OrderedMap<int, DBExchangeRewardPanelInfo> RoleShopData; // by store type
+    OrderedMap<int, DBExchangeRewardPanelInfo> RoleShopData; // store type to its goods
     DBExchangeRewardPanelInfo TrialLandShopData;
     void Fields(Archive& a)
     {
@@ -145,7 +145,7 @@ struct DBBattlePassInfo {
 };
 
 struct BattlePassSave {
-    OrderedMap<int, DBBattlePassInfo> BattlePassInfo; // by type of pass
+    OrderedMap<int, DBBattlePassInfo> BattlePassInfo; // type of pass to its state
     void Fields(Archive& a) { a("BattlePassInfo", BattlePassInfo); }
 };
 

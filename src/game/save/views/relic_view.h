@@ -32,7 +32,7 @@ struct VORelicPropertyInfo {
     VORelicItemInfo RelicItem;
     int CombatPower = 0, LevelUpConsume = 0;
     std::vector<int> PropertyKey;
-    std::vector<float> PropertyValue; // percent
+    std::vector<float> PropertyValue; // percent, in the order of PropertyKey
 
     VORelicPropertyInfo() = default;
     explicit VORelicPropertyInfo(const VORelicItemInfo& relic);

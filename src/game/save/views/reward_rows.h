@@ -9,17 +9,18 @@ namespace game::RewardUtility {
 
 VORewardInfo ParseRewardSingle(const Reward& reward);
 std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell); // skips invalid rewards
-std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // for costs
+std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // reads costs
 
 VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item);
 VOUIItemInfo VORoleInfoToVOUIItemInfo(const VONewRoleInfo& role);
 VOUIItemInfo VORewardInfoToVOUIItemInfo(const VORewardInfo& reward);
 std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<VORewardInfo>& rewards);
-std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // rewards as shown in lists
+std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // reads rewards for a list on a page
 
 // Merge entries for the same item. VIP rewards stay separate at the end.
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items);
 std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIItemInfo>& cells);
-std::vector<VORewardInfo> GetRewardListExceptDuplicate(const std::vector<VORewardInfo>& rewards); // heroes first
+// The same for rewards, with heroes first.
+std::vector<VORewardInfo> GetRewardListExceptDuplicate(const std::vector<VORewardInfo>& rewards);
 
 }

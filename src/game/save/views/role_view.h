@@ -18,7 +18,7 @@ struct RoleComposeSkillData;
 
 struct VONewRoleSkillInfo {
     bool IsUnlock = false;
-    int SkillId = 0; // SkillGroup of its rows
+    int SkillId = 0; // value of SkillGroup in the table NewRoleSkill
     int SkillLevel = 0;
     int OtherLevel = 0;  // levels added by the relics that the hero wears
     int SkillUnlock = 0; // hero level that unlocks the skill
@@ -48,7 +48,7 @@ struct VONewWeaponInfo {
     int WeaponMinLevel = 0, WeaponMaxLevel = 0, WeaponMinStar = 0, WeaponMaxStar = 0;
     int WeaponFragment = 0;
     VONewRoleSkillInfo SkillInfo;
-    const DRNewWeaponFeature* WeaponFeature = nullptr;           // how it shoots
+    const DRNewWeaponFeature* WeaponFeature = nullptr;           // how the weapon shoots
     std::vector<VOItemInfo> UpgradeItemList, RisingStarItemList; // costs of the next level and star
 
     VONewWeaponInfo() = default;
@@ -65,7 +65,7 @@ struct VONewRoleInfo {
     int RoleId = 0;
     std::string RoleName;
     int RoleProfession = 0;
-    std::string RoleIcon, RoleImage, RoleVertan; // RoleVertan is animated
+    std::string RoleIcon, RoleImage, RoleVertan; // RoleVertan: an animated picture
     int RoleLevel = 0, RoleMinLevel = 0;
     int RoleMaxLevel = 0; // highest level with the current stars
     int RoleStar = 0;

@@ -39,7 +39,8 @@ struct VOStageInfo {
     explicit VOStageInfo(const DBStageInfo& saved);
     explicit VOStageInfo(const VODailyMissionStageInfo& stage);
     bool IsHardChapter() const;
-    bool CanBeDoubled() const { return EndAdSwitch == 1; } // by watching an advert
+    // True if the player can double the rewards by watching an advert.
+    bool CanBeDoubled() const { return EndAdSwitch == 1; }
     // Returns the heroes lent for this stage, without those that the player owns or that are already in the team.
     using Team = std::vector<std::shared_ptr<VONewRoleInfo>>;
     Team GetTryRoleInfoList(const Team& team = {}) const;
