@@ -105,7 +105,7 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
 {
     if (data && !data->Row) {
         const auto* parent = dynamic_cast<const SceneEntity*>(data->ParentEntity());
-        LogOnce(engine::Level::Error, "there is no effect {0}{1}", data->TypeId,
+        LogOnce(engine::Level::Error, "GameEffect {0}{1} missing, nothing shown", data->TypeId,
                 parent ? " for " + parent->GetSceneEntityData().AssetName.Text() : "");
     }
     if (!data || !data->Row || IsIgnoreEffect(data->AssetName.Text())) return 0;

@@ -89,7 +89,7 @@ struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
         if (GetSelf().Skills().HasSkill(next))
             GetSelf().Skills().SetNextValidDisposeSkill(next);
         else
-            LogOnce(engine::Level::Warning, "{0} has no skill {1} to follow", GetSelf().Object().Name(), next);
+            LogOnce(engine::Level::Warning, "{0}: skill {1} missing, not used next", GetSelf().Object().Name(), next);
     }
 };
 

@@ -155,7 +155,7 @@ void ChooseNext(Enemy& enemy, const std::vector<int>& nextSkillList)
     if (enemy.Skills().HasSkill(next))
         enemy.Skills().SetNextValidDisposeSkill(next);
     else
-        LogOnce(engine::Level::Warning, "{0} has no skill {1} to come next", enemy.GetEnemyData().ClassName, next);
+        LogOnce(engine::Level::Warning, "{0}: skill {1} missing, not used next", enemy.GetEnemyData().ClassName, next);
 }
 
 }

@@ -60,7 +60,7 @@ SkillRaySweepingObjData::SkillRaySweepingObjData(int effectId)
     TargetLayer = Constant::Layer::PlayerLayerMask;
     EndsWithSender = true;
     const DRGameEffect* row = engine::Rows<DRGameEffect>().Find(effectId);
-    if (!row) engine::Fail("a beam has no look: there is no effect {0}", effectId);
+    if (!row) engine::Fail("GameEffect {0} missing, a beam cannot be shown", effectId);
     Name = row->AssetName;
     AssetName = row->AssetName;
 }
