@@ -64,23 +64,23 @@ public:
     bool HasBuffEffect(BuffEffectEnum effect) const { return GetBuffEffectStorey(effect) > 0; }
 
 private:
-    struct Look {
+    struct VisibleEffect {
         int Count = 0;
         int EntityId = 0; // the visible effect; 0: not shown
     };
     bool IsExclusive(const DRBuff& buff) const; // false: an excluding buff is active
     void AddBuffEffect(BuffEffectEnum effect);
     void RemoveBuffEffect(BuffEffectEnum effect);
-    void ShowAgain(BuffEffectEnum effect, int level, int soundId);
-    void Sweep();
+    void ReplaceEffect(BuffEffectEnum effect, int level, int soundId);
+    void EraseCleared();
     template <class F>
-    void EndFirst(F is);
+    void ClearFirst(F is);
 
     TargetableObject& m_Owner;
     engine::PooledVector<std::unique_ptr<Buff>> m_BuffList;
-    engine::PooledSorted<BuffEffectEnum, Look> m_Looks;
-    int m_LastLevel = 0; // last level shown for OUTSTANDING buffs, 1–3
-    int m_Walking = 0;   // above 0: m_BuffList is in use and may not shrink
+    engine::PooledSorted<BuffEffectEnum, VisibleEffect> m_VisibleEffects;
+    int m_LastLevel = 0;      // last level shown for OUTSTANDING buffs, 1–3
+    int m_IterationDepth = 0; // above 0: m_BuffList is in use and may not shrink
     friend class Buff;
 };
 

@@ -68,7 +68,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    void GoWith(const GameEffectData& data); // attaches the effect to its parent
+    void AttachToParent(const GameEffectData& data);
 
     GameEffectData* m_Data = nullptr;
     float m_LifeTimer = 0, m_LifeTime = 0;

@@ -18,15 +18,15 @@ using engine::SceneObject;
 
 void EffectFadeOut::Reset()
 {
-    m_Sinking.Kill(); // else an unfinished fade continues when the object is shown again
+    m_Fading.Kill(); // else an unfinished fade continues when the object is shown again
     m_FadeFactor = 1;
     Apply(1);
 }
 
-void EffectFadeOut::Sink(float seconds, float to)
+void EffectFadeOut::FadeTo(float seconds, float to)
 {
-    m_Sinking.Kill();
-    m_Sinking = engine::To(
+    m_Fading.Kill();
+    m_Fading = engine::To(
         m_Scope, [this] { return m_FadeFactor; },
         [this](float share) {
             m_FadeFactor = share;
@@ -146,7 +146,7 @@ void EffectCollisionPlay::OnCreate()
             The<engine::Assets>().Load<engine::ModelData>("Assets/GameMain/Models/" + mesh + ".model"));
 }
 
-bool EffectCollisionPlay::Breaks(const engine::Collider& other) const
+bool EffectCollisionPlay::IsBrokenBy(const engine::Collider& other) const
 {
     return m_Ps && !m_Pieces.empty() && m_Pieces.size() == m_SubObjSize.size() &&
            other.Object().Tag() == Name(Constant::Player);
@@ -154,7 +154,7 @@ bool EffectCollisionPlay::Breaks(const engine::Collider& other) const
 
 void EffectCollisionPlay::OnEnter(engine::Collider& other)
 {
-    if (!Breaks(other)) return;
+    if (!IsBrokenBy(other)) return;
     Object().Need<engine::Collider>().SetEnabled(false);
     if (auto* obstacle = Object().Get<engine::NavObstacle>()) obstacle->SetEnabled(false);
     const auto* hero = other.Object().Get<RoleBase>();
@@ -164,7 +164,7 @@ void EffectCollisionPlay::OnEnter(engine::Collider& other)
 
 void EffectCollisionPlayTest::OnEnter(engine::Collider& other)
 {
-    if (!Breaks(other)) return;
+    if (!IsBrokenBy(other)) return;
     Burst(other.Object().Position());
     Object().Need<engine::Collider>().SetEnabled(false);
 }

@@ -162,7 +162,7 @@ void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCou
         MakeRange(showTime, showPoint, rangeType, range1, range2, dir));
 }
 
-void SkillUtility::ShowSkillWay(float showTime, Vec3 from, Vec3 to, float radius)
+void SkillUtility::ShowSkillPath(float showTime, Vec3 from, Vec3 to, float radius)
 {
     const Vec3 way = (to - from).Level();
     const auto data = MakeRange(showTime, from, SkillDamageCountType::RECTANGLE, Length(way), 2 * radius,

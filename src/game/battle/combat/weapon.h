@@ -64,7 +64,7 @@ protected:
     void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // at the muzzle
     void ShowFlash(int effectId, engine::SceneObject& point) const;                // at `point`
     bool IsAtMuzzle(const TargetableObject& target) const;
-    float Aim(const TargetableObject& target) const;    // yaw of a shot at the target, in degrees
+    float YawTo(const TargetableObject& target) const;  // yaw of a shot at the target, in degrees
     engine::SceneObject& Point(const char* name) const; // a child of the weapon; throws if missing
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 

@@ -70,7 +70,7 @@ struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
     void Show() override // early, so that heroes have time to leave the ball's path
     {
         m_Ball = Ball();
-        AnnounceBlows(*m_Ball, skillData->Number(5));
+        AnnounceHits(*m_Ball, skillData->Number(5));
     }
     void Fire() override { ShowSingleSKill(std::move(m_Ball)); }
 
@@ -144,7 +144,7 @@ private:
         m_Ship->OtherParams = {m_EffectId}; // the ship removes the mark
         // The ship's path and its end point are red until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
-        AnnounceBlows(*m_Ship, seconds);
+        AnnounceHits(*m_Ship, seconds);
         SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, way);
     }
     void Launch()

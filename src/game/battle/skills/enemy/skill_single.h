@@ -53,7 +53,7 @@ struct SkillSingleBaseData : SceneEntityData {
 };
 float FlightSeconds(float speed, float distance); // duration of a flight on a curve
 // Shows red ground for a projectile that deals damage while it flies, from its first hit to its last.
-void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds);
+void AnnounceHits(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 
 class SkillSingleBaseEntity : public SceneEntity {
@@ -67,7 +67,7 @@ protected:
     virtual void InitProperty() {} // called before it aims
     virtual void MoveOver() {}     // called when its movement ends
     virtual void OnApplySkill();
-    void SkillOver() { m_Now.IsSkillOver = true; }
+    void SkillOver() { m_Flight.IsSkillOver = true; }
     void SkillDamage(Vec3 place); // hits its area, or the obstacle that it was thrown at
     void StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second);
     bool StrikeGuarded(); // hits the object that heroes guard; false: not its target
@@ -85,7 +85,7 @@ private:
     void MoveOnCurve();
 
     SkillSingleBaseData* m_Data = nullptr;
-    Flight m_Now;
+    Flight m_Flight;
 };
 
 }

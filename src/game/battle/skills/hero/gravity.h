@@ -52,7 +52,7 @@ protected:
 
 private:
     Routine Rings();
-    void Knock(), Hurt();
+    void PushBack(), DamageAll();
     Hit m_Damage;
     Cast m_Cast;
 };
