@@ -42,7 +42,7 @@ public:
     const AttributeData& FinalAttr() const;
 
     float GetMaxHP() const;
-    float GetHP() const; // 0 to GetMaxHP(), even if the sum of the layers is not
+    float GetHP() const; // limited to 0–GetMaxHP(); the sum of the layers is not
     float GetAttack() const;
     float GetAttackSpeed() const; // seconds between two attacks
     float GetBaseAttackSpeed() const { return BaseAttr.Get(AttributeTypeEnum::ATTACK_SPEED); }

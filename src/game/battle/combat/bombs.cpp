@@ -25,7 +25,7 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // seconds; on top of a car it never gets below m_Ground
+constexpr float LongestFlight = 3; // seconds; needed for bombs that land on top of a car
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
@@ -67,7 +67,7 @@ void Thrown::StopFlight(bool isArmed)
     m_FlyTime = -1;
     m_IsArmed = isArmed;
     m_Rigibody->SetFree(false);
-    m_Collider->SetEnabled(false); // off and on: reports targets that already touch it
+    m_Collider->SetEnabled(false); // off and on again, to report targets that already touch it
     m_Collider->SetTrigger(true);
     m_Collider->SetEnabled(true);
 }
@@ -184,7 +184,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
 void CakeBombThrow::ThrowCakes(int count, float distance)
 {
     const float step = 360.f / float(count);
-    for (int i = 0; i < count; ++i) { // the next ring continues from the last direction
+    for (int i = 0; i < count; ++i) { // the second ring continues from the last direction of the first
         m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
         auto cake = engine::MakePooled<BulletNormalData>(SmallCakeEffect);
         cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;

@@ -15,7 +15,7 @@ protected:
 
     void Throw(Vec3 velocity, bool isStopped = true); // false: flies through houses and cars
     void ThrowTo(Vec3 goal, float up);                // lands at `goal`; up: metres per second
-    void StopFlight(bool isArmed);                    // stops it at its current position
+    void StopFlight(bool isArmed);                    // isArmed: explodes when a target touches it
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { StopFlight(true); }

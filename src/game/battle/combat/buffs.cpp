@@ -27,13 +27,13 @@ using enum AttributeTypeEnum;
 
 namespace {
 
-enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // base value of a figure
+enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // multiplied by a figure
 
-// An attribute that a type of buff changes, by figure × factor × the value that `Share` names. Figure: an index.
+// One attribute that a type of buff changes, by figure × factor × the value that `Share` names.
 struct Change {
     BuffType Type;
     AttributeTypeEnum Attribute;
-    size_t Figure;
+    size_t Figure; // index in the BuffFigureList of the buff's row
     float Factor;
     Basis Share = Basis::Nothing;
 };

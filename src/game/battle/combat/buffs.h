@@ -47,9 +47,9 @@ public:
     // restarts its time, unless the type stacks.
     void AddBuff(TargetableObject* caster, int buffId, float addTime);
     void Update(float elapsed);
-    void RemoveBuff(int buffId);            // the first with this id
-    void RemoveBuff(BuffType type);         // the first of this type
-    void RemoveBuff(BuffCategory category); // all of this category
+    void RemoveBuff(int buffId);            // removes the first buff with this id
+    void RemoveBuff(BuffType type);         // removes the first buff of this type
+    void RemoveBuff(BuffCategory category); // removes all buffs of this category
     void Clear(); // on death and hide: removes all without reverting their changes or calling OnRemoveBuff
 
     bool HasBuff(BuffType type) const { return GetBuff(type) != nullptr; }
@@ -66,7 +66,7 @@ public:
 private:
     struct VisibleEffect {
         int Count = 0;
-        int EntityId = 0; // the visible effect; 0: not shown
+        int EntityId = 0; // id of the effect's entity; 0: not shown
     };
     bool IsExclusive(const DRBuff& buff) const; // false: an excluding buff is active
     void AddBuffEffect(BuffEffectEnum effect);
@@ -86,11 +86,11 @@ private:
 
 namespace BuffUtility {
 
-const DRBuff* FindBuff(int buffId); // null: id 0, no row or too few figures in it
+const DRBuff* FindBuff(int buffId); // null: buffId 0, no such row, or too few figures in the row
 // Returns one entry per buff; skips ids below 1.
 BuffDatas GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster);
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);
-int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey); // 0: not visible
+int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey); // 0: no visible effect
 // Shows the effect of a buff on a fighter and returns the id of its entity. 0: nothing to show.
 int AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent);
 

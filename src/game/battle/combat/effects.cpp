@@ -84,7 +84,7 @@ void GameEffect::Replay(const GameEffectData& data)
     Object().SetRotation(data.Rotation);
     if (data.ParentEntity()) AttachToParent(data);
     Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) {
-        if (system.Settings().Burst > 0) { // now, because another call in this step may move the effect
+        if (system.Settings().Burst > 0) { // emit at once: another call in this step may move the effect
             system.Emit(system.Settings().Burst);
         } else {
             system.Stop();

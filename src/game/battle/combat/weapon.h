@@ -31,7 +31,7 @@ struct WeaponShot {
     float FollowDistance = 0;      // metres from its target at which it starts to follow it; 0: never
     int HitEffectId = 0;
     int PenetrateNumber = 1;   // number of targets; 0: use the hit's value
-    int FlashEffectId = 0;     // at the muzzle
+    int FlashEffectId = 0;     // effect at the muzzle
     bool IsFlashFree = false;  // the flash follows the muzzle only while the hero walks
     std::vector<int> SoundIds; // plays one of them
     void Fields(engine::Archive& a);
@@ -105,7 +105,7 @@ class Weapon10070 : public WeaponBase { // a rifle
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
-    void ShowLineBullet(TargetableObject& target, const Hit& damage); // a line through the target and 50 m beyond
+    void ShowLineBullet(TargetableObject& target, const Hit& damage); // a line that ends 50 m behind the target
 };
 
 class Weapon10080 : public WeaponBase { // a heavy gun; a machine gun for the hero's second form
@@ -113,7 +113,7 @@ public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void SwitchCrazyWeapon(bool isCrazy);
-    bool IsCanShootBullet(const TargetableObject& target) const; // aimed at the target, or target very near
+    bool IsCanShootBullet(const TargetableObject& target) const; // true: aimed at the target or very near
 
 private:
     Routine MultiShoot(Ref<TargetableObject> target, Hit damage);

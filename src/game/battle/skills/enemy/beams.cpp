@@ -55,7 +55,7 @@ struct SetSkillRaySweepingLine : BeamBase {
 
 template <class Entity>
 struct Beam : EnemySkill<BeamBase> {
-    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // along a line
+    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // only with a line attack
     void Plan() override
     {
         const BeamBase& set = *skillData.Get();

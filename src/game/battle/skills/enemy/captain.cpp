@@ -141,7 +141,7 @@ private:
         m_Ship->TargetPos = to;
         m_Ship->MaxDistance = Distance(from, to);
         m_Ship->DamageIntervalTime = skillData->Number(0);
-        m_Ship->OtherParams = {m_EffectId}; // the ship removes the mark
+        m_Ship->OtherParams = {m_EffectId}; // when it arrives, the ship removes this mark
         // The ship's path and its end point are red until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
         AnnounceHits(*m_Ship, seconds);

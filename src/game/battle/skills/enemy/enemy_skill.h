@@ -15,8 +15,7 @@ namespace game {
 //         At(0.9f, Strike{.Ahead = 1});
 //     }
 //
-// States held by Take are released when the task ends, for whatever reason. Run starts code that outlives the
-// task.
+// States from Take are released when the task ends, for whatever reason. Run starts code that outlives the task.
 class EnemySkillPlan : public Action<Enemy> {
 public:
     void OnStart() override;
@@ -24,7 +23,7 @@ public:
     void OnEnd() override;
 
     Enemy& GetSelf() const { return Self(); }
-    virtual const EnemySkillBaseAction* Skill() const = 0; // its setup task
+    virtual const EnemySkillBaseAction* Skill() const = 0; // the setup task of this skill
     SceneObject* GetTarget() const;                        // locked by the setup task; null: no target
 
 protected:

@@ -149,7 +149,7 @@ void SkillSingleBaseEntity::OnApplySkill()
     if (!kind.IsHit) return SkillOver();
     m_Scope.Run([this, place]() -> engine::Routine {
         co_await engine::Seconds(m_Data->Kind.Wait);
-        SkillDamage(place - engine::Up * m_Data->Kind.Below); // `place`: its position before the wait
+        SkillDamage(place - engine::Up * m_Data->Kind.Below); // `place`: where the projectile was before the wait
         SkillOver();
     });
 }

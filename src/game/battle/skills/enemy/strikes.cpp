@@ -50,7 +50,7 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // hits with both 
 struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
     float high = 3, WarnTime = 1; // metres; seconds from warning to landing, as arranged in the tree
     std::string PrepareName, JumpIngName, JumpEndName; // animations; the first one plays before the leap
-    float JumpSpeed = 1, StrikePro = 1;                // playback speed in the air; share of the landing when it hits
+    float JumpSpeed = 1, StrikePro = 1; // playback speed in the air; share of the landing until it hits
     Shared<Vec3> JumpStartPos;
     Shared<bool> IsFlee;
     Vec3 EndPoint;

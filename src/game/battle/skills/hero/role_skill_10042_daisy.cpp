@@ -78,7 +78,7 @@ private:
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
         hit->SkillId = SKILL_ID;
-        engine::PooledVector<int> buffs; // those whose random chance succeeds
+        engine::PooledVector<int> buffs; // the buffs that are added, chosen by their probability
         for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {
             if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
         }

@@ -9,7 +9,7 @@ struct SlowHands : SkillOf<SlowHands, 10061>, WeaponSkill {
 };
 
 struct TimeFlies : SkillOf<TimeFlies, 10063> {
-    int Fairies = 0;    // maximum number
+    int Fairies = 0;    // maximum number of fairies
     float Window = 0;   // seconds for adding up lost HP; also until the next fairy
     float Sooner = 0;   // seconds by which the next fairy appears earlier, from chips
     Percent Lost, Heal; // shares of a hero's HP: loss that calls a fairy; what she heals
