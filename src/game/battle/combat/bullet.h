@@ -20,7 +20,7 @@ class BulletNormalData : public SceneEntityData {
 public:
     static constexpr int Unlimited = std::numeric_limits<int>::max();
 
-    explicit BulletNormalData(int effectId); // effectId: its appearance
+    explicit BulletNormalData(int effectId); // effectId: the effect that shows the bullet
 
     Hit Damage;               // shared by all shots of an attack; may be null
     float LifeTime = 0;       // seconds

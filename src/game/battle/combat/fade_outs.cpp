@@ -35,7 +35,7 @@ void EffectFadeOut::FadeTo(float seconds, float to)
         to, seconds);
 }
 
-// ---- All renderers
+// ---- Fade-out of all renderers
 
 void EffectFadeOutEntity1::FadeOut(float seconds)
 {
@@ -66,7 +66,7 @@ void EffectFadeOutEntity1::Apply(float share)
     });
 }
 
-// ---- Two materials
+// ---- Fade-out of two materials
 
 void EffectFadeOutEntity2::Init()
 {
@@ -86,7 +86,7 @@ void EffectFadeOutEntity2::Apply(float share)
     }
 }
 
-// ---- Particles
+// ---- Fade-out of particles
 
 void EffectParticleFadeOut::Apply(float share)
 {
@@ -95,7 +95,7 @@ void EffectParticleFadeOut::Apply(float share)
     }
 }
 
-// ---- Fading copies
+// ---- Fading copies of a moving figure
 
 void EffectMotionGhost::OnLate(float elapsed)
 {
@@ -137,7 +137,7 @@ void EffectMotionGhost::ClearList()
     m_ImageList.clear();
 }
 
-// ---- Pieces
+// ---- Objects that break into pieces
 
 void EffectCollisionPlay::OnCreate()
 {

@@ -57,7 +57,7 @@ public:
     void AddSkillDuration(int id, float seconds);
     void ClearBigSkillCD(); // makes each ultimate ready
 
-    const SkillData* OfType(int skillType) const; // the first of this type; null: locked
+    const SkillData* OfType(int skillType) const; // the first skill of this type; null: not unlocked yet
     const SkillData* BigSkill() const { return OfType(SkillType::Ultimate); }
     const SkillData* ActiveSkill() const { return OfType(SkillType::Active); }
     float GetSkillCDTime(int id) const; // seconds until a timed skill is ready, at most a full charge

@@ -26,11 +26,11 @@ public:
 
 // One kind of shot of a weapon. The weapon's object lists them by name in a WeaponShots component.
 struct WeaponShot {
-    int EffectId = 0;              // appearance of the bullet
+    int EffectId = 0;              // id of the effect that shows the bullet
     float LifeTime = 2, Speed = 1; // seconds, metres per step
     float FollowDistance = 0;      // metres from its target at which it starts to follow it; 0: never
     int HitEffectId = 0;
-    int PenetrateNumber = 1;   // number of targets; 0: use the hit's value
+    int PenetrateNumber = 1;   // number of targets that it can hit; 0: use the hit's value
     int FlashEffectId = 0;     // effect at the muzzle
     bool IsFlashFree = false;  // the flash follows the muzzle only while the hero walks
     std::vector<int> SoundIds; // plays one of them

@@ -81,7 +81,7 @@ private:
         const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
         const float reach = Dot(out - Owner().Position(), forward) + 2;     // middle of the ball's path
-        const float height = std::min(out.Y - Owner().Position().Y, Chest); // he is twice as tall as a hero
+        const float height = std::min(out.Y - Owner().Position().Y, Chest); // limited: he is twice as tall as a hero
         auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->Number(2);
