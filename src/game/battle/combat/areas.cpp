@@ -44,15 +44,15 @@ void FoundTargets::Iterator::Skip()
 
 namespace {
 
-Ball Around(const Ball& ball) { return ball; }
-Ball Around(const Sector& sector) { return {sector.Apex, sector.Radius}; }
-Ball Around(const Strip& strip) { return {strip.Near, strip.Length}; }
+Ball SphereAround(const Ball& ball) { return ball; }
+Ball SphereAround(const Sector& sector) { return {sector.Apex, sector.Radius}; }
+Ball SphereAround(const Strip& strip) { return {strip.Near, strip.Length}; }
 
 template <class Area, class F>
 void ForEach(const Area& area, LayerMask layers, F call, size_t most = 50)
 {
     std::array<engine::Collider*, 100> found;
-    const Ball ball = Around(area);
+    const Ball ball = SphereAround(area);
     const int count = The<engine::Physics>().Sphere(ball.Centre, ball.Radius, layers, std::span(found).first(most));
     for (int i = 0; i < count; ++i) {
         if (IsIn(area, found[size_t(i)]->Object().Position())) call(found[size_t(i)]->Object());
@@ -71,7 +71,7 @@ FoundTargets Find(const Area& area, LayerMask layers, size_t most = 50)
 }
 
 template <class Area>
-void Injure(float damageValue, const Area& area)
+void DamageObjects(float damageValue, const Area& area)
 {
     if (damageValue == 0) return;
     ForEach(area, Constant::Layer::BeInjureLayerMask, [&](engine::SceneObject& object) {
@@ -80,9 +80,9 @@ void Injure(float damageValue, const Area& area)
 }
 
 template <class Area>
-void Strike(const Area& area, const Hit& hit, const SkillUtility::AreaHit& how)
+void DamageTargets(const Area& area, const Hit& hit, const SkillUtility::AreaHit& how)
 {
-    if (how.SkillId != 0) Injure(hit->ObsDamageValue, area);
+    if (how.SkillId != 0) DamageObjects(hit->ObsDamageValue, area);
     const int damage = hit->Damage;
     const bool isSpecial = SkillUtility::IsChangeDamageValue(how.SkillId);
     for (TargetableObject* target : Find(area, SkillUtility::GetApplyLayerMask(how.Layers, how.Types))) {
@@ -130,11 +130,11 @@ bool SkillUtility::IsChangeDamageValue(int skillId)
 
 void SkillUtility::UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how)
 {
-    Strike(sector, hit, how);
+    DamageTargets(sector, hit, how);
 }
 void SkillUtility::RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how)
 {
-    Strike(strip, hit, how);
+    DamageTargets(strip, hit, how);
 }
 
 void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit)
@@ -144,9 +144,9 @@ void SkillUtility::PointDamage(Vec3 from, engine::SceneObject& target, float min
     if (auto* fighter = FindAt<TargetableObject>(target)) fighter->ApplyDamage(hit);
 }
 
-void SkillUtility::InjureSceneObject(float damageValue, const Ball& ball) { Injure(damageValue, ball); }
-void SkillUtility::InjureSceneObject(float damageValue, const Sector& sector) { Injure(damageValue, sector); }
-void SkillUtility::InjureSceneObject(float damageValue, const Strip& strip) { Injure(damageValue, strip); }
+void SkillUtility::InjureSceneObject(float damageValue, const Ball& ball) { DamageObjects(damageValue, ball); }
+void SkillUtility::InjureSceneObject(float damageValue, const Sector& sector) { DamageObjects(damageValue, sector); }
+void SkillUtility::InjureSceneObject(float damageValue, const Strip& strip) { DamageObjects(damageValue, strip); }
 
 std::vector<Vec3> SkillUtility::GetBezierCurve(Vec3 from, Vec3 to, float high, int number)
 {

@@ -13,11 +13,11 @@ struct Ball {
     engine::Vec3 Centre;
     float Radius = 0;
 };
-struct Sector { // Angle in degrees; 180 and more: all around
+struct Sector { // an angle of 180° and more covers all directions
     engine::Vec3 Apex, Forward;
     float Radius = 0, Angle = 0;
 };
-struct Strip { // a rectangle; Near: the middle of its near edge
+struct Strip { // a rectangle; Near: the middle of the edge where it begins
     engine::Vec3 Near, Forward;
     float Length = 0, Width = 0; // Width: from side to side
 };
@@ -62,7 +62,7 @@ FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers, size_t most
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
 
-// Returns the T of the object or of its nearest ancestor with a T, else of a descendant. null: not found.
+// Returns the component T of an object, of its nearest ancestor with one, or of a descendant. null: not found.
 template <class T>
 T* FindAt(const engine::SceneObject& object)
 {
@@ -91,7 +91,7 @@ struct AreaHit {
     int SkillId = 0; // 0: does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
-// Hit all targets in an area. During the call hit->Damage has other values.
+// Hit all targets in an area. They change hit->Damage and restore it at the end.
 void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how);
 void RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);

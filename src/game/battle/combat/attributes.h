@@ -13,13 +13,13 @@ class VOAttributeInfo;
 // One layer of Attributes: 16 values. Multiples are 1 in the base layer; other layers contain what is added to them.
 class AttributeData {
 public:
-    float Get(AttributeTypeEnum type) const { return float(m_Values[Place(type)]); }
-    void Set(AttributeTypeEnum type, float value) { m_Values[Place(type)] = value, Changed(); }
-    void AddAttr(AttributeTypeEnum type, double value) { m_Values[Place(type)] += value, Changed(); }
+    float Get(AttributeTypeEnum type) const { return float(m_Values[Index(type)]); }
+    void Set(AttributeTypeEnum type, float value) { m_Values[Index(type)] = value, Changed(); }
+    void AddAttr(AttributeTypeEnum type, double value) { m_Values[Index(type)] += value, Changed(); }
     void Reset() { m_Values = {}, Changed(); }
 
 private:
-    static size_t Place(AttributeTypeEnum type) { return size_t(type) <= 10 ? size_t(type) - 1 : size_t(type) - 91; }
+    static size_t Index(AttributeTypeEnum type) { return size_t(type) <= 10 ? size_t(type) - 1 : size_t(type) - 91; }
     void Changed()
     {
         if (m_IsSummed) *m_IsSummed = false;
@@ -42,7 +42,7 @@ public:
     const AttributeData& FinalAttr() const;
 
     float GetMaxHP() const;
-    float GetHP() const; // 0 to GetMaxHP(), even if the sum of the layers is not
+    float GetHP() const; // limited to 0–GetMaxHP(); the sum of the layers is not
     float GetAttack() const;
     float GetAttackSpeed() const; // seconds between two attacks
     float GetBaseAttackSpeed() const { return BaseAttr.Get(AttributeTypeEnum::ATTACK_SPEED); }

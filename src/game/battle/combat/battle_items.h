@@ -28,7 +28,7 @@ private:
     Vec3 FindPoint();
     void Drop(Vec3 place);
     Ref<RoleBase> m_Role;
-    std::vector<int> m_HitEnemies; // ids; an enemy is bombed again only if all have been
+    std::vector<int> m_HitEnemies; // ids of bombed enemies; hit again only if no other enemy is near
 };
 
 }

@@ -25,7 +25,7 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // seconds; on top of a car it never gets below m_Ground
+constexpr float LongestFlight = 3; // seconds; ends the flight of bombs that land on top of a car
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
@@ -40,8 +40,8 @@ void Thrown::OnInit()
 void Thrown::OnShow(engine::EntityData& data)
 {
     BulletBase::OnShow(data);
-    m_IsGone = false;
-    Rest(false);
+    m_HasExploded = false;
+    StopFlight(false);
     m_Scope.On<ClearBattleEvent>([this] { HideSelf(); });
 }
 
@@ -62,12 +62,12 @@ void Thrown::ThrowTo(Vec3 goal, float up)
     Throw((goal - here).Level() / seconds + engine::Up * up);
 }
 
-void Thrown::Rest(bool isArmed)
+void Thrown::StopFlight(bool isArmed)
 {
     m_FlyTime = -1;
     m_IsArmed = isArmed;
     m_Rigibody->SetFree(false);
-    m_Collider->SetEnabled(false); // off and on: reports targets that already touch it
+    m_Collider->SetEnabled(false); // off and on again, to report targets that already touch it
     m_Collider->SetTrigger(true);
     m_Collider->SetEnabled(true);
 }
@@ -79,20 +79,20 @@ void Thrown::OnUpdate(float elapsed, float realElapsed)
         m_FlyTime += elapsed;
         if (Object().Position().Y < m_Ground || m_FlyTime > LongestFlight) OnLanded();
     }
-    if (IsOver()) GoOffOnce(Object().Position());
+    if (IsOver()) ExplodeOnce(Object().Position());
 }
 
 void Thrown::HitTarget(engine::SceneObject&)
 {
-    if (m_IsArmed) GoOffOnce(Object().Position());
+    if (m_IsArmed) ExplodeOnce(Object().Position());
 }
 
-void Thrown::GoOffOnce(Vec3 place)
+void Thrown::ExplodeOnce(Vec3 place)
 {
-    if (!std::exchange(m_IsGone, true)) GoOff(place);
+    if (!std::exchange(m_HasExploded, true)) Explode(place);
 }
 
-void Thrown::GoOff(Vec3 place)
+void Thrown::Explode(Vec3 place)
 {
     Burst(MakeBlast(place, 6));
     HideSelf();
@@ -107,7 +107,7 @@ void Bomb::OnShow(engine::EntityData& data)
     if (Data().Speed > 0)
         Throw(Object().Forward() * (2 * Data().Speed) + engine::Up * 5);
     else
-        Rest(true);
+        StopFlight(true);
 }
 
 void Bomb::OnHide(bool isShutdown)
@@ -117,7 +117,7 @@ void Bomb::OnHide(bool isShutdown)
     Thrown::OnHide(isShutdown);
 }
 
-void Bomb::GoOff(Vec3 place)
+void Bomb::Explode(Vec3 place)
 {
     m_Scope.After(0.3f, [this, place] {
         Burst(MakeBlast(place, 3.5f));
@@ -184,7 +184,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
 void CakeBombThrow::ThrowCakes(int count, float distance)
 {
     const float step = 360.f / float(count);
-    for (int i = 0; i < count; ++i) { // the next ring continues from the last direction
+    for (int i = 0; i < count; ++i) { // the second ring continues from the last direction of the first
         m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
         auto cake = engine::MakePooled<BulletNormalData>(SmallCakeEffect);
         cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;
@@ -215,9 +215,9 @@ void WalkingBomb::OnShow(engine::EntityData& data)
     m_IsMoving = false;
 }
 
-void WalkingBomb::Wake()
+void WalkingBomb::StartSearch()
 {
-    Rest(true);
+    StopFlight(true);
     m_Scope.Run([this]() -> Routine {
         while (true) {
             FindTarget();
@@ -257,7 +257,7 @@ void BallBomb::OnShow(engine::EntityData& data)
         engine::To(
             m_Scope, [] { return 1.f; }, draw, 0.2f, 1.4f);
     });
-    m_Scope.After(1.5f, [this] { Wake(); });
+    m_Scope.After(1.5f, [this] { StartSearch(); });
 }
 
 void BallBomb::SetMoving(bool isMoving)
@@ -304,7 +304,7 @@ void FlyingAxe::HitTarget(engine::SceneObject& object)
 
 void FlyingAxe::OnLanded()
 {
-    Rest(false);
+    StopFlight(false);
     SetOnGround(true);
     StopSound(std::exchange(m_SoundId, 0));
 }

@@ -15,20 +15,20 @@ protected:
 
     void Throw(Vec3 velocity, bool isStopped = true); // false: flies through houses and cars
     void ThrowTo(Vec3 goal, float up);                // lands at `goal`; up: metres per second
-    void Rest(bool isArmed);                          // stops it at its current position
+    void StopFlight(bool isArmed);                    // isArmed: explodes when a target touches it
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
-    virtual void OnLanded() { Rest(true); }
-    virtual void GoOff(Vec3 place); // explodes with the values in its data, then hides
+    virtual void OnLanded() { StopFlight(true); }
+    virtual void Explode(Vec3 place); // explodes with the values in its data, then hides
 
     float m_Ground = 0.2f; // metres: it has landed when it is lower than this
 
 private:
-    void GoOffOnce(Vec3 place);
+    void ExplodeOnce(Vec3 place);
     engine::Body* m_Rigibody = nullptr;
     engine::Collider* m_Collider = nullptr;
     float m_FlyTime = -1;
-    bool m_IsArmed = false, m_IsGone = false;
+    bool m_IsArmed = false, m_HasExploded = false;
 };
 
 struct BoomInfo { // a bomb on the ground; boomID: its entity
@@ -48,8 +48,8 @@ class Bomb : public Thrown {
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    void OnLanded() override { Rest(false); }
-    void GoOff(Vec3 place) override;
+    void OnLanded() override { StopFlight(false); }
+    void Explode(Vec3 place) override;
 
 private:
     void BombSplitUp();
@@ -76,8 +76,8 @@ class WalkingBomb : public Thrown {
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
-    void OnLanded() override { Rest(false); }
-    virtual void Wake(); // arms it and starts the search; called by subclasses
+    void OnLanded() override { StopFlight(false); }
+    virtual void StartSearch(); // arms it and starts the search; called by subclasses
     virtual void SetMoving(bool isMoving) {}
 
 private:
@@ -111,7 +111,7 @@ protected:
     void OnHide(bool isShutdown) override;
     void HitTarget(engine::SceneObject& object) override;
     void OnLanded() override;
-    void GoOff(Vec3 place) override { HideSelf(); }
+    void Explode(Vec3 place) override { HideSelf(); }
 
 private:
     void SetOnGround(bool isOnGround);

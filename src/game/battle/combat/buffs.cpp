@@ -27,45 +27,45 @@ using enum AttributeTypeEnum;
 
 namespace {
 
-enum class Of { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // base value of a figure
+enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // multiplied by a figure
 
-// An attribute that a type of buff changes, by figure × factor × the value that `Share` names. Figure: an index.
+// One attribute that a type of buff changes, by figure × factor × the value that `Share` names.
 struct Change {
     BuffType Type;
     AttributeTypeEnum Attribute;
-    size_t Figure;
+    size_t Figure; // index in the BuffFigureList of the buff's row
     float Factor;
-    Of Share = Of::Nothing;
+    Basis Share = Basis::Nothing;
 };
 
 constexpr Change Changes[] = {
     {BuffType::FROZEN_SLOW, MOVE_SPEED_MULTIPLE, 0, -0.01f},
     {BuffType::COMMON_SLOW, MOVE_SPEED_MULTIPLE, 0, -0.01f},
-    {BuffType::BLEED, HP, 0, -0.01f, Of::CasterAttack},
-    {BuffType::BURN, HP, 0, -0.01f, Of::CasterAttack},
-    {BuffType::FIRE_SCORCH, HP, 0, -0.01f, Of::CasterAttack},
-    {BuffType::POISON, HP, 0, -0.01f, Of::OwnerMaxHp},
-    {BuffType::STASIS, HP, 0, -0.01f, Of::OwnerMaxHp},
-    {BuffType::SELF_IGNITION, HP, 0, -0.01f, Of::OwnerMaxHp},
-    {BuffType::REGENERATION, HP, 0, 0.01f, Of::OwnerMaxHp},
-    {BuffType::HOLY_PRAYER, HP, 0, 0.01f, Of::OwnerMaxHp},
+    {BuffType::BLEED, HP, 0, -0.01f, Basis::CasterAttack},
+    {BuffType::BURN, HP, 0, -0.01f, Basis::CasterAttack},
+    {BuffType::FIRE_SCORCH, HP, 0, -0.01f, Basis::CasterAttack},
+    {BuffType::POISON, HP, 0, -0.01f, Basis::OwnerMaxHp},
+    {BuffType::STASIS, HP, 0, -0.01f, Basis::OwnerMaxHp},
+    {BuffType::SELF_IGNITION, HP, 0, -0.01f, Basis::OwnerMaxHp},
+    {BuffType::REGENERATION, HP, 0, 0.01f, Basis::OwnerMaxHp},
+    {BuffType::HOLY_PRAYER, HP, 0, 0.01f, Basis::OwnerMaxHp},
     {BuffType::COMMON_ATTACK_SPEED_UP, ATTACK_SPEED_MULTIPLE, 0, 0.01f},
     {BuffType::COMMON_PERCENT_DAMAGE_REDUCTION, ADD_DAMAGE_MULTIPLE, 0, -0.01f},
     {BuffType::SPIDER_TERRITORY_BOOST, ATTACK_MULTIPLE, 0, 0.01f},
     {BuffType::SPIDER_TERRITORY_BOOST, MOVE_SPEED_MULTIPLE, 1, 0.01f},
     {BuffType::SURVIVAL_EXPERT, ATTACK_MULTIPLE, 0, 0.01f},
     {BuffType::PIERCING_BARRAGE, CRIT_RATE, 0, 1},
-    {BuffType::FROZEN_DEFENSE_DOWN, DEFENSE, 0, -0.01f, Of::OwnerDefense},
+    {BuffType::FROZEN_DEFENSE_DOWN, DEFENSE, 0, -0.01f, Basis::OwnerDefense},
     {BuffType::OUTSTANDING, ATTACK_MULTIPLE, 0, 0.01f},
     {BuffType::OUTSTANDING, ATTACK_SPEED_MULTIPLE, 1, 0.01f},
     {BuffType::MOVE_SPEED_UP, MOVE_SPEED_MULTIPLE, 0, 0.01f},
-    {BuffType::SELF_ATTACK_SPEED_UP, ATTACK_SPEED_MULTIPLE, 0, 0.01f, Of::OtherHeroes},
+    {BuffType::SELF_ATTACK_SPEED_UP, ATTACK_SPEED_MULTIPLE, 0, 0.01f, Basis::OtherHeroes},
     {BuffType::JUSTICE_PARTNER_1, MAX_HP_MULTIPLE, 0, 0.01f},
     {BuffType::JUSTICE_PARTNER_1, ATTACK_MULTIPLE, 0, 0.01f},
     {BuffType::JUSTICE_PARTNER_1, DEFENSE_MULTIPLE, 0, 0.01f},
     {BuffType::JUSTICE_PARTNER_1, ATTACK_SPEED_MULTIPLE, 0, 0.01f},
     {BuffType::STEADFAST_1, ADD_DAMAGE_MULTIPLE, 0, -0.01f},
-    {BuffType::STEADFAST_2, ADD_DAMAGE_MULTIPLE, 0, -0.01f, Of::LostHp},
+    {BuffType::STEADFAST_2, ADD_DAMAGE_MULTIPLE, 0, -0.01f, Basis::LostHp},
     {BuffType::COMBAT_EXPERT, CRIT_RATE, 0, 1},
     {BuffType::COMBAT_EXPERT, CRIT_BOOST, 1, 1},
     {BuffType::RELAX, ATTACK_SPEED_MULTIPLE, 0, 0.01f},
@@ -157,14 +157,14 @@ BuffCategory ReadCategory(const std::string& text)
     return BuffCategory(engine::ToInt(text));
 }
 
-float FigureOf(Of share, const TargetableObject& owner, const TargetableObject* caster)
+float BasisValue(Basis share, const TargetableObject& owner, const TargetableObject* caster)
 {
     switch (share) {
-    case Of::CasterAttack: return caster ? caster->Numbers().FinalAttr().Get(ATTACK) : 0;
-    case Of::OwnerMaxHp: return owner.Numbers().GetMaxHP();
-    case Of::OwnerDefense: return owner.Numbers().GetDefense();
-    case Of::OtherHeroes: return float(AliveHeroes() - 1);
-    case Of::LostHp: return (1 - owner.HpRatio()) / 0.1f;
+    case Basis::CasterAttack: return caster ? caster->Numbers().FinalAttr().Get(ATTACK) : 0;
+    case Basis::OwnerMaxHp: return owner.Numbers().GetMaxHP();
+    case Basis::OwnerDefense: return owner.Numbers().GetDefense();
+    case Basis::OtherHeroes: return float(AliveHeroes() - 1);
+    case Basis::LostHp: return (1 - owner.HpRatio()) / 0.1f;
     default: return 1;
     }
 }
@@ -197,7 +197,7 @@ void Buff::AddAttr()
     for (const Change& change : Changes) {
         if (change.Type != Type()) continue;
         float value = m_BaseData.BuffFigureList.at(change.Figure) * change.Factor *
-                      FigureOf(change.Share, m_Owner, m_Caster.Get());
+                      BasisValue(change.Share, m_Owner, m_Caster.Get());
         if (!m_Owner.IsCanValidDeBuff() && value < 0) continue;
         if (change.Attribute == HP)
             value = m_Owner.Numbers().ChangeHP(value, &Attributes::BuffAttr);
@@ -249,68 +249,68 @@ void BattleBuffManager::AddBuff(TargetableObject* caster, int buffId, float addT
     if (!row || !IsExclusive(*row)) return;
     if (Buff* running = Stacks(row->BuffType) ? nullptr : GetBuff(row->BuffType)) return running->RestTime();
     Buff& buff = *m_BuffList.emplace_back(std::make_unique<Buff>(caster, m_Owner, buffId, addTime));
-    ++m_Walking;
+    ++m_IterationDepth;
     buff.OnAdd();
-    --m_Walking;
-    Sweep();
+    --m_IterationDepth;
+    EraseCleared();
 }
 
 void BattleBuffManager::Update(float elapsed)
 {
-    ++m_Walking;
+    ++m_IterationDepth;
     for (size_t i = 0, count = m_BuffList.size(); i < count; ++i) m_BuffList[i]->OnUpdate(elapsed);
-    --m_Walking;
-    Sweep();
+    --m_IterationDepth;
+    EraseCleared();
 }
 
-void BattleBuffManager::Sweep()
+void BattleBuffManager::EraseCleared()
 {
-    if (m_Walking == 0) std::erase_if(m_BuffList, [](const auto& buff) { return buff->IsCleared(); });
+    if (m_IterationDepth == 0) std::erase_if(m_BuffList, [](const auto& buff) { return buff->IsCleared(); });
 }
 
 template <class F>
-void BattleBuffManager::EndFirst(F is)
+void BattleBuffManager::ClearFirst(F is)
 {
     for (size_t i = 0; i < m_BuffList.size(); ++i) {
         if (m_BuffList[i]->IsCleared() || !is(*m_BuffList[i])) continue;
-        ++m_Walking;
+        ++m_IterationDepth;
         m_BuffList[i]->OnClear();
-        --m_Walking;
-        return Sweep();
+        --m_IterationDepth;
+        return EraseCleared();
     }
 }
 
 void BattleBuffManager::RemoveBuff(int buffId)
 {
-    EndFirst([&](const Buff& buff) { return buff.BaseData().Id == buffId; });
+    ClearFirst([&](const Buff& buff) { return buff.BaseData().Id == buffId; });
 }
 
 void BattleBuffManager::RemoveBuff(BuffType type)
 {
-    EndFirst([&](const Buff& buff) { return buff.Type() == type; });
+    ClearFirst([&](const Buff& buff) { return buff.Type() == type; });
 }
 
 void BattleBuffManager::RemoveBuff(BuffCategory category)
 {
-    ++m_Walking;
+    ++m_IterationDepth;
     for (size_t i = 0, count = m_BuffList.size(); i < count; ++i) {
         if (!m_BuffList[i]->IsCleared() && m_BuffList[i]->Category() == category) m_BuffList[i]->OnClear();
     }
-    --m_Walking;
-    Sweep();
+    --m_IterationDepth;
+    EraseCleared();
 }
 
 void BattleBuffManager::Clear()
 {
-    for (auto& [effect, look] : m_Looks) {
-        if (look.EntityId && engine::Has<EffectManager>()) The<EffectManager>().RemoveGameEffect(look.EntityId);
+    for (auto& [effect, shown] : m_VisibleEffects) {
+        if (shown.EntityId && engine::Has<EffectManager>()) The<EffectManager>().RemoveGameEffect(shown.EntityId);
     }
-    m_Looks.clear();
+    m_VisibleEffects.clear();
     for (const auto& buff : m_BuffList) {
         buff->m_IsCleared = true;
         buff->m_Given.Keep();
     }
-    Sweep();
+    EraseCleared();
 }
 
 Buff* BattleBuffManager::GetBuff(BuffType type) const
@@ -353,47 +353,47 @@ bool BattleBuffManager::IsCanMultipleBuff(BuffType type) { return Stacks(type); 
 
 void BattleBuffManager::AddBuffStorey(BuffEffectEnum effect)
 {
-    if (const auto look = m_Looks.find(effect); look != m_Looks.end()) ++look->second.Count;
+    if (const auto shown = m_VisibleEffects.find(effect); shown != m_VisibleEffects.end()) ++shown->second.Count;
 }
 
 int BattleBuffManager::GetBuffEffectStorey(BuffEffectEnum effect) const
 {
-    const auto look = m_Looks.find(effect);
-    return look == m_Looks.end() ? 0 : look->second.Count;
+    const auto shown = m_VisibleEffects.find(effect);
+    return shown == m_VisibleEffects.end() ? 0 : shown->second.Count;
 }
 
 void BattleBuffManager::AddBuffEffect(BuffEffectEnum effect)
 {
     if (effect == BuffEffectEnum::NONE) return;
-    Look& look = m_Looks[effect];
-    ++look.Count;
+    VisibleEffect& shown = m_VisibleEffects[effect];
+    ++shown.Count;
     const bool isOutstanding = effect == BuffEffectEnum::OUTSTANDING || effect == BuffEffectEnum::OUTSTANDING_2;
-    if (look.EntityId == 0) {
-        look.EntityId = BuffUtility::AddBuffEffect(effect, isOutstanding ? 0 : 1, m_Owner);
+    if (shown.EntityId == 0) {
+        shown.EntityId = BuffUtility::AddBuffEffect(effect, isOutstanding ? 0 : 1, m_Owner);
     } else if (effect == BuffEffectEnum::ROSE_MARK) {
-        if (look.Count >= 2) ShowAgain(effect, std::min(look.Count, 3), RoseMarkSound);
+        if (shown.Count >= 2) ReplaceEffect(effect, std::min(shown.Count, 3), RoseMarkSound);
     } else if (isOutstanding) {
-        const int level = std::min(look.Count / (effect == BuffEffectEnum::OUTSTANDING ? 10 : 20), 3);
+        const int level = std::min(shown.Count / (effect == BuffEffectEnum::OUTSTANDING ? 10 : 20), 3);
         if (level == 0 || level == m_LastLevel) return;
         m_LastLevel = level;
-        ShowAgain(effect, level, OutstandingSound);
+        ReplaceEffect(effect, level, OutstandingSound);
     }
 }
 
-void BattleBuffManager::ShowAgain(BuffEffectEnum effect, int level, int soundId)
+void BattleBuffManager::ReplaceEffect(BuffEffectEnum effect, int level, int soundId)
 {
-    Look& look = m_Looks[effect];
-    The<EffectManager>().RemoveGameEffect(look.EntityId);
-    look.EntityId = BuffUtility::AddBuffEffect(effect, level, m_Owner);
+    VisibleEffect& shown = m_VisibleEffects[effect];
+    The<EffectManager>().RemoveGameEffect(shown.EntityId);
+    shown.EntityId = BuffUtility::AddBuffEffect(effect, level, m_Owner);
     PlayGameSound(soundId);
 }
 
 void BattleBuffManager::RemoveBuffEffect(BuffEffectEnum effect)
 {
-    const auto look = m_Looks.find(effect);
-    if (look == m_Looks.end() || --look->second.Count > 0) return;
-    if (look->second.EntityId) The<EffectManager>().RemoveGameEffect(look->second.EntityId);
-    m_Looks.erase(look);
+    const auto shown = m_VisibleEffects.find(effect);
+    if (shown == m_VisibleEffects.end() || --shown->second.Count > 0) return;
+    if (shown->second.EntityId) The<EffectManager>().RemoveGameEffect(shown->second.EntityId);
+    m_VisibleEffects.erase(shown);
 }
 
 const DRBuff* BuffUtility::FindBuff(int buffId)

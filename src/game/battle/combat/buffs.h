@@ -47,9 +47,9 @@ public:
     // restarts its time, unless the type stacks.
     void AddBuff(TargetableObject* caster, int buffId, float addTime);
     void Update(float elapsed);
-    void RemoveBuff(int buffId);            // the first with this id
-    void RemoveBuff(BuffType type);         // the first of this type
-    void RemoveBuff(BuffCategory category); // all of this category
+    void RemoveBuff(int buffId);            // removes the first buff with this id
+    void RemoveBuff(BuffType type);         // removes the first buff of this type
+    void RemoveBuff(BuffCategory category); // removes all buffs of this category
     void Clear(); // on death and hide: removes all without reverting their changes or calling OnRemoveBuff
 
     bool HasBuff(BuffType type) const { return GetBuff(type) != nullptr; }
@@ -64,33 +64,33 @@ public:
     bool HasBuffEffect(BuffEffectEnum effect) const { return GetBuffEffectStorey(effect) > 0; }
 
 private:
-    struct Look {
+    struct VisibleEffect {
         int Count = 0;
-        int EntityId = 0; // the visible effect; 0: not shown
+        int EntityId = 0; // id of the effect's entity; 0: not shown
     };
     bool IsExclusive(const DRBuff& buff) const; // false: an excluding buff is active
     void AddBuffEffect(BuffEffectEnum effect);
     void RemoveBuffEffect(BuffEffectEnum effect);
-    void ShowAgain(BuffEffectEnum effect, int level, int soundId);
-    void Sweep();
+    void ReplaceEffect(BuffEffectEnum effect, int level, int soundId);
+    void EraseCleared();
     template <class F>
-    void EndFirst(F is);
+    void ClearFirst(F is);
 
     TargetableObject& m_Owner;
     engine::PooledVector<std::unique_ptr<Buff>> m_BuffList;
-    engine::PooledSorted<BuffEffectEnum, Look> m_Looks;
-    int m_LastLevel = 0; // last level shown for OUTSTANDING buffs, 1–3
-    int m_Walking = 0;   // above 0: m_BuffList is in use and may not shrink
+    engine::PooledSorted<BuffEffectEnum, VisibleEffect> m_VisibleEffects;
+    int m_LastLevel = 0;      // last level shown for OUTSTANDING buffs, 1–3
+    int m_IterationDepth = 0; // above 0: m_BuffList is in use and may not shrink
     friend class Buff;
 };
 
 namespace BuffUtility {
 
-const DRBuff* FindBuff(int buffId); // null: id 0, no row or too few figures in it
+const DRBuff* FindBuff(int buffId); // null: buffId 0, no such row, or too few figures in the row
 // Returns one entry per buff; skips ids below 1.
 BuffDatas GetBuffDataList(std::span<const int> buffIds, TargetableObject* caster);
 BuffEffectEnum GetBuffEffectByBuffType(BuffType type);
-int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey); // 0: not visible
+int GetEffectIdByBuffEffectType(BuffEffectEnum effect, int storey); // 0: no visible effect
 // Shows the effect of a buff on a fighter and returns the id of its entity. 0: nothing to show.
 int AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObject& parent);
 

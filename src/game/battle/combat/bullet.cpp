@@ -106,7 +106,7 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_InitPos = Object().Position();
     m_IsFollowing = false;
     m_Turn.End();
-    m_Reach = Data().Reach; // it starts behind the muzzle; the first step is longer
+    m_Reach = Data().Reach; // the bullet starts behind the muzzle; its first step is longer
     Object().SetPosition(m_InitPos - Object().Forward() * m_Reach);
 }
 
@@ -133,7 +133,7 @@ void BulletEntity::FollowTarget()
     const TargetableObject* target = Data().Target.Get();
     const bool isAlive = target && !target->IsDead();
     if (m_IsFollowing) {
-        if (!isAlive) m_Turn.End(); // it keeps its direction
+        if (!isAlive) m_Turn.End(); // the bullet keeps its direction
         return;
     }
     if (!isAlive || Distance(Object().Position(), target->Object().Position()) >= Data().FollowDistance) return;

@@ -20,7 +20,7 @@ class BulletNormalData : public SceneEntityData {
 public:
     static constexpr int Unlimited = std::numeric_limits<int>::max();
 
-    explicit BulletNormalData(int effectId); // effectId: its appearance
+    explicit BulletNormalData(int effectId); // effectId: the effect that shows the bullet
 
     Hit Damage;               // shared by all shots of an attack; may be null
     float LifeTime = 0;       // seconds
@@ -67,10 +67,10 @@ protected:
     void HitTargetGameObject(engine::SceneObject& object, const Hit& damage);
     virtual void HitTargetableObject(TargetableObject& target, const Hit& damage);
     void EnemyHitEffect(Vec3 endPoint, int effectId) const;
-    Blast MakeBlast(Vec3 place, float effectLife) const; // with the values in its data; effectLife: seconds
+    Blast MakeBlast(Vec3 place, float effectLife) const; // an explosion with the bullet's values; effectLife: seconds
 
     BulletNormalData& Data() const { return *m_BulletData; }
-    virtual float BreakRange() const { return 1; } // metres in which a contact damages objects in the scene
+    virtual float BreakRange() const { return 1; } // metres around a contact where objects of the scene are damaged
     bool IsOver() const { return m_LifeTimer > m_BulletData->LifeTime; }
 
 private:

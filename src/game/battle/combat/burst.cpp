@@ -67,7 +67,7 @@ void ProDamageBuff(const TargetableObject& target, DamageInfo& damage)
 }
 
 // Deals a copy of the hit to one target, with the centre of the blast as its origin.
-void Hurt(TargetableObject& target, const Blast& blast)
+void HitAsBomb(TargetableObject& target, const Blast& blast)
 {
     const Hit hit = blast.Hit->CopySelf();
     hit->DamageType = blast.Hit->DamageType;
@@ -81,7 +81,7 @@ void Hurt(TargetableObject& target, const Blast& blast)
         target.ApplyDamage(hit);
 }
 
-void ThrowAbout(Vec3 from, float radius)
+void PushLooseObjects(Vec3 from, float radius)
 {
     engine::Collider* loose[50];
     const int count = The<engine::Physics>().Sphere(from, radius, Constant::Layer::EnvRigidbodyMask, loose);
@@ -122,13 +122,13 @@ FoundTargets Burst(const Blast& blast)
         effect->LifeTime = blast.EffectLife;
         The<EffectManager>().AddGameEffect(effect);
     }
-    if (blast.IsHeavy) ThrowAbout(blast.At, blast.Range);
+    if (blast.IsHeavy) PushLooseObjects(blast.At, blast.Range);
     const FoundTargets reached = FindTargets(Ball{blast.At, blast.Range}, blast.Targets);
     for (TargetableObject* target : reached) {
         if (!blast.Hit || !target->IsActive() || target->IsDead()) continue;
         if (blast.SparesHidden && (target->IsInAir() || !target->IsCanSelected())) continue;
         if (blast.IsHeavy)
-            Hurt(*target, blast);
+            HitAsBomb(*target, blast);
         else
             HitAsShot(*target, blast.Hit, blast.At.Y);
     }

@@ -49,7 +49,7 @@ struct DamageInfo {
     // True: another hero has taken a part (shared) or all (parried) of the hit for its target. Allowed only once.
     bool IsShared = false, IsParried = false;
 
-    TargetableObject* AttackObject() const { return m_AttackObject.Get(); } // null: removed
+    TargetableObject* AttackObject() const { return m_AttackObject.Get(); } // null: the attacker was removed
     void SetAttackObject(TargetableObject* attacker);
     engine::Vec3 AttackObjectPos() const { return m_AttackObjectPos; } // position of the attacker at SetAttackObject
     int GetCritRate() const;

@@ -73,7 +73,7 @@ void EffectRangeControl::OnLate(float)
     }
 }
 
-void EffectSpeedControl::OnEnable() // each time, because showing the object resets the speed
+void EffectSpeedControl::OnEnable() // needed each time: showing the object resets the speed
 {
     for (const auto& system : m_Scaled) {
         if (!system) continue;

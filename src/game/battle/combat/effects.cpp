@@ -50,10 +50,10 @@ void GameEffect::OnShow(engine::EntityData& data)
     }
     if (!m_Data->HasParent()) return;
     if (!m_Data->ParentEntity()) return HideSelf(); // the parent was removed while the effect was loading
-    GoWith(*m_Data);
+    AttachToParent(*m_Data);
 }
 
-void GameEffect::GoWith(const GameEffectData& data)
+void GameEffect::AttachToParent(const GameEffectData& data)
 {
     The<Entities>().Attach(*this, *data.ParentEntity(), data.ParentTransform());
     if (!data.IsResetPositionAndRotation) return;
@@ -82,9 +82,9 @@ void GameEffect::Replay(const GameEffectData& data)
     The<Entities>().Detach(*this);
     Object().SetPosition(data.Position);
     Object().SetRotation(data.Rotation);
-    if (data.ParentEntity()) GoWith(data);
+    if (data.ParentEntity()) AttachToParent(data);
     Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) {
-        if (system.Settings().Burst > 0) { // now, because another call in this step may move the effect
+        if (system.Settings().Burst > 0) { // emit at once: another call in this step may move the effect
             system.Emit(system.Settings().Burst);
         } else {
             system.Stop();
@@ -105,7 +105,7 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
 {
     if (data && !data->Row) {
         const auto* parent = dynamic_cast<const SceneEntity*>(data->ParentEntity());
-        LogOnce(engine::Level::Error, "there is no effect {0}{1}", data->TypeId,
+        LogOnce(engine::Level::Error, "GameEffect {0}{1} missing, nothing shown", data->TypeId,
                 parent ? " for " + parent->GetSceneEntityData().AssetName.Text() : "");
     }
     if (!data || !data->Row || IsIgnoreEffect(data->AssetName.Text())) return 0;

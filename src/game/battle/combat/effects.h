@@ -68,7 +68,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    void GoWith(const GameEffectData& data); // attaches the effect to its parent
+    void AttachToParent(const GameEffectData& data);
 
     GameEffectData* m_Data = nullptr;
     float m_LifeTimer = 0, m_LifeTime = 0;
@@ -94,7 +94,7 @@ public:
 private:
     int Show(std::shared_ptr<GameEffectData> data, const engine::EntityClass& logic);
     bool IsIgnoreEffect(const std::string& assetName) const;
-    std::map<int, int> m_RingBuffEffectDict; // effect id → entity that all calls share
+    std::map<int, int> m_RingBuffEffectDict; // effect id → id of the entity that all calls share
 };
 
 }

@@ -18,15 +18,15 @@ using engine::SceneObject;
 
 void EffectFadeOut::Reset()
 {
-    m_Sinking.Kill(); // else an unfinished fade continues when the object is shown again
+    m_Fading.Kill(); // else an unfinished fade continues when the object is shown again
     m_FadeFactor = 1;
     Apply(1);
 }
 
-void EffectFadeOut::Sink(float seconds, float to)
+void EffectFadeOut::FadeTo(float seconds, float to)
 {
-    m_Sinking.Kill();
-    m_Sinking = engine::To(
+    m_Fading.Kill();
+    m_Fading = engine::To(
         m_Scope, [this] { return m_FadeFactor; },
         [this](float share) {
             m_FadeFactor = share;
@@ -35,7 +35,7 @@ void EffectFadeOut::Sink(float seconds, float to)
         to, seconds);
 }
 
-// ---- All renderers
+// ---- Fade-out of all renderers
 
 void EffectFadeOutEntity1::FadeOut(float seconds)
 {
@@ -66,7 +66,7 @@ void EffectFadeOutEntity1::Apply(float share)
     });
 }
 
-// ---- Two materials
+// ---- Fade-out of two materials
 
 void EffectFadeOutEntity2::Init()
 {
@@ -86,7 +86,7 @@ void EffectFadeOutEntity2::Apply(float share)
     }
 }
 
-// ---- Particles
+// ---- Fade-out of particles
 
 void EffectParticleFadeOut::Apply(float share)
 {
@@ -95,7 +95,7 @@ void EffectParticleFadeOut::Apply(float share)
     }
 }
 
-// ---- Fading copies
+// ---- Fading copies of a moving figure
 
 void EffectMotionGhost::OnLate(float elapsed)
 {
@@ -137,7 +137,7 @@ void EffectMotionGhost::ClearList()
     m_ImageList.clear();
 }
 
-// ---- Pieces
+// ---- Objects that break into pieces
 
 void EffectCollisionPlay::OnCreate()
 {
@@ -146,7 +146,7 @@ void EffectCollisionPlay::OnCreate()
             The<engine::Assets>().Load<engine::ModelData>("Assets/GameMain/Models/" + mesh + ".model"));
 }
 
-bool EffectCollisionPlay::Breaks(const engine::Collider& other) const
+bool EffectCollisionPlay::IsBrokenBy(const engine::Collider& other) const
 {
     return m_Ps && !m_Pieces.empty() && m_Pieces.size() == m_SubObjSize.size() &&
            other.Object().Tag() == Name(Constant::Player);
@@ -154,7 +154,7 @@ bool EffectCollisionPlay::Breaks(const engine::Collider& other) const
 
 void EffectCollisionPlay::OnEnter(engine::Collider& other)
 {
-    if (!Breaks(other)) return;
+    if (!IsBrokenBy(other)) return;
     Object().Need<engine::Collider>().SetEnabled(false);
     if (auto* obstacle = Object().Get<engine::NavObstacle>()) obstacle->SetEnabled(false);
     const auto* hero = other.Object().Get<RoleBase>();
@@ -164,7 +164,7 @@ void EffectCollisionPlay::OnEnter(engine::Collider& other)
 
 void EffectCollisionPlayTest::OnEnter(engine::Collider& other)
 {
-    if (!Breaks(other)) return;
+    if (!IsBrokenBy(other)) return;
     Burst(other.Object().Position());
     Object().Need<engine::Collider>().SetEnabled(false);
 }

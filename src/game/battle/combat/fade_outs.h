@@ -13,14 +13,14 @@ namespace game {
 class EffectFadeOut : public engine::Component, public IEffectFadeOut {
 public:
     void Reset() override;
-    void FadeOut(float seconds) override { Sink(seconds, 0); }
+    void FadeOut(float seconds) override { FadeTo(seconds, 0); }
 
 protected:
-    void Sink(float seconds, float to);
+    void FadeTo(float seconds, float to);
     virtual void Apply(float share) = 0;
 
 private:
-    engine::Tween m_Sinking;
+    engine::Tween m_Fading;
     float m_FadeFactor = 1;
 };
 
@@ -50,7 +50,7 @@ private:
 class EffectParticleFadeOut : public EffectFadeOut {
 public:
     void Fields(Archive& a) override { a("m_ParticleList", m_ParticleList); }
-    void FadeOut(float seconds) override { Sink(seconds, -1); }
+    void FadeOut(float seconds) override { FadeTo(seconds, -1); }
 
 private:
     void Apply(float share) override;
@@ -82,7 +82,7 @@ public:
     void OnEnter(engine::Collider& other) override;
 
 protected:
-    bool Breaks(const engine::Collider& other) const; // true: `other` has the heroes' tag, and pieces exist
+    bool IsBrokenBy(const engine::Collider& other) const; // true: `other` has the heroes' tag, and pieces exist
     void Burst(Vec3 from);
 
 private:

@@ -34,7 +34,7 @@ class BulletLineRenderData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
     Ref<engine::SceneObject> GunFireTransform; // the muzzle
-    int DamageEffectId = 0;                    // shown on the target
+    int DamageEffectId = 0;                    // id of an effect on the target
 };
 
 class BulletLineRender : public LineBullet { // a beam whose ends follow the muzzle and the target

@@ -37,7 +37,8 @@ void ResidueBase::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<ResidueBaseData&>(data);
-    if (m_Data->DamageRange > 0) Object().SetLocalScale(Object().LocalScale() * m_Data->DamageRange); // unscaled: 1 m
+    // The asset has a radius of 1 m.
+    if (m_Data->DamageRange > 0) Object().SetLocalScale(Object().LocalScale() * m_Data->DamageRange);
     m_IntervalTimer = m_LifeTimer = 0;
     m_IsFading = false;
     if (auto* fade = Object().Get<IEffectFadeOut>()) fade->Reset();
@@ -114,7 +115,7 @@ void Boss_41010_Skill_3_Residue::OnShow(engine::EntityData& data)
 {
     ResidueBase::OnShow(data);
     const auto systems = Object().AllBelow<engine::ParticleSystem>();
-    for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) { // they last as long as the residue
+    for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) { // these particles last as long as the residue
         systems[i]->Settings().Duration = Data().DurationTime;
         systems[i]->Settings().Life = Data().DurationTime;
     }

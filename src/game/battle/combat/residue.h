@@ -19,7 +19,7 @@ inline constexpr ResidueId LargeVenomPool = 2006;
 // Data of a pool, fire or fog that stays on the ground or on a fighter after a hit. It harms fighters with its buffs.
 class ResidueBaseData : public SceneEntityData {
 public:
-    explicit ResidueBaseData(int typeId); // 0: no table row
+    explicit ResidueBaseData(int typeId); // 0: uses no table row
 
     float DurationTime = 0; // seconds; 0: adds no buffs, stays until other code hides it
     float DamageRate = 0;   // seconds until it adds its buffs again
@@ -51,7 +51,7 @@ protected:
     void BurstAfter(float seconds); // hits all targets in its range once
 
 private:
-    void AddBuff(); // to all targets in its range
+    void AddBuff(); // adds its buffs to all targets in its range
     bool IsForHeroes() const;
 
     ResidueBaseData* m_Data = nullptr;
@@ -65,7 +65,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
 };
 
-class Boss_41010_Skill_3_Residue : public ResidueBase { // a fire where the Saw Man landed; explodes
+class Boss_41010_Skill_3_Residue : public ResidueBase { // a fire where the Saw Man landed; explodes after 1.5 s
 protected:
     void OnShow(engine::EntityData& data) override;
 };

@@ -39,14 +39,14 @@ void Effect_30040_Skill_1::OnShow(engine::EntityData& data)
 
 void ShootEffect(int effectId, const engine::SceneObject& who, const engine::SceneObject* target)
 {
-    constexpr float Drawn = 1.5f; // metres: length of the jet in the asset
+    constexpr float AssetLength = 1.5f; // metres
     const engine::SceneObject* mouth = who.Child("SkillStartPos");
     auto jet = engine::MakePooled<GameEffectData>(effectId);
     jet->Position = (mouth ? *mouth : who).Position();
     const Vec3 way = target ? target->Position() - jet->Position : Vec3{};
     jet->Rotation = way == Vec3{} ? who.Rotation() : engine::LookRotation(way);
     jet->LifeTime = 5;
-    jet->SpeedModulus = target ? Length(way) / Drawn : 1;
+    jet->SpeedModulus = target ? Length(way) / AssetLength : 1;
     The<EffectManager>().AddGameEffect<Effect_30040_Skill_1>(std::move(jet));
 }
 

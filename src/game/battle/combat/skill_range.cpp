@@ -50,7 +50,7 @@ struct Shape {
     engine::MeshRef Area;
 };
 
-struct Shapes { // created once per size, because skills repeat
+struct Shapes { // a cache, because the same skills are used again and again
     std::map<std::tuple<SkillDamageCountType, bool, float, float>, Shape> All;
 };
 
@@ -68,7 +68,7 @@ Shape MakeShape(const ShowSkillRangeData& data)
 
 const Shape& ShapeOf(const ShowSkillRangeData& data)
 {
-    constexpr size_t Most = 200; // limit, because some lengths depend on a target's position
+    constexpr size_t Most = 200; // limit of the cache: some lengths depend on a target's position
     auto& all = The<Shapes>().All;
     const std::tuple form(data.RangeType, data.IsRound, data.RangeNumber_1, data.RangeNumber_2);
     if (const auto known = all.find(form); known != all.end()) return known->second;
@@ -84,7 +84,7 @@ MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
         child->Add<MeshRenderer>().SetShared(engine::Material::Make("Notice"));
     }
     auto& layer = child->Need<MeshRenderer>();
-    layer.Own().Set("_FadeAlpha", alpha); // each time, because hiding removes it
+    layer.Own().Set("_FadeAlpha", alpha); // set each time, because hiding the object removes it
     return layer;
 }
 
@@ -162,7 +162,7 @@ void SkillUtility::ShowSkillRange(float showTime, Vec3 showPoint, SkillDamageCou
         MakeRange(showTime, showPoint, rangeType, range1, range2, dir));
 }
 
-void SkillUtility::ShowSkillWay(float showTime, Vec3 from, Vec3 to, float radius)
+void SkillUtility::ShowSkillPath(float showTime, Vec3 from, Vec3 to, float radius)
 {
     const Vec3 way = (to - from).Level();
     const auto data = MakeRange(showTime, from, SkillDamageCountType::RECTANGLE, Length(way), 2 * radius,

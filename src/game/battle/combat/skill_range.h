@@ -36,7 +36,7 @@ namespace SkillUtility {
 void ShowSkillRange(float showTime, engine::Vec3 showPoint, SkillDamageCountType rangeType, float range1,
                     float range2, engine::Vec3 dir);
 // Warns of an attack that moves from one point to another and hits everything within `radius` metres of its path.
-void ShowSkillWay(float showTime, engine::Vec3 from, engine::Vec3 to, float radius);
+void ShowSkillPath(float showTime, engine::Vec3 from, engine::Vec3 to, float radius);
 }
 
 }

@@ -24,7 +24,7 @@ float SkillData::Share() const
 
 void SkillManager::AddSKill(const SkillData& skill)
 {
-    if (HasSkill(skill.ID)) Fail("the skill {0} is there twice", skill.ID);
+    if (HasSkill(skill.ID)) Fail("skill {0} was added twice", skill.ID);
     m_Skills.push_back(skill);
 }
 
@@ -90,7 +90,7 @@ int SkillManager::GetOneCanUseSKill()
 void SkillManager::SetNextValidDisposeSkill(int skillId)
 {
     SkillData* skill = GetSkillDataByID(skillId);
-    if (!skill) Fail("there is no skill {0} to come next", skillId);
+    if (!skill) Fail("skill {0} missing, it cannot be used next", skillId);
     skill->Number = skill->TriggerNumber();
     m_NextTrigSkillId = skillId;
 }

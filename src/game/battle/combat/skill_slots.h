@@ -20,10 +20,10 @@ struct SkillData {
     float Number = 0;              // charge in seconds; below 0 while the skill is in use
     float NormalTriggerNumber = 0; // seconds, percent or threshold, as TriggerType says
     float NormalDuration = 0;
-    int SkillType = 0; // a constant of SkillType
+    int SkillType = 0; // a constant of SkillType, for example Ultimate
     float SkillCastDistance = 0;
     float ReducePercent = 0, ReduceCDTime = 0, DurationAddition = 0;
-    std::vector<std::vector<float>> SkillAddAttr; // [attribute code, value]
+    std::vector<std::vector<float>> SkillAddAttr; // pairs of attribute code and value
     std::string SkillIcon;
 
     float TriggerNumber() const;
@@ -45,11 +45,11 @@ public:
     void ClearSkill() { m_Skills.clear(), m_NextTrigSkillId = 0; }
 
     void Update(float elapsed);
-    bool IsCanUsedSkill(int id, float number = 0) const; // skills with a chance: random at each call
+    bool IsCanUsedSkill(int id, float number = 0) const; // skills with a chance: each call draws a new random number
     void UsedSkill(int id);                              // restarts the charge of a timed skill
     void GetCanUseSKills(std::vector<const SkillData*>& ready);
-    int GetOneCanUseSKill();                    // returns a random ready skill; 0: no skill is ready
-    void SetNextValidDisposeSkill(int skillId); // makes it ready and the only choice next time
+    int GetOneCanUseSKill();                    // returns the id of a random ready skill; 0: no skill is ready
+    void SetNextValidDisposeSkill(int skillId); // makes a skill ready, as the next one to be used
 
     void ReduceRoleBigSkillCD(float percent); // adds percent of a full charge to each ultimate
     void PermanentReduceRoleSkillCd(float share);
@@ -57,7 +57,7 @@ public:
     void AddSkillDuration(int id, float seconds);
     void ClearBigSkillCD(); // makes each ultimate ready
 
-    const SkillData* OfType(int skillType) const; // the first of this type; null: locked
+    const SkillData* OfType(int skillType) const; // the first skill of this type; null: not unlocked yet
     const SkillData* BigSkill() const { return OfType(SkillType::Ultimate); }
     const SkillData* ActiveSkill() const { return OfType(SkillType::Active); }
     float GetSkillCDTime(int id) const; // seconds until a timed skill is ready, at most a full charge

@@ -8,8 +8,8 @@ namespace game {
 
 void Taunt::Add(Enemy& enemy)
 {
-    const auto isHe = [&enemy](const Ref<Enemy>& other) { return other.Get() == &enemy; };
-    if (!m_Whom || std::any_of(m_Enemies.begin(), m_Enemies.end(), isHe)) return;
+    const auto isSame = [&enemy](const Ref<Enemy>& other) { return other.Get() == &enemy; };
+    if (!m_Whom || std::any_of(m_Enemies.begin(), m_Enemies.end(), isSame)) return;
     enemy.RidiculeEnemy(m_Whom.Get());
     for (const int buff : m_Buffs) enemy.AddBuff(&enemy, buff);
     m_Enemies.emplace_back(&enemy);

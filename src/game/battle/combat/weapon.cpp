@@ -123,7 +123,7 @@ bool WeaponBase::IsAtMuzzle(const TargetableObject& target) const
     return Distance(target.Object().Position().Level(), Parent()->Object().Position().Level()) < 2;
 }
 
-float WeaponBase::Aim(const TargetableObject& target) const
+float WeaponBase::YawTo(const TargetableObject& target) const
 {
     const SceneObject& from = IsAtMuzzle(target) ? Parent()->Object() : FirePoint();
     return engine::Yaw(target.Object().Position() - from.Position());
@@ -132,7 +132,7 @@ float WeaponBase::Aim(const TargetableObject& target) const
 void WeaponBase::ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const
 {
     const Vec3 muzzle = engine::EulerAngles(FirePoint().Rotation());
-    const float yaw = Aim(target);
+    const float yaw = YawTo(target);
     Point("Turn").SetRotation(engine::Euler(muzzle.X, yaw, muzzle.Z));
     Shoot(shot, yaw, target, damage);
     if (shot.FlashEffectId > 0) {
@@ -146,14 +146,14 @@ void WeaponBase::ShootAimed(const WeaponShot& shot, TargetableObject& target, co
 void Weapon10010::ShootBullet(TargetableObject& target, const Hit& damage, int number)
 {
     const WeaponShot& bolt = Shot("Bolt");
-    const float yaw = Aim(target);
+    const float yaw = YawTo(target);
     if (number == 1) return Shoot(bolt, yaw, target, damage);
     for (int i = 0; i < number; ++i) Shoot(bolt, yaw - 5 + float(10 / (number - 1) * i), target, damage);
 }
 
 void Weapon10010::ShootSuperBullet(TargetableObject& target, const Hit& damage)
 {
-    Shoot(Shot("HeavyBolt"), Aim(target), target, damage);
+    Shoot(Shot("HeavyBolt"), YawTo(target), target, damage);
     The<EffectManager>().AddGameEffect(HeavyBoltEffect, 1, Object().Position(), FirePoint().Rotation());
 }
 
@@ -197,7 +197,7 @@ void Weapon10070::ShowLineBullet(TargetableObject& target, const Hit& damage)
     line->Position = from;
     line->TargetPosition = Vec3{goal.X, from.Y, goal.Z} + WeaponData().WeaponRole->Forward() * 50;
     line->LifeTime = shot.LifeTime;
-    line->Angle = Aim(target);
+    line->Angle = YawTo(target);
     line->Damage = damage;
     line->TargetMask = Constant::Layer::MonsterLayerMask;
     line->HitEffectId = shot.HitEffectId;
@@ -239,7 +239,7 @@ Routine Weapon10080::MultiShoot(Ref<TargetableObject> target, Hit damage)
         const Hit hit = damage->CopySelf();
         hit->Damage = ShareOf(Share, hit->Damage);
         hit->DamageType = DamageType::MACHINEGUN;
-        Shoot(shot, Aim(*target) + The<engine::Random>().Float(-Spread, Spread), *target, hit);
+        Shoot(shot, YawTo(*target) + The<engine::Random>().Float(-Spread, Spread), *target, hit);
         ShowFlash(shot.FlashEffectId, engine::LookRotation(FirePoint().Forward()));
         The<EffectManager>().AddGameEffect(CartridgeEffect, 2, Object().Position(), Object().Rotation());
         co_await NextStep{};

@@ -26,12 +26,12 @@ public:
 
 // One kind of shot of a weapon. The weapon's object lists them by name in a WeaponShots component.
 struct WeaponShot {
-    int EffectId = 0;              // appearance of the bullet
+    int EffectId = 0;              // id of the effect that shows the bullet
     float LifeTime = 2, Speed = 1; // seconds, metres per step
     float FollowDistance = 0;      // metres from its target at which it starts to follow it; 0: never
     int HitEffectId = 0;
-    int PenetrateNumber = 1;   // number of targets; 0: use the hit's value
-    int FlashEffectId = 0;     // at the muzzle
+    int PenetrateNumber = 1;   // number of targets that it can hit; 0: use the hit's value
+    int FlashEffectId = 0;     // effect at the muzzle
     bool IsFlashFree = false;  // the flash follows the muzzle only while the hero walks
     std::vector<int> SoundIds; // plays one of them
     void Fields(engine::Archive& a);
@@ -64,7 +64,7 @@ protected:
     void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // at the muzzle
     void ShowFlash(int effectId, engine::SceneObject& point) const;                // at `point`
     bool IsAtMuzzle(const TargetableObject& target) const;
-    float Aim(const TargetableObject& target) const;    // yaw of a shot at the target, in degrees
+    float YawTo(const TargetableObject& target) const;  // yaw of a shot at the target, in degrees
     engine::SceneObject& Point(const char* name) const; // a child of the weapon; throws if missing
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 
@@ -105,7 +105,7 @@ class Weapon10070 : public WeaponBase { // a rifle
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
-    void ShowLineBullet(TargetableObject& target, const Hit& damage); // a line through the target and 50 m beyond
+    void ShowLineBullet(TargetableObject& target, const Hit& damage); // a line that ends 50 m behind the target
 };
 
 class Weapon10080 : public WeaponBase { // a heavy gun; a machine gun for the hero's second form
@@ -113,7 +113,7 @@ public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void SwitchCrazyWeapon(bool isCrazy);
-    bool IsCanShootBullet(const TargetableObject& target) const; // aimed at the target, or target very near
+    bool IsCanShootBullet(const TargetableObject& target) const; // true: aimed at the target or very near
 
 private:
     Routine MultiShoot(Ref<TargetableObject> target, Hit damage);

@@ -39,7 +39,7 @@ struct BeamBase : EnemySkillBaseAction {
         SetSkillTime(AttackTime + KeepTime);
     }
     float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
-    float Each() const // metres between two burns
+    float BurnDistance() const // metres between two burns
     {
         return (std::floor(Number(2) / engine::Clock::Step + 0.01f) + 1) * engine::Clock::Step * Number(0);
     }
@@ -55,7 +55,7 @@ struct SetSkillRaySweepingLine : BeamBase {
 
 template <class Entity>
 struct Beam : EnemySkill<BeamBase> {
-    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // along a line
+    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // only with a line attack
     void Plan() override
     {
         const BeamBase& set = *skillData.Get();
@@ -65,14 +65,15 @@ struct Beam : EnemySkill<BeamBase> {
         if (set.IsLine) {
             const Vec3 ahead = Normalize(Owner().Forward());
             const float blasts = LeavesBlasts ? set.Number(3) / set.Number(0) + set.Number(4) : 0;
-            SkillUtility::ShowSkillWay(set.AttackTime + blasts, begin + ahead * set.Each(),
-                                       begin + ahead * std::floor(set.Number(3) / set.Each()) * set.Each(),
-                                       set.DrSkillData()->SkillRange.at(0));
+            SkillUtility::ShowSkillPath(set.AttackTime + blasts, begin + ahead * set.BurnDistance(),
+                                        begin + ahead * std::floor(set.Number(3) / set.BurnDistance()) *
+                                                    set.BurnDistance(),
+                                        set.DrSkillData()->SkillRange.at(0));
         } else {
             if (Leader()) { // red ground from the beam's first point to the leader
-                const Vec3 from = ShortOf(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
-                SkillUtility::ShowSkillWay(set.AttackTime + set.Number(2), from + way * set.Each(),
-                                           to - way * set.Number(1), set.DrSkillData()->SkillRange.at(0));
+                const Vec3 from = PointBefore(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
+                SkillUtility::ShowSkillPath(set.AttackTime + set.Number(2), from + way * set.BurnDistance(),
+                                            to - way * set.Number(1), set.DrSkillData()->SkillRange.at(0));
             }
             During(0, set.AttackTime, [this] {
                 const SceneObject* leader = Leader();
@@ -93,7 +94,7 @@ private:
         SceneObject* leader = skillData->TargetObj.Get().Get();
         return leader ? leader : GetTarget();
     }
-    Vec3 ShortOf(const SceneObject& leader) const
+    Vec3 PointBefore(const SceneObject& leader) const
     {
         return leader.Position() + Normalize(Owner().Position() - leader.Position()) * 2.5f;
     }
@@ -105,7 +106,7 @@ private:
         const auto& effects = Owner().Need<SkillEffectControl>();
         auto beam = engine::MakePooled<SkillRaySweepingObjData>(effects.GetEffectIDbySkillName("SkillRaySweeping"));
         if (!set.IsLine) // this beam starts in front of the leader
-            begin = ShortOf(*leader);
+            begin = PointBefore(*leader);
         beam->Position = begin;
         beam->StartObj = Owner().Child(set.StartName);
         beam->AttackObject = &Self();

@@ -89,7 +89,7 @@ struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
         if (GetSelf().Skills().HasSkill(next))
             GetSelf().Skills().SetNextValidDisposeSkill(next);
         else
-            LogOnce(engine::Level::Warning, "{0} has no skill {1} to follow", GetSelf().Object().Name(), next);
+            LogOnce(engine::Level::Warning, "{0}: skill {1} missing, not used next", GetSelf().Object().Name(), next);
     }
 };
 
@@ -135,7 +135,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
     void OnStart() override
     {
         m_Passed = 0;
-        m_Coming.clear();
+        m_LoadingMirrors.clear();
         if (!skillData || !skillData->DrSkillData()) return;
         const int count = skillData->DrSkillData()->SkillApplyValue;
         for (int k = 0; k < count; ++k) CreateMirror(k, count);
@@ -145,21 +145,21 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
     Status OnUpdate() override
     {
         if (!skillData) return Status::Failure;
-        std::erase_if(m_Coming, [this](const engine::Loading& coming) {
+        std::erase_if(m_LoadingMirrors, [this](const engine::Loading& coming) {
             if (coming.IsFailed()) Self().UpdateMirrorCount(false); // failed mirrors do not count
             return coming.IsDone();
         });
         m_Passed += Delta();
         if (m_Passed <= skillData->SkillTime()) return Status::Running;
         if (Self().GetMirrorCount() < 1) return Status::Success;
-        if (m_Passed > skillData->SkillTime() + 0.7f && m_Taken.empty()) PauseState();
+        if (m_Passed > skillData->SkillTime() + 0.7f && m_HeldStates.empty()) PauseState();
         return Status::Running;
     }
     void OnEnd() override // all mirrors are destroyed, or the battle has ended: she returns
     {
         if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
-        if (m_Taken.empty()) return;
-        m_Taken.clear();
+        if (m_HeldStates.empty()) return;
+        m_HeldStates.clear();
         Owner().SetPosition(m_Place);
     }
 
@@ -175,20 +175,20 @@ private:
         mirror->Creator = &Self();
         mirror->WaitTime = 5 * float(k + 1);
         Self().UpdateMirrorCount(true);
-        m_Coming.push_back(The<engine::Entities>().Show(mirror->ClassName, mirror));
+        m_LoadingMirrors.push_back(The<engine::Entities>().Show(mirror->ClassName, mirror));
     }
     void PauseState() // she waits below the ground while her mirrors fight
     {
         for (const Held what : {Held::NoAgent, Held::NoCollider, Held::Inactive})
-            m_Taken.push_back(Self().Hold(what));
+            m_HeldStates.push_back(Self().Hold(what));
         m_Place = Owner().Position();
         Owner().SetPosition(m_Place - engine::Up * 8);
     }
 
     float m_Passed = 0; // seconds
     Vec3 m_Place;
-    engine::Fresh<std::vector<engine::Loading>> m_Coming;
-    engine::Fresh<std::vector<HeldState>> m_Taken;
+    engine::Fresh<std::vector<engine::Loading>> m_LoadingMirrors;
+    engine::Fresh<std::vector<HeldState>> m_HeldStates;
 };
 
 }

@@ -70,7 +70,7 @@ struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
     void Show() override // early, so that heroes have time to leave the ball's path
     {
         m_Ball = Ball();
-        AnnounceBlows(*m_Ball, skillData->Number(5));
+        AnnounceHits(*m_Ball, skillData->Number(5));
     }
     void Fire() override { ShowSingleSKill(std::move(m_Ball)); }
 
@@ -81,7 +81,7 @@ private:
         const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
         const float reach = Dot(out - Owner().Position(), forward) + 2;     // middle of the ball's path
-        const float height = std::min(out.Y - Owner().Position().Y, Chest); // he is twice as tall as a hero
+        const float height = std::min(out.Y - Owner().Position().Y, Chest); // limited: he is twice as tall as a hero
         auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->Number(2);
@@ -141,10 +141,10 @@ private:
         m_Ship->TargetPos = to;
         m_Ship->MaxDistance = Distance(from, to);
         m_Ship->DamageIntervalTime = skillData->Number(0);
-        m_Ship->OtherParams = {m_EffectId}; // the ship removes the mark
+        m_Ship->OtherParams = {m_EffectId}; // when it arrives, the ship removes this mark
         // The ship's path and its end point are red until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
-        AnnounceBlows(*m_Ship, seconds);
+        AnnounceHits(*m_Ship, seconds);
         SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, way);
     }
     void Launch()

@@ -29,10 +29,10 @@ struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // repeated 
     {
         SetSkillBoneSawSlashOne& set = *skillData.Get();
         At(0, Strike{});
-        During(0, set.SkillTime(), Beat{set.AtkInterval, [this] {
-                                            Show{.Ahead = 3}(*this, 0);
-                                            skillData->SkillDamage(Owner().Position());
-                                        }});
+        During(0, set.SkillTime(), Repeat{set.AtkInterval, [this] {
+                                              Show{.Ahead = 3}(*this, 0);
+                                              skillData->SkillDamage(Owner().Position());
+                                          }});
         During(0, set.SkillTime(), set.Run());
     }
 };

@@ -18,37 +18,37 @@ void EnemySkillPlan::OnStart()
 Status EnemySkillPlan::OnUpdate()
 {
     if (!Skill()) return Status::Failure;
-    DoWhatIsDue();
+    RunDueSteps();
     m_Seconds += Delta();
     if (m_Seconds <= Skill()->SkillTime()) return Status::Running;
     m_Seconds = Skill()->SkillTime(); // now run the steps planned for the exact end
-    DoWhatIsDue();
+    RunDueSteps();
     return Status::Success;
 }
 
-void EnemySkillPlan::DoWhatIsDue()
+void EnemySkillPlan::RunDueSteps()
 {
     for (size_t i = 0; i < m_Steps.size(); ++i) { // by index: a function may add steps
         Step& step = m_Steps[i];
         if (step.Next > m_Seconds + engine::Clock::Nearly) continue;
         step.Next += step.Interval;
-        const std::shared_ptr<Deed> deed = step.What;
+        const std::shared_ptr<StepFunction> function = step.Function;
         const bool isOver = !step.IsMoment && m_Seconds > step.To - engine::Clock::Nearly;
-        if (step.IsMoment || isOver) step.What = nullptr;
-        if (!isOver) deed->Do(*this, Delta());
+        if (step.IsMoment || isOver) step.Function = nullptr;
+        if (!isOver) function->Call(*this, Delta());
     }
-    std::erase_if(m_Steps, [](const Step& step) { return !step.What; });
+    std::erase_if(m_Steps, [](const Step& step) { return !step.Function; });
 }
 
 void EnemySkillPlan::OnEnd()
 {
     m_Steps.clear();
-    m_Taken.clear();
+    m_HeldStates.clear();
     Self().SetPlaySpeed(1);
-    if (m_IsUnseen) ShowModel(true);
+    if (m_IsModelHidden) ShowModel(true);
 }
 
-void EnemySkillPlan::TakeOut()
+void EnemySkillPlan::LeaveFight()
 {
     for (const Held what :
          {Held::CannotBeSelected, Held::CannotBeHurt, Held::NoAgent, Held::NoCollider, Held::Inactive})
@@ -57,7 +57,7 @@ void EnemySkillPlan::TakeOut()
 
 void EnemySkillPlan::ShowModel(bool isShown)
 {
-    m_IsUnseen = !isShown;
+    m_IsModelHidden = !isShown;
     if (SceneObject* model = Owner().Child("Model")) model->SetLocalScale(isShown ? Vec3{1, 1, 1} : Vec3{});
 }
 
@@ -77,7 +77,7 @@ void TurnTo::operator()(EnemySkillPlan& skill, float) const
     if (way != Vec3{}) who.SetRotation(RotateTowards(who.Rotation(), engine::LookRotation(way), Most));
 }
 
-float Lunge::Way(const EnemySkillBaseAction& skill, float seconds) const
+float Lunge::RunDistance(const EnemySkillBaseAction& skill, float seconds) const
 {
     const SceneObject* target = skill.LockTarget.Get().Get();
     const float most = std::min(Speed * seconds + Gain * seconds * seconds / 2, Most);
@@ -90,8 +90,8 @@ void Lunge::Announce(const EnemySkillBaseAction& skill, float seconds, float fir
 {
     const SceneObject& who = skill.GetSelf().Object();
     const Vec3 forward = Normalize(who.Forward()), from = who.Position() + forward * ahead;
-    SkillUtility::ShowSkillWay(seconds, from + forward * Way(skill, first), from + forward * Way(skill, last),
-                               skill.DrSkillData()->SkillRange.at(0));
+    SkillUtility::ShowSkillPath(seconds, from + forward * RunDistance(skill, first),
+                                from + forward * RunDistance(skill, last), skill.DrSkillData()->SkillRange.at(0));
 }
 
 void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
@@ -102,13 +102,13 @@ void Lunge::operator()(EnemySkillPlan& skill, float elapsed)
     if (Turn > 0 && (TurnsNear || !isNear)) TurnTo{Turn}(skill, elapsed);
     if (Most <= 0 || isNear) return;
     Speed = std::max(Speed + Gain * elapsed, 0.f);
-    if (Kept) *Kept = Speed;
+    if (SavedSpeed) *SavedSpeed = Speed;
     const float way = std::min(Speed * elapsed, Most);
     Most -= way;
     skill.GetSelf().Agent().Move(who.Forward().Level() * way);
 }
 
-Lunge Charge::Lane() const
+Lunge Charge::AnnouncedRun() const
 {
     const float reach = DrSkillData() ? DrSkillData()->SkillRange.at(0) : 0;
     return {.Speed = MoveSpeed,
@@ -119,15 +119,20 @@ Lunge Charge::Lane() const
 
 Lunge Charge::Run()
 {
-    const float way = m_Way ? *m_Way : Lane().Way(*this, RunTime());
-    m_Way = {};
-    return {.Speed = MoveSpeed, .Gain = Acceleration, .Turn = RotaSpeed, .Stop = 0, .Most = way, .Kept = &MoveSpeed};
+    const float way = m_RunDistance ? *m_RunDistance : AnnouncedRun().RunDistance(*this, RunTime());
+    m_RunDistance = {};
+    return {.Speed = MoveSpeed,
+            .Gain = Acceleration,
+            .Turn = RotaSpeed,
+            .Stop = 0,
+            .Most = way,
+            .SavedSpeed = &MoveSpeed};
 }
 
 void Charge::Announce(float seconds)
 {
-    const Lunge run = Lane();
-    m_Way = run.Way(*this, RunTime());
+    const Lunge run = AnnouncedRun();
+    m_RunDistance = run.RunDistance(*this, RunTime());
     run.Announce(*this, seconds + RunTime(), StrikesAtOnce ? 0 : AtkInterval,
                  std::floor(RunTime() / AtkInterval) * AtkInterval);
 }
@@ -143,19 +148,20 @@ void Show::operator()(EnemySkillPlan& skill, float) const
     The<EffectManager>().AddGameEffect(Effect, Seconds, who.Position() + Normalize(who.Forward()) * Ahead);
 }
 
-void Blink(Enemy& enemy, Vec3 place)
+void Teleport(Enemy& enemy, Vec3 place)
 {
     SceneObject& who = enemy.Object();
     who.SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(who.Position()));
 }
 
-void ChooseNext(Enemy& enemy, const std::vector<int>& nextSkillList)
+void ChooseNextSkill(Enemy& enemy, const std::vector<int>& nextSkillList)
 {
     const int next = nextSkillList.empty() ? 0 : The<engine::Random>().OneOf(nextSkillList);
     if (enemy.Skills().HasSkill(next))
         enemy.Skills().SetNextValidDisposeSkill(next);
     else
-        LogOnce(engine::Level::Warning, "{0} has no skill {1} to come next", enemy.GetEnemyData().ClassName, next);
+        LogOnce(engine::Level::Warning, "{0}: skill {1} missing, not used next", enemy.GetEnemyData().ClassName,
+                next);
 }
 
 }

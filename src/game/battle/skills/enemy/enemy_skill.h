@@ -15,7 +15,7 @@ namespace game {
 //         At(0.9f, Strike{.Ahead = 1});
 //     }
 //
-// States held by Take are released when the task ends, for whatever reason. Run starts code that outlives the task.
+// States from Take are released when the task ends, for whatever reason. Run starts code that outlives the task.
 class EnemySkillPlan : public Action<Enemy> {
 public:
     void OnStart() override;
@@ -23,7 +23,7 @@ public:
     void OnEnd() override;
 
     Enemy& GetSelf() const { return Self(); }
-    virtual const EnemySkillBaseAction* Skill() const = 0; // its setup task
+    virtual const EnemySkillBaseAction* Skill() const = 0; // the setup task of this skill
     SceneObject* GetTarget() const;                        // locked by the setup task; null: no target
 
 protected:
@@ -31,58 +31,59 @@ protected:
 
     // The functions take no parameters, or the skill and the length of a step in seconds.
     template <class F>
-    void At(float seconds, F deed)
+    void At(float seconds, F function)
     {
-        Add(seconds, seconds, 0, std::move(deed));
+        Add(seconds, seconds, 0, std::move(function));
     }
     template <class F>
-    void Every(float interval, float from, float to, F deed)
+    void Every(float interval, float from, float to, F function)
     {
-        Add(from, to, interval, std::move(deed));
+        Add(from, to, interval, std::move(function));
     }
     template <class F>
-    void During(float from, float to, F deed) // calls `deed` in every step
+    void During(float from, float to, F function) // calls `function` in every step
     {
-        Add(from, to, 0, std::move(deed));
+        Add(from, to, 0, std::move(function));
     }
-    void Take(Held what) { m_Taken.push_back(Self().Hold(what)); }
-    void TakeOut(); // the enemy can no longer be aimed at, hit or touched
+    void Take(Held what) { m_HeldStates.push_back(Self().Hold(what)); }
+    void LeaveFight(); // the enemy can no longer be aimed at, hit or touched
     void ShowModel(bool isShown);
 
 private:
-    struct Deed {
-        virtual ~Deed() = default;
-        virtual void Do(EnemySkillPlan& skill, float elapsed) = 0;
+    struct StepFunction {
+        virtual ~StepFunction() = default;
+        virtual void Call(EnemySkillPlan& skill, float elapsed) = 0;
     };
     template <class F>
-    struct Doing : Deed {
-        explicit Doing(F f) : What(std::move(f)) {}
-        void Do(EnemySkillPlan& skill, float elapsed) override
+    struct StepFunctionOf : StepFunction {
+        explicit StepFunctionOf(F f) : Function(std::move(f)) {}
+        void Call(EnemySkillPlan& skill, float elapsed) override
         {
             if constexpr (std::is_invocable_v<F&>)
-                What();
+                Function();
             else
-                What(skill, elapsed);
+                Function(skill, elapsed);
         }
-        F What;
+        F Function;
     };
     struct Step {
         float Next, To, Interval;
         bool IsMoment;
-        std::shared_ptr<Deed> What;
+        std::shared_ptr<StepFunction> Function;
     };
     template <class F>
-    void Add(float from, float to, float interval, F deed)
+    void Add(float from, float to, float interval, F function)
     {
-        m_Steps.push_back({from, to, interval, from == to, engine::MakePooled<Doing<F>>(std::move(deed))});
+        m_Steps.push_back(
+            {from, to, interval, from == to, engine::MakePooled<StepFunctionOf<F>>(std::move(function))});
     }
 
-    void DoWhatIsDue();
+    void RunDueSteps();
 
     engine::PooledVector<Step> m_Steps;
-    engine::Fresh<engine::PooledVector<HeldState>> m_Taken;
+    engine::Fresh<engine::PooledVector<HeldState>> m_HeldStates;
     float m_Seconds = 0;
-    bool m_IsUnseen = false;
+    bool m_IsModelHidden = false;
 };
 
 template <class First>
@@ -112,9 +113,9 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     float Turn = 0, Stop = 1.5f; // degrees per step towards its target; metres from it where the enemy stops
     float Most = 1000;           // maximum distance in metres
     bool TurnsNear = true;       // true: still turns after it has stopped near its target
-    float* Kept = nullptr;       // not null: receives the current speed, for the next charge
-    float Beyond = 0;            // metres that Way and Announce add to the distance up to the stop
-    float Way(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
+    float* SavedSpeed = nullptr; // not null: receives the current speed, for the next charge
+    float Beyond = 0;            // metres that RunDistance and Announce add to the distance up to the stop
+    float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
     // Shows red ground for `seconds` from the first hit to the last one. first, last: their times after its start.
     void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
@@ -133,15 +134,15 @@ protected:
     bool StrikesAtOnce = false; // false: the first hit comes after AtkInterval
 
 private:
-    Lunge Lane() const;
-    std::optional<float> m_Way; // metres, as announced; no value: this run was not announced
+    Lunge AnnouncedRun() const;
+    std::optional<float> m_RunDistance; // metres, as announced; no value: this run was not announced
 };
 
 // Repeats a function at an interval. It is used in steps planned with During.
 template <class F>
-struct Beat {
+struct Repeat {
     float Interval;
-    F Do;
+    F Call;
     float Since = 0;
     void operator()(EnemySkillPlan& skill, float elapsed)
     {
@@ -149,13 +150,13 @@ struct Beat {
         if (Since < Interval - engine::Clock::Nearly) return;
         Since = 0;
         if constexpr (std::is_invocable_v<F&>)
-            Do();
+            Call();
         else
-            Do(skill, elapsed);
+            Call(skill, elapsed);
     }
 };
 template <class F>
-Beat(float, F) -> Beat<F>;
+Repeat(float, F) -> Repeat<F>;
 
 struct Show {           // shows an effect in front of the enemy
     int Effect = 30001; // cracks in the ground
@@ -172,9 +173,9 @@ struct Warn { // shows red ground: an attack will hit there
 };
 
 // Moves the enemy to a place immediately; if it is not walkable, to the nearest walkable point within 3 m.
-void Blink(Enemy& enemy, Vec3 place);
+void Teleport(Enemy& enemy, Vec3 place);
 
 // Makes a random skill of the list ready, as the next one that the enemy uses.
-void ChooseNext(Enemy& enemy, const std::vector<int>& nextSkillList);
+void ChooseNextSkill(Enemy& enemy, const std::vector<int>& nextSkillList);
 
 }

@@ -37,7 +37,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    float Clips = 2, AtKPrecent = 0.55f; // duration in lengths of the clip; share of it when he hits
+    float Clips = 2, AtKPrecent = 0.55f; // duration in lengths of the clip; share of it until he hits
     void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {

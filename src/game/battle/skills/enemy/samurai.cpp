@@ -35,10 +35,10 @@ struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
         SetSkillSpinForward& set = *skillData.Get();
         const float whole = set.SkillTime();
         Self().Body().Play(set.ActionName1, 0.2f);
-        During(0, whole, Beat{set.AtkInterval, [this] {
-                                  Show{}(*this, 0);
-                                  skillData->SkillDamage(Owner().Position());
-                              }});
+        During(0, whole, Repeat{set.AtkInterval, [this] {
+                                    Show{}(*this, 0);
+                                    skillData->SkillDamage(Owner().Position());
+                                }});
         During(0, whole, set.Run());
         At(whole, [this] { Self().Body().Play(skillData->ActionName2, 0.1f); });
     }
@@ -66,8 +66,8 @@ struct SkillFlash : EnemySkill<SetSkillFlash> {
     void Plan() override
     {
         if (const SceneObject* target = GetTarget()) Owner().LookAt(target->Position());
-        Blink(Self(), Owner().Position() + Normalize(Owner().Forward()) * skillData->FlashDis);
-        At(skillData->SkillTime(), [this] { ChooseNext(Self(), skillData->nextSkillList); });
+        Teleport(Self(), Owner().Position() + Normalize(Owner().Forward()) * skillData->FlashDis);
+        At(skillData->SkillTime(), [this] { ChooseNextSkill(Self(), skillData->nextSkillList); });
     }
 };
 
@@ -100,13 +100,13 @@ struct Lightning : ThrowBase {
     }
     void Warn(const Fan& fan, float seconds) const
     {
-        for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) AnnounceBlows(*Bolt(fan, i), seconds);
+        for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) AnnounceHits(*Bolt(fan, i), seconds);
     }
     void Strike(const Fan& fan) const
     {
         for (int i = 0; DrSkillData() && i < EffectDirCount; ++i) ShowSingleSKill(Bolt(fan, i));
     }
-    Fan Before(float first, float each) const // a fan of bolts in the direction of the target
+    Fan FanAtTarget(float first, float each) const // a fan of bolts in the direction of the target
     {
         const SceneObject &who = GetSelf().Object(), *target = LockTarget.Get().Get();
         const Vec3 way = target ? (target->Position() - who.Position()).Level() : Vec3{};
@@ -130,7 +130,7 @@ struct SetSkillThunderSlash : Lightning {
     }
     Fan Bolts() const // from left to right; the fan points slightly left
     {
-        return Before(-EffectAngle / 2, EffectAngle / float(std::max(EffectDirCount, 1)));
+        return FanAtTarget(-EffectAngle / 2, EffectAngle / float(std::max(EffectDirCount, 1)));
     }
 };
 
@@ -162,7 +162,7 @@ struct SetSkillThunderAndLightning : Lightning {
     Fan Ring(float offset) const
     {
         const float each = 360 / float(std::max(EffectDirCount, 1));
-        return Before(offset + each, each);
+        return FanAtTarget(offset + each, each);
     }
 };
 

@@ -116,14 +116,14 @@ struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
         m_AtkCount = 0, m_AtkIntervalCount = 0;
         Self().SetPlaySpeed(0.8f);
         Self().Body().Play("Skill_2_2", 0.13f);
-        During(0, run, [this](EnemySkillPlan&, float elapsed) { Bite(elapsed); });
+        During(0, run, [this](EnemySkillPlan&, float elapsed) { HitAtInterval(elapsed); });
         During(0, run, set.Run());
-        During(0, run, Beat{set.AddResidueIntervalTime, [this] { Burn(); }});
+        During(0, run, Repeat{set.AddResidueIntervalTime, [this] { LeaveFire(); }});
         At(run, [this] {
             Self().SetPlaySpeed(1);
             Self().Body().Play("Skill_2_3", 0.05f);
         });
-        m_Gone = The<engine::Clock>().Game() + run + 3;
+        m_FireEnd = The<engine::Clock>().Game() + run + 3;
     }
     void OnEnd() override
     {
@@ -132,7 +132,7 @@ struct SkillDeathChainsaw : EnemySkill<SetSkillDeathChainsaw> {
     }
 
 private:
-    void Bite(float elapsed)
+    void HitAtInterval(float elapsed)
     {
         m_AtkIntervalCount += elapsed;
         if (m_AtkIntervalCount < skillData->AtkInterval - engine::Clock::Nearly) return;
@@ -140,20 +140,20 @@ private:
         m_AtkIntervalCount = 0;
         skillData->SkillDamage(Owner().Position());
     }
-    void Burn() // leaves fire on his path; all of it ends at m_Gone
+    void LeaveFire() // leaves fire on his path; all of it ends at m_FireEnd
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(SawFire);
         fire->Position = Owner().Position().Level();
         fire->AttackObject = &Self();
         fire->TargetLayer = Constant::Layer::PlayerLayerMask;
-        fire->DurationTime = float(m_Gone - The<engine::Clock>().Game());
+        fire->DurationTime = float(m_FireEnd - The<engine::Clock>().Game());
         The<engine::Entities>().Show<ResidueBase>(std::move(fire));
     }
 
     float m_AtkIntervalCount = 0;
     int m_AtkCount = 0;
-    double m_Gone = 0; // game time in seconds
+    double m_FireEnd = 0; // game time in seconds
 };
 
 // ---- A leap straight ahead
@@ -187,11 +187,11 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
         During(0, set.MoveTime, // he leaps to the red ground, even if the target comes nearer
                Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = 0, .Most = way});
         At(set.MoveTime, Strike{.Ahead = Reach});
-        At(set.MoveTime, [this] { Burn(); });
+        At(set.MoveTime, [this] { LeaveFire(); });
     }
 
 private:
-    void Burn() // leaves a fire that explodes after 1.5 s
+    void LeaveFire() // leaves a fire that explodes after 1.5 s
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(LandingFire);
@@ -248,12 +248,12 @@ struct SkillRagingFire_TimeLine : EnemySkill<EnemySkillBaseAction> {
     {
         m_IsShowBossEnd = false;
         for (const Held what : {Held::CannotBeSelected, Held::CannotBeHurt, Held::Invincible}) Take(what);
-        m_Answers.Begin();
-        m_Answers.On<BattleBossShowResponseEventArgs>([this](const auto& e) {
+        m_CutsceneEvents.Begin();
+        m_CutsceneEvents.On<BattleBossShowResponseEventArgs>([this](const auto& e) {
             if (e.ExhibitType == BossExhibitEnum::CONTINUATIONANI) Rise();
             m_IsShowBossEnd |= e.ExhibitType == BossExhibitEnum::CHANGESTATE;
         });
-        m_Answers.After(1, [] { Fire(BattleBossShowRequestEventArgs{BossExhibitEnum::CHANGESTATE, {}}); });
+        m_CutsceneEvents.After(1, [] { Fire(BattleBossShowRequestEventArgs{BossExhibitEnum::CHANGESTATE, {}}); });
     }
     Status OnUpdate() override
     {
@@ -265,7 +265,7 @@ struct SkillRagingFire_TimeLine : EnemySkill<EnemySkillBaseAction> {
     }
     void OnEnd() override
     {
-        m_Answers.End();
+        m_CutsceneEvents.End();
         EnemySkillPlan::OnEnd();
     }
 
@@ -276,7 +276,7 @@ private:
         Self().AddBuff(&Self(), RagingFire);
         if (const SceneObject* target = GetTarget()) Owner().LookAt(target->Position());
     }
-    engine::Fresh<Scope> m_Answers;
+    engine::Fresh<Scope> m_CutsceneEvents;
     bool m_IsShowBossEnd = false;
 };
 

@@ -79,7 +79,7 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
     {
         const auto& set = *skillData.Get();
         Self().Body().Play("Skill_6_2");
-        TakeOut();
+        LeaveFight();
         At(0, [this] { // the Scorpion moves below its target; red ground shows where
             const SceneObject* target = GetTarget();
             if (!target) return;
@@ -123,7 +123,7 @@ struct SkillDesertWhirlwind : EnemySkill<SetSkillDesertWhirlwindByEnemy> {
     {
         Self().Body().Play("Skill_5_2");
         Self().SetPlaySpeed(0.5f);
-        TakeOut();
+        LeaveFight();
         At(0.6f, [this] { ShowModel(false); });
         if (skillData->DrSkillData()) CreateWhirlwind();
         At(skillData->LiveTime, [this] {

@@ -60,7 +60,7 @@ SkillRaySweepingObjData::SkillRaySweepingObjData(int effectId)
     TargetLayer = Constant::Layer::PlayerLayerMask;
     EndsWithSender = true;
     const DRGameEffect* row = engine::Rows<DRGameEffect>().Find(effectId);
-    if (!row) engine::Fail("a beam has no look: there is no effect {0}", effectId);
+    if (!row) engine::Fail("GameEffect {0} missing, a beam cannot be shown", effectId);
     Name = row->AssetName;
     AssetName = row->AssetName;
 }
@@ -98,7 +98,7 @@ void SkillRayEntity::Warn() // shows red ground, larger than the burn so that th
     red->RangeNumber_2 = 360;
     red->CompleteTime = m_Data->Time + 1;
     red->AttackObject = m_Data->AttackObject;
-    m_Red = red->Id;
+    m_WarningId = red->Id;
     The<engine::Entities>().Show<ShowSkillRange>(std::move(red));
 }
 
@@ -117,7 +117,7 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     else if (!m_Data->IsLineAttack)
         elapsed = 0; // near enough: do not move
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
-    if (auto* red = m_Red != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_Red) : nullptr)
+    if (auto* red = m_WarningId != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_WarningId) : nullptr)
         red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
     const Vec3 points[] = {m_Data->StartObj->Position(), head.Position()};
     DrawTo(points);
@@ -134,8 +134,8 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
 void SkillRayEntity::OnHide(bool isShutdown)
 {
     DrawTo({});
-    StopSound(std::exchange(lineSoundID, 0)); // the beam may end early
-    if (const int red = std::exchange(m_Red, 0)) The<engine::Entities>().Hide(red);
+    StopSound(std::exchange(lineSoundID, 0)); // needed if the beam ends early
+    if (const int red = std::exchange(m_WarningId, 0)) The<engine::Entities>().Hide(red);
     SceneEntity::OnHide(isShutdown);
 }
 

@@ -12,7 +12,7 @@ class Line;
 namespace game {
 
 struct SkillRaySweepingObjData : SceneEntityData {
-    explicit SkillRaySweepingObjData(int effectId); // effectId: its appearance
+    explicit SkillRaySweepingObjData(int effectId); // effectId: the effect that shows the beam
     Ref<engine::SceneObject> StartObj; // part of the sender where it starts; the sender turns towards its end point
     game::Hit Damage;
     float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // end point: speed, burn radius; seconds between burns
@@ -46,7 +46,7 @@ private:
     Vec3 m_BeginPos;
     float live_time = 0; // seconds since the last burn
     int lineSoundID = 0;
-    int m_Red = 0; // entity id of the red ground around the end point; 0: not shown
+    int m_WarningId = 0; // entity id of the red ground around the end point; 0: not shown
 };
 
 class SkillRaySweepingEntity : public SkillRayEntity { // with IsLineAttack, its trace explodes

@@ -21,15 +21,15 @@ SkillSingleBaseData::SkillSingleBaseData(std::string_view kind, std::string_view
 }
 
 namespace {
-float ShareOfAStep(float speed, float distance)
+float ProgressPerStep(float speed, float distance)
 {
     return distance > 0 ? std::max(CommonUtility::GetRound(speed / (distance * 10), 2), 0.01f) : 1;
 }
 }
 
-float FlightSeconds(float speed, float distance) { return engine::Clock::Step / ShareOfAStep(speed, distance); }
+float FlightSeconds(float speed, float distance) { return engine::Clock::Step / ProgressPerStep(speed, distance); }
 
-void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds)
+void AnnounceHits(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
     const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
@@ -37,8 +37,8 @@ void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds)
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
     const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
     if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)
-        SkillUtility::ShowSkillWay(seconds, first.Level(), (thrown.Position + ahead * last).Level(),
-                                   thrown.DamageRange1);
+        SkillUtility::ShowSkillPath(seconds, first.Level(), (thrown.Position + ahead * last).Level(),
+                                    thrown.DamageRange1);
     else
         SkillUtility::ShowSkillRange(seconds, first.Level(), thrown.SkillDamageType,
                                      last - each + thrown.DamageRange1, thrown.DamageRange2, ahead);
@@ -54,7 +54,7 @@ void SkillSingleBaseEntity::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<SkillSingleBaseData&>(data);
-    m_Now = {};
+    m_Flight = {};
     if (m_Data->Kind.Trail > 0) The<EffectManager>().AddGameEffect(m_Data->Kind.Trail, 99, *this);
     if (m_Data->Kind.TrailSound > 0) PlayGameSound(m_Data->Kind.TrailSound);
     InitProperty();
@@ -65,47 +65,48 @@ void SkillSingleBaseEntity::Aim()
 {
     const SkillSingleKind& kind = m_Data->Kind;
     float seconds = m_Data->Speed > 0 ? m_Data->MaxDistance / m_Data->Speed : 0;
-    if (kind.MoveType == SkillMoveType::NONE) m_Now.IsEndMove = true;
+    if (kind.MoveType == SkillMoveType::NONE) m_Flight.IsEndMove = true;
     if (kind.MoveType == SkillMoveType::STRAIGHT_LINE && m_Data->TargetTrans)
-        m_Now.EndPoint = m_Data->TargetTrans->Position();
+        m_Flight.EndPoint = m_Data->TargetTrans->Position();
     if (kind.MoveType == SkillMoveType::BEZIER_CURVE) {
-        const Vec3 from = m_Now.StartPoint = Object().Position();
+        const Vec3 from = m_Flight.StartPoint = Object().Position();
         const float farthest = m_Data->MaxDistance;
-        const Vec3 to = m_Now.EndPoint =
+        const Vec3 to = m_Flight.EndPoint =
             farthest > 0 ? from + Normalize(Object().Forward()) * farthest : m_Data->TargetPos;
         const float length = farthest > 0 ? farthest : Distance(from, to);
         if (kind.BezierHight > 0) m_Data->BezierHight = kind.BezierHight;
         if (m_Data->BezierHight <= 0)
             m_Data->BezierHight = Distance(from, to) * The<engine::Random>().Float(0.4f, 0.6f);
-        m_Now.CenterPoint = (from + to) / 2 + engine::Up * m_Data->BezierHight;
-        m_Now.Offset =
-            m_Data->MoveTime > 0 ? engine::Clock::Step / m_Data->MoveTime : ShareOfAStep(m_Data->Speed, length);
-        seconds = engine::Clock::Step / m_Now.Offset;
+        m_Flight.CenterPoint = (from + to) / 2 + engine::Up * m_Data->BezierHight;
+        m_Flight.Offset =
+            m_Data->MoveTime > 0 ? engine::Clock::Step / m_Data->MoveTime : ProgressPerStep(m_Data->Speed, length);
+        seconds = engine::Clock::Step / m_Flight.Offset;
     }
     if (kind.IsShowSkillRange)
-        SkillUtility::ShowSkillRange(seconds, m_Now.EndPoint, m_Data->SkillDamageType, m_Data->DamageRange1,
+        SkillUtility::ShowSkillRange(seconds, m_Flight.EndPoint, m_Data->SkillDamageType, m_Data->DamageRange1,
                                      m_Data->DamageRange2, engine::Forward);
 }
 
 void SkillSingleBaseEntity::OnUpdate(float elapsed, float realElapsed)
 {
     SceneEntity::OnUpdate(elapsed, realElapsed);
-    if (!m_Now.IsEndMove) {
+    if (!m_Flight.IsEndMove) {
         Move(elapsed);
-        if (m_Now.IsEndMove) MoveOver();
+        if (m_Flight.IsEndMove) MoveOver();
     }
     const auto applies = m_Data->Kind.DamageType;
-    if (applies == game::SkillDamageType::TIMEINTERVAL && !m_Now.IsEndMove) {
-        m_Now.InterValTimeCount += elapsed;
-        if (m_Now.InterValTimeCount >= m_Data->DamageIntervalTime)
-            m_Now.InterValTimeCount = 0, m_Now.IsApplyDamage = true, OnApplySkill();
+    if (applies == game::SkillDamageType::TIMEINTERVAL && !m_Flight.IsEndMove) {
+        m_Flight.InterValTimeCount += elapsed;
+        if (m_Flight.InterValTimeCount >= m_Data->DamageIntervalTime)
+            m_Flight.InterValTimeCount = 0, m_Flight.IsApplyDamage = true, OnApplySkill();
     }
-    if (applies == game::SkillDamageType::MOVEEND && m_Now.IsEndMove && !std::exchange(m_Now.IsApplyDamage, true))
+    if (applies == game::SkillDamageType::MOVEEND && m_Flight.IsEndMove &&
+        !std::exchange(m_Flight.IsApplyDamage, true))
         OnApplySkill();
     // A projectile that arrives before its first damage interval ends without a hit.
     const bool isPending =
-        applies != game::SkillDamageType::TIMEINTERVAL || m_Now.IsApplyDamage || m_Data->Kind.Class;
-    if (m_Now.IsEndMove && (m_Now.IsSkillOver || !isPending)) HideSelf();
+        applies != game::SkillDamageType::TIMEINTERVAL || m_Flight.IsApplyDamage || m_Data->Kind.Class;
+    if (m_Flight.IsEndMove && (m_Flight.IsSkillOver || !isPending)) HideSelf();
 }
 
 void SkillSingleBaseEntity::Move(float elapsed)
@@ -115,26 +116,26 @@ void SkillSingleBaseEntity::Move(float elapsed)
     if (m_Data->Kind.MoveType == SkillMoveType::FOLLOW_MOVE) {
         const engine::SceneObject* target = m_Data->TargetTrans.Get();
         const Vec3 way = target ? target->Position() - object.Position() : Vec3{};
-        m_Now.IsEndMove = Length(way) < 1; // also true if the target was removed
-        if (m_Now.IsEndMove) return;
+        m_Flight.IsEndMove = Length(way) < 1; // also true if the target was removed
+        if (m_Flight.IsEndMove) return;
         object.SetRotation(RotateTowards(object.Rotation(), engine::LookRotation(way.Level()), m_Data->RotaSpeed));
     } else {
-        m_Now.MoveDis += m_Data->Speed * elapsed;
-        m_Now.MoveTicker += elapsed;
-        m_Now.IsEndMove = (m_Data->MaxDistance > 0 && m_Now.MoveDis >= m_Data->MaxDistance) ||
-                          (m_Data->MoveTime > 0 && m_Now.MoveTicker >= m_Data->MoveTime);
+        m_Flight.MoveDis += m_Data->Speed * elapsed;
+        m_Flight.MoveTicker += elapsed;
+        m_Flight.IsEndMove = (m_Data->MaxDistance > 0 && m_Flight.MoveDis >= m_Data->MaxDistance) ||
+                             (m_Data->MoveTime > 0 && m_Flight.MoveTicker >= m_Data->MoveTime);
     }
     object.SetPosition(object.Position() + object.Forward() * (m_Data->Speed * elapsed));
 }
 
 void SkillSingleBaseEntity::MoveOnCurve()
 {
-    const float t = m_Now.Progress = std::min(m_Now.Progress + m_Now.Offset, 1.f);
+    const float t = m_Flight.Progress = std::min(m_Flight.Progress + m_Flight.Offset, 1.f);
     const Vec3 next =
-        Lerp(Lerp(m_Now.StartPoint, m_Now.CenterPoint, t), Lerp(m_Now.CenterPoint, m_Now.EndPoint, t), t);
+        Lerp(Lerp(m_Flight.StartPoint, m_Flight.CenterPoint, t), Lerp(m_Flight.CenterPoint, m_Flight.EndPoint, t), t);
     if (next != Object().Position()) Object().LookAt(next);
     Object().SetPosition(next);
-    m_Now.IsEndMove = t > 0.999f;
+    m_Flight.IsEndMove = t > 0.999f;
 }
 
 void SkillSingleBaseEntity::OnApplySkill()
@@ -148,7 +149,7 @@ void SkillSingleBaseEntity::OnApplySkill()
     if (!kind.IsHit) return SkillOver();
     m_Scope.Run([this, place]() -> engine::Routine {
         co_await engine::Seconds(m_Data->Kind.Wait);
-        SkillDamage(place - engine::Up * m_Data->Kind.Below); // `place`: its position before the wait
+        SkillDamage(place - engine::Up * m_Data->Kind.Below); // `place`: where the projectile was before the wait
         SkillOver();
     });
 }

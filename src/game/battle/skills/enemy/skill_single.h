@@ -23,7 +23,7 @@ struct SkillSingleKind {
     bool IsShowSkillRange = false;            // shows red ground where it will land
     int Trail = 0, TrailSound = 0;            // effect and sound while it flies
     int Landing = 0, Sound = 0;               // effect and sound where it deals damage
-    int Residue = 0;                          // residue left there; 0: nothing
+    int Residue = 0;                          // residue left where it deals damage; 0: nothing
     bool IsHit = true;                        // false: only its residue does harm
     float Wait = 0.1f;                        // seconds from the landing to the hit
     float Below = 0;                          // metres from it down to its damage area
@@ -49,11 +49,11 @@ struct SkillSingleBaseData : SceneEntityData {
     float DamageRange1 = 0, DamageRange2 = 360;
     Hit damageInfo;
     std::span<const int> ApplyDamageObjectTypes; // from the skill's row; empty: all on TargetLayer
-    std::vector<int> OtherParams;                // more values, for kinds with a Class
+    std::vector<int> OtherParams;                // more values for kinds that have a Class
 };
 float FlightSeconds(float speed, float distance); // duration of a flight on a curve
 // Shows red ground for a projectile that deals damage while it flies, from its first hit to its last.
-void AnnounceBlows(const SkillSingleBaseData& thrown, float seconds);
+void AnnounceHits(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 
 class SkillSingleBaseEntity : public SceneEntity {
@@ -67,7 +67,7 @@ protected:
     virtual void InitProperty() {} // called before it aims
     virtual void MoveOver() {}     // called when its movement ends
     virtual void OnApplySkill();
-    void SkillOver() { m_Now.IsSkillOver = true; }
+    void SkillOver() { m_Flight.IsSkillOver = true; }
     void SkillDamage(Vec3 place); // hits its area, or the obstacle that it was thrown at
     void StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second);
     bool StrikeGuarded(); // hits the object that heroes guard; false: not its target
@@ -85,7 +85,7 @@ private:
     void MoveOnCurve();
 
     SkillSingleBaseData* m_Data = nullptr;
-    Flight m_Now;
+    Flight m_Flight;
 };
 
 }

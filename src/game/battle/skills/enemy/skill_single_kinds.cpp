@@ -253,7 +253,7 @@ const SkillSingleKind& SkillSingleKind::Get(std::string_view name, int skillId)
         if (name == kind.Name && (kind.SkillId == 0 || kind.SkillId == skillId) && (!found || kind.SkillId != 0))
             found = &kind;
     }
-    if (!found) engine::Fail("nobody throws a {0}", name);
+    if (!found) engine::Fail("unknown kind of projectile: {0}", name);
     return *found;
 }
 

@@ -50,7 +50,7 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // hits with both 
 struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
     float high = 3, WarnTime = 1; // metres; seconds from warning to landing, as arranged in the tree
     std::string PrepareName, JumpIngName, JumpEndName; // animations; the first one plays before the leap
-    float JumpSpeed = 1, StrikePro = 1;                // playback speed in the air; share of the landing when it hits
+    float JumpSpeed = 1, StrikePro = 1; // playback speed in the air; share of the landing until it hits
     Shared<Vec3> JumpStartPos;
     Shared<bool> IsFlee;
     Vec3 EndPoint;
@@ -125,11 +125,11 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
         Take(Held::NoAgent), Take(Held::CannotBeSelected), Take(Held::CannotBeHurt);
         if (!skillData->JumpIngName.empty()) Self().Body().Play(skillData->JumpIngName, 0.05f);
         Self().SetPlaySpeed(skillData->JumpSpeed);
-        m_Way = SkillUtility::GetBezierCurve(Owner().Position(), skillData->EndPoint, skillData->high,
-                                             skillData->Points());
+        m_Path = SkillUtility::GetBezierCurve(Owner().Position(), skillData->EndPoint, skillData->high,
+                                              skillData->Points());
         m_Next = 0;
         During(0, skillData->Flight(), [this] {
-            if (m_Next < m_Way.size()) Owner().SetPosition(m_Way[m_Next++]);
+            if (m_Next < m_Path.size()) Owner().SetPosition(m_Path[m_Next++]);
         });
         At(skillData->Flight(), [this] {
             Owner().SetPosition(skillData->EndPoint);
@@ -140,14 +140,14 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     }
     void OnEnd() override
     {
-        if (m_Next > 0 && m_Next <= m_Way.size())
+        if (m_Next > 0 && m_Next <= m_Path.size())
             Owner().SetPosition(Owner().Position().Level()); // interrupted: put it on the ground
         m_Next = 0;
         EnemySkillPlan::OnEnd();
     }
 
 private:
-    std::vector<Vec3> m_Way;
+    std::vector<Vec3> m_Path;
     size_t m_Next = 0;
 };
 

@@ -22,7 +22,7 @@ namespace {
 
 int NumberOf(const EnemySkillBaseAction& skill, size_t i) { return ToInt(skill.DrSkillData()->OtherParams.at(i)); }
 
-Enemies AroundOf(const EnemySkillBaseAction& skill) // nearest first, including itself
+Enemies EnemiesAround(const EnemySkillBaseAction& skill) // nearest first, including itself
 {
     return SkillUtility::FindEnemyListSortByDistance(skill.GetSelf().Object().Position(),
                                                      skill.DrSkillData()->SkillRange.at(0), true, true);
@@ -82,14 +82,14 @@ struct SetSkill_Treatment : EnemySkillBaseAction {
 };
 
 template <class First>
-struct ForTheCrowd : Action<Enemy> {
+struct HelpForZombies : Action<Enemy> {
     engine::TaskRef<First> m_Data;
     void Fields(Archive& a) override { a("m_Data", m_Data); }
     Status OnUpdate() override
     {
         if (!m_Data || !m_Data->DrSkillData() || Self().IsDead()) return Status::Failure;
         int left = NumberOf(*m_Data.Get(), 0);
-        for (Enemy* enemy : AroundOf(*m_Data.Get())) {
+        for (Enemy* enemy : EnemiesAround(*m_Data.Get())) {
             auto* zombie = dynamic_cast<NormalEnemy*>(enemy);
             if (zombie && left > 0 && Treat(*zombie)) --left;
         }
@@ -98,7 +98,7 @@ struct ForTheCrowd : Action<Enemy> {
     virtual bool Treat(NormalEnemy& zombie) = 0;
 };
 
-struct Skill_Treatment : ForTheCrowd<SetSkill_Treatment> {
+struct Skill_Treatment : HelpForZombies<SetSkill_Treatment> {
     bool Treat(NormalEnemy& zombie) override
     {
         const DRMonsterSkill& row = *m_Data->DrSkillData();
@@ -114,7 +114,7 @@ struct Skill_Treatment : ForTheCrowd<SetSkill_Treatment> {
     }
 };
 
-struct Skill_AddDefDurability : ForTheCrowd<EnemySkillBaseAction> {
+struct Skill_AddDefDurability : HelpForZombies<EnemySkillBaseAction> {
     bool Treat(NormalEnemy& zombie) override
     {
         zombie.SetDefenseDurability(m_Data->DrSkillData()->SkillApplyValue);
@@ -131,7 +131,7 @@ struct Skill_30052 : EnemySkillBaseAction { // heals itself and the enemies near
         m_Left = Self().Body().Length("Skill_2") - 0.5f;
         if (!DrSkillData()) return;
         int left = NumberOf(*this, 0);
-        for (Enemy* enemy : AroundOf(*this)) {
+        for (Enemy* enemy : EnemiesAround(*this)) {
             if (left > 0 && Heal(*enemy, float(DrSkillData()->SkillApplyValue) * 0.01f)) --left;
         }
     }

@@ -40,7 +40,7 @@ void SkillWhirlwind::OnUpdate(float elapsed, float realElapsed)
     m_DurationTime += elapsed;
     if (m_MoveTime <= 0) {
         m_MoveTime = The<engine::Random>().Float(1, 2);
-        m_MoveTarget = FindWay();
+        m_MoveTarget = FindDestination();
         return;
     }
     m_MoveTime -= elapsed;
@@ -52,7 +52,7 @@ void SkillWhirlwind::OnUpdate(float elapsed, float realElapsed)
                                  m_Data->AttackDamage, {Constant::Layer::PlayerLayerMask, {}, 0, &Object()});
 }
 
-Vec3 SkillWhirlwind::FindWay()
+Vec3 SkillWhirlwind::FindDestination()
 {
     if (const std::optional<Vec3> hero = HeroNearby()) return *hero;
     const Vec3 here = Object().Position();
@@ -84,7 +84,7 @@ void SkillScorpionWhirlwind::OnShow(engine::EntityData& data)
     m_NavMesh->SetEnabled(false);
 }
 
-Vec3 SkillScorpionWhirlwind::FindWay()
+Vec3 SkillScorpionWhirlwind::FindDestination()
 {
     const engine::Vec2 aside = The<engine::Random>().InCircle() * m_Data->MoveRange;
     return Object().Position() + Vec3{aside.X, 0, aside.Y};

@@ -35,7 +35,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnStill(bool isStill) override;
-    virtual Vec3 FindWay();           // returns its destination for the next 1–2 seconds
+    virtual Vec3 FindDestination();   // returns its destination for the next 1–2 seconds
     virtual void Move(float elapsed); // moves towards m_MoveTarget
     std::optional<Vec3> HeroNearby() const;
 
@@ -51,7 +51,7 @@ private:
 class SkillScorpionWhirlwind : public SkillWhirlwind {
 protected:
     void OnShow(engine::EntityData& data) override;
-    Vec3 FindWay() override;
+    Vec3 FindDestination() override;
     void Move(float elapsed) override;
 };
 

@@ -102,16 +102,16 @@ void SuperShockwave::OnShow(engine::EntityData& data)
 
 Routine SuperShockwave::Rings()
 {
-    Knock();
+    PushBack();
     co_await Seconds(0.22f);
-    Hurt();
+    DamageAll();
     co_await Seconds(0.3f);
     m_Cast.End();
     co_await Seconds(1.2f);
     HideSelf();
 }
 
-void SuperShockwave::Knock()
+void SuperShockwave::PushBack()
 {
     const Vec3 here = Object().Position();
     const Hit hit = m_Damage->CopySelf();
@@ -124,7 +124,7 @@ void SuperShockwave::Knock()
     }
 }
 
-void SuperShockwave::Hurt()
+void SuperShockwave::DamageAll()
 {
     constexpr float Reach = 9.6f; // 9 m, and a little more for enemies that the first wave has pushed
     for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(Object().Position(), Reach, true, true))

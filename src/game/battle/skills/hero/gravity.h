@@ -12,7 +12,7 @@ class AirAtkData : public SceneEntityData {
 public:
     using SceneEntityData::SceneEntityData;
     Hit Damage;
-    float DamageInterval = 0, Harder = 0; // seconds; Harder: maximum gain, share of his attack
+    float DamageInterval = 0, Harder = 0; // seconds; Harder: maximum extra damage, share of the attack
     Ref<Enemy> Target;
 };
 
@@ -28,7 +28,7 @@ protected:
     void OnHide(bool isShutdown) override;
 
 private:
-    Role1005* Owner() const; // null: removed
+    Role1005* Owner() const; // null: Omega was removed
     bool IsOver() const;
     AirAtkData* m_AirAtkData = nullptr;
     HeldState m_InAir;
@@ -52,7 +52,7 @@ protected:
 
 private:
     Routine Rings();
-    void Knock(), Hurt();
+    void PushBack(), DamageAll();
     Hit m_Damage;
     Cast m_Cast;
 };

@@ -69,12 +69,12 @@ void Cast::Free()
 
 void Cast::Take(TargetableObject& who, Held what)
 {
-    if (m_State) m_State->Taken.push_back(who.Hold(what));
+    if (m_State) m_State->HeldStates.push_back(who.Hold(what));
 }
 
-void Cast::AtEnd(engine::PooledCall giveBack)
+void Cast::AtEnd(engine::PooledCall call)
 {
-    if (m_State) m_State->GiveBack.push_back(std::move(giveBack));
+    if (m_State) m_State->EndCalls.push_back(std::move(call));
 }
 
 void Cast::End()
@@ -82,12 +82,12 @@ void Cast::End()
     if (!m_State) return;
     UsedSkill();
     const std::unique_ptr<State> was = std::move(m_State); // moved first: callbacks may start a new cast
-    while (!was->GiveBack.empty()) {
-        const auto giveBack = std::move(was->GiveBack.back());
-        was->GiveBack.pop_back();
-        giveBack();
+    while (!was->EndCalls.empty()) {
+        const auto call = std::move(was->EndCalls.back());
+        was->EndCalls.pop_back();
+        call();
     }
-    was->Taken.clear();
+    was->HeldStates.clear();
     was->Busy.End();
     was->Record.End();
     if (was->Rules.TellsEnd) Fire(BattleRoleEndUseSkill2EventArgs{was->EntityId, was->RoleId, was->SkillId});
@@ -98,13 +98,13 @@ void RegisterHeroSkills(engine::Tasks& tasks)
     for (const SkillTask& skill : SkillTasks::All()) skill.Add(tasks);
 }
 
-void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isHis)
+void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isAttached)
 {
     auto effect = engine::MakePooled<GameEffectData>(effectId);
     effect->Position = position;
     effect->Rotation = role.GetRoleAngleGameObj().Rotation();
     effect->LifeTime = lifeTime;
-    if (isHis) effect->SetParent(role);
+    if (isAttached) effect->SetParent(role);
     The<EffectManager>().AddGameEffect(effect);
 }
 

@@ -44,7 +44,7 @@ public:
     void UsedSkill();                                  // the skill charges from now on, not after the cast
     void Free();                                       // the hero can shoot again while the cast continues
     void Take(TargetableObject& who, Held what);       // holds a state of `who` until the cast ends
-    void AtEnd(engine::PooledCall giveBack);           // called at the end, in reverse order
+    void AtEnd(engine::PooledCall call);               // called at the end, in reverse order
     void End();
     explicit operator bool() const { return bool(m_State); }
 
@@ -56,8 +56,8 @@ private:
         bool IsUsed = false;
         SkillRecord Record;
         HeldState Busy;
-        engine::PooledVector<HeldState> Taken;
-        engine::PooledVector<engine::PooledCall> GiveBack;
+        engine::PooledVector<HeldState> HeldStates;
+        engine::PooledVector<engine::PooledCall> EndCalls;
     };
     std::unique_ptr<State> m_State;
 };
@@ -114,7 +114,7 @@ private:
     using Is = engine::Made<Joined>;
 };
 
-// Shows an effect at a position, in the hero's direction. isHis: it moves with the hero.
-void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isHis = false);
+// Shows an effect at a position, in the hero's direction. isAttached: it moves with the hero.
+void ShowSkillEffect(RoleBase& role, int effectId, float lifeTime, Vec3 position, bool isAttached = false);
 
 }

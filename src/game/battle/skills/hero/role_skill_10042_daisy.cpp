@@ -44,12 +44,12 @@ class BulletIceRocket : public BulletBase {
 struct RoleSkill_10042 : HeroSkill<RoleSkill_10042, Role1004, Hail> {
     bool UseSkill() override
     {
-        const Enemy* target = IsFree() ? FindCrowd(m_Numbers.Range) : nullptr;
+        const Enemy* target = IsFree() ? FindGroupCentre(m_Numbers.Range) : nullptr;
         return target && StartCast(target);
     }
 
 private:
-    Enemy* FindCrowd(float radius) const
+    Enemy* FindGroupCentre(float radius) const
     {
         const Vec3 here = Self().Object().Position();
         Enemies near = SkillUtility::FindEnemyListSortByDistance(here, radius, true, false);
@@ -74,11 +74,11 @@ private:
     {
         Role1004& role = Self();
         const DRNewRoleSkill& row = Row();
-        const Enemy* target = FindCrowd(row.SkillRange);
+        const Enemy* target = FindGroupCentre(row.SkillRange);
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
         hit->SkillId = SKILL_ID;
-        engine::PooledVector<int> buffs; // those whose random chance succeeds
+        engine::PooledVector<int> buffs; // the buffs that are added, chosen by their probability
         for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {
             if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
         }

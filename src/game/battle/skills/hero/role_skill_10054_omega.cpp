@@ -14,7 +14,7 @@ constexpr GameEffectId CarriedAwayEffect = 100510;
 namespace {
 
 struct MovingService : SkillOf<MovingService, 10054> {
-    float Range = 0, Sight = 0; // metres: damage at the impact; search for enemies to lift
+    float Range = 0, Sight = 0; // metres: range of the damage at the impact; range of the search for enemies to lift
     void Read(SkillNumbers& row) { row("range", Range, ChipType::AttackRound)("distance", Sight); }
 };
 

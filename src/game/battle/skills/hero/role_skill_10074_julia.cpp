@@ -89,9 +89,9 @@ class SkillMirageBomb : public Thrown {
     void OnShow(engine::EntityData& data) override
     {
         Thrown::OnShow(data);
-        Rest(true);
+        StopFlight(true);
     }
-    void GoOff(Vec3 place) override
+    void Explode(Vec3 place) override
     {
         const auto& bomb = dynamic_cast<const SkillMirageBombData&>(Data());
         Blast blast = MakeBlast(place.Level() + engine::Up * 0.1f, 5);
@@ -112,14 +112,14 @@ class SkillMirageBomb : public Thrown {
 struct RoleSkill_10074 : HeroSkill<RoleSkill_10074, Role1007, WrongJulia> {
     bool UseSkill() override
     {
-        return !m_GoesOn && IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false});
+        return !m_IsRunning && IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false});
     }
 
 private:
     Routine Play(Cast& cast) override
     {
-        m_GoesOn = true;
-        cast.AtEnd([this] { m_GoesOn = false; });
+        m_IsRunning = true;
+        cast.AtEnd([this] { m_IsRunning = false; });
         Role1007& role = Self();
         const TargetableObject* target = SkillUtility::FindMaxHitTarget(role.Object().Position(), 6);
         cast.TellStart(target ? &target->Object() : nullptr);
@@ -160,7 +160,7 @@ private:
         The<engine::Entities>().Show<SkillMirageBomb>(bomb);
     }
 
-    bool m_GoesOn = false; // true until the cast ends, even if she shoots again
+    bool m_IsRunning = false; // true until the cast ends, even if she shoots again
 };
 
 }

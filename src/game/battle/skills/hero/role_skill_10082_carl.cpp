@@ -17,7 +17,7 @@ struct Potluck : SkillOf<Potluck, 10082> {
 struct RoleSkill_10082 : HeroSkill<RoleSkill_10082, Role1008, Potluck> {
     bool UseSkill() override
     {
-        m_Target = IsFree() ? FindParty(Self(), m_Numbers.Range) : nullptr;
+        m_Target = IsFree() ? FindGroupCentre(Self(), m_Numbers.Range) : nullptr;
         return m_Target && StartCast(m_Target.Get(), {.HasRecord = false});
     }
 

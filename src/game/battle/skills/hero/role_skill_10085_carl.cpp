@@ -14,10 +14,10 @@ namespace {
 struct RoleSkill_10085 : HeroSkill<RoleSkill_10085, Role1008, Extension> {
     bool UseSkill() override
     {
-        const bool goesOn = Self().SkipShift();
-        if (!IsFree() || (Self().IsCrazy() && !goesOn)) return false;
-        m_Target = goesOn || m_Numbers.Blast <= 0 ? nullptr : FindParty(Self(), m_Numbers.Sight);
-        return (goesOn || m_Numbers.Blast <= 0 || m_Target) && StartCast(nullptr, {.HasRecord = false});
+        const bool keepsForm = Self().SkipShift();
+        if (!IsFree() || (Self().IsCrazy() && !keepsForm)) return false;
+        m_Target = keepsForm || m_Numbers.Blast <= 0 ? nullptr : FindGroupCentre(Self(), m_Numbers.Sight);
+        return (keepsForm || m_Numbers.Blast <= 0 || m_Target) && StartCast(nullptr, {.HasRecord = false});
     }
 
 private:

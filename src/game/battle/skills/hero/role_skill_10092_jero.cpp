@@ -52,7 +52,7 @@ private:
         co_await Seconds(0.8f);
         {
             const HeldState invincible = role.Hold(Held::Invincible);
-            const Gone gone(role);
+            const HiddenHero gone(role);
             Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
             const auto& battle = The<BattleManager>(); // a victory ends the storms, so that he is visible again
             for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
@@ -79,10 +79,10 @@ private:
         SwordsStorm::Show(place, hit, m_Numbers.Blades);
     }
 
-    struct Gone { // the hero is invisible while this object exists
-        explicit Gone(Role1009& role) : Role(&role) { role.ShowOrHideRole(false); }
-        Gone(const Gone&) = delete;
-        ~Gone()
+    struct HiddenHero { // the hero is invisible while this object exists
+        explicit HiddenHero(Role1009& role) : Role(&role) { role.ShowOrHideRole(false); }
+        HiddenHero(const HiddenHero&) = delete;
+        ~HiddenHero()
         {
             if (Role) Role->ShowOrHideRole(true);
         }

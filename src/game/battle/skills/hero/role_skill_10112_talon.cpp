@@ -25,12 +25,12 @@ struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
 struct RoleSkill_10112 : HeroSkill<RoleSkill_10112, Role1011, BulkDelivery> {
     bool UseSkill() override
     {
-        const TargetableObject* target = IsFree() ? Crowd() : nullptr;
+        const TargetableObject* target = IsFree() ? FindGroupCentre() : nullptr;
         return target && StartCast(target);
     }
 
 private:
-    TargetableObject* Crowd() const
+    TargetableObject* FindGroupCentre() const
     {
         return SkillUtility::FindMaxHitTarget(Self().Object().Position(), m_Numbers.Distance);
     }
@@ -52,7 +52,7 @@ private:
         co_await Seconds(0.3f);
         const int missiles = m_Numbers.Missiles;
         for (int i = 0; i < missiles; ++i) {
-            const Ref<TargetableObject> target = i == 0 ? Crowd() : FindTarget();
+            const Ref<TargetableObject> target = i == 0 ? FindGroupCentre() : FindTarget();
             const Hit hit = MakeHit(&role);
             hit->Damage = Damage();
             hit->DamageType = DamageType::BOOM;

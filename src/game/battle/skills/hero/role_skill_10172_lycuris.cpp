@@ -48,7 +48,7 @@ class SoldierBomb : public WalkingBomb {
         m_Body->SetLocalScale(Vec3{1, 1, 1} * Packed);
         Throw((Data().TargetPosition - Object().Position()) * 0.8f + engine::Up * 1.5f);
         m_Scope.After(0.7f + Data().ActiveDelay, [this] { engine::LocalScaleTo(m_Scope, *m_Body, 1, 0.3f); });
-        m_Scope.After(1.1f + Data().ActiveDelay, [this] { Wake(); });
+        m_Scope.After(1.1f + Data().ActiveDelay, [this] { StartSearch(); });
     }
     void OnUpdate(float elapsed, float realElapsed) override
     {

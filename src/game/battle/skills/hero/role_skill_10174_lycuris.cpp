@@ -17,7 +17,7 @@ namespace {
 
 struct Birthday : SkillOf<Birthday, 10174> {
     static constexpr auto Takes = AttackOf::Now;
-    float Range = 0; // metres: explosion of each small cake
+    float Range = 0; // metres: explosion range of each small cake
     void Read(SkillNumbers& row) { row("range", Range); }
 };
 

@@ -17,8 +17,8 @@ struct SecondWinter : SkillOf<SecondWinter, 10043> {
 };
 
 struct Igloo : SkillOf<Igloo, 10044> {
-    Percent Shield, Sooner; // Shield: share of a hero's HP; Sooner: raises her HP limit of 50 %
-    float Range = 0;        // metres: damage when the shield breaks
+    Percent Shield, Sooner; // Shield: share of a hero's HP; Sooner: raises the limit of 50 % HP at which she uses it
+    float Range = 0;        // metres: range of the damage when the shield breaks
     void Read(SkillNumbers& row)
     {
         row("Shield", Shield, ChipType::Daisy_10044_AddShieldHpPercent);

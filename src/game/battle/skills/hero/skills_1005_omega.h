@@ -6,12 +6,12 @@ namespace game {
 
 struct UpYouGo : SkillOf<UpYouGo, 10051>, WeaponSkill {
     int Held = 0;
-    Percent Harder; // maximum gain of damage, share of his attack
+    Percent Harder; // maximum extra damage, share of his attack
     void Read(SkillNumbers& row) { row("Held", Held)("Harder", Harder), ReadBonus(row); }
 };
 
 struct Rising : SkillOf<Rising, 10053> {
-    Percent Chance, Harder, Faster; // chance per kill; bonuses per step, from chips
+    Percent Chance, Harder, Faster; // probability of a step after a kill; bonuses per step, from chips
     int Most = 0;
     void Read(SkillNumbers& row)
     {

@@ -11,7 +11,7 @@ struct NeighbourhoodWatch : SkillOf<NeighbourhoodWatch, 10081>, WeaponSkill {
 };
 
 struct LoadBearing : SkillOf<LoadBearing, 10083> {
-    Percent Less, Step, Each, Most; // damage reduction: always; Each per Step of lost HP, up to Most
+    Percent Less, Step, Each, Most; // damage reduction: Less always, Each for every Step of lost HP, up to Most
     void Read(SkillNumbers& row) { row("at", Less)("Step", Step)("Each", Each)("Most", Most); }
 };
 
@@ -19,7 +19,7 @@ struct Extension : SkillOf<Extension, 10085> {
     float Blast = 0; // metres; 0: no bombs
     int Bombs = 0, Stuns = 0;
     float Longer = 0;           // seconds added to the stun
-    float Sight = 0, Lasts = 0; // metres: search for targets; seconds in his other form
+    float Sight = 0, Lasts = 0; // metres in which he searches for targets; seconds in his other form
     Percent Faster, Less;       // in that form, from chips
     void Read(SkillNumbers& row)
     {

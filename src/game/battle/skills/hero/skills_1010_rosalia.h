@@ -22,7 +22,7 @@ struct BrightSide : SkillOf<BrightSide, 10103> {
 struct Rounds : SkillOf<Rounds, 10105> {
     int Friends = 0;
     float Interval = 0, Lasts = 0;
-    Percent Heal; // share of their HP, per interval
+    Percent Heal; // share of a friend's HP that she heals per interval
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::Rosalia_10105_TreatNum)("Interval", Interval);

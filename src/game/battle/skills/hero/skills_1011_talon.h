@@ -5,7 +5,7 @@
 namespace game {
 
 struct HandleWithCare : SkillOf<HandleWithCare, 10111>, WeaponSkill {
-    float Range = 0; // metres: explosion of each missile
+    float Range = 0; // metres: explosion range of each missile
     void Read(SkillNumbers& row)
     {
         row("range", Range);

@@ -5,7 +5,7 @@
 namespace game {
 
 struct MindYourStep : SkillOf<MindYourStep, 10171>, WeaponSkill {
-    float Range = 0; // metres: explosion of each toy
+    float Range = 0; // metres: explosion range of each toy
     void Read(SkillNumbers& row) { row("range", Range), ReadBonus(row); }
 };
 

@@ -21,7 +21,7 @@ struct JumpStart : SkillOf<JumpStart, 10192> {
 };
 
 struct SpareCharge : SkillOf<SpareCharge, 10193> {
-    int Shots = 0;    // number of shots between two uses
+    int Shots = 0;    // number of shots between two uses of this skill
     float Sooner = 0; // seconds added to the charge of Jump Start
     Percent More;     // extra healing of Jump Start
     void Read(SkillNumbers& row) { row("at", Shots)("Sooner", Sooner)("More", More); }

@@ -16,7 +16,7 @@ constexpr GameEffectId BladeStormEffect = 100916;
 constexpr GameEffectId SwordWaveEffect = 100917;
 
 namespace {
-Enemy* EnemyOf(engine::SceneObject& object) // null: the object is no active, living enemy
+Enemy* FindActiveEnemy(engine::SceneObject& object) // null: the object is no active, living enemy
 {
     Enemy* enemy = object.Above<Enemy>();
     return enemy && enemy->IsActive() && !enemy->IsDead() ? enemy : nullptr;
@@ -25,7 +25,7 @@ Enemy* EnemyOf(engine::SceneObject& object) // null: the object is no active, li
 
 void Effect10092Control::OnEnter(engine::Collider& other)
 {
-    Enemy* enemy = Damage ? EnemyOf(other.Object()) : nullptr;
+    Enemy* enemy = Damage ? FindActiveEnemy(other.Object()) : nullptr;
     if (enemy) enemy->ApplyDamage(Damage);
 }
 
@@ -77,7 +77,7 @@ void Swordsmanship::OnUpdate(float elapsed, float realElapsed)
 
 void Swordsmanship::HitTarget(engine::SceneObject& object)
 {
-    if (Enemy* enemy = EnemyOf(object)) enemy->ApplyDamage(Data().Damage);
+    if (Enemy* enemy = FindActiveEnemy(object)) enemy->ApplyDamage(Data().Damage);
 }
 
 void WhirlingSword::Show(Role1009& role, TargetableObject& target, const Hit& hit, float stayTime, Cast cast)
