@@ -84,7 +84,7 @@ void RoleBase::OnInit()
     TargetableObject::OnInit();
     SceneObject& object = Object();
     m_Model = object.Children().empty() ? nullptr : object.Children().front();
-    if (!m_Model) engine::Fail("{0} has no model below it", object.Name());
+    if (!m_Model) engine::Fail("hero object {0} has no child object for the model", object.Name());
     m_Traits = &object.GetOrAdd<RoleTraits>();
     m_NavMeshAgent = &object.Need<engine::NavAgent>();
     m_Collider = &object.Need<engine::Collider>();
@@ -99,7 +99,7 @@ void RoleBase::OnInit()
 
 void RoleBase::OnShow(engine::EntityData& data)
 {
-    if (!dynamic_cast<game::RoleData*>(&data)) engine::Fail("a hero is shown with a RoleData");
+    if (!dynamic_cast<game::RoleData*>(&data)) engine::Fail("hero not shown: its data is not a RoleData");
     TargetableObject::OnShow(data);
     static_cast<RoleLife&>(*this) = {};
     m_Now = {};

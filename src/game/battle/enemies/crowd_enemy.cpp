@@ -25,7 +25,7 @@ void CrowdEnemy::OnShow(engine::EntityData& data)
     Enemy::OnShow(data);
     if (!m_Troupemesh->IsReady()) { // an invisible enemy cannot be fought
         HideSelf(true);
-        engine::Fail("{0} has no clips", m_Troupemesh->Prototype());
+        engine::Fail("{0} has no clips: enemy removed", m_Troupemesh->Prototype());
     }
     m_BackDisVec = {};
     m_AnimController.BindAnimInstance(*m_Troupemesh); // hiding an enemy clears this reference

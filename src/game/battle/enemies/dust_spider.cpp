@@ -41,7 +41,7 @@ void Split(const Enemy& spider, int childStage, float after)
 {
     const EnemyData& mine = spider.GetEnemyData();
     const int id = ChildOf(mine.TypeId), hp = spider.MaxHp() / 2;
-    if (id == 0) engine::Fail("monster {0} splits into nobody", mine.TypeId);
+    if (id == 0) engine::Fail("monster {0} cannot split: no smaller monster is defined for it", mine.TypeId);
     auto& random = The<Random>();
     const Vec3 aside{random.Float(-1, 1), 0, random.Float(-1, 1)};
     for (int i = 0; i < 2; ++i) {

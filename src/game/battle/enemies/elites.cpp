@@ -37,7 +37,7 @@ namespace {
 SceneObject& Need(const SceneObject& object, const char* part)
 {
     SceneObject* found = object.Child(part);
-    if (!found) engine::Fail("{0} has no part \"{1}\"", object.Name(), part);
+    if (!found) engine::Fail("{0} has no child object \"{1}\"", object.Name(), part);
     return *found;
 }
 

@@ -62,7 +62,7 @@ void Enemy::OnInit()
 
 void Enemy::OnShow(engine::EntityData& data)
 {
-    if (!dynamic_cast<EnemyData*>(&data)) engine::Fail("an enemy is shown with an EnemyData");
+    if (!dynamic_cast<EnemyData*>(&data)) engine::Fail("enemy not shown: its data is not an EnemyData");
     TargetableObject::OnShow(data);
     static_cast<EnemyLife&>(*this) = {};
     m_Now = {};

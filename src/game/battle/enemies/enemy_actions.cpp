@@ -125,7 +125,7 @@ struct EnemyAnimationSelect : Action<Enemy> {
             break;
         case AnimName::Up:
         case AnimName::Idle: break;
-        default: engine::Fail("{0} has no variants", engine::NameOf(SelectType));
+        default: engine::Fail("EnemyAnimationSelect: clip family {0} has no variants", engine::NameOf(SelectType));
         }
         ReturnAnimationSpeed = enemy.AnimationSpeed(ClipName(SelectType, ReturnActionType));
         return Status::Success;

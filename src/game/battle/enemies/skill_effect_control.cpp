@@ -40,7 +40,8 @@ void SkillEffectControl::Show(Enemy& enemy, SkillEfffectMapping& mapping)
     const bool isWanted = mapping.WhileBuff > 0;
     if (mapping.WhileBuff != 0 && enemy.IsHaveBuff(BuffType(std::abs(mapping.WhileBuff))) != isWanted) return;
     engine::SceneObject* node = mapping.Node.empty() ? nullptr : Object().Child(mapping.Node);
-    if (!node && !mapping.Node.empty()) engine::Fail("{0} has no part \"{1}\"", Object().Name(), mapping.Node);
+    if (!node && !mapping.Node.empty())
+        engine::Fail("{0} has no child object \"{1}\" for an effect", Object().Name(), mapping.Node);
     enemy.PlaySound(mapping.Sound);
     if (!mapping.Call.empty()) Object().Call(Name(mapping.Call), {});
     if (mapping.EffecID <= 0) return;

@@ -144,7 +144,8 @@ void Special_BombShell::BoomDamage()
     }
     const auto found = skills.find(skills.contains(ExplosionSkill) ? ExplosionSkill : LargeExplosionSkill);
     if (found == skills.end())
-        engine::Fail("{0} has neither skill {1} nor {2}", Object().Name(), ExplosionSkill, LargeExplosionSkill);
+        engine::Fail("{0} does no damage: it has neither skill {1} nor {2}", Object().Name(), ExplosionSkill,
+                     LargeExplosionSkill);
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(this);
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, Numbers().GetAttack());

@@ -42,7 +42,7 @@ void Special_Shields::OnInit()
     SpecialEnemy::OnInit();
     const engine::SceneObject* shield = Object().Child("ShieldCollider");
     m_ShieldCollider = shield ? shield->Get<engine::Collider>() : nullptr;
-    if (!m_ShieldCollider) engine::Fail("{0} has no ShieldCollider", Object().Name());
+    if (!m_ShieldCollider) engine::Fail("{0} has no child object ShieldCollider with a collider", Object().Name());
 }
 
 void Special_Shields::OnShow(engine::EntityData& data)
