@@ -16,7 +16,7 @@ struct FindCondition : Condition<RoleBase> {
 
 protected:
     bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // then keeps its target
-    bool IsHeld() const { return EnableCD && target.Get() && FindEnemyCD > 0; }       // too early for a new target
+    bool IsOnCooldown() const { return EnableCD && target.Get() && FindEnemyCD > 0; } // too early for a new target
 };
 
 }

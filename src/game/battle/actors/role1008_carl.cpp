@@ -166,7 +166,7 @@ void Role1008::SwitchToCrazy(bool isCrazy)
     m_IsCrazy = isCrazy;
     if (IsDead()) return;
     AnimController().Animator()->SetModel(isCrazy ? "Role1008_2" : "Role1008");
-    SetReach(GetRoleData().GetWeaponRange() + (isCrazy ? 3.f : 0.f));
+    SetAttackRange(GetRoleData().GetWeaponRange() + (isCrazy ? 3.f : 0.f));
     if (auto* gun = dynamic_cast<Weapon10080*>(MainWeapon())) gun->SwitchCrazyWeapon(isCrazy);
 }
 

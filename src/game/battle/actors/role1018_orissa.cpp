@@ -178,7 +178,7 @@ Routine Role1018::Guard()
         if (shield) shield->ShowEffect(true);
     });
     while (The<engine::Clock>().Game() < until && !IsDead()) {
-        TurnToTheThickOfThem();
+        TurnToLargestGroup();
         co_await NextStep{};
     }
     if (shield) shield->ShowEffect(false);
@@ -197,7 +197,7 @@ Routine Role1018::Guard()
     m_Guard.StoreDamage = 0;
 }
 
-void Role1018::TurnToTheThickOfThem()
+void Role1018::TurnToLargestGroup()
 {
     const engine::SceneObject& face = GetRoleAngleGameObj();
     engine::PooledVector<TargetableObject*> ahead;

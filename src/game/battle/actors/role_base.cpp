@@ -103,7 +103,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     TargetableObject::OnShow(data);
     static_cast<RoleLife&>(*this) = {};
     m_Now = {};
-    m_Away = {};
+    m_AwayStates = {};
     m_IsMoving = m_IsAttacking = false;
     m_Weapon_Main = m_Weapon_Secondary = {};
     m_AnimController.RefreshAnimator(Object().Below<engine::Animator>(engine::Inactive::Too));
@@ -116,7 +116,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     ShowWeapon();
     InitSkill();
     m_MotionController.SetRotateSpeed(m_Traits->RotateSpeed);
-    SetReach(GetRoleData().GetWeaponRange());
+    SetAttackRange(GetRoleData().GetWeaponRange());
     ShowSelection(false, false);
     SetShine(0);
     if (auto* corpse = Object().Get<EffectFadeOutEntity1>()) corpse->Reset();
@@ -152,27 +152,27 @@ void RoleBase::InitShow()
     case RoleCreateType::Turret:
         Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
-        TakeComposeLevel();
+        ApplyComposeLevel();
         return;
     case RoleCreateType::Revive: return ReviveShow();
     case RoleCreateType::Rescue:
         Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
-        TakeComposeLevel();
+        ApplyComposeLevel();
         ReturnTeam(false);
         m_Scope.Run([this] { return ReturnToMainRole(); });
         return;
     case RoleCreateType::Compose: return ComposeShow();
     case RoleCreateType::Npc:
         Object().SetName(Format("NPC_Role_{0}", data.TypeId));
-        m_Away = {Hold(Held::Invincible), Hold(Held::CannotMove), {}, {}};
+        m_AwayStates = {Hold(Held::Invincible), Hold(Held::CannotMove), {}, {}};
         SetActivate(data.IsActive);
         return;
     default: return;
     }
 }
 
-void RoleBase::TakeComposeLevel()
+void RoleBase::ApplyComposeLevel()
 {
     GetRoleData().RoleAttrStrengthLevel = GetRoleData().ComposeLevel;
     m_Bonuses.AttrStrength();
@@ -248,10 +248,10 @@ void RoleBase::ReviveShow()
 void RoleBase::ReturnTeam(bool isBack)
 {
     if (isBack)
-        m_Away = {};
+        m_AwayStates = {};
     else
-        m_Away = {Hold(Held::CannotAttack), Hold(Held::CannotBeSelected), Hold(Held::CannotBeHurt),
-                  Hold(Held::Invincible)};
+        m_AwayStates = {Hold(Held::CannotAttack), Hold(Held::CannotBeSelected), Hold(Held::CannotBeHurt),
+                        Hold(Held::Invincible)};
 }
 
 Routine RoleBase::ReturnToMainRole()
@@ -264,7 +264,7 @@ Routine RoleBase::ReturnToMainRole()
     ReturnTeam(true);
 }
 
-static constexpr int SkillsThatLast[] = {10062, 10085, 10102, 10074}; // of Mr. V, Carl, Rosalia and Julia
+static constexpr int SkillsWithDuration[] = {10062, 10085, 10102, 10074}; // of Mr. V, Carl, Rosalia and Julia
 
 void RoleBase::InitSkill()
 {
@@ -299,7 +299,7 @@ void RoleBase::InitSkill()
     for (const VONewRoleSkillInfo& info : skills)
         Skills().PermanentReduceSpecifyRoleSkillCd(
             info.SkillId, chips.GetChipValue(info.SkillId, ChipType::Common_SkillCdTimeReduce));
-    for (const int id : SkillsThatLast) {
+    for (const int id : SkillsWithDuration) {
         if (Skills().HasSkill(id)) Skills().AddSkillDuration(id, chips.GetChipValue(id, ChipType::AddKeepTime));
     }
 }
@@ -343,7 +343,7 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     m_attack_time = std::max(m_attack_time - elapsed, 0.f);
     UpdateDirectionTips(elapsed);
     if (IsDead() && !IsDeaded()) return OnDead();
-    m_Bonuses.FollowMaxHp(); // a buff may have changed the maximum HP
+    m_Bonuses.AdjustHpToMaximum(); // a buff may have changed the maximum HP
     if (m_Now.Passive.SkillId != 0) Update50PerSkill();
     if (IsMainRole) ShowThroughHouses(IsBehindHouse());
     if (m_Now.AnimationSpeed == GetRoleData().MoveSpeedMultiple()) return;
@@ -477,7 +477,7 @@ void RoleBase::SetIsMoving(bool isMoving)
     OnMoveStateChange();
 }
 
-void RoleBase::SetReach(float range)
+void RoleBase::SetAttackRange(float range)
 {
     m_BTree->Set("FindEnemyRadius", range + m_Traits->SightBeyondRange);
     m_BTree->Set("AttackEnemyRadius", range);

@@ -134,7 +134,7 @@ protected:
     virtual void ComposeShow(); // he results from merging heroes
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
-    void SetReach(float range);         // weapon range; he sees farther by SightBeyondRange
+    void SetAttackRange(float range);   // weapon range; he sees farther by SightBeyondRange
     virtual void OnMoveStateChange() {} // also called if the state did not change
     virtual void OnAttackStateChange() {}
 
@@ -163,7 +163,7 @@ private:
     void InitShow();
     void Arrive();
     void ShowWeapon();
-    void TakeComposeLevel(); // starts with the strength level that he has from merging
+    void ApplyComposeLevel(); // starts with the strength level that he has from merging
     void ShowStrength(int firstEffectId, float footMarkDelay);
     void ReviveShow();
     void ReturnTeam(bool isBack);
@@ -218,7 +218,7 @@ private:
     } m_Now;
     mutable int64_t m_ResetStep = -1; // step in which m_ResetPosition was calculated
     mutable Vec3 m_ResetPosition;
-    std::array<HeldState, 4> m_Away; // while he returns to his team or does not belong to it
+    std::array<HeldState, 4> m_AwayStates; // while he returns to his team or does not belong to it
 };
 
 }

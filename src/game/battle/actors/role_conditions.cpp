@@ -76,7 +76,7 @@ struct IsFindEnemyCondition : FindCondition {
         const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(
             place, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
         if (found.empty()) return false;
-        if (IsHeld()) return true;
+        if (IsOnCooldown()) return true;
         target = Target(&NearestOf(found, place)->Object());
         return true;
     }
@@ -90,7 +90,7 @@ struct IsFindEnemyCondition1002 : FindCondition {
         const Vec3 place = Owner().Position();
         const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(place, sightRadius);
         if (found.empty()) return false;
-        if (IsHeld()) return true;
+        if (IsOnCooldown()) return true;
         if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
         if (Contains(found, m_LastTarget.Get())) return true;
         Enemy* next = m_LastPlace ? InDirection(found, *m_LastPlace - place) : NearestOf(found, place);

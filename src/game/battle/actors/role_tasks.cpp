@@ -33,14 +33,14 @@ struct RoleAttackAction : Action<RoleBase> {
         const float interval = Interval();
         m_FireTimer += Delta();
         if (m_FireTimer <= interval) return Status::Success;
-        m_FireTimer = Rest(m_FireTimer - interval);
+        m_FireTimer = CarryOver(m_FireTimer - interval);
         enemy&& isAttackNeedTarget ? Self().Fire(*enemy) : Self().Fire();
         return Status::Success;
     }
 
 protected:
     virtual float Interval() const { return Self().GetRoleData().AttackSpeed(); }
-    virtual float Rest(float over) const { return over; }
+    virtual float CarryOver(float over) const { return over; }
 
 private:
     float m_FireTimer = 0;
@@ -49,7 +49,7 @@ private:
 struct RoleAttackAction1018 : RoleAttackAction { // fixed interval; excess time is discarded
 protected:
     float Interval() const override { return Self().Numbers().GetBaseAttackSpeed(); }
-    float Rest(float) const override { return 0; }
+    float CarryOver(float) const override { return 0; }
 };
 
 struct ResetBattleCommonCDAction : Action<SceneObject> {
@@ -103,7 +103,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     {
         RoleBase& role = Action<RoleBase, engine::NavMovement>::Self();
         const Vec3 place = role.GetRoleResetPosition();
-        if (!GetsOn(place, role.Object().Position())) return Status::Failure;
+        if (!IsProgressing(place, role.Object().Position())) return Status::Failure;
         SetDestination(place);
         const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
         const float slow = IsOn(&Test::TestComponent::IsTestRoleMoveSpeed)
@@ -117,7 +117,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
     }
 
 private:
-    bool GetsOn(Vec3 place, Vec3 here)
+    bool IsProgressing(Vec3 place, Vec3 here)
     {
         constexpr float Patience = 0.4f, Near = 3; // metres; farther away he always continues
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);

@@ -130,7 +130,7 @@ public:
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
-    virtual bool HasQuietBlows() const { return false; } // its hits show no damage numbers, as it is one of hundreds
+    virtual bool HasNoDamageNumbers() const { return false; } // for enemies that exist in hundreds
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
@@ -178,7 +178,7 @@ protected:
     void PutToDeath();                                // call once: ends buffs, shields, skills and held states
 
 private:
-    void Change(Held what, bool begins);
+    void NotifyHeldChange(Held what, bool begins);
     void ReleaseAll();
 
     TargetableObjectData* m_Data = nullptr;

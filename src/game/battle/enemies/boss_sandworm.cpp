@@ -47,7 +47,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
             if (!hero) return;
             Move_point = hero->Object().Position();
         } else {
-            if (hero) ComeUpBeside(hero->Object());
+            if (hero) SurfaceBeside(hero->Object());
             MoveAttack();
         }
         Self().Body().Play(AnimationName);
@@ -83,7 +83,7 @@ private:
         if (near != heroes.begin()) heroes.erase(near, heroes.end());
         return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
     }
-    void ComeUpBeside(SceneObject& hero)
+    void SurfaceBeside(SceneObject& hero)
     {
         target = &hero;
         Move_point = hero.Position();

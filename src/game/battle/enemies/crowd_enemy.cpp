@@ -38,7 +38,7 @@ void CrowdEnemy::OnShow(engine::EntityData& data)
 
 void CrowdEnemy::OnHide(bool isShutdown)
 {
-    m_Interrupted = {};
+    m_BeforeStun = {};
     m_AnimController.Stop();
     Enemy::OnHide(isShutdown);
 }
@@ -61,17 +61,17 @@ void CrowdEnemy::ApplyDamage(const Hit& hit)
     if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
     OnHit(hit);
     if (hit->DamageType != DamageType::FLOATING) return ProDamage(hit);
-    m_Scope.After(DelayOf(*hit), [this, hit] { ProDamage(hit); });
+    m_Scope.After(GetDamageDelay(*hit), [this, hit] { ProDamage(hit); });
 }
 
-float CrowdEnemy::DelayOf(const DamageInfo& floating) { return floating.DelayedDamage; }
+float CrowdEnemy::GetDamageDelay(const DamageInfo& floating) { return floating.DelayedDamage; }
 
 void CrowdEnemy::ProDamage(const Hit& hit)
 {
     const Hit mine = hit->CopySelf();
     if (IsOrdinaryZombie()) Scale(*mine);
     if (mine->Damage > 0) {
-        Weaken(*mine);
+        ReduceDamage(*mine);
         Report(*mine);
         if (CheckDefenseDurability(mine->DamageType)) ConsumeHP(mine->Damage);
         AddBuffList(mine->BuffList);
@@ -88,24 +88,23 @@ void CrowdEnemy::OnDead()
 
 // ---- States
 
-void CrowdEnemy::StandStunned()
+void CrowdEnemy::PlayStunnedClip()
 {
     if (Is(Held::Action)) return; // ice and stopped time keep the pose; ResumeAction calls this again
-    if (m_Interrupted.Clip.empty())
-        m_Interrupted = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
-    m_AnimController.Play(StandingClip(), 0.13f);
+    if (m_BeforeStun.Clip.empty()) m_BeforeStun = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
+    m_AnimController.Play(IdleClip(), 0.13f);
     SetPlaySpeed(1);
 }
 
 void CrowdEnemy::ResumeAction()
 {
     Enemy::ResumeAction();
-    if (!IsDeaded() && (Is(Held::Dizzy) || Is(Held::Paralysed))) StandStunned();
+    if (!IsDeaded() && (Is(Held::Dizzy) || Is(Held::Paralysed))) PlayStunnedClip();
 }
 
 void CrowdEnemy::ResumeMove()
 {
-    if (const Pose before = std::exchange(m_Interrupted, {}); !before.Clip.empty() && !IsDeaded()) {
+    if (const Pose before = std::exchange(m_BeforeStun, {}); !before.Clip.empty() && !IsDeaded()) {
         m_AnimController.Play(before.Clip, 0.13f);
         m_Troupemesh->curFrame = before.Frame;
         m_Troupemesh->playSpeed = before.Speed;
@@ -116,7 +115,7 @@ void CrowdEnemy::ResumeMove()
 
 void CrowdEnemy::Dizziness(bool isDizziness)
 {
-    if (isDizziness) StandStunned();
+    if (isDizziness) PlayStunnedClip();
     Enemy::Dizziness(isDizziness);
 }
 

@@ -36,9 +36,9 @@ protected:
     void FrozenReduceSpeed(bool isSlowed) override;
     void OnDead() override;
 
-    virtual float DelayOf(const DamageInfo& floating);
-    virtual const char* StandingClip() const = 0;
-    void StandStunned();
+    virtual float GetDamageDelay(const DamageInfo& floating);
+    virtual const char* IdleClip() const = 0;
+    void PlayStunnedClip();
 
     const CrowdTraits& Traits() const { return *m_Traits; }
 
@@ -55,7 +55,7 @@ private:
     mutable AnimController m_AnimController;
     CrowdTraits* m_Traits = nullptr;
     // Clip before a stun. It is restored afterwards, because the tree does not play its current clip again.
-    Pose m_Interrupted;
+    Pose m_BeforeStun;
 };
 
 }

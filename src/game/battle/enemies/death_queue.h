@@ -37,7 +37,7 @@ public:
     void OnStep(float elapsed) override;
 
 private:
-    std::vector<engine::Ref<Enemy>> m_Drawn; // attracted before, never attracted again
+    std::vector<engine::Ref<Enemy>> m_Attracted; // attracted before, never attracted again
 };
 
 }

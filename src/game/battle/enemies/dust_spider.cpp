@@ -56,7 +56,7 @@ void Split(const Enemy& spider, int childStage, float after)
 }
 
 // Damages heroes near the spider with venom and leaves a pool of venom.
-void Pop(Enemy& spider, float reach, float poolScale)
+void SpreadVenom(Enemy& spider, float reach, float poolScale)
 {
     const auto& skills = spider.GetEnemyData().SkillDatas();
     const auto found = skills.find(BurstSkill);
@@ -134,7 +134,7 @@ void DustSpider<Base>::OnDead()
     }
     Base::OnDead();
     if (this->IsShattered()) return;
-    Pop(*this, IsLarge ? 1 : BurstScale(), BurstScale());
+    SpreadVenom(*this, IsLarge ? 1 : BurstScale(), BurstScale());
     if (IsLarge && this->GetEnemyData().SkillDatas().contains(BurstSkill))
         this->ShowEffect(SpiderBurstsWithSkillEffect, 5);
 }

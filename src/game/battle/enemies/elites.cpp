@@ -270,7 +270,7 @@ void Elite_Priestess::OnDead()
 
 namespace {
 constexpr int SKILL_ID_THREE = 30053;
-int CurseOf(const Enemy& witcher)
+int CurseBuffId(const Enemy& witcher)
 {
     const auto found = witcher.GetEnemyData().SkillDatas().find(SKILL_ID_THREE);
     return found == witcher.GetEnemyData().SkillDatas().end() ? 0 : found->second->SkillBuff.at(0);
@@ -299,7 +299,7 @@ void Elite_Witcher::ShowRenderer(bool isActive)
 
 void Elite_Witcher::LimitingRoles()
 {
-    if (CurseOf(*this) == 0 || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
+    if (CurseBuffId(*this) == 0 || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
     UntilDeath().AtEnd([this] { FreeRoles(); });
     const auto all = AllAliveRoles();
     std::vector<TargetableObject*> free(all.begin(), all.end());
@@ -308,7 +308,7 @@ void Elite_Witcher::LimitingRoles()
         const auto drawn = free.begin() + The<engine::Random>().Int(0, int(free.size()));
         thread.Role = *drawn;
         free.erase(drawn);
-        thread.Role->AddBuff(this, CurseOf(*this));
+        thread.Role->AddBuff(this, CurseBuffId(*this));
     }
     PlaySound(CurseSound);
 }
@@ -344,7 +344,7 @@ bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const
 void Elite_Witcher::FreeRoles()
 {
     for (Thread& thread : SkillTargetList) {
-        if (thread.Role && !IsHeldByAnother(*thread.Role)) thread.Role->RemoveBuff(CurseOf(*this));
+        if (thread.Role && !IsHeldByAnother(*thread.Role)) thread.Role->RemoveBuff(CurseBuffId(*this));
         thread.Role = nullptr;
         thread.Line->SetPoints({});
     }

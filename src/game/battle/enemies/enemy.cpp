@@ -112,7 +112,7 @@ void Enemy::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
     if (m_SkillEffectControl) m_SkillEffectControl->Follow(*this);
-    if (Is(Held::Move)) StandStill();
+    if (Is(Held::Move)) StopWalking();
     if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_Now.KillingHit);
 }
 
@@ -242,10 +242,10 @@ void Enemy::ResumeAction()
 void Enemy::StopMove()
 {
     BTree().Pause();
-    StandStill();
+    StopWalking();
 }
 
-void Enemy::StandStill()
+void Enemy::StopWalking()
 {
     if (m_Agent->Speed() <= 0 || IsOffLink()) return; // complete a jump or drop first
     m_Now.HeldSpeed = m_Agent->Speed();

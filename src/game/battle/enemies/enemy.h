@@ -143,7 +143,7 @@ protected:
     virtual void PlayHitSound(const DamageInfo& hit) {}
     void SendHitEventToTree(const Hit& hit);
     void NotifityRole(const DamageInfo& hit);
-    bool Weaken(DamageInfo& hit); // applies defence and shields; true: critical hit
+    bool ReduceDamage(DamageInfo& hit); // applies defence and shields; true: critical hit
     void Report(const DamageInfo& hit) const;
 
     virtual void ProDead(const Hit& hit);     // dies immediately
@@ -175,7 +175,7 @@ private:
         engine::Ref<engine::GameTimer> FreezeDeath;
     };
     void DeathResponse();
-    void StandStill();
+    void StopWalking();
     void ShowDurability();
 
     engine::Scope m_Clock{m_Scope};

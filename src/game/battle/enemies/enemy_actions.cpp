@@ -203,7 +203,7 @@ private:
 
 // ---- Attacks. They hit if the enemy is within DamageDistance of the target's position at the start of the attack.
 
-struct Blow : Action<Enemy> {
+struct MeleeAttack : Action<Enemy> {
     Shared<Target> AtkTarget;
     Shared<float> DamageDistance;
     void Fields(Archive& a) override { a("AtkTarget", AtkTarget)("DamageDistance", DamageDistance); }
@@ -216,17 +216,17 @@ struct Blow : Action<Enemy> {
         SceneObject* target = AtkTarget.Get().Get();
         if (Self().IsDead() || !target || Distance(m_Place, Owner().Position()) >= DamageDistance)
             return Status::Failure;
-        Land(*target);
+        ApplyHit(*target);
         return Status::Success;
     }
-    virtual void Land(SceneObject& target) = 0;
+    virtual void ApplyHit(SceneObject& target) = 0;
 
 private:
     Vec3 m_Place;
 };
 
-struct EnemyAttackPlayer : Blow {
-    void Land(SceneObject& target) override
+struct EnemyAttackPlayer : MeleeAttack {
+    void ApplyHit(SceneObject& target) override
     {
         auto* fighter = FindAt<TargetableObject>(target);
         if (!fighter) return;
@@ -236,8 +236,8 @@ struct EnemyAttackPlayer : Blow {
     }
 };
 
-struct EnemyAttackObstructions : Blow {
-    void Land(SceneObject& target) override
+struct EnemyAttackObstructions : MeleeAttack {
+    void ApplyHit(SceneObject& target) override
     {
         if (auto* thing = FindAt<IBeInjure>(target)) thing->BeInjure(float(Self().GetEnemyData().Attack()));
     }
@@ -350,29 +350,29 @@ struct EnemyUseSkillEndAction : Action<Enemy> {
     }
 };
 
-constexpr auto Lives = [](Enemy& enemy) { return !enemy.IsDead(); };
-constexpr auto Recovers = [](Enemy& enemy) {
+constexpr auto SucceedIfAlive = [](Enemy& enemy) { return !enemy.IsDead(); };
+constexpr auto EndHurtState = [](Enemy& enemy) {
     if (enemy.IsDead()) return false;
     enemy.IsHurtting = false;
     return true;
 };
-constexpr auto Sinks = [](Enemy& enemy) {
+constexpr auto SinkBody = [](Enemy& enemy) {
     enemy.DeathEffect();
     return true;
 };
-constexpr auto Nothing = [](Enemy&) { return true; };
+constexpr auto DoNothing = [](Enemy&) { return true; };
 
 }
 
 void RegisterEnemyActions(engine::Tasks& tasks)
 {
-    tasks.Add<EnemyDoes<Sinks>>("EnemyDead");
-    tasks.Add<EnemyDoes<Recovers>>("EnemySetHurtting");
-    tasks.Add<EnemyDoes<Lives>>("EnemyIdle");
-    tasks.Add<EnemyDoes<Lives>>("EnemyWalk");
-    tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
-    tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
-    tasks.Add<EnemyDoes<Nothing>>("SpecialFiremanSkill1"); // does nothing: his axe is an ordinary attack
+    tasks.Add<EnemyDoes<SinkBody>>("EnemyDead");
+    tasks.Add<EnemyDoes<EndHurtState>>("EnemySetHurtting");
+    tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyIdle");
+    tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyWalk");
+    tasks.Add<EnemyDoes<DoNothing>>("EnemyGetUp");
+    tasks.Add<EnemyDoes<DoNothing>>("EnemyBaseAction");
+    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // his axe is an ordinary attack
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
               AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
               EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();

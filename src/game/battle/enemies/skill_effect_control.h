@@ -32,7 +32,7 @@ public:
 private:
     void Show(Enemy& enemy, SkillEfffectMapping& mapping);
     std::string m_Clip;
-    float m_Told = -1; // progress of m_Clip that has been handled
+    float m_HandledShare = -1; // progress of m_Clip that has been handled
 };
 
 }

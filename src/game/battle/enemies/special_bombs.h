@@ -41,7 +41,7 @@ private:
     Routine Countdown();
     void Warn();
     void BoomDamage();
-    void Hush(std::optional<int>& sound);
+    void StopIfPlaying(std::optional<int>& sound);
 
     Life m_Now;
 };

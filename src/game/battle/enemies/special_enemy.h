@@ -19,7 +19,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void PlayHitSound(const DamageInfo& hit) override;
     void AfterDead(const Hit& hit) override;
-    const char* StandingClip() const override { return "Idle"; }
+    const char* IdleClip() const override { return "Idle"; }
 };
 
 }

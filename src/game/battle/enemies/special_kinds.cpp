@@ -59,16 +59,16 @@ void Special_Shields::OnUpdate(float elapsed, float realElapsed)
 
 void Special_Shields::ApplyDamage(const Hit& hit)
 {
-    m_IsKeepingOff = hit->DamageType == DamageType::NORMAL || hit->DamageType == DamageType::BLUNT;
-    if (m_IsKeepingOff && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // also reduces later hits of other types
+    m_IsBlocking = hit->DamageType == DamageType::NORMAL || hit->DamageType == DamageType::BLUNT;
+    if (m_IsBlocking && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // also reduces later hits of other types
     SpecialEnemy::ApplyDamage(hit);
-    m_IsKeepingOff = false;
+    m_IsBlocking = false;
 }
 
 void Special_Shields::ConsumeHP(int hp)
 {
     SpecialEnemy::ConsumeHP(hp);
-    if (!m_IsKeepingOff || m_ShieldHp < 1) return;
+    if (!m_IsBlocking || m_ShieldHp < 1) return;
     m_ShieldHp -= ShareOf(InjuryFreeRate, hp);
     if (m_ShieldHp >= 1) return;
     InjuryFreeRate = 0;
@@ -133,8 +133,8 @@ std::string Special_Flower::GetAnimationName(AnimName family)
 
 void Special_Flower::SetMovingUnderGround(bool isMoving)
 {
-    m_Unseen = isMoving ? Hold(Held::CannotBeSelected) : HeldState();
-    m_Unhurt = isMoving ? Hold(Held::CannotBeHurt) : HeldState();
+    m_CannotBeSelected = isMoving ? Hold(Held::CannotBeSelected) : HeldState();
+    m_CannotBeHurt = isMoving ? Hold(Held::CannotBeHurt) : HeldState();
     Fire(HeadBarRequestEventArgs{this, Traits().BarHeight, !isMoving});
 }
 

@@ -33,7 +33,7 @@ private:
     engine::Collider* m_ShieldCollider = nullptr;
     float MinimumBeHitSoundTime = 1; // seconds until a hit effect is shown again
     int m_ShieldHp = 0;
-    bool m_IsKeepingOff = false;
+    bool m_IsBlocking = false;
 };
 
 // Component of the shield. Plays a sound and shows sparks when a bullet hits it; ignores bombs.
@@ -70,7 +70,7 @@ public:
 
 private:
     engine::Ref<engine::SceneObject> m_Target; // hero to follow; null once he is removed
-    HeldState m_Unseen, m_Unhurt;
+    HeldState m_CannotBeSelected, m_CannotBeHurt;
 };
 
 }

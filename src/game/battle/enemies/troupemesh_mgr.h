@@ -10,9 +10,9 @@ namespace game {
 class TroupemeshMgr {
 public:
     TroupemeshMgr();
-    void AddInstance(Troupemesh& figure) { m_Figures.push_back(&figure); }
-    void RemoveInstance(Troupemesh& figure) { std::erase(m_Figures, &figure); }
-    std::span<Troupemesh* const> Instances() const { return m_Figures; } // oldest first
+    void AddInstance(Troupemesh& figure) { m_Instances.push_back(&figure); }
+    void RemoveInstance(Troupemesh& figure) { std::erase(m_Instances, &figure); }
+    std::span<Troupemesh* const> Instances() const { return m_Instances; } // oldest first
 
 private:
     struct Group { // enemies with the same model, layer and bone texture
@@ -25,7 +25,7 @@ private:
     void Gather();
     Group* GroupOf(const Troupemesh& figure);
 
-    std::vector<Troupemesh*> m_Figures;
+    std::vector<Troupemesh*> m_Instances;
     std::vector<Group> m_Groups;
     engine::Scope m_Scope;
 };

@@ -91,10 +91,10 @@ void ActorHeads::Update(float elapsed)
         head.Bar.Step(elapsed);
         if (head.Owner->IsDead()) head.Texts.Clear(); // discard queued numbers
         head.Texts.Update(elapsed, [&](const FlyTextData& text) {
-            m_Released.push_back({head.Top(), text, head.Owner});
+            m_NewTexts.push_back({head.Top(), text, head.Owner});
         });
     }
-    if (m_Released.size() > 64) m_Released.clear(); // no battle form is open to draw them
+    if (m_NewTexts.size() > 64) m_NewTexts.clear(); // no battle form is open to draw them
 }
 
 }

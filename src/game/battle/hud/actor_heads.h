@@ -44,14 +44,14 @@ public:
 
     const std::vector<Head>& Heads() const { return m_Heads; }
     const std::vector<Building>& Buildings() const { return m_Buildings; }
-    std::vector<Flying>& Released() { return m_Released; } // new numbers; the battle form clears the list
+    std::vector<Flying>& NewTexts() { return m_NewTexts; } // new numbers; the battle form clears the list
 
 private:
     Head& HeadOf(const Ref<TargetableObject>& owner);
     void Show(const BuildingBarEventArgs& event);
     std::vector<Head> m_Heads;
     std::vector<Building> m_Buildings;
-    std::vector<Flying> m_Released;
+    std::vector<Flying> m_NewTexts;
 };
 
 }

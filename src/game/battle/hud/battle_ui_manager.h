@@ -39,7 +39,7 @@ public:
     bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // true if any hero is poisoned
 
 private:
-    void CountHelp();
+    void CountAirDrop();
 
     Scope* m_Battle = nullptr; // exists longer than this object
     ActorHeads m_Heads;

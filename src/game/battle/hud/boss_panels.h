@@ -42,7 +42,7 @@ private:
     void Bind() override;
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
-    bool KnowsMerging() const;
+    bool HasLearntMerging() const;
     bool FindRoom(); // moves right of other messages; false: no room, a wide message is visible
 
     std::vector<Ref<SceneEntity>> m_Friends;

@@ -13,7 +13,7 @@ namespace game {
 namespace {
 constexpr int m_ReducePointsListCount = 10;
 constexpr float CONST_OFFSET = 75; // distance of numbers from a head, in units
-constexpr size_t MostTexts = 60;
+constexpr size_t MaxTexts = 60;
 constexpr float AboveHead = 30, AboveCrit = 70; // units above the head where numbers start
 constexpr Vec2 BesideHead{68, 34};              // position of healing numbers, beside bar and face
 
@@ -63,10 +63,10 @@ void HeadsView::Draw(ActorHeads& heads)
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 
-    for (const ActorHeads::Flying& flying : heads.Released()) {
+    for (const ActorHeads::Flying& flying : heads.NewTexts()) {
         if (const auto from = gui.FromWorld(flying.From)) Fly(flying, *from);
     }
-    heads.Released().clear();
+    heads.NewTexts().clear();
 
     for (const FlyTextItem& one : m_Texts) { // a "Miss" follows its hero
         if (one.Type != FlyTextTypeEnum::INVINCIBLE || !one.Item->IsVisible() || !one.Owner) continue;
@@ -87,7 +87,7 @@ HeadsView::FlyTextItem* HeadsView::TakeText(FlyTextTypeEnum type)
     for (FlyTextItem& one : m_Texts) {
         if (!one.Item->IsVisible() && ItemOf(one.Type) == ItemOf(type)) return &one;
     }
-    if (m_Texts.size() >= MostTexts) return nullptr;
+    if (m_Texts.size() >= MaxTexts) return nullptr;
     return &m_Texts.emplace_back(FlyTextItem{type, &Root().Add(ItemOf(type))});
 }
 
