@@ -95,7 +95,7 @@ bool Role1001::Fire(TargetableObject& target)
 
 void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
 {
-    if (IsMoving()) { // recoil of the bow
+    if (IsMoving()) { // animates the recoil of the crossbow
         engine::SceneObject& bow = MainWeapon()->Object();
         const auto turn = [this, &bow](float angle) {
             return engine::To(

@@ -29,7 +29,7 @@ constexpr GameSoundId ProtectsSound = 20806;
 constexpr GameSoundId GrowsSound = 20808;
 
 namespace {
-constexpr float Size = 1.2f; // scale while he is large
+constexpr float Size = 1.2f; // Carl's scale while his ultimate skill makes him large
 constexpr float BeforeCrazy = 1.3f, AfterCrazy = 0.5f;
 }
 

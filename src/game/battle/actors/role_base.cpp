@@ -37,7 +37,7 @@ namespace game {
 constexpr GameEffectId LeaderRingEffect = 10014;
 constexpr GameEffectId StepsInSnowEffect = 10015;
 constexpr GameEffectId StepsInDustEffect = 10016;
-constexpr int StrengthEffect = 10100; // plus the strength level, from 1
+constexpr int StrengthEffect = 10100; // effect of strength level 0; the level is added to this id
 constexpr GameEffectId HeroesMergeEffect = 10402;
 constexpr GameSoundId FirstStepSound = 10045;
 
@@ -68,7 +68,7 @@ void ShowThroughHouses(bool isOn)
 // ---- Showing and hiding
 
 namespace {
-int GetFootStepEffectId(int roleId) // in snow or dust; 0: no effect
+int GetFootStepEffectId(int roleId) // footsteps in snow or dust; 0: no effect
 {
     const SaveBaseConfigInfo& scene = The<BattleManager>().GetSceneCommonConfig();
     const WEATHERLEVEL level = scene.weatherInfo.weatherLevel;
@@ -264,7 +264,7 @@ Routine RoleBase::ReturnToMainRole()
     ReturnTeam(true);
 }
 
-static constexpr int SkillsWithDuration[] = {10062, 10085, 10102, 10074}; // of Mr. V, Carl, Rosalia and Julia
+static constexpr int SkillsWithDuration[] = {10062, 10085, 10102, 10074}; // skills of Mr. V, Carl, Rosalia and Julia
 
 void RoleBase::InitSkill()
 {

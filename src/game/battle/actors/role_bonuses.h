@@ -27,7 +27,7 @@ public:
     void Chip_CritRatePercent(float percent) { AddChip(AttributeTypeEnum::CRIT_RATE, percent); }
     void Chip_CritBoostPercent(float percent) { AddChip(AttributeTypeEnum::CRIT_BOOST, percent); }
     void Chip_SetAttackRoundPercent(float percent) { m_AttackRoundPercent += percent * 0.001f; }
-    float AttackRoundPercent() const { return m_AttackRoundPercent; } // share by which he sees enemies farther away
+    float AttackRoundPercent() const { return m_AttackRoundPercent; } // how much farther he sees enemies, as a share
     void AddTemporarily(AttributeTypeEnum type, float value, float seconds = 3);
 
     void AdjustHpToMaximum(); // call after any change of his maximum HP
@@ -35,7 +35,7 @@ public:
     void AddRoleDefPercent(float percent);
     void AddRoleCritRate(float percent);
 
-    void AttrStrength(); // applies his strength level
+    void AttrStrength(); // applies the hero's strength level
     void InitRelic();
     float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; } // share of HP below which hits kill
 
@@ -44,7 +44,7 @@ public:
     void ProWeaponSkill4(DamageInfo& hit) const;
 
 private:
-    void AddChip(AttributeTypeEnum type, float value); // value as in the chip's row
+    void AddChip(AttributeTypeEnum type, float value); // `value` is as in the chip's row
     void ApplyChipsAtSkillStart(int skillId), ApplyChipsAtSkillEnd(int skillId);
     int ExtraMaxHp() const;
     float WeaponSkillParam(int place) const; // 0: attack, 1: HP, 2: damage while HP are above half

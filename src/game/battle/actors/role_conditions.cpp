@@ -115,11 +115,11 @@ private:
     std::optional<Vec3> m_LastPlace;
 };
 
-struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with the most others around it
+struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy that has most others around it
     Shared<Target> target;
     Shared<float> sightRadius;
     float singleEnemyRadius = 3;
-    int tempRangeNum = 10; // stops searching at this number
+    int tempRangeNum = 10; // this number is enough: the search stops
     void Fields(Archive& a) override
     {
         a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius);

@@ -80,7 +80,7 @@ struct Writer {
     }
 };
 
-void SortClips(std::vector<AnimationInfo>& clips) // by hash, for binary search
+void SortClips(std::vector<AnimationInfo>& clips) // sorted by hash, so that binary search can find them
 {
     std::stable_sort(clips.begin(), clips.end(), [](const AnimationInfo& a, const AnimationInfo& b) {
         return a.animationNameHash < b.animationNameHash;
@@ -93,7 +93,7 @@ uint16_t ToHalf(float value)
     const auto sign = uint16_t(bits >> 16 & 0x8000);
     const int exponent = int(bits >> 23 & 0xFF) - 112;
     const uint32_t fraction = bits & 0x7FFFFF;
-    if (exponent >= 31) return uint16_t(sign | 0x7BFF); // largest half float
+    if (exponent >= 31) return uint16_t(sign | 0x7BFF); // too large: use the largest half float
     if (exponent <= 0) {
         if (exponent < -10) return sign;
         const uint32_t whole = fraction | 0x800000;
@@ -272,7 +272,7 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
         const auto [place, isNew] = known.try_emplace(std::move(all), int(frames.size()));
         if (isNew) frames.insert(frames.end(), own.begin(), own.end());
         info.animationIndex = place->second;
-        for (const engine::ClipMark& mark : clip.Marks) // scaled: the last frame is the clip's end
+        for (const engine::ClipMark& mark : clip.Marks) // times are scaled, as the last frame shows the clip's end
             info.eventList.push_back(
                 {mark.Call, mark.Text, "", mark.Int, mark.Float, mark.Time * last / float(info.totalFrame)});
         baked.Clips.listAniInfo.push_back(std::move(info));

@@ -54,7 +54,7 @@ void Boss_Bride::SetMainRender(bool isMain)
     isMain &= MirrorCount < 1;
     SetFightState(isMain ? FightStateEnum::SELECTED_AND_HURT : FightStateEnum::NO_SELECTED_AND_NO_HURT);
     ShowHeadBar(isMain);
-    EndFlash(); // a hit flash would overwrite the colour
+    EndFlash(); // else the hit flash would overwrite the ghost's colour
     for (auto* renderer : m_Renderers)
         renderer->Override("_ShineCol", isMain ? engine::Color{1, 1, 1, 0} : engine::Color{0.55f, 0.85f, 1, 0.75f});
 }
@@ -212,7 +212,7 @@ void Mirror::AddGhost()
     if (!hero) return;
     PlaySound(LeavesMirrorSound);
     ShowEffect(LeavesMirrorEffect, 3);
-    ShowEffect(GhostEffect, 4); // on the mirror itself
+    ShowEffect(GhostEffect, 4); // a ghost inside the mirror
     Body().Play("Boss_41030_Specular_Atk", 0.2f);
     Clock().After(Body().Length("Boss_41030_Specular_Atk"),
                   [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });

@@ -12,7 +12,7 @@ class Boss_Bride : public BossEnemy {
 public:
     int GetMirrorCount() const { return MirrorCount; }
     void UpdateMirrorCount(bool isAdd);
-    void SetMainRender(bool isMain); // false: like a ghost
+    void SetMainRender(bool isMain); // false: she looks like a ghost
     void ShowRenderer(bool isActive) override;
 
 protected:

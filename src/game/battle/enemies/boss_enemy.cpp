@@ -62,14 +62,14 @@ void BossEnemy::OnHit(const Hit& hit)
 void BossEnemy::OnDead()
 {
     if (!IsModeWithoutCutscenes() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
-    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // must be counted before this death
+    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // first: the battle counts the reborn boss
     SkillEnemy::OnDead();
 }
 
 // RUNAWAY mode: the boss returns after each death, with full HP and four times the attack.
 void BossEnemy::DeadRebirth() const
 {
-    constexpr float RebirthDelay = 4.3f; // seconds
+    constexpr float RebirthDelay = 4.3f; // seconds between death and rebirth
     using enum AttributeTypeEnum;
     const auto again = engine::MakePooled<game::EnemyData>(GetEnemyData().TypeId);
     again->Name = "Boss";

@@ -61,7 +61,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         }
         m_AnimatorTime -= Delta();
         if (m_AnimatorTime > 0) return Status::Running;
-        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // no ring of sand while the worm is underground
+        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // the ring of sand is hidden underground
             if (MoveType == Surface)
                 sand->Play();
             else
@@ -95,7 +95,7 @@ private:
         const Vec3 way = (hero.Position() - place).Level();
         if (way != Vec3{}) Owner().SetForward(way);
     }
-    void MoveAttack() // also hurts other enemies within 5 m
+    void MoveAttack() // hits other enemies within 5 m of the worm
     {
         const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();

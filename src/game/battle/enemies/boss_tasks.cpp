@@ -91,7 +91,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: min and max distance, radius and angle, or size
     int EffectID = 0;
     Shared<std::string> ActionName;
-    float StartPro = 0.2f; // moment of the hit, as a share of the attack
+    float StartPro = 0.2f; // moment of the hit, as a share of the attack's duration
     void Fields(Archive& a) override
     {
         a("attackFixSpeed", attackFixSpeed)("TargetObj", TargetObj)("MoveType", MoveType)("MoveSpeed", MoveSpeed);

@@ -23,7 +23,7 @@ void CrowdEnemy::OnInit()
 void CrowdEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
-    if (!m_Troupemesh->IsReady()) { // an invisible enemy cannot be fought
+    if (!m_Troupemesh->IsReady()) { // without clips it would be invisible
         HideSelf(true);
         engine::Fail("{0} has no clips: enemy removed", m_Troupemesh->Prototype());
     }
@@ -127,7 +127,7 @@ void CrowdEnemy::BackToAttack(float backDis)
 {
     const Vec3 way = m_BackDisVec * backDis;
     if (Agent().IsLive() && Agent().OnMesh())
-        Agent().Move(way); // along walls, never through them
+        Agent().Move(way); // slides along walls instead of passing through
     else
         Object().SetPosition(Object().Position() + way);
 }
@@ -149,9 +149,9 @@ bool CrowdEnemy::BackToGround()
     return place.Y <= ground;
 }
 
-float CrowdEnemy::GroundBelow() const // height of the ledge or street below
+float CrowdEnemy::GroundBelow() const // returns the height of the ledge or street below the enemy
 {
-    constexpr float step = 4; // vertical range of Nearest, in metres
+    constexpr float step = 4; // Navigation::Nearest searches so many metres up and down
     const Vec3 place = Object().Position();
     for (Vec3 from = place; from.Y > -step; from.Y -= step) {
         const std::optional<Vec3> ground = The<engine::Navigation>().Nearest(from, 0.5f);

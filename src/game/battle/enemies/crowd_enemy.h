@@ -9,8 +9,8 @@ class CrowdTraits : public engine::Component {
 public:
     float Blood = 0.3f;     // maximum of the random blood pattern, 0–1; 0: unchanged colours
     float BarHeight = 0;    // height of the HP bar above the enemy's position, in metres; 0: no bar
-    std::string AttackClip; // for special enemies
-    bool IsVariant = false; // explodes when it dies
+    std::string AttackClip; // attack clip of a special enemy
+    bool IsVariant = false; // true: explodes when it dies
     void Fields(engine::Archive& a) override;
 };
 
@@ -43,7 +43,7 @@ protected:
     const CrowdTraits& Traits() const { return *m_Traits; }
 
     Troupemesh* m_Troupemesh = nullptr;
-    engine::Vec3 m_BackDisVec; // direction in which hits push it
+    engine::Vec3 m_BackDisVec; // direction in which hits push the enemy
 
 private:
     struct Pose {

@@ -119,7 +119,7 @@ void DustSpider<Base>::ProDead(const Hit& hit)
     if (this->IsDeaded()) return;
     this->EnemyDie();
     The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] {
-                                                    if (this->IsDeaded()) return; // queued in each update until then
+                                                    if (this->IsDeaded()) return; // it may be queued several times
                                                     OnDead();
                                                     AfterDead(hit);
                                                 }});
@@ -143,13 +143,13 @@ template <class Base>
 void DustSpider<Base>::AfterDead(const Hit& hit)
 {
     if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
-    if (this->IsShattered()) return; // the tree hides it
+    if (this->IsShattered()) return; // died while frozen: its tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
                          this->DiedInAir ? 1 : BurstScale());
         if (Stage() > 0) this->ShowEffect(SpiderDividesEffect, 5);
     }
-    this->HideSelf(); // its burst effect and smaller spiders replace it
+    this->HideSelf(); // its burst effect and the smaller spiders replace it
 }
 
 template class DustSpider<EliteEnemy>;

@@ -85,7 +85,7 @@ void Elite_BigMan::FindTarget(SceneObject* target, bool)
 
 float Elite_BigMan::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
 {
-    ShieldVisible(false); // skills need both arms
+    ShieldVisible(false); // hides the door: skills need both arms
     return EliteEnemy::UseSkill(skillId, actionName, crossFadeTime);
 }
 
@@ -93,14 +93,14 @@ void Elite_BigMan::ApplyDamage(const Hit& hit)
 {
     if (IsBeShield && m_ShieldObj->IsOn()) {
         SwitchShieldStats();
-        InjuryFreeRate = 0.4f; // until it dies
+        InjuryFreeRate = 0.4f; // the damage reduction lasts until it dies
     }
     EliteEnemy::ApplyDamage(hit);
 }
 
 void Elite_BigMan::SwitchShieldStats()
 {
-    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of the maximum HP
+    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of its maximum HP
     if (HpRatio() <= m_HalfShieldPer) ShowShieldState(true);
     if (HpRatio() > m_NoShieldPer) return;
     IsBeShield = false;
@@ -198,7 +198,7 @@ bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 
 void Elite_Boomer::OnDead()
 {
-    if (m_IsSpecialDead) return;                             // it is already swelling
+    if (m_IsSpecialDead) return;                             // already swelling
     m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // before death removes its skills
     if (m_IsSpecialDead) {
         BTree().Set("DieAnimName", std::string("Skill_2"));

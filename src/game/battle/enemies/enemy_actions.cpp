@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-std::string ClipName(AnimName family, int variant) // short names: no heap allocation
+std::string ClipName(AnimName family, int variant) // up to 15 characters need no heap allocation
 {
     char name[32];
     const std::string_view text = engine::NameOf(family);
@@ -243,7 +243,7 @@ struct EnemyAttackObstructions : MeleeAttack {
     }
 };
 
-struct EnemyBoom : Action<Enemy> { // plays a clip, then kills itself
+struct EnemyBoom : Action<Enemy> { // plays a clip, then kills the enemy itself
     Shared<std::string> ActionName;
     float StartPro = 0.2f;
     void Fields(Archive& a) override { a("ActionName", ActionName)("StartPro", StartPro); }
@@ -283,7 +283,7 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     enum { AtItself = 1, AtTarget };
     int ShowType = AtItself;                         // where the warning area appears
     float ShowAhead = 0;                             // moves the warning area forward, in metres
-    engine::TaskRef<EnemySkillBaseAction> Announces; // optional skill action that shows its own warning
+    engine::TaskRef<EnemySkillBaseAction> Announces; // optional: a skill action that shows a more exact warning
 
     void Fields(Archive& a) override
     {
@@ -372,7 +372,7 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyWalk");
     tasks.Add<EnemyDoes<DoNothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<DoNothing>>("EnemyBaseAction");
-    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // his axe is an ordinary attack
+    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // nothing to do: his axe is an ordinary attack
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
               AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
               EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();

@@ -77,7 +77,7 @@ struct IsQuickLockTarget : Condition<Enemy> {
 };
 
 struct IsWanderToPlayer : Condition<Enemy> {
-    float WaitTime = 30; // seconds since the battle began
+    float WaitTime = 30; // minimum duration of the battle in seconds
     Shared<Target> Returntarget;
     void Fields(Archive& a) override { a("WaitTime", WaitTime)("Returntarget", Returntarget); }
     bool Check() override

@@ -53,7 +53,7 @@ void NormalEnemy::EnemyToBeBorn()
     const EnemyData& data = GetEnemyData();
     if (!m_HasOwnTree) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     CrowdEnemy::EnemyToBeBorn();
-    if (data.BronType == EnemyBronType::SPLITOUT) return; // its creator enables it
+    if (data.BronType == EnemyBronType::SPLITOUT) return; // the code that split it activates it
     EnableAgent(true);
     EnableBTree(true);
     if (data.BronType == EnemyBronType::CLIMBOUT)
@@ -62,7 +62,7 @@ void NormalEnemy::EnemyToBeBorn()
 
 // ---- Hits
 
-float NormalEnemy::GetDamageDelay(const DamageInfo& floating) // 0: uses the delay of the previous hit
+float NormalEnemy::GetDamageDelay(const DamageInfo& floating) // a hit without a delay uses that of the previous hit
 {
     if (floating.DelayedDamage > 0) m_Now.DelayedDamage = floating.DelayedDamage;
     return m_Now.DelayedDamage;

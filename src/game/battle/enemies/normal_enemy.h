@@ -38,14 +38,14 @@ private:
     struct Life {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // seconds, from the last floating hit with a delay
+        float DelayedDamage = 0; // delay of the last floating hit that had one, in seconds
         HeldState ParalysedMove;
     };
     void TearApart();
     void Explode();
 
     Life m_Now;
-    bool m_HasOwnTree = false; // its template defines a tree
+    bool m_HasOwnTree = false; // true: its entity template names a tree
 };
 
 // A skeleton: larger than a zombie, without blood, with its own death clips.

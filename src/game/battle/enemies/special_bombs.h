@@ -15,7 +15,7 @@ protected:
     void AfterDead(const Hit& hit) override;
 
 private:
-    bool m_IsAddFootEffct = false; // its warning effect is visible
+    bool m_IsAddFootEffct = false; // true: the warning effect is visible
 };
 
 // Explodes 18 seconds after it has found its first target.

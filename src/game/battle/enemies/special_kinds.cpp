@@ -115,7 +115,7 @@ void EnemyShields::OnEnter(engine::Collider& other)
 void Special_Boss::ApplyDamage(const Hit& hit)
 {
     SpecialEnemy::ApplyDamage(hit);
-    DropMoney(); // even if the hit did no damage
+    DropMoney(); // also for hits without damage
 }
 
 void Special_Boss::DropMoney() const

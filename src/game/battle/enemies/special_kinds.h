@@ -39,7 +39,7 @@ private:
 // Component of the shield. Plays a sound and shows sparks when a bullet hits it; ignores bombs.
 class EnemyShields : public engine::Component {
 public:
-    engine::Vec3 offsetPos{0, 0.5f, 0}; // of the sparks, relative to the shield
+    engine::Vec3 offsetPos{0, 0.5f, 0}; // position of the sparks, relative to the shield
     void Fields(engine::Archive& a) override { a("offsetPos", offsetPos); }
     void OnEnter(engine::Collider& other) override;
     void OnStep(float elapsed) override { OnHitMinTime -= elapsed, OnHitEffectMinTime -= elapsed; }
@@ -69,7 +69,7 @@ public:
     void UpToGroundNearByTarget();
 
 private:
-    engine::Ref<engine::SceneObject> m_Target; // hero to follow; null once he is removed
+    engine::Ref<engine::SceneObject> m_Target; // hero beside whom it comes up; null after his removal
     HeldState m_CannotBeSelected, m_CannotBeHurt;
 };
 

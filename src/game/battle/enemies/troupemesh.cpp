@@ -92,7 +92,7 @@ void BakedPlayer::PlayAnimationN(int index)
 
 void BakedPlayer::Pause()
 {
-    if (IsPause()) return; // a second call would overwrite the stored speed
+    if (IsPause()) return; // pausing twice would overwrite the stored speed
     cacheParameter = speedParameter;
     speedParameter = 0;
 }
@@ -130,7 +130,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
     case WrapMode::Once:
         if (curFrame < 0 || curFrame > last) Pause();
         break;
-    case WrapMode::Loop: // the last frame equals the first
+    case WrapMode::Loop: // the last frame shows the same pose as the first
         isNewRound = curFrame > last;
         if (curFrame < 0) curFrame += last;
         if (curFrame > last) curFrame -= last;
@@ -196,7 +196,7 @@ void Troupemesh::OnCreate()
 void Troupemesh::SetPrototype(const std::string& name)
 {
     prototype = name;
-    SetClips(engine::The<AnimGPUComponent>().Fetch(name)); // loads the clips if necessary
+    SetClips(engine::The<AnimGPUComponent>().Fetch(name)); // loads missing clips
 }
 
 void Troupemesh::OnEnable()

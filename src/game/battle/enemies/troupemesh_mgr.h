@@ -20,7 +20,7 @@ private:
         int Picture, Layer;
         engine::Asset<engine::ModelData> Model;
         engine::MaterialRef Look;
-        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // reused in every frame
+        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // lists are reused in every frame
     };
     void Gather();
     Group* GroupOf(const Troupemesh& figure);

@@ -40,7 +40,7 @@ void BattleFormBossInfoPanel::Bind()
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
         if (!event.IsAddHp) {
-            if (isHealing) SetBossHp(from, event.MaxHp, true); // skip the rest of the healing animation
+            if (isHealing) SetBossHp(from, event.MaxHp, true); // a hit ends the healing animation
             return SetBossHp(event.Hp, event.MaxHp, false);
         }
         m_Healing = engine::To(
@@ -61,9 +61,9 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     front.SetX(x);
     m_HpTween.Kill();
     if (isAddHp) {
-        light.SetX(x); // the light bar shows only losses
+        light.SetX(x); // this bar follows only losses
     } else {
-        if (x > light.X()) light.SetX(0); // the next layer is full
+        if (x > light.X()) light.SetX(0); // a new layer begins full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
     }
     behind.SetVisible(layers.Full > 0);
@@ -98,7 +98,7 @@ void BattleFormBossPopupBubble::Bind()
 
 void BattleFormBossPopupBubble::Update(float elapsed, float)
 {
-    constexpr float HideTime = 6, Above = 2.5f; // metres
+    constexpr float HideTime = 6, Above = 2.5f; // seconds; metres above the boss
     TimeCount += elapsed;
     if (TimeCount > HideTime) return SetVisible(false);
     if (BossTransform) PlaceAbove(Root(), *BossTransform, Above);
@@ -143,7 +143,7 @@ bool BattleFormComposeSign::FindRoom()
 
 void BattleFormComposeSign::Update(float, float)
 {
-    constexpr float Above = 2.6f; // metres
+    constexpr float Above = 2.6f; // metres above the speaker's feet
     std::erase(m_Friends, nullptr);
     if (HasLearntMerging()) m_Friends.clear();
     const RoleBase* leader = The<BattleManager>().GetMainRole();
@@ -171,8 +171,8 @@ void BattleFormComposeSign::Update(float, float)
 
 Routine BattleFormMonsterNewTipsPanel::Show(int monsterId)
 {
-    constexpr float Opening = 0.5f, Reading = 10; // seconds: wait for the banner, then show
-    SetVisible(false);                            // hides an earlier portrait
+    constexpr float Opening = 0.5f, Reading = 10; // seconds: the banner covers this position at first
+    SetVisible(false);                            // hides the portrait of an earlier elite
     co_await RealSeconds{Opening};
     while (The<engine::Forms>().Find(UIFormId::BossWarningForm)) co_await NextFrame{};
     At("monster_icon").SetPicture(Pictures::Monster(monsterId));

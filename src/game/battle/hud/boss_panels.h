@@ -43,7 +43,7 @@ private:
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     bool HasLearntMerging() const;
-    bool FindRoom(); // moves right of other messages; false: no room, a wide message is visible
+    bool FindRoom(); // moves the bubble right of other messages; false: a wide message needs the space
 
     std::vector<Ref<SceneEntity>> m_Friends;
     Ref<SceneEntity> m_Gear;

@@ -40,7 +40,7 @@ const char* DirectionItem(GuideTypeEnum type, int look)
 // Returns a position on the screen plane. Behind the camera: the position where the way there leaves the screen.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
-    constexpr float Near = 15; // metres; still in front of the camera
+    constexpr float Near = 15; // metres in front of the leader, always visible to the camera
     const auto& gui = The<engine::Gui>();
     const auto point = gui.FromWorld(place);
     return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
@@ -137,7 +137,7 @@ float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middl
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    const auto change = [&](const Indicator& one) { // prefers the marker that already shows this target
+    const auto change = [&](const Indicator& one) { // a marker that already shows this target is best
         if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
         return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
     };
@@ -182,7 +182,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     item.SetMiddle(middle);
     if (arrow)
         arrow->SetRotation(angle);
-    else if (Widget* pointer = item.Find("bigArrow")) // it points up at 0 degrees
+    else if (Widget* pointer = item.Find("bigArrow")) // the picture points up
         pointer->SetRotation(angle + 90);
     Widget* metres = item.Find("dir");
     if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))

@@ -27,7 +27,7 @@ private:
         return whole > 0 ? std::min(value / whole, 1.f) : 0;
     }
     float m_MaxHp = 0, m_StartHp = 0, m_EndHp = 0, m_Shield = 0;
-    float m_SecondsFull = HideAfter; // hidden at first
+    float m_SecondsFull = HideAfter; // the bar is hidden at first
 };
 
 // A boss's HP, divided into five layers.
