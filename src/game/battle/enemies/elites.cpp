@@ -42,7 +42,7 @@ SceneObject& Need(const SceneObject& object, const char* part)
 }
 
 // Handles the clip event ShootEffect. False: another event.
-bool Shoots(Enemy& enemy, Name operation, int effectId)
+bool HandleShootEvent(Enemy& enemy, Name operation, int effectId)
 {
     if (operation != Name("ShootEffect")) return false;
     const Target* target = enemy.BTree().Get<Target>("LockTarget");
@@ -163,7 +163,7 @@ void Elite_Arsonist::OnShow(engine::EntityData& data)
 
 bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 {
-    if (Shoots(*this, operation, ArsonistShotEffect)) return true;
+    if (HandleShootEvent(*this, operation, ArsonistShotEffect)) return true;
     if (operation != Name("AddResidue")) return EliteEnemy::OnCall(operation, values);
     if (isSelfCombustion)
         ResidueBase::Leave(BurningFootprint, Object().Position(), this, Constant::Layer::PlayerLayerMask);
@@ -193,7 +193,7 @@ void Elite_Boomer::OnShow(engine::EntityData& data)
 
 bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 {
-    return Shoots(*this, operation, GameEffects::EliteShot) || EliteEnemy::OnCall(operation, values);
+    return HandleShootEvent(*this, operation, GameEffects::EliteShot) || EliteEnemy::OnCall(operation, values);
 }
 
 void Elite_Boomer::OnDead()
