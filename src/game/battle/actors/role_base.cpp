@@ -208,7 +208,7 @@ void RoleBase::RoleStrength()
     ShowStrength(StrengthEffect, 1.5f);
 }
 
-// Shows an effect for a new level (if firstEffectId > 0), and later a mark at his feet. Only for levels 1 to 3.
+// Shows an effect for a new strength level (firstEffectId > 0), then a mark at the hero's feet. Only levels 1 to 3.
 void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
 {
     const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
@@ -596,7 +596,7 @@ bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
     return true;
 }
 
-// Shows the leader the way when he has been idle for 3 seconds, until he has moved or fought for 1.5 seconds.
+// Shows an arrow when the leader has been idle for 3 seconds, until he has moved or fought for 1.5 seconds.
 void RoleBase::UpdateDirectionTips(float elapsed)
 {
     if (The<BattleManager>().IsBattleFinish()) return ShowDirectionTip(false);

@@ -18,7 +18,7 @@ struct DRNewRoleSkill;
 class WeaponBase;
 enum class AttackOf;
 
-// Names of a hero's behaviour trees: as leader and as follower.
+// The behaviour trees of a hero: one for the leader, one for followers.
 class RoleBehaviorTreeConfig : public engine::Component {
 public:
     std::string RoleMainBTree, RoleFollowBTree; // for example "Trees/1001-lead"

@@ -55,7 +55,7 @@ int RoleBonuses::ExtraMaxHp() const
     return m_Role.MaxHp() - int(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
 }
 
-// Adds or removes the change of his maximum HP, so that he has lost as many HP as before. Leaves at least 1 HP.
+// When the maximum HP have changed, changes the current HP by the same number, but leaves at least 1.
 void RoleBonuses::AdjustHpToMaximum()
 {
     const int now = ExtraMaxHp(), more = now - std::exchange(m_ExtraMaxHp, now);

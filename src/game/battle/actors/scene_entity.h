@@ -26,7 +26,7 @@ class SceneEntity : public engine::Entity {
 public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
-    // Pauses while time is stopped for its sender. If he is dead, entities that hit heroes pause in any time stop.
+    // True while time is stopped for the sender. If he is dead: true for entities that hit heroes, in any time stop.
     bool StandsStill() const override;
 
 protected:

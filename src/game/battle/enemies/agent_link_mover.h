@@ -33,7 +33,7 @@ private:
 };
 
 namespace AIUtility {
-// Returns true if an enemy may search for a path now. `frameCount` is its own counter. This spreads the searches.
+// True if an enemy may search for a path after so many frames. Spreads the searches of many enemies over time.
 bool IsEnemyCanSeek(int frameCount, EnemyType enemyType);
 }
 

@@ -128,7 +128,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    // Moves at most MoveDistance away from the place where the tree started. Keeps the speed of the last attack.
+    // Moves the enemy, at most MoveDistance from where its tree started. Keeps the speed of the previous attack.
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;

@@ -290,7 +290,7 @@ void Elite_Witcher::OnShow(engine::EntityData& data)
     for (Thread& thread : SkillTargetList) thread.Role = nullptr;
 }
 
-// Curses the heroes now, not in OnShow, when they may not exist yet.
+// Blocks the heroes' skills here and not in OnShow, when the heroes may not exist yet.
 void Elite_Witcher::ShowRenderer(bool isActive)
 {
     EliteEnemy::ShowRenderer(isActive);

@@ -18,7 +18,7 @@
 
 namespace game {
 
-// Defined in the files with the tasks
+// These functions are in the files with the tree tasks.
 void RegisterEnemyConditions(engine::Tasks& tasks);
 void RegisterEnemyActions(engine::Tasks& tasks);
 void RegisterEnemyMoves(engine::Tasks& tasks);

@@ -150,7 +150,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
     }
     curFrame = std::clamp(curFrame, 0.f, last);
 
-    // Fires at most one event per step; other due events follow later. Each loop starts with the first event.
+    // Fires at most one clip event per step; other due events follow later. Each loop starts with the first event.
     const float time = curFrame / float(clip->fps);
     const auto& events = clip->eventList;
     const auto at = [&](int i) { return size_t(i) < events.size() ? &events[size_t(i)] : nullptr; };

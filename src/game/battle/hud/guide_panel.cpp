@@ -110,7 +110,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }
 
-// Moves the marker along the edge, always in the same direction, until it covers no fighter, or makes it transparent.
+// Moves a marker along the edge, always in one direction, until it covers no fighter. Else returns a lower opacity.
 float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
 {
     const auto nearest = [this](Vec2 place) {
