@@ -27,7 +27,7 @@ constexpr GameSoundId ConeSound = 20408;
 
 namespace {
 constexpr float AtOnce = 10000;   // turning speed: she turns without delay
-constexpr float WhileFanning = 3; // turning speed: slow, so that the fan moves across the street
+constexpr float WhileFanning = 3; // turning speed: slow, so that the fan sweeps sideways
 }
 
 void Role1004::OnShow(engine::EntityData& data)

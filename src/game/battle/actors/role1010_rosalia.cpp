@@ -106,7 +106,7 @@ Routine Role1010::UseSkill2()
 {
     const auto orders = ReadSkill<DoctorsOrders>(*this);
     { // reports start and end of the skill before its effects begin
-        const Cast told(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
+        const Cast cast(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
     }
     const HeldState busy = Hold(Held::UsingSkill);
     AddGameEffect(GameEffects::UltimateBegins, 1);

@@ -7,7 +7,7 @@ class SkinnedRenderer;
 
 namespace game {
 
-// A boss that nobody can target or hurt while one of her mirrors exists. During this time she looks like a ghost.
+// A boss that cannot be targeted or hurt while one of her mirrors exists. During this time she looks like a ghost.
 class Boss_Bride : public BossEnemy {
 public:
     int GetMirrorCount() const { return MirrorCount; }

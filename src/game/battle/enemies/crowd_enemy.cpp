@@ -149,7 +149,7 @@ bool CrowdEnemy::BackToGround()
     return place.Y <= ground;
 }
 
-float CrowdEnemy::GroundBelow() const // returns the height of the ledge or street below the enemy
+float CrowdEnemy::GroundBelow() const // returns the height of the ground below the enemy
 {
     constexpr float step = 4; // Navigation::Nearest searches so many metres up and down
     const Vec3 place = Object().Position();

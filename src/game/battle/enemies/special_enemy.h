@@ -3,8 +3,8 @@
 
 namespace game {
 
-// A zombie with a special ability; a street has only a few. It can have skills, and its HP bar appears after the
-// first hit. Kinds that differ only in numbers, clips and models use this class under their own names.
+// A zombie with a special ability; a stage has only a few. It can have skills, and its HP bar appears after the first
+// hit. Kinds that differ only in numbers, clips and models use this class under their own names.
 class SpecialEnemy : public CrowdEnemy {
 public:
     void EnemyToBeBorn() override;

@@ -109,7 +109,7 @@ void BakedPlayer::Stop()
     curFrame = 0;
 }
 
-void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& tell)
+void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& onEvent)
 {
     const AnimationInfo* clip = GetCurrentAnimationInfo();
     if (!clip || IsPause()) return;
@@ -162,7 +162,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
         ++eventIndex;
     }
     aniEvent = at(eventIndex);
-    if (due) tell(*due); // last: the handler may play another clip
+    if (due) onEvent(*due); // last: the handler may play another clip
 }
 
 float BakedPlayer::FrameIndex() const

@@ -27,7 +27,7 @@ public:
     const AnimationInfo* GetCurrentAnimationInfo() const { return Clip(aniIndex); }
     const AnimationInfo* GetPreAnimationInfo() const { return Clip(preAniIndex); }
 
-    void UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& tell);
+    void UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& onEvent);
 
     float FrameIndex() const;    // current frame in the bone texture
     float PreFrameIndex() const; // frame to blend with; −1: no blending

@@ -37,7 +37,7 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     }
 }
 
-// Returns a position on the screen plane. Behind the camera: the position where the way there leaves the screen.
+// Returns a target's position on the screen plane. Behind the camera: where its direction leaves the screen.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
     constexpr float Near = 15; // metres in front of the leader, always visible to the camera
