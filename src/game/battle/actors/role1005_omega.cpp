@@ -62,7 +62,8 @@ void Role1005::RemoveEnemyFormAttackList(const Enemy* enemy)
 
 void Role1005::UpdateTargets()
 {
-    std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; }); // destroyed
+    // Removes only destroyed enemies. RemoveEnemyFormAttackList removes the others when he releases them.
+    std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; });
     const int free = ReadSkill<UpYouGo>(*this).Held - int(m_AttackTargetList.size());
     if (free <= 0) return;
     const float range = GetRoleData().GetWeaponRange();

@@ -258,7 +258,8 @@ Routine RoleBase::ReturnToMainRole()
 {
     while (!IsMainRole) {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
-        if (!leader || Distance(leader->Object().Position(), Object().Position()) < 3) break; // near, or no leader
+        // Wait until the hero is near the leader. Without a leader, do not wait.
+        if (!leader || Distance(leader->Object().Position(), Object().Position()) < 3) break;
         co_await Seconds(0.5f);
     }
     ReturnTeam(true);

@@ -23,7 +23,8 @@ struct BattleRoleMemento { // a hero's state, kept between two parts of a battle
 class RoleData : public TargetableObjectData {
 public:
     explicit RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo);
-    RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento); // restored
+    // Restores the hero's state from the previous part of the battle.
+    RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento);
 
     int RoleIndexInTeam = 0; // 0: the leader
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;

@@ -112,7 +112,8 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
-        role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f)); // SetPlaySpeed applies it
+        // Divided by `multiple`, because the clips already play faster by this factor.
+        role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f));
         return Status::Success;
     }
 
