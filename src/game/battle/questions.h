@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// What fighters ask of the battle around them and of features that may not be there.
+// Questions that fighters ask the battle and other features. Without an answer each returns its default value.
 namespace game {
 
 class TargetableObject;
@@ -17,14 +17,14 @@ inline const Question<int()> AliveHeroes{"AliveHeroes", 1};
 // Living heroes, in the order of the team. The list is valid during the current call only.
 inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{"AllAliveRoles"};
 inline const Question<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
-inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // the turret; none in other modes
+inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // the turret; null: other modes
 inline const Question<bool()> IsBattleFinish{"IsBattleFinish", false};
 inline const Question<float()> BattlePassedTime{"BattlePassedTime", 0};  // seconds
 inline const Question<std::string()> BattleSceneName{"BattleSceneName"}; // "Street_01"
 inline const Question<int()> ActivatedEnemyNumber{"ActivatedEnemyNumber", 0};
-inline const Question<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // still to be killed
-inline const Question<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // of the tower's layer
-inline const Question<bool()> IsTimeStopped{"IsTimeStopped", false};    // by a hero's skill
+inline const Question<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // enemies that must still be killed
+inline const Question<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // row for the tower's current layer
+inline const Question<bool()> IsTimeStopped{"IsTimeStopped", false};    // true while a hero's skill stops time
 
 // The game speed that the player's VIP grade unlocks. 0: no higher speed.
 inline const Question<float()> VipBonus_SpeedUp{"VipBonus_SpeedUp", 0};
@@ -32,10 +32,10 @@ inline const Question<float()> VipBonus_SpeedUp{"VipBonus_SpeedUp", 0};
 // True if the player has met this kind of enemy before. The first call saves that the player has met it.
 inline const Question<bool(int monsterId)> IsCheckShowMonster{"IsCheckShowMonster", true};
 
-// The player's team with this number, without empty places: 0 the current one, 3 that of difficult stages.
+// Returns the heroes of a team. teamIndex 0: the current team, 3: the team for difficult stages.
 inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>(int teamIndex)> GetCurrentTeamRoleInfoList{
     "GetCurrentTeamRoleInfoList"};
-// All heroes of the player.
+// Returns all heroes of the player.
 inline const Question<std::vector<std::shared_ptr<VONewRoleInfo>>()> GetUnlockRoleInfoList{"GetUnlockRoleInfoList"};
 
 }

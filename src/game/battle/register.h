@@ -8,16 +8,16 @@ template <class Base>
 class Registry;
 }
 
-// What the fighters' folders add to the lists by which tables, scenes and trees make things.
+// Each function registers the classes of one folder, so that tables, scenes and trees can create them by name.
 namespace game {
 
-void RegisterHeroes(engine::EntityClasses& entities); // and their weapons
+void RegisterHeroes(engine::EntityClasses& entities); // heroes and weapons
 void RegisterHeroComponents(engine::Registry<engine::Component>& components);
 void RegisterHeroTasks(engine::Tasks& tasks);
 
-void RegisterMissionComponents(engine::Registry<engine::Component>& components); // what stands in their scenes
+void RegisterMissionComponents(engine::Registry<engine::Component>& components); // components in mission scenes
 
-void RegisterAirDrops(engine::EntityClasses& entities); // what a crate may hold
+void RegisterAirDrops(engine::EntityClasses& entities); // possible contents of a crate
 
 void RegisterEnemies(engine::EntityClasses& entities);
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components);

@@ -6,37 +6,37 @@
 #include "game/core/enums/battles.h"
 #include "game/core/enums/states.h"
 
-// What a fight has to show. Fighters fire these and know nothing of bars, numbers and banners.
+// Events that the battle's forms show as bars, numbers and banners. Fighters send them.
 namespace game {
 
-// A bar over a fighter's head. It follows the fighter's HP and is seen while the fighter is active and alive.
+// Shows or hides the HP bar above a fighter. The bar is visible only while the fighter is active and alive.
 struct HeadBarRequestEventArgs {
     Ref<TargetableObject> Owner;
     float Height = 2;
     bool IsShown = true;
 };
 
-struct BuildingBarEventArgs { // over a thing that can break: asked for anew with each hit
+struct BuildingBarEventArgs { // HP bar of an object that can be destroyed; sent after each hit
     Ref<const engine::SceneObject> Owner;
     float Height = 3, Hp = 0, MaxHp = 0;
     bool IsShown = true;
 };
 
-struct FlyTextEventArgs { // a number over its head: healed above 0, lost below
+struct FlyTextEventArgs { // a number above a fighter; above 0: healing, below 0: damage
     Ref<TargetableObject> Owner;
     int Number = 0;
     bool IsCrit = false;
-    bool IsInvincible = false; // "Miss", whatever the number
+    bool IsInvincible = false; // true: shows "Miss" instead of the number
 };
 
-struct DurabilityEventArgs { // the pips of an enemy's defence; 0 hides them
+struct DurabilityEventArgs { // armour points above an enemy; 0: hides them
     Ref<TargetableObject> Owner;
     int Number = 0;
     float Height = 2.5f;
 };
 
 struct BattleBossHpUptadeEventArgs {
-    int BossId = 0; // the monster's
+    int BossId = 0; // the boss's monster id
     int Hp = 0, MaxHp = 0;
     bool IsAddHp = false;
 };
@@ -46,53 +46,53 @@ struct UIShowBossWarningFormEventArgs {
     int MonsterId = 0;
 };
 
-inline void OpenBossWarningForm(int type, int monsterId) // story and tower do without
+inline void OpenBossWarningForm(int type, int monsterId) // not in story and tower battles
 {
     const BattleModeEnum mode = CurrentBattleMode();
     if (mode != BattleModeEnum::STORY && mode != BattleModeEnum::ROADOFTRIAL)
         Fire(UIShowBossWarningFormEventArgs{type, monsterId});
 }
 
-struct BattleShowGuidePointEventArgs { // where all of a kind are, for those that are out of sight
+struct BattleShowGuidePointEventArgs { // positions of all targets of one kind, for markers
     GuideTypeEnum GuideType = GuideTypeEnum::LittleMonster;
     GuidePoints ShowPointDict;
 };
 
-struct CameraFollowBossEventArgs { // its death ended the battle
+struct CameraFollowBossEventArgs { // sent when a boss's death ends the battle
     Ref<engine::SceneObject> Boss;
 };
 
-struct BattleReportRecordDamageRequestEvent { // a hit of a hero's skill, for its report
+struct BattleReportRecordDamageRequestEvent { // a hit of a hero's skill, for its damage report
     int SkillId = 0, EnemyEntityId = 0, Damage = 0;
 };
 
-struct BattleReportStartRecordRequestEvent { // a hero's skill begins
+struct BattleReportStartRecordRequestEvent { // sent when a hero's skill begins
     int SkillId = 0;
 };
 struct BattleReportEndRecordRequestEvent {
     int SkillId = 0;
 };
-struct ShowReportDamage { // what one cast did
+struct ShowReportDamage { // total damage of one cast
     int RoleId = 0;
     int64_t TotalDamage = 0;
 };
 
 struct BattleUIRolePoisoningUpdateRequestEventArgs {
-    int ChangeNumber = 0; // a hero got a poison, or lost one: +1, -1
+    int ChangeNumber = 0; // +1: a hero was poisoned, -1: a poison ended
 };
 struct BattleUIRolePoisoningResponseEventArgs {
-    bool IsActive = false; // any hero has one
+    bool IsActive = false; // true: at least one hero is poisoned
 };
 
 struct BattleComposeSignEventArgs { // a recruit waits for a hero
     Ref<SceneEntity> Friend;
 };
 
-struct BattleGearSignEventArgs { // the first gear; players do not know yet how to get it loose
+struct BattleGearSignEventArgs { // explains at the first gear how to collect it
     Ref<SceneEntity> Gear;
 };
 
-struct BattleFormBossPopupBubbleArgs { // a boss says something
+struct BattleFormBossPopupBubbleArgs { // shows a speech bubble above a boss
     std::string BossText;
     Ref<engine::SceneObject> BossTransform;
 };

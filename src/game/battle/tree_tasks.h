@@ -4,7 +4,7 @@
 #include "game/battle/actors/targetable_object.h"
 #include "game/core/engine_names.h"
 
-// What every file with tasks for the fighters' trees needs.
+// Names that all files with tree tasks of fighters need.
 namespace game {
 
 using engine::Action;

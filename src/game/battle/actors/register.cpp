@@ -23,7 +23,7 @@
 
 namespace game {
 
-// Defined in the files with the tasks
+// These functions are in the files with the tree tasks.
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterRole1004Conditions(engine::Tasks& tasks);

@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-constexpr float SearchEvery = 0.1f; // seconds
+constexpr float SearchEvery = 0.1f; // seconds between two searches for targets
 constexpr float ArmSpeed = 1;       // degrees per step
 constexpr float ArmReach = 85;
 }
@@ -117,7 +117,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
 {
     const int attack = GetRoleData().Attack();
     const Hit hit = MakeShot(attack);
-    hit->AsksTarget = true; // his marks change the damage
+    hit->AsksTarget = true; // marks on the target can change the damage
     Bonuses().ProWeaponSkill4(*hit);
     const bool isDeadly = Skills().IsCanUsedSkill(SKILL_ID_ONE);
     const auto addBuffs = [&](const DRNewRoleSkill& row) {
@@ -143,7 +143,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
 
 void Role1002::OnAttackStateChange()
 {
-    if (IsMoving()) return; // the motion controller animates him then
+    if (IsMoving()) return; // RoleMotionController animates him while he moves
     if (!IsAttacking())
         AnimController().PlayIdle();
     else if (IsUsingSkill())

@@ -16,7 +16,7 @@ namespace game {
 namespace {
 
 // Returns the ordinary enemies that do not have this buff.
-Enemies Without(const Enemies& enemies, BuffType type)
+Enemies WithoutBuff(const Enemies& enemies, BuffType type)
 {
     Enemies found = enemies;
     std::erase_if(found, [type](const Enemy* enemy) {
@@ -28,16 +28,16 @@ Enemies Without(const Enemies& enemies, BuffType type)
 
 struct FindUnfrozen : FindCondition {
 protected:
-    // Chooses the only unfrozen enemy, else the result of `several`. If all are frozen: one that is not slowed.
+    // Chooses the only unfrozen enemy, else the result of `choose`. If all are frozen: one that is not slowed.
     template <class F>
-    bool Take(const Enemies& enemies, F several)
+    bool ChooseTarget(const Enemies& enemies, F choose)
     {
-        const Enemies unfrozen = Without(enemies, BuffType::FROZEN);
-        const Enemies quick = Without(enemies, BuffType::FROZEN_SLOW);
+        const Enemies unfrozen = WithoutBuff(enemies, BuffType::FROZEN);
+        const Enemies quick = WithoutBuff(enemies, BuffType::FROZEN_SLOW);
         const Vec3 here = Owner().Position();
         Enemy* best = unfrozen.size() == 1                 ? unfrozen.front()
                       : unfrozen.empty() && !quick.empty() ? NearestOf(quick, here)
-                                                           : several(unfrozen, here);
+                                                           : choose(unfrozen, here);
         if (best) target = Target(&best->Object());
         return bool(target.Get());
     }
@@ -56,9 +56,9 @@ struct IsFindShootEnemyCondition1004 : FindUnfrozen { // chooses an enemy in fro
             auto* enemy = dynamic_cast<Enemy*>(one);
             if (enemy && enemy->IsActive() && enemy->IsValidTarget()) found.push_back(enemy);
         }
-        return !found.empty() && Take(found, [&found](const Enemies& unfrozen, Vec3 here) {
+        return !found.empty() && ChooseTarget(found, [&found](const Enemies& unfrozen, Vec3 here) {
             if (unfrozen.empty()) return NearestOf(found, here);
-            const Enemies quick = Without(unfrozen, BuffType::FROZEN_SLOW);
+            const Enemies quick = WithoutBuff(unfrozen, BuffType::FROZEN_SLOW);
             return NearestOf(quick.size() > 1 ? quick : unfrozen, here);
         });
     }
@@ -77,9 +77,9 @@ struct IsFindTowardEnemyCondition1004
         }
         Enemies found = enemies.GetValidEnemyBySight(here, sightRadius);
         if (found.empty()) return false;
-        if (IsHeld()) return true;
+        if (IsOnCooldown()) return true;
         std::erase_if(found, [](const Enemy* enemy) { return !enemy->IsActive(); });
-        return !found.empty() && Take(found, [&found](const Enemies&, Vec3 place) {
+        return !found.empty() && ChooseTarget(found, [&found](const Enemies&, Vec3 place) {
             Enemies fast;
             float speed = 0;
             for (Enemy* enemy : found) {

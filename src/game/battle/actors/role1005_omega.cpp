@@ -24,7 +24,7 @@ void Role1005::OnShow(engine::EntityData& data)
     RoleBase::OnShow(data);
     m_AttackTargetList.clear();
     m_Skill3BuffLayers = 0;
-    if (Skills().HasSkill(Rising::Skill)) m_Scope.On<BattleEnemyDeadResponseEventArgs>([this] { Rise(); });
+    if (Skills().HasSkill(Rising::Skill)) m_Scope.On<BattleEnemyDeadResponseEventArgs>([this] { AddKillBonus(); });
 }
 
 void Role1005::StopAttack()
@@ -62,7 +62,8 @@ void Role1005::RemoveEnemyFormAttackList(const Enemy* enemy)
 
 void Role1005::UpdateTargets()
 {
-    std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; }); // removed enemies
+    // Removes only destroyed enemies. RemoveEnemyFormAttackList removes the others when he releases them.
+    std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; });
     const int free = ReadSkill<UpYouGo>(*this).Held - int(m_AttackTargetList.size());
     if (free <= 0) return;
     const float range = GetRoleData().GetWeaponRange();
@@ -90,7 +91,7 @@ void Role1005::AttackTarget(Enemy& enemy)
 
 // ---- Bonus for kills
 
-void Role1005::Rise()
+void Role1005::AddKillBonus()
 {
     const auto numbers = ReadSkill<Rising>(*this);
     if (IsDead() || m_Skill3BuffLayers >= numbers.Most || !The<engine::Random>().Percent(numbers.Chance.Value))
@@ -101,9 +102,9 @@ void Role1005::Rise()
     if (!buff) return;
     const float seconds = buff->BaseData().BuffSec, steps = float(m_Skill3BuffLayers);
     if (numbers.Harder.Value > 0)
-        Bonuses().AddForAWhile(AttributeTypeEnum::ATTACK_MULTIPLE, numbers.Harder.Share() * steps, seconds);
+        Bonuses().AddTemporarily(AttributeTypeEnum::ATTACK_MULTIPLE, numbers.Harder.Share() * steps, seconds);
     if (numbers.Faster.Value > 0)
-        Bonuses().AddForAWhile(AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, numbers.Faster.Share() * steps, seconds);
+        Bonuses().AddTemporarily(AttributeTypeEnum::ATTACK_SPEED_MULTIPLE, numbers.Faster.Share() * steps, seconds);
 }
 
 }

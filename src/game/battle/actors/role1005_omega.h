@@ -19,7 +19,7 @@ protected:
 private:
     void UpdateTargets();
     void AttackTarget(Enemy& enemy);
-    void Rise();
+    void AddKillBonus();
     void PlayHum(bool isOn);
 
     std::vector<Ref<Enemy>> m_AttackTargetList;

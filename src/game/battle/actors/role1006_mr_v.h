@@ -29,7 +29,7 @@ private:
         int Count = 0;
         float Timer = 0, CheckHpTimer = 0, JudgmentTimer = 0;
     } m_Talismans;
-    std::vector<std::pair<Ref<RoleBase>, int>> m_TriggerHpList; // HP below which a fairy heals the hero
+    std::vector<std::pair<Ref<RoleBase>, int>> m_TriggerHpList; // heroes, with the HP below which a fairy heals them
     std::deque<Ref<TimeFairy>> m_TimeFairyList;                 // oldest first
 };
 

@@ -29,7 +29,7 @@ constexpr GameSoundId ProtectsSound = 20806;
 constexpr GameSoundId GrowsSound = 20808;
 
 namespace {
-constexpr float Size = 1.2f; // scale while he is large
+constexpr float Size = 1.2f; // Carl's scale while his ultimate skill makes him large
 constexpr float BeforeCrazy = 1.3f, AfterCrazy = 0.5f;
 }
 
@@ -166,7 +166,7 @@ void Role1008::SwitchToCrazy(bool isCrazy)
     m_IsCrazy = isCrazy;
     if (IsDead()) return;
     AnimController().Animator()->SetModel(isCrazy ? "Role1008_2" : "Role1008");
-    SetReach(GetRoleData().GetWeaponRange() + (isCrazy ? 3.f : 0.f));
+    SetAttackRange(GetRoleData().GetWeaponRange() + (isCrazy ? 3.f : 0.f));
     if (auto* gun = dynamic_cast<Weapon10080*>(MainWeapon())) gun->SwitchCrazyWeapon(isCrazy);
 }
 

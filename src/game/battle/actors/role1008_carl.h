@@ -8,8 +8,8 @@ class Cast;
 // Settings of Carl's skill that takes heavy hits for other heroes.
 class Parry : public engine::Component {
 public:
-    int MaxCount = 3;       // maximum number of ready parries
-    float AddInterval = 8;  // seconds until he regains a parry
+    int MaxCount = 3;       // maximum number of parries that he has ready
+    float AddInterval = 8;  // seconds until he gets another parry
     float TriggerHp = 0.1f; // minimum damage of a heavy hit, as a share of the target's maximum HP
     float Immune = 30;      // chance in percent that a parried hit costs only 1 HP
     void Fields(engine::Archive& a) override;
@@ -25,8 +25,8 @@ public:
 
     // Makes him large for the duration of his ultimate skill. `cast` ends at the same time.
     void Grow(Cast cast);
-    bool IsCrazy() const { return m_IsCrazy; }     // he is large
-    bool SkipShift() const { return m_SkipShift; } // merged while large: skips the growing animation
+    bool IsCrazy() const { return m_IsCrazy; }     // true while his ultimate skill makes him large
+    bool SkipShift() const { return m_SkipShift; } // true: he merged while large, so he does not grow again
 
 protected:
     void OnInit() override;

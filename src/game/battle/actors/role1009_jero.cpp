@@ -130,8 +130,8 @@ void Role1009::TriggerSkill3()
     }
     if (const Buff* expert = Buffs().GetBuff(BuffType::COMBAT_EXPERT)) {
         const float seconds = expert->BaseData().BuffSec + numbers.Longer;
-        Bonuses().AddForAWhile(AttributeTypeEnum::CRIT_RATE, numbers.CritRate.Value, seconds);
-        Bonuses().AddForAWhile(AttributeTypeEnum::CRIT_BOOST, numbers.CritBoost.Value, seconds);
+        Bonuses().AddTemporarily(AttributeTypeEnum::CRIT_RATE, numbers.CritRate.Value, seconds);
+        Bonuses().AddTemporarily(AttributeTypeEnum::CRIT_BOOST, numbers.CritBoost.Value, seconds);
     }
     PlayGameSound(WarmedUpSound);
 }

@@ -8,7 +8,7 @@ class Role1009 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    void ShowOrHideRole(bool isShown);              // including his weapons
+    void ShowOrHideRole(bool isShown);              // also shows or hides his weapons
     void ShowOrHideWeapon(int index, bool isShown); // 0: pistol, 1: sword
 
 protected:

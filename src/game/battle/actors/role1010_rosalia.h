@@ -21,7 +21,7 @@ private:
     Routine UseSkill2();      // ultimate skill: removes debuffs and gives buffs to the team
     Routine SkillCrossHeal(); // heals the weakest heroes at intervals
 
-    int m_AttackCount = 0; // attacks since the last strong one
+    int m_AttackCount = 0; // attacks since the last strong attack
 };
 
 }

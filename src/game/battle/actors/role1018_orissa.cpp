@@ -144,7 +144,7 @@ bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 
 void Role1018::ApplyDamage(const Hit& hit)
 {
-    if (m_Guard.IsGuarding && !IsDead()) { // renews the effect instead of adding another
+    if (m_Guard.IsGuarding && !IsDead()) { // renews one effect, however many hits she takes
         GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
         ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(OutsideShieldEffect, 2));
     }
@@ -155,7 +155,7 @@ void Role1018::AddHitTriggerCount()
 {
     if (m_Guard.IsGuarding || m_Guard.IsWaiting || IsDead() || !Skills().HasSkill(SKILL_ID_THREE)) return;
     if (++m_Guard.HitAllCount < ReadSkill<Bookkeeping>(*this).Hits) return;
-    m_Guard.IsWaiting = true; // only one at a time
+    m_Guard.IsWaiting = true; // only one guard can be pending
     m_Scope.Run([this] { return Guard(); });
 }
 
@@ -178,7 +178,7 @@ Routine Role1018::Guard()
         if (shield) shield->ShowEffect(true);
     });
     while (The<engine::Clock>().Game() < until && !IsDead()) {
-        TurnToTheThickOfThem();
+        TurnToLargestGroup();
         co_await NextStep{};
     }
     if (shield) shield->ShowEffect(false);
@@ -197,7 +197,7 @@ Routine Role1018::Guard()
     m_Guard.StoreDamage = 0;
 }
 
-void Role1018::TurnToTheThickOfThem()
+void Role1018::TurnToLargestGroup()
 {
     const engine::SceneObject& face = GetRoleAngleGameObj();
     engine::PooledVector<TargetableObject*> ahead;

@@ -26,7 +26,7 @@ private:
     void Attack(TargetableObject& target);
     Routine SpecilAttack();
     Routine Guard();
-    void TurnToTheThickOfThem();
+    void TurnToLargestGroup();
     void ProSkill4Damage();
     float AttackRange() const;
     std::shared_ptr<DamageInfo> SetDamage(int damage);

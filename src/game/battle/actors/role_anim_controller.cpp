@@ -16,7 +16,7 @@ const engine::Name IS_DEAD{"IsDead"}, IS_ATTACK{"IsAttack"}, IS_MOVE{"IsMove"}, 
 constexpr float StrideSpeed = 3.5f; // metres per second at normal clip speed
 constexpr float BlendStep = 0.095f; // maximum change per call
 
-// For nearly sideways movement the value skips the range around 0, where the legs would stand still.
+// Returns the next sideways speed of the legs. Skips values near 0, at which the legs would stand still.
 float StepSideways(float now, float wanted, float forward)
 {
     if (std::abs(wanted - now) <= BlendStep) return now;

@@ -16,32 +16,32 @@ public:
     engine::Animator* Animator() const { return m_Animator.Get(); }
 
     void PlayIdle();
-    void PlayMove(float moveSpeed, float roleSpeed);         // accelerates gradually
-    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // full speed immediately
+    void PlayMove(float moveSpeed, float roleSpeed);         // the legs reach the speed gradually
+    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // the legs have the speed immediately
     void PlayAttackMove(float moveSpeedX, float moveSpeedY, float roleSpeed);
     void PlayIdleAttack();
     void PlayDie();
     void PlayRopeDescent(), StopRopeDescent();
     void PlaySkillAttack(), SkillEnd();
-    void FireTrigger(); // animates one shot
+    void FireTrigger(); // plays the clip of one shot
     void StartReadyFire(), EndReadyFire();
-    void PlayAnimation(engine::Name state, float from); // state of the upper body
+    void PlayAnimation(engine::Name state, float from); // plays a state of the animator's upper body
     void SetPlaySpeed(float speed);
     void SetMoveRoleSpeed(float speed); // metres per second, like roleSpeed above
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
-    float GetSpeedX() const, GetSpeedY() const; // of the legs while he shoots; negative: left, backwards
-    void SetAttackMode(int mode);               // which hand or stroke is next
+    float GetSpeedX() const, GetSpeedY() const; // speed of the legs while he shoots; negative: left, backwards
+    void SetAttackMode(int mode);               // chooses the hand or stroke of the next attack
     void SetShootAngle(float angle);            // degrees to the right of his model's direction
     float GetShootAngle() const;
-    Routine SmoothIdle(); // slows down gradually
+    Routine SmoothIdle(); // the legs slow down gradually
     void ResetMoveState();
 
 private:
     void Blend();
 
     engine::Ref<engine::Animator> m_Animator;
-    float m_speed_x_target = 0, m_speed_y_target = 0; // of the legs while he shoots
+    float m_speed_x_target = 0, m_speed_y_target = 0; // speeds of the legs while he shoots
     float m_speed_move_target = 0;
 };
 

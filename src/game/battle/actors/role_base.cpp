@@ -37,7 +37,7 @@ namespace game {
 constexpr GameEffectId LeaderRingEffect = 10014;
 constexpr GameEffectId StepsInSnowEffect = 10015;
 constexpr GameEffectId StepsInDustEffect = 10016;
-constexpr int StrengthEffect = 10100; // plus the strength level, from 1
+constexpr int StrengthEffect = 10100; // effect of strength level 0; the level is added to this id
 constexpr GameEffectId HeroesMergeEffect = 10402;
 constexpr GameSoundId FirstStepSound = 10045;
 
@@ -68,7 +68,7 @@ void ShowThroughHouses(bool isOn)
 // ---- Showing and hiding
 
 namespace {
-int GetFootStepEffectId(int roleId) // in snow or dust; 0: no effect
+int GetFootStepEffectId(int roleId) // footsteps in snow or dust; 0: no effect
 {
     const SaveBaseConfigInfo& scene = The<BattleManager>().GetSceneCommonConfig();
     const WEATHERLEVEL level = scene.weatherInfo.weatherLevel;
@@ -84,7 +84,7 @@ void RoleBase::OnInit()
     TargetableObject::OnInit();
     SceneObject& object = Object();
     m_Model = object.Children().empty() ? nullptr : object.Children().front();
-    if (!m_Model) engine::Fail("{0} has no model below it", object.Name());
+    if (!m_Model) engine::Fail("hero object {0} has no child object for the model", object.Name());
     m_Traits = &object.GetOrAdd<RoleTraits>();
     m_NavMeshAgent = &object.Need<engine::NavAgent>();
     m_Collider = &object.Need<engine::Collider>();
@@ -99,11 +99,11 @@ void RoleBase::OnInit()
 
 void RoleBase::OnShow(engine::EntityData& data)
 {
-    if (!dynamic_cast<game::RoleData*>(&data)) engine::Fail("a hero is shown with a RoleData");
+    if (!dynamic_cast<game::RoleData*>(&data)) engine::Fail("hero not shown: its data is not a RoleData");
     TargetableObject::OnShow(data);
     static_cast<RoleLife&>(*this) = {};
     m_Now = {};
-    m_Away = {};
+    m_AwayStates = {};
     m_IsMoving = m_IsAttacking = false;
     m_Weapon_Main = m_Weapon_Secondary = {};
     m_AnimController.RefreshAnimator(Object().Below<engine::Animator>(engine::Inactive::Too));
@@ -116,7 +116,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     ShowWeapon();
     InitSkill();
     m_MotionController.SetRotateSpeed(m_Traits->RotateSpeed);
-    SetReach(GetRoleData().GetWeaponRange());
+    SetAttackRange(GetRoleData().GetWeaponRange());
     ShowSelection(false, false);
     SetShine(0);
     if (auto* corpse = Object().Get<EffectFadeOutEntity1>()) corpse->Reset();
@@ -152,27 +152,27 @@ void RoleBase::InitShow()
     case RoleCreateType::Turret:
         Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
-        TakeComposeLevel();
+        ApplyComposeLevel();
         return;
     case RoleCreateType::Revive: return ReviveShow();
     case RoleCreateType::Rescue:
         Arrive();
         The<BattleManager>().BattleRoleGroup().AddRole(*this);
-        TakeComposeLevel();
+        ApplyComposeLevel();
         ReturnTeam(false);
         m_Scope.Run([this] { return ReturnToMainRole(); });
         return;
     case RoleCreateType::Compose: return ComposeShow();
     case RoleCreateType::Npc:
         Object().SetName(Format("NPC_Role_{0}", data.TypeId));
-        m_Away = {Hold(Held::Invincible), Hold(Held::CannotMove), {}, {}};
+        m_AwayStates = {Hold(Held::Invincible), Hold(Held::CannotMove), {}, {}};
         SetActivate(data.IsActive);
         return;
     default: return;
     }
 }
 
-void RoleBase::TakeComposeLevel()
+void RoleBase::ApplyComposeLevel()
 {
     GetRoleData().RoleAttrStrengthLevel = GetRoleData().ComposeLevel;
     m_Bonuses.AttrStrength();
@@ -208,7 +208,7 @@ void RoleBase::RoleStrength()
     ShowStrength(StrengthEffect, 1.5f);
 }
 
-// Shows an effect for a new level (if firstEffectId > 0), and later a mark at his feet. Only for levels 1 to 3.
+// Shows an effect for a new strength level (firstEffectId > 0), then a mark at the hero's feet. Only levels 1 to 3.
 void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
 {
     const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
@@ -248,23 +248,24 @@ void RoleBase::ReviveShow()
 void RoleBase::ReturnTeam(bool isBack)
 {
     if (isBack)
-        m_Away = {};
+        m_AwayStates = {};
     else
-        m_Away = {Hold(Held::CannotAttack), Hold(Held::CannotBeSelected), Hold(Held::CannotBeHurt),
-                  Hold(Held::Invincible)};
+        m_AwayStates = {Hold(Held::CannotAttack), Hold(Held::CannotBeSelected), Hold(Held::CannotBeHurt),
+                        Hold(Held::Invincible)};
 }
 
 Routine RoleBase::ReturnToMainRole()
 {
     while (!IsMainRole) {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
-        if (!leader || Distance(leader->Object().Position(), Object().Position()) < 3) break; // near, or no leader
+        // Wait until the hero is near the leader. Without a leader, do not wait.
+        if (!leader || Distance(leader->Object().Position(), Object().Position()) < 3) break;
         co_await Seconds(0.5f);
     }
     ReturnTeam(true);
 }
 
-static constexpr int SkillsThatLast[] = {10062, 10085, 10102, 10074}; // of Mr. V, Carl, Rosalia and Julia
+static constexpr int SkillsWithDuration[] = {10062, 10085, 10102, 10074}; // skills of Mr. V, Carl, Rosalia and Julia
 
 void RoleBase::InitSkill()
 {
@@ -299,7 +300,7 @@ void RoleBase::InitSkill()
     for (const VONewRoleSkillInfo& info : skills)
         Skills().PermanentReduceSpecifyRoleSkillCd(
             info.SkillId, chips.GetChipValue(info.SkillId, ChipType::Common_SkillCdTimeReduce));
-    for (const int id : SkillsThatLast) {
+    for (const int id : SkillsWithDuration) {
         if (Skills().HasSkill(id)) Skills().AddSkillDuration(id, chips.GetChipValue(id, ChipType::AddKeepTime));
     }
 }
@@ -343,7 +344,7 @@ void RoleBase::OnUpdate(float elapsed, float realElapsed)
     m_attack_time = std::max(m_attack_time - elapsed, 0.f);
     UpdateDirectionTips(elapsed);
     if (IsDead() && !IsDeaded()) return OnDead();
-    m_Bonuses.FollowMaxHp(); // a buff may have changed the maximum HP
+    m_Bonuses.AdjustHpToMaximum(); // a buff may have changed the maximum HP
     if (m_Now.Passive.SkillId != 0) Update50PerSkill();
     if (IsMainRole) ShowThroughHouses(IsBehindHouse());
     if (m_Now.AnimationSpeed == GetRoleData().MoveSpeedMultiple()) return;
@@ -477,7 +478,7 @@ void RoleBase::SetIsMoving(bool isMoving)
     OnMoveStateChange();
 }
 
-void RoleBase::SetReach(float range)
+void RoleBase::SetAttackRange(float range)
 {
     m_BTree->Set("FindEnemyRadius", range + m_Traits->SightBeyondRange);
     m_BTree->Set("AttackEnemyRadius", range);
@@ -596,7 +597,7 @@ bool RoleBase::OnCall(engine::Name operation, const engine::CallValues&)
     return true;
 }
 
-// Shows the leader the way when he has been idle for 3 seconds, until he has moved or fought for 1.5 seconds.
+// Shows an arrow when the leader has been idle for 3 seconds, until he has moved or fought for 1.5 seconds.
 void RoleBase::UpdateDirectionTips(float elapsed)
 {
     if (The<BattleManager>().IsBattleFinish()) return ShowDirectionTip(false);

@@ -18,10 +18,10 @@ struct DRNewRoleSkill;
 class WeaponBase;
 enum class AttackOf;
 
-// Names of a hero's behaviour trees: as leader and as follower.
+// The behaviour trees of a hero: one for the leader, one for followers.
 class RoleBehaviorTreeConfig : public engine::Component {
 public:
-    std::string RoleMainBTree, RoleFollowBTree; // "Trees/1001-lead"
+    std::string RoleMainBTree, RoleFollowBTree; // for example "Trees/1001-lead"
     void Fields(engine::Archive& a) override;
 };
 
@@ -36,8 +36,8 @@ class RoleTraits : public engine::Component {
 public:
     std::vector<RoleHand> Hands{RoleHand()}; // first: main weapon, second: secondary weapon
     float BarHeight = 2;                     // height of the HP bar above his feet, in metres
-    float AimTime = 0.2f;                    // seconds between aiming and the first shot
-    float RotateSpeed = 10;                  // share of the remaining angle per second
+    float AimTime = 0.2f;                    // seconds from the start of aiming to the first shot
+    float RotateSpeed = 10;                  // turning speed: share of the remaining angle per second
     float SightBeyondRange = 3;              // metres that he sees beyond his weapon's range
     void Fields(engine::Archive& a) override;
 };
@@ -57,10 +57,10 @@ public:
 
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
-    const DRNewRoleSkill& SkillRow(int skillId) const;   // row for his skill level; throws if the skill is not his
-    int SkillDamage(int skillId, AttackOf attack) const; // includes his chips for this skill
+    const DRNewRoleSkill& SkillRow(int skillId) const; // the row for his skill level; throws if the skill is not his
+    int SkillDamage(int skillId, AttackOf attack) const; // includes the hero's chips for this skill
     int Attack(AttackOf attack) const;
-    void RememberAttack() { m_Now.Attack = GetRoleData().Attack(); } // call when he enters the battle
+    void RememberAttack() { m_Now.Attack = GetRoleData().Attack(); } // call when the hero enters the battle
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
@@ -77,13 +77,13 @@ public:
     void SetActivate(bool isActive);
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
-    void StandInDanger();            // a skill's warning area covers his position
+    void StandInDanger();            // call when a warning area covers his position
     void RoleStrength();             // raises his strength by one level
-    void SetComposeLevel(int level); // other heroes merged into him
+    void SetComposeLevel(int level); // call when other heroes have merged into him
     // Returns his position in the formation. If no path leads there: the leader's position.
     Vec3 GetRoleResetPosition() const;
-    void ShowSelection(bool isShow, bool isFirst); // ring that marks the leader
-    void ShowFriendRing(bool isShown);             // blue ring under every hero
+    void ShowSelection(bool isShow, bool isFirst); // shows the ring that marks the leader
+    void ShowFriendRing(bool isShown);             // shows the blue ring under a hero
     Vec3 SelectionForward() const; // direction of the leader's ring: the last one that the player steered
 
     // Moving and shooting
@@ -92,10 +92,10 @@ public:
     bool IsUsingSkill() const { return Is(Held::UsingSkill); }
     bool IsLockingTarget() const { return Is(Held::LockingTarget); }
     bool IsAttacking() const { return m_IsAttacking; }
-    void SetAttackState(bool isAttacking); // he aims before the first shot
+    void SetAttackState(bool isAttacking); // the hero aims before his first shot
     void PlayIdle();
     void PlayIdleAttack();
-    std::shared_ptr<DamageInfo> MakeShot(int damage);   // common properties of all his shots
+    std::shared_ptr<DamageInfo> MakeShot(int damage);   // a hit with the properties that all his shots share
     bool CanFire(const TargetableObject& target) const; // false: he cannot shoot, or an obstacle blocks the shot
     // Shoots at the target. False: cannot shoot now. The base only checks this and turns the hero to the target.
     virtual bool Fire(TargetableObject& target);
@@ -103,17 +103,17 @@ public:
     virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList);
     // Attacks without a target, as Lycuris does with his bombs. False: no attack.
     virtual bool Fire() { return false; }
-    virtual float UseSkill(int skillId, const std::string& actionName); // seconds of the clip; 0: not ready
+    virtual float UseSkill(int skillId, const std::string& actionName); // clip length in seconds; 0: not ready
     bool CheckSkillCastDistance(int skillId) const;
     void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }
     void TowardsTargetDirectly(Vec3 point) { m_MotionController.TowardsTargetDirectly(point); }
     void TowardsInput();
-    void MoveToDestination(Vec3 destination, float moveSpeed); // he leaves the scene and stops fighting
+    void MoveToDestination(Vec3 destination, float moveSpeed); // the hero leaves the scene and stops fighting
 
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
-    void ReduceHP(const Hit& hit) { DoHit(hit); } // without defence, shields or other reductions
-    void RecoverRememberHp(int curHp, int maxHp); // restores the HP that he had lost
+    void ReduceHP(const Hit& hit) { DoHit(hit); } // ignores defence, shields and other reductions
+    void RecoverRememberHp(int curHp, int maxHp); // takes the HP that he had lost before
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;
@@ -121,8 +121,8 @@ public:
     void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
-    int AddGameEffect(int effectId, float lifeTime); // attached to him; lifeTime < 0: until he dies
-    bool OnCall(engine::Name operation, const engine::CallValues& values) override; // events of his clips
+    int AddGameEffect(int effectId, float lifeTime); // attached to the hero; lifeTime < 0: until he dies
+    bool OnCall(engine::Name operation, const engine::CallValues& values) override; // handles events of his clips
 
 protected:
     void OnInit() override;
@@ -131,11 +131,11 @@ protected:
     void OnHide(bool isShutdown) override;
     void OnAttached(engine::Entity& child) override;
     void OnPhysics(float elapsed) override;
-    virtual void ComposeShow(); // he results from merging heroes
+    virtual void ComposeShow(); // shows a hero that results from merging
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
-    void SetReach(float range);         // weapon range; he sees farther by SightBeyondRange
-    virtual void OnMoveStateChange() {} // also called if the state did not change
+    void SetAttackRange(float range);   // also sets how far he sees, see SightBeyondRange
+    virtual void OnMoveStateChange() {} // also called if nothing has changed
     virtual void OnAttackStateChange() {}
 
     void StopAction() override { UpdateHeld(); }
@@ -150,12 +150,12 @@ protected:
     enum class Bears { Nothing, Share, All };
     virtual Bears WhatItBears() const { return Bears::Nothing; }
     virtual float BearDamagePrecent() { return 0; }
-    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: accepts the damage
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: he accepts the damage
     virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one
 
     // A passive skill that grows as the HP fall below a share. Heroes that have one call Init50PerSkill in OnShow.
     void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
-    float Get50PerSkillEffect() const;                                                    // 0: HP above that share
+    float Get50PerSkillEffect() const; // 0: his HP are above that share
     virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; } // extra effect from chips
 
 private:
@@ -163,15 +163,15 @@ private:
     void InitShow();
     void Arrive();
     void ShowWeapon();
-    void TakeComposeLevel(); // starts with the strength level that he has from merging
+    void ApplyComposeLevel(); // applies the strength level that he has from merging
     void ShowStrength(int firstEffectId, float footMarkDelay);
     void ReviveShow();
     void ReturnTeam(bool isBack);
     Routine ReturnToMainRole();
     void OnDead();
-    void StopFighting(); // when he dies or is hidden
+    void StopFighting(); // called when he dies or is hidden
     void UpdateHeld();
-    bool IsBehindHouse() const; // seen from the camera
+    bool IsBehindHouse() const; // true: a house hides him from the camera
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
     void ChangePoison(int number);
@@ -194,11 +194,11 @@ private:
     Ref<WeaponBase> m_Weapon_Main, m_Weapon_Secondary;
     bool m_IsMoving = false, m_IsAttacking = false;
 
-    struct {            // reset when shown
+    struct {            // values that are reset when the hero is shown
         int Attack = 0; // his attack when he entered the battle
         int Poisons = 0;
-        double InDangerUntil = 0; // seconds of game time
-        int LostInDanger = 0;     // HP lost in danger areas
+        double InDangerUntil = 0; // game time in seconds
+        int LostInDanger = 0;     // HP that he lost in danger areas
         int StrengthFootMarkEffectId = 0;
         float AnimationSpeed = 1;
         float ForwardTipsCD = 0, StopTipsCD = 0;
@@ -207,18 +207,18 @@ private:
         HeldState Leaving; // makes him invincible while he leaves the scene
 
         struct {
-            int SkillId = 0; // 0: no such passive skill
+            int SkillId = 0; // 0: he has no such passive skill
             AttributeTypeEnum Attribute = {};
-            float ActiveHPPercent = 0; // all values are shares, 0–1
+            float ActiveHPPercent = 0; // this and all following values are shares, 0–1
             float BaseEffect = 0, IntervalGap = 0, IntervalEffect = 0, IntervalEffectMax = 0;
             float LastValue = 0;
             AttributeChange Gain;
-            int EffectId = 0; // entity id of its effect
+            int EffectId = 0; // entity id of the skill's visible effect
         } Passive;
     } m_Now;
     mutable int64_t m_ResetStep = -1; // step in which m_ResetPosition was calculated
     mutable Vec3 m_ResetPosition;
-    std::array<HeldState, 4> m_Away; // while he returns to his team or does not belong to it
+    std::array<HeldState, 4> m_AwayStates; // held while he returns to his team or does not belong to it
 };
 
 }

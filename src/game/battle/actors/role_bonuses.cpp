@@ -25,10 +25,11 @@ float FromRow(AttributeTypeEnum type, float value)
 
 void RoleBonuses::Begin(engine::Scope& showing)
 {
-    m_Showing = &showing;
+    m_ShownScope = &showing;
     m_AttackRoundPercent = m_RelicKillMonsterPercent = 0;
-    showing.On<BattleRoleStartUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillStart(event.SkillId); });
-    showing.On<BattleRoleEndUseSkill2EventArgs>([this](const auto& event) { ChipsAtSkillEnd(event.SkillId); });
+    showing.On<BattleRoleStartUseSkill2EventArgs>(
+        [this](const auto& event) { ApplyChipsAtSkillStart(event.SkillId); });
+    showing.On<BattleRoleEndUseSkill2EventArgs>([this](const auto& event) { ApplyChipsAtSkillEnd(event.SkillId); });
 }
 
 void RoleBonuses::AttrStrength()
@@ -46,18 +47,18 @@ void RoleBonuses::AttrStrength()
     strength.Set(CRIT_BOOST, row.CritBoostAdd);
     strength.Set(CRIT_RESIST, row.CritResistAdd);
     strength.Set(MOVE_SPEED_MULTIPLE, row.MoveSpeedAdd);
-    FollowMaxHp();
+    AdjustHpToMaximum();
 }
 
-int RoleBonuses::MoreHp() const
+int RoleBonuses::ExtraMaxHp() const
 {
     return m_Role.MaxHp() - int(m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP));
 }
 
-// Adds or removes the change of his maximum HP, so that he has lost as many HP as before. Leaves at least 1 HP.
-void RoleBonuses::FollowMaxHp()
+// When the maximum HP have changed, changes the current HP by the same number, but leaves at least 1.
+void RoleBonuses::AdjustHpToMaximum()
 {
-    const int now = MoreHp(), more = now - std::exchange(m_MoreHp, now);
+    const int now = ExtraMaxHp(), more = now - std::exchange(m_ExtraMaxHp, now);
     if (more > 0) m_Role.TargetableObject::AddHP(more);
     if (more < 0) m_Role.ConsumeHP(std::min(-more, m_Role.CurHp() - 1));
 }
@@ -66,7 +67,7 @@ void RoleBonuses::InitRelic()
 {
     using enum AttributeTypeEnum;
     const int id = m_Role.GetRoleData().TypeId;
-    m_MoreHp = MoreHp(); // skills that raise the maximum also heal him
+    m_ExtraMaxHp = ExtraMaxHp(); // skills that raise the maximum also heal him
     m_RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, int(RelicTalentTypeEnum::KillMonster))) * 0.001f;
     constexpr AttributeTypeEnum kinds[] = {
         ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};
@@ -77,13 +78,13 @@ void RoleBonuses::InitRelic()
     }
     m_Role.Numbers().TalentAttr.AddAttr(
         ATTACK_MULTIPLE, float(GetRoleRelicTalentAddition(id, int(RelicTalentTypeEnum::AddAttackValue))) * 0.001f);
-    FollowMaxHp();
+    AdjustHpToMaximum();
 }
 
 void RoleBonuses::AddMaxHpPercent(float percent)
 {
     m_Role.Numbers().TalentAttr.AddAttr(AttributeTypeEnum::MAX_HP_MULTIPLE, percent);
-    FollowMaxHp();
+    AdjustHpToMaximum();
 }
 
 void RoleBonuses::AddRoleDefPercent(float percent)
@@ -122,7 +123,7 @@ void RoleBonuses::ProWeaponSkill4(DamageInfo& hit) const
         hit.Damage += ShareOf(WeaponSkillParam(2) * 0.01, hit.Damage);
 }
 
-void RoleBonuses::ChipsAtSkillStart(int skillId)
+void RoleBonuses::ApplyChipsAtSkillStart(int skillId)
 {
     const auto* chips = m_Role.IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
     if (!chips) return;
@@ -130,9 +131,9 @@ void RoleBonuses::ChipsAtSkillStart(int skillId)
         if (type == ChipType::Common_RevetHpPercent)
             m_Role.AddHP(ShareOf(value * 0.001, m_Role.Numbers().BaseAttr.Get(AttributeTypeEnum::MAX_HP)));
         else if (type == ChipType::Common_SkillReduceDefencePercent)
-            AddForAWhile(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -value * 0.001f);
+            AddTemporarily(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE, -value * 0.001f);
         else if (type == ChipType::Common_SkillInvincibleTime) {
-            m_Showing->Run([this, seconds = value]() -> Routine {
+            m_ShownScope->Run([this, seconds = value]() -> Routine {
                 const HeldState invincible = m_Role.Hold(Held::Invincible);
                 co_await Seconds(seconds);
             });
@@ -141,7 +142,7 @@ void RoleBonuses::ChipsAtSkillStart(int skillId)
     }
 }
 
-void RoleBonuses::ChipsAtSkillEnd(int skillId)
+void RoleBonuses::ApplyChipsAtSkillEnd(int skillId)
 {
     using enum AttributeTypeEnum;
     const auto* chips = m_Role.IsDead() ? nullptr : m_ChipManager.GetSkillChips(skillId);
@@ -151,7 +152,7 @@ void RoleBonuses::ChipsAtSkillEnd(int skillId)
     for (const auto& [type, value] : *chips) {
         const int place = int(type) - int(ChipType::Common_SkillOverWithIn3s_AddDamagePercent);
         if (place < 0 || place > 4) continue;
-        AddForAWhile(gains[place], FromRow(gains[place], value));
+        AddTemporarily(gains[place], FromRow(gains[place], value));
     }
 }
 
@@ -160,9 +161,9 @@ void RoleBonuses::AddChip(AttributeTypeEnum type, float value)
     m_Role.Numbers().ChipAttr.AddAttr(type, FromRow(type, value));
 }
 
-void RoleBonuses::AddForAWhile(AttributeTypeEnum type, float value, float seconds)
+void RoleBonuses::AddTemporarily(AttributeTypeEnum type, float value, float seconds)
 {
-    m_Showing->Run([this, type, value, seconds]() -> Routine {
+    m_ShownScope->Run([this, type, value, seconds]() -> Routine {
         const AttributeChange gain(m_Role.Numbers(), &Attributes::ChipAttr, {{type, value}});
         co_await Seconds(seconds);
     });

@@ -27,15 +27,15 @@ public:
     void Chip_CritRatePercent(float percent) { AddChip(AttributeTypeEnum::CRIT_RATE, percent); }
     void Chip_CritBoostPercent(float percent) { AddChip(AttributeTypeEnum::CRIT_BOOST, percent); }
     void Chip_SetAttackRoundPercent(float percent) { m_AttackRoundPercent += percent * 0.001f; }
-    float AttackRoundPercent() const { return m_AttackRoundPercent; } // share by which he sees enemies farther away
-    void AddForAWhile(AttributeTypeEnum type, float value, float seconds = 3);
+    float AttackRoundPercent() const { return m_AttackRoundPercent; } // how much farther he sees enemies, as a share
+    void AddTemporarily(AttributeTypeEnum type, float value, float seconds = 3);
 
-    void FollowMaxHp(); // call after any change of his maximum HP
+    void AdjustHpToMaximum(); // call after any change of his maximum HP
     void AddMaxHpPercent(float percent);
     void AddRoleDefPercent(float percent);
     void AddRoleCritRate(float percent);
 
-    void AttrStrength(); // applies his strength level
+    void AttrStrength(); // applies the hero's strength level
     void InitRelic();
     float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; } // share of HP below which hits kill
 
@@ -44,16 +44,16 @@ public:
     void ProWeaponSkill4(DamageInfo& hit) const;
 
 private:
-    void AddChip(AttributeTypeEnum type, float value); // value as in the chip's row
-    void ChipsAtSkillStart(int skillId), ChipsAtSkillEnd(int skillId);
-    int MoreHp() const;
+    void AddChip(AttributeTypeEnum type, float value); // `value` is as in the chip's row
+    void ApplyChipsAtSkillStart(int skillId), ApplyChipsAtSkillEnd(int skillId);
+    int ExtraMaxHp() const;
     float WeaponSkillParam(int place) const; // 0: attack, 1: HP, 2: damage while HP are above half
 
     RoleBase& m_Role;
-    engine::Scope* m_Showing = nullptr;
+    engine::Scope* m_ShownScope = nullptr;
     RoleSkillChipManager m_ChipManager;
     float m_AttackRoundPercent = 0, m_RelicKillMonsterPercent = 0;
-    int m_MoreHp = 0; // current maximum HP minus base maximum HP
+    int m_ExtraMaxHp = 0; // current maximum HP minus base maximum HP
 };
 
 }

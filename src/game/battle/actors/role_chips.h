@@ -13,11 +13,11 @@ enum class TalentTypeEnum;
 
 struct EquippedChip {
     ChipType Type = {};
-    float Value = 0; // as in the chip's row, usually per mille
+    float Value = 0; // as in the chip's row; usually per mille
 };
 inline const Question<std::vector<EquippedChip>(int skillId)> GetEquippedChips{"GetEquippedChips"};
 inline const Question<std::vector<std::pair<int, int>>(int roleId)> GetRelicPropertyAddition{
-    "GetRelicPropertyAddition"}; // kind, per mille
+    "GetRelicPropertyAddition"}; // kind of bonus, value per mille
 inline const Question<float(TalentTypeEnum type)> GetTalentValueByType{"GetTalentValueByType", 0};
 
 // Adds up the chip values for each skill of a hero.
@@ -25,7 +25,7 @@ class RoleSkillChipManager {
 public:
     void Init(const SkillManager& skills);
     float GetChipValue(int skillId, ChipType type) const;              // 0: no such chip
-    const std::map<ChipType, float>* GetSkillChips(int skillId) const; // null: not his skill
+    const std::map<ChipType, float>* GetSkillChips(int skillId) const; // null: the hero does not have this skill
 
 private:
     std::map<int, std::map<ChipType, float>> m_SkillChips;

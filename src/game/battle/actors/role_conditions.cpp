@@ -76,7 +76,7 @@ struct IsFindEnemyCondition : FindCondition {
         const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(
             place, sightRadius * (1 + Self().Bonuses().AttackRoundPercent()));
         if (found.empty()) return false;
-        if (IsHeld()) return true;
+        if (IsOnCooldown()) return true;
         target = Target(&NearestOf(found, place)->Object());
         return true;
     }
@@ -90,7 +90,7 @@ struct IsFindEnemyCondition1002 : FindCondition {
         const Vec3 place = Owner().Position();
         const Enemies found = The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(place, sightRadius);
         if (found.empty()) return false;
-        if (IsHeld()) return true;
+        if (IsOnCooldown()) return true;
         if (m_LastTarget) m_LastPlace = m_LastTarget->Object().Position();
         if (Contains(found, m_LastTarget.Get())) return true;
         Enemy* next = m_LastPlace ? InDirection(found, *m_LastPlace - place) : NearestOf(found, place);
@@ -115,11 +115,11 @@ private:
     std::optional<Vec3> m_LastPlace;
 };
 
-struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with the most others around it
+struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy that has most others around it
     Shared<Target> target;
     Shared<float> sightRadius;
     float singleEnemyRadius = 3;
-    int tempRangeNum = 10; // stops searching at this number
+    int tempRangeNum = 10; // this number is enough: the search stops
     void Fields(Archive& a) override
     {
         a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius);

@@ -95,7 +95,7 @@ void RoleBase::DoHit(const Hit& hit)
 
 void RoleBase::StandInDanger()
 {
-    constexpr float delay = 0.5f; // seconds between the end of a warning and the hit
+    constexpr float delay = 0.5f; // seconds between the end of a warning and its hit
     m_Now.InDangerUntil = The<engine::Clock>().Game() + delay;
 }
 

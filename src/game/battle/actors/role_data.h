@@ -16,21 +16,22 @@ struct RoleComposeSkillData {
     RoleSkillChipManager roleSkillChipManager;
 };
 
-struct BattleRoleMemento { // state of a hero that the next part of a battle restores
+struct BattleRoleMemento { // a hero's state, kept between two parts of a battle
     int RoleId = 0, CurHp = 0, MaxHp = 0, AttrStrengthLv = 0;
 };
 
 class RoleData : public TargetableObjectData {
 public:
     explicit RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo);
-    RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento); // restored
+    // Restores the hero's state from the previous part of the battle.
+    RoleData(std::shared_ptr<const VONewRoleInfo> roleInfo, const BattleRoleMemento& roleMemento);
 
-    int RoleIndexInTeam = 0; // 0: leader
+    int RoleIndexInTeam = 0; // 0: the leader
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
-    int LostHp = 0;     // HP lost in the previous part of the battle
+    int LostHp = 0;     // HP that he lost in the previous part of the battle
     int TeamMoves = 0;  // how often his team had been moved elsewhere when he was created
-    int CreateType = 0; // see RoleCreateType
-    std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // set for merged heroes
+    int CreateType = 0; // how he enters the battle, see RoleCreateType
+    std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // only set for merged heroes
     const std::shared_ptr<const VONewRoleInfo> VORoleInfo;
 
     float GetWeaponRange() const;

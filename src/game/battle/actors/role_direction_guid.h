@@ -4,7 +4,7 @@
 
 namespace game {
 
-// An arrow in a battle's scene. It shows the way when the leader has not moved for a while.
+// An arrow in a battle's scene. It shows the direction when the leader has not moved for a while.
 class RoleDirectionGuid : public engine::Component {
 public:
     void SetDefaultDirPoint(engine::SceneObject* guidePoint) { m_GuidePoint = guidePoint; }
@@ -13,7 +13,7 @@ public:
     void OnEnable() override;
 
 private:
-    void ShowDir(const engine::SceneObject* followObj); // does not follow the hero afterwards
+    void ShowDir(const engine::SceneObject* followObj); // the arrow does not follow the hero afterwards
     void CloseDir();
 
     engine::Tied<engine::SceneObject> m_DirObj, m_GuidePoint;

@@ -22,7 +22,7 @@ public:
     void TowardsInput(Scope& scope);
 
     static Vec3 GetTransformMoveDir(Vec3 moveDir); // stick direction → direction in the scene, as seen by the camera
-    static Quat GetTransformTowardsDir(float angle); // the same for an angle of the stick
+    static Quat GetTransformTowardsDir(float angle); // the same for the angle of the stick, in degrees
     void ResetRoleMotionContoller();
 
 private:
@@ -34,7 +34,7 @@ private:
 
     RoleBase& m_Role;
     int m_AngleState = 0;         // last leg animation: 1: right, 2: back right, 3: left, 4: back left
-    float m_AttackChangeTime = 0; // seconds that he keeps the leg animation for shooting
+    float m_AttackChangeTime = 0; // seconds that the legs still move as while shooting
     float m_RotateSpeed = 10;
     float m_Elapsed = 0;
     engine::Tween m_Turn;

@@ -33,23 +33,23 @@ struct RoleAttackAction : Action<RoleBase> {
         const float interval = Interval();
         m_FireTimer += Delta();
         if (m_FireTimer <= interval) return Status::Success;
-        m_FireTimer = Rest(m_FireTimer - interval);
+        m_FireTimer = CarryOver(m_FireTimer - interval);
         enemy&& isAttackNeedTarget ? Self().Fire(*enemy) : Self().Fire();
         return Status::Success;
     }
 
 protected:
     virtual float Interval() const { return Self().GetRoleData().AttackSpeed(); }
-    virtual float Rest(float over) const { return over; }
+    virtual float CarryOver(float over) const { return over; }
 
 private:
     float m_FireTimer = 0;
 };
 
-struct RoleAttackAction1018 : RoleAttackAction { // fixed interval; excess time is discarded
+struct RoleAttackAction1018 : RoleAttackAction { // her attack interval is fixed; excess time is discarded
 protected:
     float Interval() const override { return Self().Numbers().GetBaseAttackSpeed(); }
-    float Rest(float) const override { return 0; }
+    float CarryOver(float) const override { return 0; }
 };
 
 struct ResetBattleCommonCDAction : Action<SceneObject> {
@@ -72,7 +72,7 @@ struct RoleMoveAction : Action<RoleBase> {
 
 struct RoleMoveAction1002 : Action<RoleBase> { // also changes his turning speed permanently
     int moveType = MoveType::Run;
-    float runRotationSpeed = 0; // 0: unchanged
+    float runRotationSpeed = 0; // 0: keeps the turning speed
     void Fields(Archive& a) override { a("moveType", moveType)("runRotationSpeed", runRotationSpeed); }
     Status OnUpdate() override
     {
@@ -96,14 +96,14 @@ struct RoleDoes : Action<RoleBase> {
 // Walks to the hero's position in the formation, faster if it is farther away. Fails if an obstacle or another hero
 // blocks the way near the leader, until the position in the formation changes.
 struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
-    Shared<float> moveDistance{2.f}; // unused: the task restarts each time and walks at once
+    Shared<float> moveDistance{2.f}; // set by trees, but not used
     void Fields(Archive& a) override { NavMovement::Fields(a), a("moveDistance", moveDistance); }
 
     Status OnUpdate() override
     {
         RoleBase& role = Action<RoleBase, engine::NavMovement>::Self();
         const Vec3 place = role.GetRoleResetPosition();
-        if (!GetsOn(place, role.Object().Position())) return Status::Failure;
+        if (!IsProgressing(place, role.Object().Position())) return Status::Failure;
         SetDestination(place);
         const float multiple = role.GetRoleData().MoveSpeedMultiple(), own = role.GetRoleData().MoveSpeed();
         const float slow = IsOn(&Test::TestComponent::IsTestRoleMoveSpeed)
@@ -112,19 +112,20 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
-        role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f)); // SetPlaySpeed already applies it
+        // Divided by `multiple`, because the clips already play faster by this factor.
+        role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f));
         return Status::Success;
     }
 
 private:
-    bool GetsOn(Vec3 place, Vec3 here)
+    bool IsProgressing(Vec3 place, Vec3 here)
     {
-        constexpr float Patience = 0.4f, Near = 3; // metres; farther away he always continues
+        constexpr float Patience = 0.4f, Near = 3; // metres; beyond Near he always continues
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
         m_Held += Delta();
         const bool isWayOver =
-            Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f; // he cannot get any nearer
+            Agent().Arrived() && Distance(Agent().Destination(), place) < 0.3f; // the path ends here
         return m_Held <= Patience || (Distance(here, place) > Near && !isWayOver);
     }
 

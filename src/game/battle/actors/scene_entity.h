@@ -13,11 +13,11 @@ public:
 
     const int TypeId; // id of its table row: a hero's, a monster's, an effect's …
     std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // pooled: dozens per second
-    engine::Vec3 Scale{1, 1, 1}; // relative to the size of its scene object
+    engine::Vec3 Scale{1, 1, 1}; // multiplies the size of the scene object
     float Height = 0;
 
     engine::Ref<TargetableObject> AttackObject; // the fighter who sent it; null: no sender, or hidden
-    engine::LayerMask TargetLayer = 0;          // layers that it may hit
+    engine::LayerMask TargetLayer = 0;          // layers whose objects it may hit
     bool EndsWithSender = false;                // hidden when the sender dies or is hidden
 };
 
@@ -26,7 +26,7 @@ class SceneEntity : public engine::Entity {
 public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
-    // Pauses while time is stopped for its sender. If he is dead, entities that hit heroes pause in any time stop.
+    // True while time is stopped for the sender. If he is dead: true for entities that hit heroes, in any time stop.
     bool StandsStill() const override;
 
 protected:

@@ -30,7 +30,7 @@ void HeldState::End()
 {
     const engine::Ref<TargetableObject> who = std::exchange(m_Who, {});
     if (!who || who->m_HeldRound != m_Round) return;
-    if (--who->m_Held[size_t(m_What)] == 0) who->Change(m_What, false);
+    if (--who->m_Held[size_t(m_What)] == 0) who->NotifyHeldChange(m_What, false);
 }
 
 TargetableObject::TargetableObject() = default;
@@ -39,11 +39,11 @@ TargetableObject::~TargetableObject() = default;
 HeldState TargetableObject::Hold(Held what)
 {
     const int round = m_HeldRound;
-    if (++m_Held[size_t(what)] == 1) Change(what, true);
+    if (++m_Held[size_t(what)] == 1) NotifyHeldChange(what, true);
     return HeldState(this, what, round);
 }
 
-void TargetableObject::Change(Held what, bool begins)
+void TargetableObject::NotifyHeldChange(Held what, bool begins)
 {
     switch (what) {
     case Held::Action: return begins ? StopAction() : ResumeAction();
@@ -65,7 +65,7 @@ void TargetableObject::ReleaseAll()
     ++m_HeldRound;
     const auto held = std::exchange(m_Held, {});
     for (size_t i = 0; i < held.size(); ++i) {
-        if (held[i] > 0) Change(Held(i), false);
+        if (held[i] > 0) NotifyHeldChange(Held(i), false);
     }
 }
 
@@ -129,7 +129,7 @@ int TargetableObject::ConsumeShield(int damage) { return m_ShieldManager->Consum
 void TargetableObject::ShowLoss(const DamageInfo& hit, int damage)
 {
     const TargetableObject* attacker = hit.AttackObject();
-    if (!attacker || !attacker->HasQuietBlows()) engine::Fire(FlyTextEventArgs{this, -damage});
+    if (!attacker || !attacker->HasNoDamageNumbers()) engine::Fire(FlyTextEventArgs{this, -damage});
 }
 
 float TargetableObject::Shield() const

@@ -23,7 +23,7 @@ class TargetableObjectData : public SceneEntityData {
 public:
     explicit TargetableObjectData(const VOAttributeInfo& numbers, int typeId = 0);
 
-    bool IsActive = false; // takes part in the fight; set by its creator
+    bool IsActive = false; // true: takes part in the fight; set by the code that creates it
     game::Attributes Attributes;
     float ShapeFactor = 1; // scale of effects and areas on this body
 
@@ -43,7 +43,7 @@ public:
 
     void AddHP(int hp) { Attributes.AddHP(float(hp)); }
     void ConsumeHP(float hp) { Attributes.ConsumeHP(hp); }
-    void EmtyHP() { ConsumeHP(float(MaxHp())); } // sets HP to 0
+    void EmtyHP() { ConsumeHP(float(MaxHp())); } // sets the HP to 0
     void FullHP() { AddHP(MaxHp()); }
 };
 
@@ -105,8 +105,8 @@ public:
 
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
     bool IsActive() const { return m_Data && m_Data->IsActive && !Is(Held::Inactive); }
-    bool IsDeaded() const { return m_IsDeaded; }         // its death was handled; healing has no effect
-    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when it dies or is hidden
+    bool IsDeaded() const { return m_IsDeaded; }         // true: its death was handled, and healing has no effect
+    engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object dies or is hidden
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
     float HpRatio() const { return m_Data->HpRatio(); }
@@ -130,14 +130,14 @@ public:
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
-    virtual bool HasQuietBlows() const { return false; } // its hits show no damage numbers, as it is one of hundreds
+    virtual bool HasNoDamageNumbers() const { return false; } // for enemies that appear in hundreds
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
     virtual void ConsumeHP(int hp);
     void AddHP(float hp) { AddHP(int(hp)); }
     void ConsumeHP(float hp) { ConsumeHP(int(hp)); }
-    virtual void AddHpOverflow(int hp) {} // healing beyond the maximum HP
+    virtual void AddHpOverflow(int hp) {} // called for healing beyond the maximum HP
     virtual void AddShield(const ShieldData& shield);
     virtual BulletHitType GetBeHitType() const { return BulletHitType::NORMAL; }
 
@@ -168,7 +168,7 @@ protected:
     virtual void Dizziness(bool isDizziness) {}
     virtual void Paralysis(bool isParalysis) {}
     virtual void SymbolTarget(bool isSymbol) {}
-    virtual void UpdateBody() {} // NoAgent or NoCollider has changed
+    virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
 
     // Steps of a hit. ApplyDamage copies the hit, then calls these in the order that fits its class.
     bool Defend(DamageInfo& hit) const;               // applies the damage formula; true: critical hit
@@ -178,7 +178,7 @@ protected:
     void PutToDeath();                                // call once: ends buffs, shields, skills and held states
 
 private:
-    void Change(Held what, bool begins);
+    void NotifyHeldChange(Held what, bool begins);
     void ReleaseAll();
 
     TargetableObjectData* m_Data = nullptr;
@@ -187,12 +187,12 @@ private:
     std::unique_ptr<ShieldManager> m_ShieldManager;
     std::array<int, size_t(Held::Count)> m_Held{};
     engine::Scope m_UntilDeath{m_Scope};
-    int m_HeldRound = 0; // HeldStates of earlier rounds have no effect
+    int m_HeldRound = 0; // incremented on death or hiding: older HeldStates then have no effect
     bool m_IsDeaded = false;
     friend class HeldState;
 
 protected:
-    void AdoptSkills(std::unique_ptr<SkillManager> skills); // a merged hero takes over skills with their cooldowns
+    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for a merged hero: keeps skills and cooldowns
 };
 
 }

@@ -25,7 +25,7 @@ protected:
 private:
     Vec3 GetCurrentDestination() const;
     Ref<TargetableObject> m_Owner;
-    float m_Radius = 0, m_Angle = 0; // m_Angle: radians
+    float m_Radius = 0, m_Angle = 0; // m_Angle is in radians
 };
 
 }

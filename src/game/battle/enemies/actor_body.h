@@ -30,11 +30,11 @@ public:
 
     // Returns how many seconds an action with this clip lasts. 1 if the clip is missing: with 0, an enemy without the
     // clip would attack in every step.
-    float Length() const { return OrASecond(GetAnimationTime()); }
-    float Length(const std::string& clip) const { return OrASecond(GetAnimationTime(clip)); }
+    float Length() const { return SecondsOrOne(GetAnimationTime()); }
+    float Length(const std::string& clip) const { return SecondsOrOne(GetAnimationTime(clip)); }
 
 private:
-    static float OrASecond(float seconds) { return seconds > 0 ? seconds : 1; }
+    static float SecondsOrOne(float seconds) { return seconds > 0 ? seconds : 1; }
 };
 
 // Plays baked clips.

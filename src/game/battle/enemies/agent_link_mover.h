@@ -18,11 +18,11 @@ class Enemy;
 // turns towards the link's end, then jumps, climbs or drops. Pauses while time is stopped for the enemy.
 class AgentLinkMover : public engine::Component {
 public:
-    float CurveTime = 0.5f, FaceTime = 0.1f; // seconds
+    float CurveTime = 0.5f, FaceTime = 0.1f; // seconds: for a curve, for turning
     std::vector<float> curve;                // for Curve: metres above the straight line, evenly spaced
 
-    void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method); // ignored while the enemy is crossing
-    void Reset();                                              // lets the agent cross links by itself again
+    void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method); // ignored while the enemy is already crossing a link
+    void Reset(); // call when the enemy is shown: its agent crosses links by itself again
 
     void Fields(engine::Archive& a) override;
 
@@ -33,7 +33,7 @@ private:
 };
 
 namespace AIUtility {
-// Returns true if an enemy may search for a path now. `frameCount` is its own counter. This spreads the searches.
+// True if an enemy may search for a path after so many frames. Spreads the searches of many enemies over time.
 bool IsEnemyCanSeek(int frameCount, EnemyType enemyType);
 }
 

@@ -28,8 +28,8 @@ public:
 private:
     void Keep(const std::string& modelName, const engine::Asset<BakedModel>& model);
     std::map<std::string, engine::Asset<BakedModel>> m_AnimaInfoDict;
-    std::vector<engine::Asset<BakedModel>> m_Unloaded;      // enemies may still play these clips
-    std::vector<const AnimationTexture*> m_AnimTextureList; // in loading order
+    std::vector<engine::Asset<BakedModel>> m_Unloaded;      // removed models whose clips enemies may still play
+    std::vector<const AnimationTexture*> m_AnimTextureList; // in the order in which the models were loaded
     engine::Scope m_Scope;
 };
 

@@ -40,14 +40,14 @@ struct Reader {
     int Count(size_t sizeOfOne, const char* what)
     {
         const int count = Int();
-        if (count < 0 || size_t(count) > Left.size() / sizeOfOne) Fail("there cannot be {0} {1}", count, what);
+        if (count < 0 || size_t(count) > Left.size() / sizeOfOne) Fail("invalid number of {0}: {1}", what, count);
         return count;
     }
     std::string Text()
     {
         uint32_t length = 0;
         for (int shift = 0;; shift += 7) {
-            if (shift > 28) Fail("a text has no length");
+            if (shift > 28) Fail("a text has an invalid length");
             const auto part = Raw<uint8_t>();
             length |= uint32_t(part & 0x7F) << shift;
             if (!(part & 0x80)) break;
@@ -80,7 +80,7 @@ struct Writer {
     }
 };
 
-void SortClips(std::vector<AnimationInfo>& clips) // by hash, for binary search
+void SortClips(std::vector<AnimationInfo>& clips) // sorted by hash, so that binary search can find them
 {
     std::stable_sort(clips.begin(), clips.end(), [](const AnimationInfo& a, const AnimationInfo& b) {
         return a.animationNameHash < b.animationNameHash;
@@ -93,7 +93,7 @@ uint16_t ToHalf(float value)
     const auto sign = uint16_t(bits >> 16 & 0x8000);
     const int exponent = int(bits >> 23 & 0xFF) - 112;
     const uint32_t fraction = bits & 0x7FFFFF;
-    if (exponent >= 31) return uint16_t(sign | 0x7BFF); // largest half float
+    if (exponent >= 31) return uint16_t(sign | 0x7BFF); // too large: use the largest half float
     if (exponent <= 0) {
         if (exponent < -10) return sign;
         const uint32_t whole = fraction | 0x800000;
@@ -128,8 +128,8 @@ BakedModel ParseBytesData(const std::string& name, std::string_view bytes)
         clip.rootMotion = r.Bool();
         clip.wrapMode = WrapMode(r.Int());
         if (clip.totalFrame < 1 || clip.fps < 1 || clip.animationIndex < 0)
-            Fail("clip {0} has {1} frames, {2} a second, from {3} on", clip.animationName, clip.totalFrame, clip.fps,
-                 clip.animationIndex);
+            Fail("clip {0}: invalid frames: {1} frames, {2} per second, first frame {3}", clip.animationName,
+                 clip.totalFrame, clip.fps, clip.animationIndex);
         if (clip.rootMotion) {
             if (size_t(clip.totalFrame) > r.Left.size() / 24) Fail("the file ends too early");
             for (int i = 0; i < clip.totalFrame; ++i) {
@@ -160,28 +160,28 @@ BakedModel ParseBytesData(const std::string& name, std::string_view bytes)
 
     AnimationTexture& texture = model.Texture;
     texture.name = name;
-    texture.boneTexture.resize(size_t(r.Count(1, "pictures")));
+    texture.boneTexture.resize(size_t(r.Count(1, "bone textures")));
     texture.blockWidth = r.Int();
     texture.blockHeight = r.Int();
     if (texture.blockWidth < 1 || texture.blockHeight < 1)
-        Fail("a frame cannot have {0} × {1} texels", texture.blockWidth, texture.blockHeight);
+        Fail("invalid frame size: {0} × {1} texels", texture.blockWidth, texture.blockHeight);
     for (BoneTexture& picture : texture.boneTexture) {
         picture.Width = r.Int();
         picture.Height = r.Int();
-        picture.Texels = r.Bytes(size_t(r.Count(1, "bytes in a picture")));
+        picture.Texels = r.Bytes(size_t(r.Count(1, "bytes in a bone texture")));
         if (picture.Width < 1 || picture.Height < 1 ||
             uint64_t(picture.Width) * uint64_t(picture.Height) * 8 != picture.Texels.size())
-            Fail("a picture of {0} × {1} cannot have {2} bytes", picture.Width, picture.Height,
+            Fail("bone texture of {0} × {1} texels: invalid size of {2} bytes", picture.Width, picture.Height,
                  picture.Texels.size());
     }
     for (const AnimationInfo& clip : clips) {
         if (clip.textureIndex < 0 || size_t(clip.textureIndex) >= texture.boneTexture.size())
-            Fail("clip {0} lies in picture {1}, which is not there", clip.animationName, clip.textureIndex);
+            Fail("clip {0}: bone texture {1} does not exist", clip.animationName, clip.textureIndex);
         const BoneTexture& picture = texture.boneTexture[size_t(clip.textureIndex)];
         const int64_t frames =
             int64_t(picture.Width / texture.blockWidth) * int64_t(picture.Height / texture.blockHeight);
         if (int64_t(clip.animationIndex) + clip.totalFrame > frames)
-            Fail("clip {0} has frames beyond its picture", clip.animationName);
+            Fail("clip {0}: frames outside its bone texture", clip.animationName);
     }
     return model;
 }
@@ -237,7 +237,8 @@ std::string WriteBytesData(const BakedModel& model)
 BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
 {
     if (model.Bones.size() > size_t(BakedBonesAtMost))
-        Fail("a figure of a crowd has at most {0} bones, this one {1}", BakedBonesAtMost, model.Bones.size());
+        Fail("a model with baked clips can have at most {0} bones, this one has {1}", BakedBonesAtMost,
+             model.Bones.size());
     BakedModel baked;
     std::vector<std::string> frames;               // for each frame: the matrices of all bones
     std::map<std::string, int, std::less<>> known; // all frames of a clip → index of its first frame
@@ -271,7 +272,7 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
         const auto [place, isNew] = known.try_emplace(std::move(all), int(frames.size()));
         if (isNew) frames.insert(frames.end(), own.begin(), own.end());
         info.animationIndex = place->second;
-        for (const engine::ClipMark& mark : clip.Marks) // scaled: the last frame is the clip's end
+        for (const engine::ClipMark& mark : clip.Marks) // times are scaled, as the last frame shows the clip's end
             info.eventList.push_back(
                 {mark.Call, mark.Text, "", mark.Int, mark.Float, mark.Time * last / float(info.totalFrame)});
         baked.Clips.listAniInfo.push_back(std::move(info));

@@ -25,7 +25,7 @@ struct AnimationInfo {
     int textureIndex = 0, totalFrame = 0, fps = 0;
     bool rootMotion = false;
     WrapMode wrapMode = WrapMode::Default;
-    std::vector<engine::Vec3> velocity, angularVelocity; // one entry per frame; empty without root motion
+    std::vector<engine::Vec3> velocity, angularVelocity; // one value per frame; empty without root motion
     std::vector<AnimationEvent> eventList;
     float Seconds() const { return fps > 0 ? float(totalFrame) / float(fps) : 0; }
 };
@@ -54,7 +54,7 @@ struct AnimationTexture {
 struct BakedModel {
     InstanceAnimationInfo Clips;
     AnimationTexture Texture;
-    static std::shared_ptr<BakedModel> Read(const std::string& name, std::string_view bytes); // for the asset loader
+    static std::shared_ptr<BakedModel> Read(const std::string& name, std::string_view bytes); // called by Assets
 };
 
 int AnimationNameHash(std::string_view name);

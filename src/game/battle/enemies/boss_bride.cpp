@@ -54,7 +54,7 @@ void Boss_Bride::SetMainRender(bool isMain)
     isMain &= MirrorCount < 1;
     SetFightState(isMain ? FightStateEnum::SELECTED_AND_HURT : FightStateEnum::NO_SELECTED_AND_NO_HURT);
     ShowHeadBar(isMain);
-    EndFlash(); // a hit flash would overwrite the colour
+    EndFlash(); // else the hit flash would overwrite the ghost's colour
     for (auto* renderer : m_Renderers)
         renderer->Override("_ShineCol", isMain ? engine::Color{1, 1, 1, 0} : engine::Color{0.55f, 0.85f, 1, 0.75f});
 }
@@ -114,7 +114,7 @@ void Mirror::ApplyDamage(const Hit& hit)
     if (!IsActive() || IsDead()) return;
     const Hit mine = hit->CopySelf();
     if (mine->Damage > 0) {
-        Weaken(*mine);
+        ReduceDamage(*mine);
         ConsumeHP(mine->Damage);
         engine::Shake(m_Scope, Object(), 0.06f, 0.15f);
         if (mine->DamageType == DamageType::FLOATING) PlayHitEffect(*mine);
@@ -160,13 +160,13 @@ protected:
         m_LifeTimeCount = m_WaitTimeCount = 0;
         m_DamageIntervalCount = 0;
         Target = nullptr;
-        m_Scope.After(Appears, [this] { The<EffectManager>().AddGameEffect(GhostEffect, 99, *this); });
+        m_Scope.After(AppearDelay, [this] { The<EffectManager>().AddGameEffect(GhostEffect, 99, *this); });
     }
     void OnUpdate(float elapsed, float realElapsed) override
     {
         SceneEntity::OnUpdate(elapsed, realElapsed);
         m_WaitTimeCount += elapsed;
-        if (m_WaitTimeCount < Appears) return;
+        if (m_WaitTimeCount < AppearDelay) return;
         if (!Target || Target->IsDead()) Target = AnyHero();
         if (!Target) return Vanish();
         SceneObject& object = Object();
@@ -188,7 +188,7 @@ protected:
     }
 
 private:
-    static constexpr float Appears = 0.5f; // seconds until the ghost is visible
+    static constexpr float AppearDelay = 0.5f; // seconds until the ghost is visible
     void Vanish()
     {
         The<EffectManager>().AddGameEffect(GhostLeavesEffect, 3, Object().Position() + engine::Up * 1.2f);
@@ -212,7 +212,7 @@ void Mirror::AddGhost()
     if (!hero) return;
     PlaySound(LeavesMirrorSound);
     ShowEffect(LeavesMirrorEffect, 3);
-    ShowEffect(GhostEffect, 4); // on the mirror itself
+    ShowEffect(GhostEffect, 4); // a ghost inside the mirror
     Body().Play("Boss_41030_Specular_Atk", 0.2f);
     Clock().After(Body().Length("Boss_41030_Specular_Atk"),
                   [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });

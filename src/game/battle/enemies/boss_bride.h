@@ -7,12 +7,12 @@ class SkinnedRenderer;
 
 namespace game {
 
-// A boss that nobody can target or hurt while one of her mirrors exists. During this time she looks like a ghost.
+// A boss that cannot be targeted or hurt while one of her mirrors exists. During this time she looks like a ghost.
 class Boss_Bride : public BossEnemy {
 public:
     int GetMirrorCount() const { return MirrorCount; }
     void UpdateMirrorCount(bool isAdd);
-    void SetMainRender(bool isMain); // false: like a ghost
+    void SetMainRender(bool isMain); // false: she looks like a ghost
     void ShowRenderer(bool isActive) override;
 
 protected:

@@ -15,7 +15,7 @@ namespace game {
 
 constexpr GameEffectId DustCloudEffect = 20009;
 constexpr GameEffectId BurningRoadEffect = 200113;
-constexpr int SetsHimselfOnFire[] = {2005, 2105, 2205}; // rows of MonsterSkill.tsv
+constexpr int SetsHimselfOnFire[] = {2005, 2105, 2205}; // skills, see MonsterSkill.tsv
 
 using engine::ParticleSystem;
 

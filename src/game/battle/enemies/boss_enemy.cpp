@@ -14,7 +14,7 @@ constexpr GameEffectId RebornBossEffect = 200001;
 
 namespace {
 // True in modes without boss cutscenes, where the boss's body is always visible.
-bool IsStagedByItself()
+bool IsModeWithoutCutscenes()
 {
     const BattleModeEnum mode = CurrentBattleMode();
     return mode == BattleModeEnum::RUNAWAY || mode == BattleModeEnum::ROADOFTRIAL;
@@ -36,7 +36,7 @@ void BossEnemy::OnShow(engine::EntityData& data)
 
 void BossEnemy::ShowHeadBar(bool isShown)
 {
-    if (IsStagedByItself() || !GetEnemyData().BaseData().IsShowTimeLine)
+    if (IsModeWithoutCutscenes() || !GetEnemyData().BaseData().IsShowTimeLine)
         Fire(HeadBarRequestEventArgs{this, 5, isShown});
 }
 
@@ -50,7 +50,7 @@ void BossEnemy::Say(const std::string& key) const
 void BossEnemy::ShowRenderer(bool isActive)
 {
     SkillEnemy::ShowRenderer(isActive);
-    if (!IsStagedByItself()) ShowBody(isActive);
+    if (!IsModeWithoutCutscenes()) ShowBody(isActive);
 }
 
 void BossEnemy::OnHit(const Hit& hit)
@@ -61,15 +61,15 @@ void BossEnemy::OnHit(const Hit& hit)
 
 void BossEnemy::OnDead()
 {
-    if (!IsStagedByItself() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
-    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // must be counted before this death
+    if (!IsModeWithoutCutscenes() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
+    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // first: the battle counts the reborn boss
     SkillEnemy::OnDead();
 }
 
 // RUNAWAY mode: the boss returns after each death, with full HP and four times the attack.
 void BossEnemy::DeadRebirth() const
 {
-    constexpr float Lies = 4.3f; // seconds
+    constexpr float RebirthDelay = 4.3f; // seconds between death and rebirth
     using enum AttributeTypeEnum;
     const auto again = engine::MakePooled<game::EnemyData>(GetEnemyData().TypeId);
     again->Name = "Boss";
@@ -79,7 +79,7 @@ void BossEnemy::DeadRebirth() const
     again->Attributes.StrengthAttr.Set(HP, float(MaxHp()));
     again->Attributes.StrengthAttr.Set(ATTACK, 4 * float(GetEnemyData().Attack()));
     Fire(BattleEnemyTargetNumUpdateRequestEventArgs{1});
-    Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = again, .After = Lies});
+    Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = again, .After = RebirthDelay});
 }
 
 }

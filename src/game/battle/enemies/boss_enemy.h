@@ -12,7 +12,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnDead() override;
-    void Say(const std::string& key) const; // in a speech bubble above the boss
+    void Say(const std::string& key) const; // shows a text in a speech bubble above the boss
     // Shows or hides the HP bar above a boss without entrance cutscene. The battle form shows the HP of others.
     void ShowHeadBar(bool isShown);
 

@@ -47,7 +47,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
             if (!hero) return;
             Move_point = hero->Object().Position();
         } else {
-            if (hero) ComeUpBeside(hero->Object());
+            if (hero) SurfaceBeside(hero->Object());
             MoveAttack();
         }
         Self().Body().Play(AnimationName);
@@ -61,7 +61,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         }
         m_AnimatorTime -= Delta();
         if (m_AnimatorTime > 0) return Status::Running;
-        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // no ring of sand while the worm is underground
+        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // the ring of sand is hidden underground
             if (MoveType == Surface)
                 sand->Play();
             else
@@ -83,7 +83,7 @@ private:
         if (near != heroes.begin()) heroes.erase(near, heroes.end());
         return heroes.empty() ? nullptr : heroes[size_t(The<engine::Random>().Int(0, int(heroes.size())))];
     }
-    void ComeUpBeside(SceneObject& hero)
+    void SurfaceBeside(SceneObject& hero)
     {
         target = &hero;
         Move_point = hero.Position();
@@ -95,7 +95,7 @@ private:
         const Vec3 way = (hero.Position() - place).Level();
         if (way != Vec3{}) Owner().SetForward(way);
     }
-    void MoveAttack() // also hurts other enemies within 5 m
+    void MoveAttack() // hits other enemies within 5 m of the worm
     {
         const Hit hit = MakeHit(&Self());
         hit->Damage = Self().GetEnemyData().Attack();

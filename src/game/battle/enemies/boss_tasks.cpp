@@ -91,7 +91,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: min and max distance, radius and angle, or size
     int EffectID = 0;
     Shared<std::string> ActionName;
-    float StartPro = 0.2f; // moment of the hit, as a share of the attack
+    float StartPro = 0.2f; // moment of the hit, as a share of the attack's duration
     void Fields(Archive& a) override
     {
         a("attackFixSpeed", attackFixSpeed)("TargetObj", TargetObj)("MoveType", MoveType)("MoveSpeed", MoveSpeed);
@@ -128,7 +128,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    // Moves at most MoveDistance away from the place where the tree started. Keeps the speed of the last attack.
+    // Moves the enemy, at most MoveDistance from where its tree started. Keeps the speed of the previous attack.
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;

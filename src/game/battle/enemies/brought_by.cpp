@@ -25,7 +25,7 @@ std::vector<int> BroughtBy(int monsterId)
     std::vector<int> ids;
     if (const int child = ChildOf(monsterId); child > 0) ids.push_back(child);
     const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(monsterId);
-    for (const int calls : {30101, 30102}) { // summoning skills: OtherParams has the monster's id
+    for (const int calls : {30101, 30102}) { // summoning skills; OtherParams has the id of the summoned monster
         if (!row || !Contains(row->Skill, calls)) continue;
         ids.push_back(engine::ToInt(GetDRMonsterSkill(calls).OtherParams.at(1)));
     }

@@ -23,9 +23,9 @@ void CrowdEnemy::OnInit()
 void CrowdEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
-    if (!m_Troupemesh->IsReady()) { // an invisible enemy cannot be fought
+    if (!m_Troupemesh->IsReady()) { // without clips it would be invisible
         HideSelf(true);
-        engine::Fail("{0} has no clips", m_Troupemesh->Prototype());
+        engine::Fail("{0} has no clips: enemy removed", m_Troupemesh->Prototype());
     }
     m_BackDisVec = {};
     m_AnimController.BindAnimInstance(*m_Troupemesh); // hiding an enemy clears this reference
@@ -38,7 +38,7 @@ void CrowdEnemy::OnShow(engine::EntityData& data)
 
 void CrowdEnemy::OnHide(bool isShutdown)
 {
-    m_Interrupted = {};
+    m_BeforeStun = {};
     m_AnimController.Stop();
     Enemy::OnHide(isShutdown);
 }
@@ -61,17 +61,17 @@ void CrowdEnemy::ApplyDamage(const Hit& hit)
     if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
     OnHit(hit);
     if (hit->DamageType != DamageType::FLOATING) return ProDamage(hit);
-    m_Scope.After(DelayOf(*hit), [this, hit] { ProDamage(hit); });
+    m_Scope.After(GetDamageDelay(*hit), [this, hit] { ProDamage(hit); });
 }
 
-float CrowdEnemy::DelayOf(const DamageInfo& floating) { return floating.DelayedDamage; }
+float CrowdEnemy::GetDamageDelay(const DamageInfo& floating) { return floating.DelayedDamage; }
 
 void CrowdEnemy::ProDamage(const Hit& hit)
 {
     const Hit mine = hit->CopySelf();
     if (IsOrdinaryZombie()) Scale(*mine);
     if (mine->Damage > 0) {
-        Weaken(*mine);
+        ReduceDamage(*mine);
         Report(*mine);
         if (CheckDefenseDurability(mine->DamageType)) ConsumeHP(mine->Damage);
         AddBuffList(mine->BuffList);
@@ -88,24 +88,23 @@ void CrowdEnemy::OnDead()
 
 // ---- States
 
-void CrowdEnemy::StandStunned()
+void CrowdEnemy::PlayStunnedClip()
 {
     if (Is(Held::Action)) return; // ice and stopped time keep the pose; ResumeAction calls this again
-    if (m_Interrupted.Clip.empty())
-        m_Interrupted = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
-    m_AnimController.Play(StandingClip(), 0.13f);
+    if (m_BeforeStun.Clip.empty()) m_BeforeStun = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
+    m_AnimController.Play(IdleClip(), 0.13f);
     SetPlaySpeed(1);
 }
 
 void CrowdEnemy::ResumeAction()
 {
     Enemy::ResumeAction();
-    if (!IsDeaded() && (Is(Held::Dizzy) || Is(Held::Paralysed))) StandStunned();
+    if (!IsDeaded() && (Is(Held::Dizzy) || Is(Held::Paralysed))) PlayStunnedClip();
 }
 
 void CrowdEnemy::ResumeMove()
 {
-    if (const Pose before = std::exchange(m_Interrupted, {}); !before.Clip.empty() && !IsDeaded()) {
+    if (const Pose before = std::exchange(m_BeforeStun, {}); !before.Clip.empty() && !IsDeaded()) {
         m_AnimController.Play(before.Clip, 0.13f);
         m_Troupemesh->curFrame = before.Frame;
         m_Troupemesh->playSpeed = before.Speed;
@@ -116,7 +115,7 @@ void CrowdEnemy::ResumeMove()
 
 void CrowdEnemy::Dizziness(bool isDizziness)
 {
-    if (isDizziness) StandStunned();
+    if (isDizziness) PlayStunnedClip();
     Enemy::Dizziness(isDizziness);
 }
 
@@ -128,7 +127,7 @@ void CrowdEnemy::BackToAttack(float backDis)
 {
     const Vec3 way = m_BackDisVec * backDis;
     if (Agent().IsLive() && Agent().OnMesh())
-        Agent().Move(way); // along walls, never through them
+        Agent().Move(way); // slides along walls instead of passing through
     else
         Object().SetPosition(Object().Position() + way);
 }
@@ -150,9 +149,9 @@ bool CrowdEnemy::BackToGround()
     return place.Y <= ground;
 }
 
-float CrowdEnemy::GroundBelow() const // height of the ledge or street below
+float CrowdEnemy::GroundBelow() const // returns the height of the ground below the enemy
 {
-    constexpr float step = 4; // vertical range of Nearest, in metres
+    constexpr float step = 4; // Navigation::Nearest searches so many metres up and down
     const Vec3 place = Object().Position();
     for (Vec3 from = place; from.Y > -step; from.Y -= step) {
         const std::optional<Vec3> ground = The<engine::Navigation>().Nearest(from, 0.5f);

@@ -9,8 +9,8 @@ class CrowdTraits : public engine::Component {
 public:
     float Blood = 0.3f;     // maximum of the random blood pattern, 0–1; 0: unchanged colours
     float BarHeight = 0;    // height of the HP bar above the enemy's position, in metres; 0: no bar
-    std::string AttackClip; // for special enemies
-    bool IsVariant = false; // explodes when it dies
+    std::string AttackClip; // attack clip of a special enemy
+    bool IsVariant = false; // true: explodes when it dies
     void Fields(engine::Archive& a) override;
 };
 
@@ -36,14 +36,14 @@ protected:
     void FrozenReduceSpeed(bool isSlowed) override;
     void OnDead() override;
 
-    virtual float DelayOf(const DamageInfo& floating);
-    virtual const char* StandingClip() const = 0;
-    void StandStunned();
+    virtual float GetDamageDelay(const DamageInfo& floating);
+    virtual const char* IdleClip() const = 0;
+    void PlayStunnedClip();
 
     const CrowdTraits& Traits() const { return *m_Traits; }
 
     Troupemesh* m_Troupemesh = nullptr;
-    engine::Vec3 m_BackDisVec; // direction in which hits push it
+    engine::Vec3 m_BackDisVec; // direction in which hits push the enemy
 
 private:
     struct Pose {
@@ -55,7 +55,7 @@ private:
     mutable AnimController m_AnimController;
     CrowdTraits* m_Traits = nullptr;
     // Clip before a stun. It is restored afterwards, because the tree does not play its current clip again.
-    Pose m_Interrupted;
+    Pose m_BeforeStun;
 };
 
 }

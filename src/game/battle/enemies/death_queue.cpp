@@ -26,9 +26,9 @@ void Corpse::OnStep(float elapsed)
     const Ball around{Object().Position(), float(CharmRadius)};
     for (TargetableObject* target : FindTargets(around, Constant::Layer::MonsterLayerMask)) {
         auto* enemy = dynamic_cast<Enemy*>(target);
-        if (!enemy || charm_max_number < 1 || engine::Contains(m_Drawn, engine::Ref(enemy))) continue;
+        if (!enemy || charm_max_number < 1 || engine::Contains(m_Attracted, engine::Ref(enemy))) continue;
         --charm_max_number;
-        m_Drawn.emplace_back(enemy);
+        m_Attracted.emplace_back(enemy);
         enemy->CharmEnemy(&Object());
         m_Scope.After(Meal, [this, drawn = engine::Ref(enemy)] { // else lured enemies could block the victory
             if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);

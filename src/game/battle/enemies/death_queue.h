@@ -12,7 +12,7 @@ class Enemy;
 // A death effect that waits for the battle's next update. Only with the developer option IsOptimizesDead.
 struct EnemyDeathData {
     engine::Ref<Enemy> enemy;
-    std::function<void()> rest; // remaining steps of the death
+    std::function<void()> rest; // shows the death
 };
 
 class BoomDeathEffectManager {
@@ -37,7 +37,7 @@ public:
     void OnStep(float elapsed) override;
 
 private:
-    std::vector<engine::Ref<Enemy>> m_Drawn; // attracted before, never attracted again
+    std::vector<engine::Ref<Enemy>> m_Attracted; // zombies that it has attracted; it never attracts them again
 };
 
 }

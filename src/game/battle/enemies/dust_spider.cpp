@@ -41,7 +41,7 @@ void Split(const Enemy& spider, int childStage, float after)
 {
     const EnemyData& mine = spider.GetEnemyData();
     const int id = ChildOf(mine.TypeId), hp = spider.MaxHp() / 2;
-    if (id == 0) engine::Fail("monster {0} splits into nobody", mine.TypeId);
+    if (id == 0) engine::Fail("monster {0} cannot split: no smaller monster is defined for it", mine.TypeId);
     auto& random = The<Random>();
     const Vec3 aside{random.Float(-1, 1), 0, random.Float(-1, 1)};
     for (int i = 0; i < 2; ++i) {
@@ -56,7 +56,7 @@ void Split(const Enemy& spider, int childStage, float after)
 }
 
 // Damages heroes near the spider with venom and leaves a pool of venom.
-void Pop(Enemy& spider, float reach, float poolScale)
+void SpreadVenom(Enemy& spider, float reach, float poolScale)
 {
     const auto& skills = spider.GetEnemyData().SkillDatas();
     const auto found = skills.find(BurstSkill);
@@ -119,7 +119,7 @@ void DustSpider<Base>::ProDead(const Hit& hit)
     if (this->IsDeaded()) return;
     this->EnemyDie();
     The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] {
-                                                    if (this->IsDeaded()) return; // queued in each update until then
+                                                    if (this->IsDeaded()) return; // it may be queued several times
                                                     OnDead();
                                                     AfterDead(hit);
                                                 }});
@@ -134,7 +134,7 @@ void DustSpider<Base>::OnDead()
     }
     Base::OnDead();
     if (this->IsShattered()) return;
-    Pop(*this, IsLarge ? 1 : BurstScale(), BurstScale());
+    SpreadVenom(*this, IsLarge ? 1 : BurstScale(), BurstScale());
     if (IsLarge && this->GetEnemyData().SkillDatas().contains(BurstSkill))
         this->ShowEffect(SpiderBurstsWithSkillEffect, 5);
 }
@@ -143,13 +143,13 @@ template <class Base>
 void DustSpider<Base>::AfterDead(const Hit& hit)
 {
     if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
-    if (this->IsShattered()) return; // the tree hides it
+    if (this->IsShattered()) return; // died while frozen: its tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
                          this->DiedInAir ? 1 : BurstScale());
         if (Stage() > 0) this->ShowEffect(SpiderDividesEffect, 5);
     }
-    this->HideSelf(); // its burst effect and smaller spiders replace it
+    this->HideSelf(); // its burst effect and the smaller spiders replace it
 }
 
 template class DustSpider<EliteEnemy>;

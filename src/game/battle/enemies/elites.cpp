@@ -37,12 +37,12 @@ namespace {
 SceneObject& Need(const SceneObject& object, const char* part)
 {
     SceneObject* found = object.Child(part);
-    if (!found) engine::Fail("{0} has no part \"{1}\"", object.Name(), part);
+    if (!found) engine::Fail("{0} has no child object \"{1}\"", object.Name(), part);
     return *found;
 }
 
 // Handles the clip event ShootEffect. False: another event.
-bool Shoots(Enemy& enemy, Name operation, int effectId)
+bool HandleShootEvent(Enemy& enemy, Name operation, int effectId)
 {
     if (operation != Name("ShootEffect")) return false;
     const Target* target = enemy.BTree().Get<Target>("LockTarget");
@@ -85,7 +85,7 @@ void Elite_BigMan::FindTarget(SceneObject* target, bool)
 
 float Elite_BigMan::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
 {
-    ShieldVisible(false); // skills need both arms
+    ShieldVisible(false); // hides the door: skills need both arms
     return EliteEnemy::UseSkill(skillId, actionName, crossFadeTime);
 }
 
@@ -93,14 +93,14 @@ void Elite_BigMan::ApplyDamage(const Hit& hit)
 {
     if (IsBeShield && m_ShieldObj->IsOn()) {
         SwitchShieldStats();
-        InjuryFreeRate = 0.4f; // until it dies
+        InjuryFreeRate = 0.4f; // the damage reduction lasts until it dies
     }
     EliteEnemy::ApplyDamage(hit);
 }
 
 void Elite_BigMan::SwitchShieldStats()
 {
-    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of the maximum HP
+    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of its maximum HP
     if (HpRatio() <= m_HalfShieldPer) ShowShieldState(true);
     if (HpRatio() > m_NoShieldPer) return;
     IsBeShield = false;
@@ -163,7 +163,7 @@ void Elite_Arsonist::OnShow(engine::EntityData& data)
 
 bool Elite_Arsonist::OnCall(Name operation, const engine::CallValues& values)
 {
-    if (Shoots(*this, operation, ArsonistShotEffect)) return true;
+    if (HandleShootEvent(*this, operation, ArsonistShotEffect)) return true;
     if (operation != Name("AddResidue")) return EliteEnemy::OnCall(operation, values);
     if (isSelfCombustion)
         ResidueBase::Leave(BurningFootprint, Object().Position(), this, Constant::Layer::PlayerLayerMask);
@@ -193,12 +193,12 @@ void Elite_Boomer::OnShow(engine::EntityData& data)
 
 bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 {
-    return Shoots(*this, operation, GameEffects::EliteShot) || EliteEnemy::OnCall(operation, values);
+    return HandleShootEvent(*this, operation, GameEffects::EliteShot) || EliteEnemy::OnCall(operation, values);
 }
 
 void Elite_Boomer::OnDead()
 {
-    if (m_IsSpecialDead) return;                             // it is already swelling
+    if (m_IsSpecialDead) return;                             // already swelling
     m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // before death removes its skills
     if (m_IsSpecialDead) {
         BTree().Set("DieAnimName", std::string("Skill_2"));
@@ -270,7 +270,7 @@ void Elite_Priestess::OnDead()
 
 namespace {
 constexpr int SKILL_ID_THREE = 30053;
-int CurseOf(const Enemy& witcher)
+int CurseBuffId(const Enemy& witcher)
 {
     const auto found = witcher.GetEnemyData().SkillDatas().find(SKILL_ID_THREE);
     return found == witcher.GetEnemyData().SkillDatas().end() ? 0 : found->second->SkillBuff.at(0);
@@ -290,7 +290,7 @@ void Elite_Witcher::OnShow(engine::EntityData& data)
     for (Thread& thread : SkillTargetList) thread.Role = nullptr;
 }
 
-// Curses the heroes now, not in OnShow, when they may not exist yet.
+// Blocks the heroes' skills here and not in OnShow, when the heroes may not exist yet.
 void Elite_Witcher::ShowRenderer(bool isActive)
 {
     EliteEnemy::ShowRenderer(isActive);
@@ -299,7 +299,7 @@ void Elite_Witcher::ShowRenderer(bool isActive)
 
 void Elite_Witcher::LimitingRoles()
 {
-    if (CurseOf(*this) == 0 || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
+    if (CurseBuffId(*this) == 0 || !Skills().IsCanUsedSkill(SKILL_ID_THREE)) return;
     UntilDeath().AtEnd([this] { FreeRoles(); });
     const auto all = AllAliveRoles();
     std::vector<TargetableObject*> free(all.begin(), all.end());
@@ -308,7 +308,7 @@ void Elite_Witcher::LimitingRoles()
         const auto drawn = free.begin() + The<engine::Random>().Int(0, int(free.size()));
         thread.Role = *drawn;
         free.erase(drawn);
-        thread.Role->AddBuff(this, CurseOf(*this));
+        thread.Role->AddBuff(this, CurseBuffId(*this));
     }
     PlaySound(CurseSound);
 }
@@ -344,7 +344,7 @@ bool Elite_Witcher::IsHeldByAnother(const TargetableObject& role) const
 void Elite_Witcher::FreeRoles()
 {
     for (Thread& thread : SkillTargetList) {
-        if (thread.Role && !IsHeldByAnother(*thread.Role)) thread.Role->RemoveBuff(CurseOf(*this));
+        if (thread.Role && !IsHeldByAnother(*thread.Role)) thread.Role->RemoveBuff(CurseBuffId(*this));
         thread.Role = nullptr;
         thread.Line->SetPoints({});
     }

@@ -62,7 +62,7 @@ void Enemy::OnInit()
 
 void Enemy::OnShow(engine::EntityData& data)
 {
-    if (!dynamic_cast<EnemyData*>(&data)) engine::Fail("an enemy is shown with an EnemyData");
+    if (!dynamic_cast<EnemyData*>(&data)) engine::Fail("enemy not shown: its data is not an EnemyData");
     TargetableObject::OnShow(data);
     static_cast<EnemyLife&>(*this) = {};
     m_Now = {};
@@ -92,7 +92,7 @@ void Enemy::EnemyToBeBorn()
 
 void Enemy::InitTreeVariables()
 {
-    if (IsOrdinaryZombie()) return; // their tree uses the task InitEnemyTreeVariables
+    if (IsOrdinaryZombie()) return; // the zombies' tree does this with InitEnemyTreeVariables
     const EnemyData& data = GetEnemyData();
     Tree& tree = BTree();
     tree.Set("WanderSpeed", data.MoveSpeed());
@@ -112,7 +112,7 @@ void Enemy::OnUpdate(float elapsed, float realElapsed)
 {
     TargetableObject::OnUpdate(elapsed, realElapsed);
     if (m_SkillEffectControl) m_SkillEffectControl->Follow(*this);
-    if (Is(Held::Move)) StandStill();
+    if (Is(Held::Move)) StopWalking();
     if (!IsDeaded() && IsDead() && !IsHaveBuff(BuffType::FROZEN)) ProDead(m_Now.KillingHit);
 }
 
@@ -178,7 +178,7 @@ void Enemy::AddSkill(int skillId)
     const DRMonsterSkill& row = *GetEnemyData().SkillDatas().at(skillId);
     SkillData skill;
     skill.ID = row.Id;
-    skill.Number = skill.NormalTriggerNumber = float(row.TriggerValue); // ready from the start
+    skill.Number = skill.NormalTriggerNumber = float(row.TriggerValue); // skills are ready from the start
     skill.TriggerType = SkillData::Trigger(row.SkillTrigger);
     skill.NormalDuration = row.SkillDuration;
     Skills().AddSKill(skill);
@@ -195,7 +195,7 @@ float Enemy::UseSkill(int skillId, const std::string& actionName, float crossFad
 
 int Enemy::GetOneValidSkill(float distance)
 {
-    static std::vector<const SkillData*> ready; // reused: called in every tick
+    static std::vector<const SkillData*> ready; // static to avoid allocations: called in every tick
     ready.clear();
     Skills().GetCanUseSKills(ready);
     int best = 100, result = 0;
@@ -242,12 +242,12 @@ void Enemy::ResumeAction()
 void Enemy::StopMove()
 {
     BTree().Pause();
-    StandStill();
+    StopWalking();
 }
 
-void Enemy::StandStill()
+void Enemy::StopWalking()
 {
-    if (m_Agent->Speed() <= 0 || IsOffLink()) return; // complete a jump or drop first
+    if (m_Agent->Speed() <= 0 || IsOffLink()) return; // a jump or drop is completed first
     m_Now.HeldSpeed = m_Agent->Speed();
     m_Agent->SetSpeed(0);
 }
@@ -309,7 +309,7 @@ void Enemy::Kill(const Hit& hit)
     if (const Buff* ice = Buffs().GetBuff(BuffType::FROZEN)) {
         if (m_Now.FreezeDeath) m_Now.FreezeDeath->Destroy();
         m_Now.FreezeDeath = m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_Now.KillingHit); });
-    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // stopped time: dies in the next update
+    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // with stopped time it dies in the next update
         ProDead(hit);
     }
 }

@@ -17,15 +17,15 @@ constexpr auto EnumNames(AnimName) { return engine::NamesUpTo<AnimName::Down>();
 // Behaviour trees that can replace an enemy's default tree. BehaviorType in the monster's row chooses one.
 class EnemyBehaviorTreeConfig : public engine::Component {
 public:
-    std::vector<std::string> ExternalBehaviors; // "Trees/zombie"
+    std::vector<std::string> ExternalBehaviors; // for example "Trees/zombie"
     void Fields(engine::Archive& a) override { a("ExternalBehaviors", ExternalBehaviors); }
-    const std::string* GetExternalBehavior(int index) const; // nearest valid index; null: empty list
+    const std::string* GetExternalBehavior(int index) const; // index is limited to the valid range; null: empty list
 };
 
 // State that tree tasks and other code set on an enemy. Reset whenever the enemy is shown.
 struct EnemyLife {
     bool IsBorn = false, IsHurtting = false, IsOverturn = false;
-    bool IsSpecialDead = false; // its class shows the death itself; the tree plays no death clip
+    bool IsSpecialDead = false; // the class shows a special death; the tree plays no death clip
     bool IsCanUsedSkill = true;
     bool IsCharm = false;
     bool DiedInAir = false;
@@ -38,7 +38,7 @@ struct EnemyLife {
 class Enemy : public TargetableObject, public EnemyLife {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
-    static const engine::Name Event_BeingAttack_Name; // tree variable with the name of its hit event
+    static const engine::Name Event_BeingAttack_Name; // the tree variable that contains the name of its hit event
 
     game::EnemyData& GetEnemyData() const;
     std::optional<game::EnemyType> EnemyKind() const override;
@@ -49,10 +49,10 @@ public:
     engine::SceneObject* GetRallyPointObject() const;
     std::vector<engine::Ref<engine::SceneObject>> GetPatrolPoints() const;
 
-    int AttackSoundId() const; // 0: no sound
+    int AttackSoundId() const; // played with each attack; 0: no sound
 
     virtual void EnemyToBeBorn();        // starts the enemy after it was shown
-    void HideSelf(bool isClear = false); // isClear: removed without reporting a death
+    void HideSelf(bool isClear = false); // isClear: the death is not reported
     void EnemyDie();                     // sets its HP to 0
     // Call when the HP are 0. `hit` is the killing hit. A frozen enemy dies just before the ice ends, an enemy with
     // stopped time in its next update. It dies only once.
@@ -76,8 +76,9 @@ public:
 
     // Skills
     void AddSkill(int skillId);
-    int GetOneValidSkill(float distance); // best one that is ready at this distance; 0: no skill
-    virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0); // clip's seconds
+    int GetOneValidSkill(float distance); // the best skill that is ready for a target at this distance; 0: no skill
+    // Plays the clip and returns its length in seconds. 0: the skill is not ready.
+    virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0);
     virtual void OnUseSkillEnd() {}
     int CurrentSkillId() const { return m_Now.SkillId; }
     bool IsQuickLockTarget();
@@ -103,7 +104,7 @@ public:
 
     // Hits
     virtual void OnHit(const Hit& hit);
-    void BeBomb(const Hit& hit); // ignored while it is in the air
+    void BeBomb(const Hit& hit); // ignored while the enemy is in the air
     using TargetableObject::ConsumeHP;
     void ConsumeHP(int hp) override;
     void AddBuff(TargetableObject* caster, int buffId, float addTime = 0) override;
@@ -143,12 +144,12 @@ protected:
     virtual void PlayHitSound(const DamageInfo& hit) {}
     void SendHitEventToTree(const Hit& hit);
     void NotifityRole(const DamageInfo& hit);
-    bool Weaken(DamageInfo& hit); // applies defence and shields; true: critical hit
+    bool ReduceDamage(DamageInfo& hit); // applies defence and shields; true: critical hit
     void Report(const DamageInfo& hit) const;
 
     virtual void ProDead(const Hit& hit);     // dies immediately
-    virtual void OnDead();                    // steps common to all deaths
-    virtual void AfterDead(const Hit& hit) {} // death effects of this class; `hit` may be null
+    virtual void OnDead();                    // the steps that all deaths have in common
+    virtual void AfterDead(const Hit& hit) {} // shows the death effects of this class; `hit` may be null
     void BoomDead(), MachineGunDead();
     void Burst(engine::Vec3 centre); // damages all heroes within DamageDistance
     virtual int DeathType() const { return DeathType::LeavesItems; }
@@ -157,7 +158,7 @@ protected:
 
     float downDis = 1, downTime = 3; // how deep a dead body sinks, in metres, and for how many seconds
 
-    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // at its position
+    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // at the enemy's position
 
 private:
     struct Life {
@@ -167,7 +168,7 @@ private:
         bool IsQuackLockTarget = false, IsFireDieEvent = false, IsClearHide = false;
         bool WantsAgent = false, WantsCollider = false;
         bool IsInvisible = false, HasDurabilityBar = false;
-        int AtkCount = 0; // hits absorbed by the current armour point
+        int AtkCount = 0; // hits that the current armour point has absorbed
         int SkillId = 0;
         float HeldSpeed = 0; // agent's speed before it was stopped
         engine::Ref<engine::SceneObject> RallyPoint;
@@ -175,7 +176,7 @@ private:
         engine::Ref<engine::GameTimer> FreezeDeath;
     };
     void DeathResponse();
-    void StandStill();
+    void StopWalking();
     void ShowDurability();
 
     engine::Scope m_Clock{m_Scope};

@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-std::string ClipName(AnimName family, int variant) // short names: no heap allocation
+std::string ClipName(AnimName family, int variant) // up to 15 characters need no heap allocation
 {
     char name[32];
     const std::string_view text = engine::NameOf(family);
@@ -125,7 +125,7 @@ struct EnemyAnimationSelect : Action<Enemy> {
             break;
         case AnimName::Up:
         case AnimName::Idle: break;
-        default: engine::Fail("{0} has no variants", engine::NameOf(SelectType));
+        default: engine::Fail("EnemyAnimationSelect: clip family {0} has no variants", engine::NameOf(SelectType));
         }
         ReturnAnimationSpeed = enemy.AnimationSpeed(ClipName(SelectType, ReturnActionType));
         return Status::Success;
@@ -203,7 +203,7 @@ private:
 
 // ---- Attacks. They hit if the enemy is within DamageDistance of the target's position at the start of the attack.
 
-struct Blow : Action<Enemy> {
+struct MeleeAttack : Action<Enemy> {
     Shared<Target> AtkTarget;
     Shared<float> DamageDistance;
     void Fields(Archive& a) override { a("AtkTarget", AtkTarget)("DamageDistance", DamageDistance); }
@@ -216,17 +216,17 @@ struct Blow : Action<Enemy> {
         SceneObject* target = AtkTarget.Get().Get();
         if (Self().IsDead() || !target || Distance(m_Place, Owner().Position()) >= DamageDistance)
             return Status::Failure;
-        Land(*target);
+        ApplyHit(*target);
         return Status::Success;
     }
-    virtual void Land(SceneObject& target) = 0;
+    virtual void ApplyHit(SceneObject& target) = 0;
 
 private:
     Vec3 m_Place;
 };
 
-struct EnemyAttackPlayer : Blow {
-    void Land(SceneObject& target) override
+struct EnemyAttackPlayer : MeleeAttack {
+    void ApplyHit(SceneObject& target) override
     {
         auto* fighter = FindAt<TargetableObject>(target);
         if (!fighter) return;
@@ -236,14 +236,14 @@ struct EnemyAttackPlayer : Blow {
     }
 };
 
-struct EnemyAttackObstructions : Blow {
-    void Land(SceneObject& target) override
+struct EnemyAttackObstructions : MeleeAttack {
+    void ApplyHit(SceneObject& target) override
     {
         if (auto* thing = FindAt<IBeInjure>(target)) thing->BeInjure(float(Self().GetEnemyData().Attack()));
     }
 };
 
-struct EnemyBoom : Action<Enemy> { // plays a clip, then kills itself
+struct EnemyBoom : Action<Enemy> { // plays a clip, then kills the enemy itself
     Shared<std::string> ActionName;
     float StartPro = 0.2f;
     void Fields(Archive& a) override { a("ActionName", ActionName)("StartPro", StartPro); }
@@ -283,7 +283,7 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     enum { AtItself = 1, AtTarget };
     int ShowType = AtItself;                         // where the warning area appears
     float ShowAhead = 0;                             // moves the warning area forward, in metres
-    engine::TaskRef<EnemySkillBaseAction> Announces; // optional skill action that shows its own warning
+    engine::TaskRef<EnemySkillBaseAction> Announces; // optional: a skill action that shows a more exact warning
 
     void Fields(Archive& a) override
     {
@@ -350,29 +350,29 @@ struct EnemyUseSkillEndAction : Action<Enemy> {
     }
 };
 
-constexpr auto Lives = [](Enemy& enemy) { return !enemy.IsDead(); };
-constexpr auto Recovers = [](Enemy& enemy) {
+constexpr auto SucceedIfAlive = [](Enemy& enemy) { return !enemy.IsDead(); };
+constexpr auto EndHurtState = [](Enemy& enemy) {
     if (enemy.IsDead()) return false;
     enemy.IsHurtting = false;
     return true;
 };
-constexpr auto Sinks = [](Enemy& enemy) {
+constexpr auto SinkBody = [](Enemy& enemy) {
     enemy.DeathEffect();
     return true;
 };
-constexpr auto Nothing = [](Enemy&) { return true; };
+constexpr auto DoNothing = [](Enemy&) { return true; };
 
 }
 
 void RegisterEnemyActions(engine::Tasks& tasks)
 {
-    tasks.Add<EnemyDoes<Sinks>>("EnemyDead");
-    tasks.Add<EnemyDoes<Recovers>>("EnemySetHurtting");
-    tasks.Add<EnemyDoes<Lives>>("EnemyIdle");
-    tasks.Add<EnemyDoes<Lives>>("EnemyWalk");
-    tasks.Add<EnemyDoes<Nothing>>("EnemyGetUp");
-    tasks.Add<EnemyDoes<Nothing>>("EnemyBaseAction");
-    tasks.Add<EnemyDoes<Nothing>>("SpecialFiremanSkill1"); // does nothing: his axe is an ordinary attack
+    tasks.Add<EnemyDoes<SinkBody>>("EnemyDead");
+    tasks.Add<EnemyDoes<EndHurtState>>("EnemySetHurtting");
+    tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyIdle");
+    tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyWalk");
+    tasks.Add<EnemyDoes<DoNothing>>("EnemyGetUp");
+    tasks.Add<EnemyDoes<DoNothing>>("EnemyBaseAction");
+    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // nothing to do: his axe is an ordinary attack
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
               AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
               EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();

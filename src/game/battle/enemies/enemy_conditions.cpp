@@ -77,7 +77,7 @@ struct IsQuickLockTarget : Condition<Enemy> {
 };
 
 struct IsWanderToPlayer : Condition<Enemy> {
-    float WaitTime = 30; // seconds since the battle began
+    float WaitTime = 30; // minimum duration of the battle in seconds
     Shared<Target> Returntarget;
     void Fields(Archive& a) override { a("WaitTime", WaitTime)("Returntarget", Returntarget); }
     bool Check() override
@@ -296,7 +296,7 @@ struct StruckBase : Condition<Enemy> {
         Listen<Hit>(event, [this](const Hit& hit) {
             if (!m_IsListening) return;
             ReturnDamageInfo = hit;
-            if (!Counts(hit->DamageType)) return;
+            if (!IsRelevant(hit->DamageType)) return;
             if (hit->DamageType == DamageType::BOOM || hit->DamageType == DamageType::BLUNT)
                 ReturnIsNearbyBoom =
                     Distance(hit->AttackPoint, Owner().Position()) < hit->BoomRaduis * hit->BoomNearFarRatio;
@@ -310,7 +310,7 @@ struct StruckBase : Condition<Enemy> {
         if (m_IsReceived) m_IsListening = false;
         m_IsReceived = false;
     }
-    virtual bool Counts(DamageType type) const = 0;
+    virtual bool IsRelevant(DamageType type) const = 0;
 
 private:
     bool m_IsListening = false, m_IsReceived = false;
@@ -323,11 +323,11 @@ struct IsBeingAttacked : StruckBase {
         StruckBase::Fields(a);
         a("BeingAttackType", BeingAttackType);
     }
-    bool Counts(DamageType type) const override { return type == BeingAttackType; }
+    bool IsRelevant(DamageType type) const override { return type == BeingAttackType; }
 };
 
 struct IsBeingKnockdownAttacked : StruckBase {
-    bool Counts(DamageType type) const override { return type == DamageType::BOOM || type == DamageType::BLUNT; }
+    bool IsRelevant(DamageType type) const override { return type == DamageType::BOOM || type == DamageType::BLUNT; }
 };
 
 // ---- RUNAWAY mode: enemies of a cluster wait until a hero is near

@@ -42,7 +42,7 @@ const DRMonsterSkill* FindSkill(int id)
     const DRMonsterSkill* row = engine::Rows<DRMonsterSkill>().Find(id);
     if (!row) return LogOnce(engine::Level::Error, DRMonsterSkill::Missing, id), nullptr;
     if (row->ReleaseDis.size() > 1 && row->SkillRange.size() > 1) return row;
-    LogOnce(engine::Level::Error, "MonsterSkill {0}: {1} needs two values", id,
+    LogOnce(engine::Level::Error, "MonsterSkill {0}: {1} needs two values, skill ignored", id,
             row->SkillRange.size() > 1 ? "ReleaseDis" : "SkillRange");
     return nullptr;
 }

@@ -14,10 +14,10 @@ struct DRStageDifficulty;
 class EnemyData : public TargetableObjectData {
 public:
     explicit EnemyData(int typeId);
-    EnemyData(int typeId, int maxHp, int hp); // HP before the difficulty factor
+    EnemyData(int typeId, int maxHp, int hp); // HP before multiplication by the difficulty
 
     const DRMonsterBase& BaseData() const { return m_BaseData; }
-    const engine::PooledSorted<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // by id
+    const engine::PooledSorted<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // by skill id
     static const DRStageDifficulty& GetCurrentDifficulty();
 
     game::EnemyType EnemyType;
@@ -34,12 +34,12 @@ public:
     std::string RallyPointName;
     EnemyRallyType RallyType = EnemyRallyType::WALK;
     game::ClusterType ClusterType = game::ClusterType::NONE;
-    engine::Vec3 ClusterPoint; // (1, 1, 1): not set
-    float SeekDistance = 0;    // metres from ClusterPoint at which a hero activates it; 0: default
+    engine::Vec3 ClusterPoint; // centre of its cluster; (1, 1, 1): not set
+    float SeekDistance = 0;    // distance in metres at which a hero activates its cluster; 0: default
     engine::Ref<TargetableObject> Creator;
     float WaitTime = 0;
     std::string PatrolPoint;
-    engine::Vec3 GnawCorpse; // corpse that it eats; zero: no corpse
+    engine::Vec3 GnawCorpse; // position of a corpse that it eats; zero: no corpse
 
 private:
     const DRMonsterBase& m_BaseData;

@@ -23,7 +23,7 @@ struct MonsterBornRelatedInfo { // a group of enemies that a trigger creates
     game::ClusterType clusterType = game::ClusterType::NONE;
     Vec3 clusterPoint;
     float SeekDistance = 0;
-    Vec3 GnawCorpsePoint; // zero: no corpse
+    Vec3 GnawCorpsePoint; // position of a corpse that they eat; zero: no corpse
 };
 
 struct BattleEnemyTargetNumUpdateRequestEventArgs { // raises the number of enemies to kill
@@ -51,7 +51,7 @@ struct BattleEnemyClearByDirectionRequestEventArgs {
     enum { Ahead, Behind, Left, Right }; // relative to StartPoint, facing +z
     int ClearDirection = Ahead;
     enum { Vanish = 1, Die };
-    int ClearType = 0; // how the enemies there are removed
+    int ClearType = 0; // how the enemies on that side are removed
 };
 struct BattleEnemyCreateRequestEventArgs {
     std::shared_ptr<game::EnemyData> EnemyData;

@@ -47,7 +47,7 @@ private:
         Agent().SetSpeed(speed * Self().GetEnemyData().MoveSpeedMultiple());
     }
     int m_Ticks = 0;
-    bool m_HasRoared = false; // at most one roar in its life
+    bool m_HasRoared = false; // an enemy roars at most once in its life
 };
 
 struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
@@ -115,7 +115,7 @@ struct EnemyWander : WalkToPoint {
 
 // Moves the enemy away from a hero if a skill has ended too close to him.
 struct EnemyStepBack : Action<Enemy> {
-    static constexpr float Room = 1.4f, Speed = 4; // minimum distance in metres, metres per second
+    static constexpr float Room = 1.4f, Speed = 4; // minimum distance to the hero in metres; metres per second
     Status OnUpdate() override
     {
         const Vec3 mine = Owner().Position();
@@ -154,7 +154,7 @@ struct EnemyDrop : Action<Enemy> {
 
 // ---- Reactions
 
-struct EnemyHurt : Action<Enemy> { // pushed back over 5 ticks
+struct EnemyHurt : Action<Enemy> { // hits push the enemy back over 5 ticks
     Shared<Hit> DamageInfo;
     void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
     void OnStart() override

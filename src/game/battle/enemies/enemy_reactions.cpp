@@ -71,7 +71,7 @@ void Enemy::PlayHitEffect(const DamageInfo& hit)
     The<EffectManager>().AddGameEffect(effect);
 }
 
-bool Enemy::Weaken(DamageInfo& hit)
+bool Enemy::ReduceDamage(DamageInfo& hit)
 {
     if (hit.DamageType == DamageType::REAL) return false;
     const bool isCrit = !hit.IgnoreDefenses && Defend(hit);

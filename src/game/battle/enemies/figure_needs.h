@@ -9,7 +9,7 @@ namespace game {
 struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
     size_t Numbers = 0; // number of values required in OtherParams
-    // Minimum length of the first clip, so that the last planned step still runs; without a clip, of SkillDuration.
+    // Minimum seconds of the first clip, so that the last step still runs. Without a clip: of SkillDuration.
     float Seconds = 0;
     int Called = -1; // index in OtherParams of a monster's id; −1: no such value
 };

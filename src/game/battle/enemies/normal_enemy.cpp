@@ -20,10 +20,10 @@ using engine::LookRandom;
 using engine::Random;
 
 namespace {
-int Draw(int& drawn, int most)
+int ChooseOnce(int& chosen, int maximum)
 {
-    if (drawn == 0) drawn = The<Random>().Int(1, most + 1);
-    return drawn;
+    if (chosen == 0) chosen = The<Random>().Int(1, maximum + 1);
+    return chosen;
 }
 bool IsDust() { return BattleSceneName().find("Dust") != std::string::npos; }
 }
@@ -53,7 +53,7 @@ void NormalEnemy::EnemyToBeBorn()
     const EnemyData& data = GetEnemyData();
     if (!m_HasOwnTree) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     CrowdEnemy::EnemyToBeBorn();
-    if (data.BronType == EnemyBronType::SPLITOUT) return; // its creator enables it
+    if (data.BronType == EnemyBronType::SPLITOUT) return; // the code that split it activates it
     EnableAgent(true);
     EnableBTree(true);
     if (data.BronType == EnemyBronType::CLIMBOUT)
@@ -62,7 +62,7 @@ void NormalEnemy::EnemyToBeBorn()
 
 // ---- Hits
 
-float NormalEnemy::DelayOf(const DamageInfo& floating) // 0: uses the delay of the previous hit
+float NormalEnemy::GetDamageDelay(const DamageInfo& floating) // a hit without a delay uses that of the previous hit
 {
     if (floating.DelayedDamage > 0) m_Now.DelayedDamage = floating.DelayedDamage;
     return m_Now.DelayedDamage;
@@ -107,26 +107,26 @@ void NormalEnemy::ProDead(const Hit& hit)
 
 void NormalEnemy::AfterDead(const Hit& hit)
 {
-    if (Traits().IsVariant) return SelfBoom();
+    if (Traits().IsVariant) return Explode();
     const DamageType type = hit ? hit->DamageType : DamageType::NONE;
     if (type == DamageType::MACHINEGUNBIG || type == DamageType::BOOM) return BoomDead();
     if (type == DamageType::MACHINEGUN) {
         if (The<Random>().Percent(50)) MachineGunDead();
         return;
     }
-    if (type == DamageType::PUSH || DiedInAir) return BlowApart();
+    if (type == DamageType::PUSH || DiedInAir) return TearApart();
     if (!The<LookRandom>().Percent(40)) return;
     Effect_DeathBlood();
     PlayDeathSound();
 }
 
-void NormalEnemy::BlowApart()
+void NormalEnemy::TearApart()
 {
     BoomDead();
     PlayGameSoundRandom({20504, 20505, 20506});
 }
 
-void NormalEnemy::SelfBoom()
+void NormalEnemy::Explode()
 {
     ShowEffect(GameEffects::SmallExplosion, 5, false, 0.6f);
     Burst(Object().Position());
@@ -138,15 +138,15 @@ void NormalEnemy::SelfBoom()
 
 void NormalEnemy::Paralysis(bool isParalysis)
 {
-    if (isParalysis) StandStunned();
+    if (isParalysis) PlayStunnedClip();
     m_Now.ParalysedMove = isParalysis ? Hold(Held::Move) : HeldState();
 }
 
 // ---- Clips
 
-int NormalEnemy::GetAttackAniType() { return Draw(m_Now.AttackAniType, 4); }
-int NormalEnemy::GetRunAniType() { return Draw(m_Now.RunAniType, 9); }
-int NormalEnemy::GetWalkAniType() { return Draw(m_Now.WalkAniType, 6); }
+int NormalEnemy::GetAttackAniType() { return ChooseOnce(m_Now.AttackAniType, 4); }
+int NormalEnemy::GetRunAniType() { return ChooseOnce(m_Now.RunAniType, 9); }
+int NormalEnemy::GetWalkAniType() { return ChooseOnce(m_Now.WalkAniType, 6); }
 int NormalEnemy::GetDeathAniType() { return The<Random>().Int(2, 8); }
 int NormalEnemy::GetBornAniType() { return GetEnemyData().BronType == EnemyBronType::CLIMBOUT ? 2 : 3; }
 

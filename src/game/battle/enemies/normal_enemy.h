@@ -7,7 +7,7 @@ namespace game {
 class NormalEnemy : public CrowdEnemy {
 public:
     bool IsOrdinaryZombie() const override { return true; }
-    bool HasQuietBlows() const override { return true; }
+    bool HasNoDamageNumbers() const override { return true; }
     void EnemyToBeBorn() override;
     void DeadEffect(const Hit& hit) { AfterDead(hit); } // called later by BoomDeathEffectManager
 
@@ -31,27 +31,27 @@ protected:
     void PlayHitSound(const DamageInfo& hit) override;
     void ProDead(const Hit& hit) override;
     void AfterDead(const Hit& hit) override;
-    float DelayOf(const DamageInfo& floating) override;
-    const char* StandingClip() const override { return "ZB001_Idle_1"; }
+    float GetDamageDelay(const DamageInfo& floating) override;
+    const char* IdleClip() const override { return "ZB001_Idle_1"; }
 
 private:
     struct Life {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // seconds, from the last floating hit with a delay
+        float DelayedDamage = 0; // delay of the last floating hit that had one, in seconds
         HeldState ParalysedMove;
     };
-    void BlowApart();
-    void SelfBoom();
+    void TearApart();
+    void Explode();
 
     Life m_Now;
-    bool m_HasOwnTree = false; // its template defines a tree
+    bool m_HasOwnTree = false; // true: its entity template names a tree
 };
 
 // A skeleton: larger than a zombie, without blood, with its own death clips.
 class NormalEnemy_Skeleton : public NormalEnemy {
 public:
-    bool HasQuietBlows() const override { return false; }
+    bool HasNoDamageNumbers() const override { return false; }
     void ApplyDamage(const Hit& hit) override;
     int GetDeathAniType() override;
 

@@ -18,7 +18,7 @@
 
 namespace game {
 
-// Defined in the files with the tasks
+// These functions are in the files with the tree tasks.
 void RegisterEnemyConditions(engine::Tasks& tasks);
 void RegisterEnemyActions(engine::Tasks& tasks);
 void RegisterEnemyMoves(engine::Tasks& tasks);
@@ -38,7 +38,7 @@ void RegisterEnemies(engine::EntityClasses& entities)
         entities.Add(one);
     }
     for (const char* name : {"Boss_Doctor", "Boss_Samurai", "Boss_AlloyMecha", "Boss_Captain", "Boss_Dysmorphism",
-                             "Boss_Scorpion"}) { // skills are their only special behaviour
+                             "Boss_Scorpion"}) { // bosses whose special behaviour consists only of skills
         auto one = engine::EntityClass::Of<BossEnemy>();
         one.Name = Name(name);
         entities.Add(one);

@@ -21,8 +21,8 @@ void SkillEffectControl::Follow(Enemy& enemy)
 {
     const ActorBody& body = enemy.Body();
     const float now = body.Share();
-    if (now < m_Told || body.Current() != m_Clip) m_Clip = body.Current(), m_Told = -1;
-    const float before = std::exchange(m_Told, now);
+    if (now < m_HandledShare || body.Current() != m_Clip) m_Clip = body.Current(), m_HandledShare = -1;
+    const float before = std::exchange(m_HandledShare, now);
     for (SkillEfffectMapping& mapping : SkillEfffectMappingList) {
         if (mapping.At > before && mapping.At <= now && mapping.SkillClipName == m_Clip) Show(enemy, mapping);
     }
@@ -40,7 +40,8 @@ void SkillEffectControl::Show(Enemy& enemy, SkillEfffectMapping& mapping)
     const bool isWanted = mapping.WhileBuff > 0;
     if (mapping.WhileBuff != 0 && enemy.IsHaveBuff(BuffType(std::abs(mapping.WhileBuff))) != isWanted) return;
     engine::SceneObject* node = mapping.Node.empty() ? nullptr : Object().Child(mapping.Node);
-    if (!node && !mapping.Node.empty()) engine::Fail("{0} has no part \"{1}\"", Object().Name(), mapping.Node);
+    if (!node && !mapping.Node.empty())
+        engine::Fail("{0} has no child object \"{1}\" for an effect", Object().Name(), mapping.Node);
     enemy.PlaySound(mapping.Sound);
     if (!mapping.Call.empty()) Object().Call(Name(mapping.Call), {});
     if (mapping.EffecID <= 0) return;

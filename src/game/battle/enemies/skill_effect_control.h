@@ -11,7 +11,7 @@ class SkillEffectControl : public engine::Component {
 public:
     struct SkillEfffectMapping {
         std::string SkillClipName;
-        float At = 0.45f; // progress of the clip, 0–1; 0.45: when attacks hit
+        float At = 0.45f; // when the effect starts, as a share of the clip; 0.45: attacks hit
         int EffecID = 0, Sound = 0;
         std::string Call, Node;  // operation of the enemy; child object, empty: the enemy itself
         engine::Vec3 Place;      // offset in metres, z: forward
@@ -21,7 +21,7 @@ public:
         int WhileBuff = 0;       // buff type that the enemy must have; below 0: must not have
         void Fields(engine::Archive& a);
     };
-    int AttackSoundId = 0; // when an attack begins
+    int AttackSoundId = 0; // sound when an attack begins
     std::vector<SkillEfffectMapping> SkillEfffectMappingList;
 
     int GetEffectIDbySkillName(const std::string& skillName) const; // 0: not found
@@ -32,7 +32,7 @@ public:
 private:
     void Show(Enemy& enemy, SkillEfffectMapping& mapping);
     std::string m_Clip;
-    float m_Told = -1; // progress of m_Clip that has been handled
+    float m_HandledShare = -1; // share of m_Clip whose effects were shown
 };
 
 }

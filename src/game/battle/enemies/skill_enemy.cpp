@@ -67,7 +67,7 @@ void SkillEnemy::ApplyDamage(const Hit& hit)
     if (!IsActive() || IsDead() || !IsCanHurt() || IsInvincible()) return;
     const Hit mine = hit->CopySelf();
     if (mine->Damage > 0) {
-        const bool isCrit = Weaken(*mine);
+        const bool isCrit = ReduceDamage(*mine);
         if (CurHp() - mine->Damage < 1 && IsCanChangeState()) return;
         Report(*mine);
         ConsumeHP(mine->Damage);

@@ -11,7 +11,7 @@ namespace game {
 // Base of elites and bosses: enemies with bones, skills and damage numbers.
 class SkillEnemy : public Enemy {
 public:
-    bool IsShow = false; // its entrance was requested in this life
+    bool IsShow = false; // true: its entrance was already requested
 
     ActorBody& Body() const override { return m_Body; }
     void ApplyDamage(const Hit& hit) override;
@@ -19,14 +19,14 @@ public:
     void AddHP(int hp) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
     void EnemyToBeBorn() override;
-    void ShowRenderer(bool isActive) override; // also decides whether it can be hit
+    void ShowRenderer(bool isActive) override; // also makes the enemy active, so that it can be hit
 
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnDead() override;
-    virtual bool IsCanChangeState() const { return false; } // true: it ignores a hit that would kill it
+    virtual bool IsCanChangeState() const { return false; } // true: the enemy ignores a hit that would kill it
     void AddHPFlyText(int offsetHp, bool isCrit);
     void ShowBody(bool isShown);
     void EndFlash() { m_Flash = 0; }
@@ -35,7 +35,7 @@ private:
     mutable AnimatorBody m_Body;
     engine::Animator* m_Animator = nullptr;
     std::vector<engine::SkinnedRenderer*> m_SkinnedMeshRenderers;
-    float m_Flash = 0; // white flash after a hit, from 1 to 0
+    float m_Flash = 0; // strength of the white flash after a hit, from 1 to 0
 };
 
 // A stronger enemy among the zombies. It is announced with a banner and has a ring on the ground and an HP bar.

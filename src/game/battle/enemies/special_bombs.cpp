@@ -97,7 +97,7 @@ void Special_BombShell::Warn()
 {
     m_Now.IsShowBoomRange = true;
     The<EffectManager>().AddGameEffect(BombCountdownEffect, Always, *this);
-    Hush(m_Now.FindSoundId);
+    StopIfPlaying(m_Now.FindSoundId);
     m_Now.WillBoomSoundId = PlaySound(WillExplodeSound);
 }
 
@@ -116,7 +116,7 @@ void Special_BombShell::Frozen(bool isFreeze)
     }
 }
 
-void Special_BombShell::Hush(std::optional<int>& sound)
+void Special_BombShell::StopIfPlaying(std::optional<int>& sound)
 {
     if (const std::optional<int> playing = std::exchange(sound, {})) StopSound(*playing);
 }
@@ -125,7 +125,7 @@ void Special_BombShell::AfterDead(const Hit&)
 {
     The<EffectManager>().AddGameEffect(GameEffects::SmallExplosion, 5, Object().Position());
     BoomDamage();
-    Hush(m_Now.WillBoomSoundId);
+    StopIfPlaying(m_Now.WillBoomSoundId);
     PlaySound(GameSounds::WalkingBombExplodes);
     HideSelf();
 }
@@ -144,7 +144,8 @@ void Special_BombShell::BoomDamage()
     }
     const auto found = skills.find(skills.contains(ExplosionSkill) ? ExplosionSkill : LargeExplosionSkill);
     if (found == skills.end())
-        engine::Fail("{0} has neither skill {1} nor {2}", Object().Name(), ExplosionSkill, LargeExplosionSkill);
+        engine::Fail("{0} does no damage: it has neither skill {1} nor {2}", Object().Name(), ExplosionSkill,
+                     LargeExplosionSkill);
     const DRMonsterSkill& row = *found->second;
     const Hit hit = MakeHit(this);
     hit->Damage = ShareOf(row.SkillApplyValue * 0.01, Numbers().GetAttack());
@@ -161,8 +162,8 @@ void Special_BombShell::BoomDamage()
 
 void Special_BombShell::OnHide(bool isShutdown)
 {
-    Hush(m_Now.FindSoundId);
-    Hush(m_Now.WillBoomSoundId);
+    StopIfPlaying(m_Now.FindSoundId);
+    StopIfPlaying(m_Now.WillBoomSoundId);
     m_Troupemesh->ledSpeedIndex = 0;
     SpecialEnemy::OnHide(isShutdown);
 }

@@ -15,7 +15,7 @@ protected:
     void AfterDead(const Hit& hit) override;
 
 private:
-    bool m_IsAddFootEffct = false; // its warning effect is visible
+    bool m_IsAddFootEffct = false; // true: the warning effect is visible
 };
 
 // Explodes 18 seconds after it has found its first target.
@@ -41,7 +41,7 @@ private:
     Routine Countdown();
     void Warn();
     void BoomDamage();
-    void Hush(std::optional<int>& sound);
+    void StopIfPlaying(std::optional<int>& sound);
 
     Life m_Now;
 };

@@ -65,7 +65,7 @@ void SpecialEnemy::AfterDead(const Hit& hit)
     const DamageType type = hit ? hit->DamageType : DamageType::NONE;
     if (type == DamageType::BOOM && !DiedInAir && The<engine::Random>().Percent(50) &&
         Distance(Object().Position(), hit->AttackPoint) > hit->BoomRaduis * hit->BoomNearFarRatio)
-        return BackToAttack(hit->BackDis); // pushed back, dies there
+        return BackToAttack(hit->BackDis); // pushed back; its body falls there
     if (type == DamageType::BOOM || type == DamageType::PUSH || DiedInAir) return BoomDead();
     Effect_DeathBlood();
     if (The<engine::LookRandom>().Percent(40)) PlayDeathSound();

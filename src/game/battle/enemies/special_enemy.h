@@ -3,12 +3,12 @@
 
 namespace game {
 
-// A zombie with a special ability; a street has only a few. It can have skills, and its HP bar appears after the
-// first hit. Kinds that differ only in numbers, clips and models use this class under their own names.
+// A zombie with a special ability; a stage has only a few. It can have skills, and its HP bar appears after the first
+// hit. Kinds that differ only in numbers, clips and models use this class under their own names.
 class SpecialEnemy : public CrowdEnemy {
 public:
     void EnemyToBeBorn() override;
-    void ShowRenderer(bool isActive) override; // also decides whether it can be hit
+    void ShowRenderer(bool isActive) override; // also makes the enemy active, so that it can be hit
     float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0) override;
     std::string GetAnimationName(AnimName family) override;
     using CrowdEnemy::AddHP;
@@ -19,7 +19,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void PlayHitSound(const DamageInfo& hit) override;
     void AfterDead(const Hit& hit) override;
-    const char* StandingClip() const override { return "Idle"; }
+    const char* IdleClip() const override { return "Idle"; }
 };
 
 }

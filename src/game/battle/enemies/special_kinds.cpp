@@ -42,7 +42,7 @@ void Special_Shields::OnInit()
     SpecialEnemy::OnInit();
     const engine::SceneObject* shield = Object().Child("ShieldCollider");
     m_ShieldCollider = shield ? shield->Get<engine::Collider>() : nullptr;
-    if (!m_ShieldCollider) engine::Fail("{0} has no ShieldCollider", Object().Name());
+    if (!m_ShieldCollider) engine::Fail("{0} has no child object ShieldCollider with a collider", Object().Name());
 }
 
 void Special_Shields::OnShow(engine::EntityData& data)
@@ -59,16 +59,16 @@ void Special_Shields::OnUpdate(float elapsed, float realElapsed)
 
 void Special_Shields::ApplyDamage(const Hit& hit)
 {
-    m_IsKeepingOff = hit->DamageType == DamageType::NORMAL || hit->DamageType == DamageType::BLUNT;
-    if (m_IsKeepingOff && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // also reduces later hits of other types
+    m_IsBlocking = hit->DamageType == DamageType::NORMAL || hit->DamageType == DamageType::BLUNT;
+    if (m_IsBlocking && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // also reduces later hits of other types
     SpecialEnemy::ApplyDamage(hit);
-    m_IsKeepingOff = false;
+    m_IsBlocking = false;
 }
 
 void Special_Shields::ConsumeHP(int hp)
 {
     SpecialEnemy::ConsumeHP(hp);
-    if (!m_IsKeepingOff || m_ShieldHp < 1) return;
+    if (!m_IsBlocking || m_ShieldHp < 1) return;
     m_ShieldHp -= ShareOf(InjuryFreeRate, hp);
     if (m_ShieldHp >= 1) return;
     InjuryFreeRate = 0;
@@ -115,7 +115,7 @@ void EnemyShields::OnEnter(engine::Collider& other)
 void Special_Boss::ApplyDamage(const Hit& hit)
 {
     SpecialEnemy::ApplyDamage(hit);
-    DropMoney(); // even if the hit did no damage
+    DropMoney(); // also for hits without damage
 }
 
 void Special_Boss::DropMoney() const
@@ -133,8 +133,8 @@ std::string Special_Flower::GetAnimationName(AnimName family)
 
 void Special_Flower::SetMovingUnderGround(bool isMoving)
 {
-    m_Unseen = isMoving ? Hold(Held::CannotBeSelected) : HeldState();
-    m_Unhurt = isMoving ? Hold(Held::CannotBeHurt) : HeldState();
+    m_CannotBeSelected = isMoving ? Hold(Held::CannotBeSelected) : HeldState();
+    m_CannotBeHurt = isMoving ? Hold(Held::CannotBeHurt) : HeldState();
     Fire(HeadBarRequestEventArgs{this, Traits().BarHeight, !isMoving});
 }
 

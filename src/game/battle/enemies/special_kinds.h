@@ -33,13 +33,13 @@ private:
     engine::Collider* m_ShieldCollider = nullptr;
     float MinimumBeHitSoundTime = 1; // seconds until a hit effect is shown again
     int m_ShieldHp = 0;
-    bool m_IsKeepingOff = false;
+    bool m_IsBlocking = false;
 };
 
 // Component of the shield. Plays a sound and shows sparks when a bullet hits it; ignores bombs.
 class EnemyShields : public engine::Component {
 public:
-    engine::Vec3 offsetPos{0, 0.5f, 0}; // of the sparks, relative to the shield
+    engine::Vec3 offsetPos{0, 0.5f, 0}; // position of the sparks, relative to the shield
     void Fields(engine::Archive& a) override { a("offsetPos", offsetPos); }
     void OnEnter(engine::Collider& other) override;
     void OnStep(float elapsed) override { OnHitMinTime -= elapsed, OnHitEffectMinTime -= elapsed; }
@@ -69,8 +69,8 @@ public:
     void UpToGroundNearByTarget();
 
 private:
-    engine::Ref<engine::SceneObject> m_Target; // hero to follow; null once he is removed
-    HeldState m_Unseen, m_Unhurt;
+    engine::Ref<engine::SceneObject> m_Target; // hero beside whom it comes up; null after his removal
+    HeldState m_CannotBeSelected, m_CannotBeHurt;
 };
 
 }

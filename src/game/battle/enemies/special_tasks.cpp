@@ -42,7 +42,7 @@ private:
     float m_Left = 0;
 };
 
-struct EnemyBigManOpenShield : Action<Elite_BigMan> { // raises its shield again
+struct EnemyBigManOpenShield : Action<Elite_BigMan> { // the enemy raises its shield again
     Status OnUpdate() override
     {
         Self().OpenShield();

@@ -92,7 +92,7 @@ void BakedPlayer::PlayAnimationN(int index)
 
 void BakedPlayer::Pause()
 {
-    if (IsPause()) return; // a second call would overwrite the stored speed
+    if (IsPause()) return; // pausing twice would overwrite the stored speed
     cacheParameter = speedParameter;
     speedParameter = 0;
 }
@@ -109,7 +109,7 @@ void BakedPlayer::Stop()
     curFrame = 0;
 }
 
-void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& tell)
+void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& onEvent)
 {
     const AnimationInfo* clip = GetCurrentAnimationInfo();
     if (!clip || IsPause()) return;
@@ -130,7 +130,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
     case WrapMode::Once:
         if (curFrame < 0 || curFrame > last) Pause();
         break;
-    case WrapMode::Loop: // the last frame equals the first
+    case WrapMode::Loop: // the last frame shows the same pose as the first
         isNewRound = curFrame > last;
         if (curFrame < 0) curFrame += last;
         if (curFrame > last) curFrame -= last;
@@ -150,7 +150,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
     }
     curFrame = std::clamp(curFrame, 0.f, last);
 
-    // Fires at most one event per step; other due events follow later. Each loop starts with the first event.
+    // Fires at most one clip event per step; other due events follow later. Each loop starts with the first event.
     const float time = curFrame / float(clip->fps);
     const auto& events = clip->eventList;
     const auto at = [&](int i) { return size_t(i) < events.size() ? &events[size_t(i)] : nullptr; };
@@ -162,7 +162,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
         ++eventIndex;
     }
     aniEvent = at(eventIndex);
-    if (due) tell(*due); // last: the handler may play another clip
+    if (due) onEvent(*due); // last: the handler may play another clip
 }
 
 float BakedPlayer::FrameIndex() const
@@ -196,7 +196,7 @@ void Troupemesh::OnCreate()
 void Troupemesh::SetPrototype(const std::string& name)
 {
     prototype = name;
-    SetClips(engine::The<AnimGPUComponent>().Fetch(name)); // loads the clips if necessary
+    SetClips(engine::The<AnimGPUComponent>().Fetch(name)); // loads missing clips
 }
 
 void Troupemesh::OnEnable()

@@ -23,14 +23,14 @@ public:
     bool IsReady() const { return aniInfo != nullptr; }
     bool IsLoop() const { return wrapMode == WrapMode::Loop; }
     int GetAnimationCount() const { return aniInfo ? int(aniInfo->size()) : 0; }
-    const AnimationInfo* GetAnimationInfo(std::string_view name) const; // null: not found, logged as a warning
+    const AnimationInfo* GetAnimationInfo(std::string_view name) const; // null: not found (logs a warning)
     const AnimationInfo* GetCurrentAnimationInfo() const { return Clip(aniIndex); }
     const AnimationInfo* GetPreAnimationInfo() const { return Clip(preAniIndex); }
 
-    void UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& tell);
+    void UpdateAnimation(float elapsed, const std::function<void(const AnimationEvent&)>& onEvent);
 
-    float FrameIndex() const;    // in the bone texture
-    float PreFrameIndex() const; // −1: no blending
+    float FrameIndex() const;    // current frame in the bone texture
+    float PreFrameIndex() const; // frame to blend with; −1: no blending
 
     float playSpeed = 1, curFrame = 0, preAniFrame = 0;
     float transitionDuration = 0, transitionTimer = 0, transitionProgress = 1;
@@ -43,7 +43,7 @@ private:
     void PlayAnimationN(int index);
 
     const std::vector<AnimationInfo>* aniInfo = nullptr;
-    const AnimationEvent* aniEvent = nullptr; // next event of the clip
+    const AnimationEvent* aniEvent = nullptr; // the next event of the clip
     int eventIndex = -1;
     float speedParameter = 1, cacheParameter = 1; // 0: paused; negative: backwards
     WrapMode wrapMode = WrapMode::Default;
@@ -57,10 +57,10 @@ public:
 
     int frozenColIndex = 0, variantIndex = 0, varArrayIndex = 0;
     float bloodPosIndex = 0, ledSpeedIndex = 0;
-    bool isFallen = false; // dead: darker, eyes switched off
+    bool isFallen = false; // dead enemies are darker and their eyes are off
     float flash = 0;       // white flash after a hit, from 1 to 0 in 0.1 s
     bool visible = false;
-    bool applyRootMotion = false;           // root motion of a clip moves the object
+    bool applyRootMotion = false;           // true: root motion of clips moves the object
     engine::Ref<Troupemesh> parentInstance; // shows that instance's clip and frame; null: its own
 
     // Chooses the level of detail: 0 near the camera, 2 far away. Recalculated twice a second.
@@ -78,7 +78,7 @@ private:
     void Animate(float elapsed) override;
     void MoveRoot(float elapsed);
     std::string prototype;
-    float lodFrequencyCount = lodCalculateFrequency; // full: recalculate on the first frame
+    float lodFrequencyCount = lodCalculateFrequency; // so that the first frame calculates the level
     static constexpr float lodCalculateFrequency = 0.5f;
 };
 

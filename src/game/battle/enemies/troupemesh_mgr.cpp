@@ -39,7 +39,7 @@ void TroupemeshMgr::Gather()
         for (auto& level : group.Instances) level.clear();
     }
     const engine::Camera* camera = engine::Camera::Main();
-    for (Troupemesh* figure : m_Figures) {
+    for (Troupemesh* figure : m_Instances) {
         const engine::SceneObject& object = figure->Object();
         if (!figure->visible || !figure->Shown().IsPlaying()) continue;
         if (camera && !camera->Sees(object.Position() + engine::Up, 2.5f * object.Scale().Y)) continue;

@@ -10,9 +10,9 @@ namespace game {
 class TroupemeshMgr {
 public:
     TroupemeshMgr();
-    void AddInstance(Troupemesh& figure) { m_Figures.push_back(&figure); }
-    void RemoveInstance(Troupemesh& figure) { std::erase(m_Figures, &figure); }
-    std::span<Troupemesh* const> Instances() const { return m_Figures; } // oldest first
+    void AddInstance(Troupemesh& figure) { m_Instances.push_back(&figure); }
+    void RemoveInstance(Troupemesh& figure) { std::erase(m_Instances, &figure); }
+    std::span<Troupemesh* const> Instances() const { return m_Instances; } // oldest first
 
 private:
     struct Group { // enemies with the same model, layer and bone texture
@@ -20,12 +20,12 @@ private:
         int Picture, Layer;
         engine::Asset<engine::ModelData> Model;
         engine::MaterialRef Look;
-        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // reused in every frame
+        std::vector<engine::CrowdInstance> Instances[engine::Meshes::Levels]; // lists are reused in every frame
     };
     void Gather();
     Group* GroupOf(const Troupemesh& figure);
 
-    std::vector<Troupemesh*> m_Figures;
+    std::vector<Troupemesh*> m_Instances;
     std::vector<Group> m_Groups;
     engine::Scope m_Scope;
 };

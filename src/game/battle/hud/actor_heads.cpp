@@ -74,7 +74,7 @@ void ActorHeads::Init(Scope& battle)
         else if (event.IsCrit)
             text.Type = FlyTextTypeEnum::REDUCE_CRIT, text.Color = "#fda632";
         else
-            text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // the player's losses are red
+            text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // heroes' losses are red
         if (event.IsInvincible || text.Number > 0) HeadOf(event.Owner).Texts.AddFlyText(text);
     });
 }
@@ -89,12 +89,12 @@ void ActorHeads::Update(float elapsed)
         head.Bar.UpdateHp(head.Owner->CurHp());
         head.Bar.UpdateShield(head.Owner->Shield());
         head.Bar.Step(elapsed);
-        if (head.Owner->IsDead()) head.Texts.Clear(); // discard queued numbers
+        if (head.Owner->IsDead()) head.Texts.Clear(); // numbers of dead fighters are discarded
         head.Texts.Update(elapsed, [&](const FlyTextData& text) {
-            m_Released.push_back({head.Top(), text, head.Owner});
+            m_NewTexts.push_back({head.Top(), text, head.Owner});
         });
     }
-    if (m_Released.size() > 64) m_Released.clear(); // no battle form is open to draw them
+    if (m_NewTexts.size() > 64) m_NewTexts.clear(); // no form is open that draws them
 }
 
 }

@@ -22,9 +22,9 @@ public:
         float Height = 2;
         bool HasBar = false;
         HPController Bar;
-        int Durability = 0, DurabilityCount = 0; // armour points: left, maximum
+        int Durability = 0, DurabilityCount = 0; // armour points: current and maximum number
         FlyTextController Texts;
-        Vec3 Top() const; // position of the bar
+        Vec3 Top() const; // position of the HP bar
         bool IsBarShown() const;
     };
     struct Building { // a building or vehicle with an HP bar
@@ -44,14 +44,14 @@ public:
 
     const std::vector<Head>& Heads() const { return m_Heads; }
     const std::vector<Building>& Buildings() const { return m_Buildings; }
-    std::vector<Flying>& Released() { return m_Released; } // new numbers; the battle form clears the list
+    std::vector<Flying>& NewTexts() { return m_NewTexts; } // numbers to show; the battle form clears the list
 
 private:
     Head& HeadOf(const Ref<TargetableObject>& owner);
     void Show(const BuildingBarEventArgs& event);
     std::vector<Head> m_Heads;
     std::vector<Building> m_Buildings;
-    std::vector<Flying> m_Released;
+    std::vector<Flying> m_NewTexts;
 };
 
 }

@@ -60,17 +60,17 @@ void BattleForm::Bind()
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
-        if (event.Type == 0) At("panelTargetNumber").SetVisible(false); // the boss's HP bar is there
+        if (event.Type == 0) At("panelTargetNumber").SetVisible(false); // the boss's HP bar takes its place
     });
 }
 
 void BattleForm::Opened()
 {
     m_MonsterNumber = -1;
-    The<ScreenClickEffectComponent>().EnableClickEffect(false); // touches steer the hero
+    The<ScreenClickEffectComponent>().EnableClickEffect(false); // touches steer the hero here
     Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
     At("panelTargetNumber").SetVisible(true);
-    At("btnPause").SetVisible(!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)); // cannot leave the first fight
+    At("btnPause").SetVisible(!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)); // no pause in the first fight
     At("ShowCreateBtn").SetVisible(The<Test::TestComponent>().IsTestData);
     ShowTestArea(false);
     At("poison").SetAlpha(0);
@@ -92,7 +92,7 @@ void BattleForm::Update(float, float)
 {
     const int left = The<BattleManager>().UI().LeftEnemyNumber();
     if (left != m_MonsterNumber) {
-        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // more were created
+        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // more enemies
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);

@@ -15,8 +15,8 @@ void BattleReportManager::Init(Scope& battle)
 
 void BattleReportManager::StartRecord(int skillId)
 {
-    const Ints& told = GameConfig().BATTLE_REPORT_ROLE_SKILL_ID;
-    if (Contains(told, skillId)) m_ReportRecorderDict[skillId] = {true, 0};
+    const Ints& reported = GameConfig().BATTLE_REPORT_ROLE_SKILL_ID;
+    if (Contains(reported, skillId)) m_ReportRecorderDict[skillId] = {true, 0};
 }
 
 void BattleReportManager::RecordDamage(int skillId, int damage)

@@ -8,8 +8,8 @@ namespace game {
 class BattleStoryFormPhaseProgressPanel : public View {
 public:
     using View::View;
-    void SetInfo(int progressIndex, int phases); // index of the part that begins; number of parts
-    void SetProgress(float progress);            // of the current part, 0–1
+    void SetInfo(int progressIndex, int phases); // index of the part that begins, number of parts
+    void SetProgress(float progress);            // progress of the current part, 0–1
 
 private:
     int m_ProgressIndex = 0, m_Phases = 1;
@@ -22,9 +22,9 @@ public:
 
     void SetPhaseInfo(int mode, int phaseIndex, int maxRound);
     void SetCarInfo(int curLife, int maxLife);
-    void SetGuardNextWaveEnemyCDTime(int cdTime);             // seconds; only shown for the last ten
-    void SetCollectInfo(int curCollect, int maxCollect);      // shown when the flying gear arrives
-    void UpdateUiCollectInfo(int curCollect, int maxCollect); // shown immediately
+    void SetGuardNextWaveEnemyCDTime(int cdTime);        // seconds until the next wave; shown only for the last ten
+    void SetCollectInfo(int curCollect, int maxCollect); // the new number appears when the flying gear arrives
+    void UpdateUiCollectInfo(int curCollect, int maxCollect); // the new number appears immediately
     void SetCollectCDTime(int cdTime);
     void SetCurRoundProgress(float curRoundProgress);
 

@@ -35,21 +35,21 @@ void BattleUIManager::Init(Scope& battle)
         Fire(BattleUIRolePoisoningResponseEventArgs{IsPoisoned()});
     });
     battle.On<BattleRoleComposeRequestEventArgs>([this](const BattleRoleComposeRequestEventArgs& merge) {
-        CountHelp();
+        CountAirDrop();
         The<engine::Values>().Set(Key::SDKReportAttrGrowth,
                                   Format("{0} 合成等级:{1}", merge.RoleId, merge.ComposeLevelAfter));
     });
     battle.On<engine::EntityShown>([this](const engine::EntityShown& event) {
         const auto* role = dynamic_cast<const RoleBase*>(event.Shown.Get());
         if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
-        CountHelp();
+        CountAirDrop();
         auto& values = The<engine::Values>();
         values.Set(Key::SDKReportRoleRevive,
                    Format("{0},{1}", values.Need<std::string>(Key::SDKReportRoleRevive), role->GetRoleData().TypeId));
     });
 }
 
-void BattleUIManager::CountHelp()
+void BattleUIManager::CountAirDrop()
 {
     The<engine::Values>().Set(Key::SDKReportAirDropCount, std::to_string(++m_AirDropCount));
 }

@@ -15,7 +15,7 @@ struct VOStageInfo;
 class BattleUIManager {
 public:
     void Init(Scope& battle);
-    void Update(float elapsed) { m_Heads.Update(elapsed); } // call while the battle runs
+    void Update(float elapsed) { m_Heads.Update(elapsed); } // call only while the battle runs
 
     Loading OpenBattleForm(const VOStageInfo& voStageInfo);
     void ShowBattleForm(bool isShow);
@@ -30,7 +30,7 @@ public:
     void UpdateLeftEnemyNumber(int enemyNumber);
     int LeftEnemyNumber() const { return m_LeftEnemyNumber; }
     int GetKilledEnemyNumber() const { return m_TargetEnemyNumber - m_LeftEnemyNumber; }
-    void UpdateDistance(int distance) { m_Distance = distance; } // remaining metres
+    void UpdateDistance(int distance) { m_Distance = distance; } // metres that the team must still run
     int Distance() const { return m_Distance; }
     void UpdateMiniGunLife(float ratio) { m_MiniGunLife = ratio; } // HP of the defended object, 0–1
     float MiniGunLife() const { return m_MiniGunLife; }
@@ -39,14 +39,14 @@ public:
     bool IsPoisoned() const { return m_GlobalPoisoningState > 0; } // true if any hero is poisoned
 
 private:
-    void CountHelp();
+    void CountAirDrop();
 
-    Scope* m_Battle = nullptr; // exists longer than this object
+    Scope* m_Battle = nullptr; // exists longer than this manager
     ActorHeads m_Heads;
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0, m_Distance = 0;
     float m_MiniGunLife = 1;
     int m_GlobalPoisoningState = 0; // number of active poison buffs on heroes
-    int m_AirDropCount = 0;         // number of merges and revivals
+    int m_AirDropCount = 0;         // number of merged and revived heroes
 };
 
 }

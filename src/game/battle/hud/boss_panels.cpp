@@ -40,7 +40,7 @@ void BattleFormBossInfoPanel::Bind()
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
         if (!event.IsAddHp) {
-            if (isHealing) SetBossHp(from, event.MaxHp, true); // skip the rest of the healing animation
+            if (isHealing) SetBossHp(from, event.MaxHp, true); // a hit ends the healing animation
             return SetBossHp(event.Hp, event.MaxHp, false);
         }
         m_Healing = engine::To(
@@ -61,9 +61,9 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     front.SetX(x);
     m_HpTween.Kill();
     if (isAddHp) {
-        light.SetX(x); // the light bar shows only losses
+        light.SetX(x); // this bar follows only losses
     } else {
-        if (x > light.X()) light.SetX(0); // the next layer is full
+        if (x > light.X()) light.SetX(0); // a new layer begins full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
     }
     behind.SetVisible(layers.Full > 0);
@@ -74,7 +74,7 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 // ---- Speech bubbles and portraits
 
 // Places a bubble above an object, within the screen and beside the skills. Hides it if that is behind the camera.
-static void StandOver(Widget& words, const engine::SceneObject& who, float metres)
+static void PlaceAbove(Widget& words, const engine::SceneObject& who, float metres)
 {
     constexpr float Edge = 12, Skills = 215, Bars = 120; // units kept free at the left, at the right, above and below
     const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
@@ -98,10 +98,10 @@ void BattleFormBossPopupBubble::Bind()
 
 void BattleFormBossPopupBubble::Update(float elapsed, float)
 {
-    constexpr float HideTime = 6, Above = 2.5f; // metres
+    constexpr float HideTime = 6, Above = 2.5f; // seconds; metres above the boss
     TimeCount += elapsed;
     if (TimeCount > HideTime) return SetVisible(false);
-    if (BossTransform) StandOver(Root(), *BossTransform, Above);
+    if (BossTransform) PlaceAbove(Root(), *BossTransform, Above);
 }
 
 void BattleFormComposeSign::Bind()
@@ -110,14 +110,14 @@ void BattleFormComposeSign::Bind()
         [this](const BattleComposeSignEventArgs& event) { m_Friends.push_back(event.Friend); });
     On<BattleGearSignEventArgs>([this](const BattleGearSignEventArgs& event) { m_Gear = event.Gear; });
     On<BattleRoleComposeRequestEventArgs>([this](const auto&) {
-        if (KnowsMerging()) return;
+        if (HasLearntMerging()) return;
         auto& settings = The<engine::Settings>();
         settings.Set(Constant::Setting::MergedTimes, settings.Get(Constant::Setting::MergedTimes, 0) + 1);
         settings.Save();
     });
 }
 
-bool BattleFormComposeSign::KnowsMerging() const
+bool BattleFormComposeSign::HasLearntMerging() const
 {
     return The<engine::Settings>().Get(Constant::Setting::MergedTimes, 0) >= 3;
 }
@@ -143,15 +143,15 @@ bool BattleFormComposeSign::FindRoom()
 
 void BattleFormComposeSign::Update(float, float)
 {
-    constexpr float Above = 2.6f; // metres
+    constexpr float Above = 2.6f; // metres above the speaker's feet
     std::erase(m_Friends, nullptr);
-    if (KnowsMerging()) m_Friends.clear();
+    if (HasLearntMerging()) m_Friends.clear();
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     const Ref<SceneEntity> speaker =
         m_Gear ? m_Gear : NearestOf(m_Friends, leader ? leader->Object().Position() : Vec3());
     if (!speaker) return SetVisible(false);
     Root().SetPage(m_Gear ? 1 : 0);
-    StandOver(Root(), speaker->Object(), Above);
+    PlaceAbove(Root(), speaker->Object(), Above);
     const bool hasRoom = FindRoom();
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
@@ -171,8 +171,8 @@ void BattleFormComposeSign::Update(float, float)
 
 Routine BattleFormMonsterNewTipsPanel::Show(int monsterId)
 {
-    constexpr float Opening = 0.5f, Reading = 10; // seconds: wait for the banner, then show
-    SetVisible(false);                            // hides an earlier portrait
+    constexpr float Opening = 0.5f, Reading = 10; // seconds: the banner covers this position at first
+    SetVisible(false);                            // hides the portrait of an earlier elite
     co_await RealSeconds{Opening};
     while (The<engine::Forms>().Find(UIFormId::BossWarningForm)) co_await NextFrame{};
     At("monster_icon").SetPicture(Pictures::Monster(monsterId));

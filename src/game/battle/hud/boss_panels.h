@@ -42,8 +42,8 @@ private:
     void Bind() override;
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
-    bool KnowsMerging() const;
-    bool FindRoom(); // moves right of other messages; false: no room, a wide message is visible
+    bool HasLearntMerging() const;
+    bool FindRoom(); // moves the bubble right of other messages; false: a wide message needs the space
 
     std::vector<Ref<SceneEntity>> m_Friends;
     Ref<SceneEntity> m_Gear;

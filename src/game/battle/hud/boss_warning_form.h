@@ -16,7 +16,7 @@ private:
 
 struct BossShowFormData {
     std::function<void()> CallBack; // may be empty
-    float CloseTime = 0;            // seconds of game time
+    float CloseTime = 0;            // game time in seconds until the form closes
 };
 
 // An empty form that is open during a boss's entrance. Then it closes and shows the battle form again.

@@ -10,13 +10,13 @@ enum class FlyTextTypeEnum { ADD, REDUCE, REDUCE_CRIT, INVINCIBLE };
 struct FlyTextData {
     FlyTextTypeEnum Type = FlyTextTypeEnum::REDUCE;
     const char* Color = "#FFFFFF";
-    int Number = 0; // number to show; 0: "Miss"
+    int Number = 0; // the number that is shown; 0: "Miss"
 };
 
 // Queues the numbers of one fighter and shows them at a steady rate, so that many hits remain readable.
 class FlyTextController {
 public:
-    static constexpr size_t MAX_FLY_TEXT_NUM = 6; // maximum per type; more are discarded
+    static constexpr size_t MAX_FLY_TEXT_NUM = 6; // maximum of waiting numbers per type; more are discarded
     static constexpr float FLY_INTERVAL = 0.1f;   // seconds between two numbers of the same type
 
     void AddFlyText(const FlyTextData& text);

@@ -37,10 +37,10 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     }
 }
 
-// Returns a position on the screen plane. Behind the camera: the position where the way there leaves the screen.
+// Returns a target's position on the screen plane. Behind the camera: where its direction leaves the screen.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
-    constexpr float Near = 15; // metres; still in front of the camera
+    constexpr float Near = 15; // metres in front of the leader, always visible to the camera
     const auto& gui = The<engine::Gui>();
     const auto point = gui.FromWorld(place);
     return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
@@ -68,7 +68,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
     for (Indicator& one : m_Indicators) one.IsSpare |= one.Type == event.GuideType;
     if (event.GuideType == GuideTypeEnum::RoleCompose) m_Friends = event.ShowPointDict;
     if (event.GuideType == GuideTypeEnum::StoryCollection) FadeSkills(event.ShowPointDict);
-    if (!event.ShowPointDict.empty()) FindStanding(from);
+    if (!event.ShowPointDict.empty()) FindFightersOnScreen(from);
     for (const GuidePoint& target : event.ShowPointDict) {
         const auto there = OnScreen(target.Place, from);
         if (!there) continue;
@@ -95,29 +95,29 @@ void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
     m_Skills->SetAlpha(engine::Lerp(m_Skills->Alpha(), isBelow ? Clear : 1, Glide));
 }
 
-void BattleFormPointGuidePanel::FindStanding(Vec3 leader)
+void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
 {
-    m_Standing.clear();
+    m_FighterPositions.clear();
     const auto add = [this](Vec3 feet) {
         constexpr float Breast = 1.1f, Sight = 100; // height in metres; units beyond the screen
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
-        if (place.X > -Sight && place.X < Root().Width() + Sight) m_Standing.push_back(place);
+        if (place.X > -Sight && place.X < Root().Width() + Sight) m_FighterPositions.push_back(place);
     };
     for (const Enemy* enemy : The<BattleManager>().BattleEnemyManager().GetValidEnemyBySight(leader, 30))
         add(enemy->Object().Position());
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }
 
-// Moves the marker along the edge, always in the same direction, until it covers no fighter, or makes it transparent.
-float BattleFormPointGuidePanel::StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
+// Moves a marker along the edge, always in one direction, until it covers no fighter. Else returns a lower opacity.
+float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
 {
     const auto nearest = [this](Vec2 place) {
-        const auto found = std::min_element(m_Standing.begin(), m_Standing.end(), [place](Vec2 a, Vec2 b) {
-            return Length(a - place) < Length(b - place);
-        });
-        return found == m_Standing.end() ? Vec2{1e4f, 1e4f} : *found;
+        const auto found =
+            std::min_element(m_FighterPositions.begin(), m_FighterPositions.end(),
+                             [place](Vec2 a, Vec2 b) { return Length(a - place) < Length(b - place); });
+        return found == m_FighterPositions.end() ? Vec2{1e4f, 1e4f} : *found;
     };
     const Vec2 gap = middle - nearest(middle);
     if (Length(gap) > room * 1.3f) indicator.Side = 0;
@@ -137,7 +137,7 @@ float BattleFormPointGuidePanel::StepAside(Indicator& indicator, Vec2& middle, f
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    const auto change = [&](const Indicator& one) { // prefers the marker that already shows this target
+    const auto change = [&](const Indicator& one) { // a marker that already shows this target is best
         if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
         return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
     };
@@ -165,7 +165,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
         arrow ? Vec2{std::clamp(point.X, half.X, whole.X - half.X), std::clamp(point.Y, half.Y, whole.Y - half.Y)}
               : whole * 0.5f + Normalize(way) * (whole.X * 0.5f - half.X);
     float alpha =
-        StepAside(indicator, middle, half.X, arrow && std::abs(way.X) * whole.Y > std::abs(way.Y) * whole.X);
+        AvoidFighters(indicator, middle, half.X, arrow && std::abs(way.X) * whole.Y > std::abs(way.Y) * whole.X);
     const Widget& skills = *m_Skills;
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
@@ -182,7 +182,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     item.SetMiddle(middle);
     if (arrow)
         arrow->SetRotation(angle);
-    else if (Widget* pointer = item.Find("bigArrow")) // it points up at 0 degrees
+    else if (Widget* pointer = item.Find("bigArrow")) // the picture points up
         pointer->SetRotation(angle + 90);
     Widget* metres = item.Find("dir");
     if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))

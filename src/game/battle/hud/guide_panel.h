@@ -22,7 +22,7 @@ private:
     struct Indicator {
         const char* Component = "";
         Widget* Item = nullptr;
-        GuideTypeEnum Type = {}; // kind of target
+        GuideTypeEnum Type = {}; // kind of the targets that it shows
         int Look = 0, Metres = -1;
         Vec2 Point; // position of the target on the screen plane
         bool IsSpare = false;
@@ -30,15 +30,15 @@ private:
     };
     Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
     void Place(Indicator& indicator, Vec2 point, float distance);
-    void FindStanding(Vec3 leader);
+    void FindFightersOnScreen(Vec3 leader);
     void FadeSkills(const GuidePoints& gears); // makes the skill cards transparent while they cover a gear
     // Moves a marker along the edge so that it does not cover fighters. Returns its opacity.
-    float StepAside(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
+    float AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
 
-    std::vector<Indicator> m_Indicators; // reused
-    Widget* m_Skills = nullptr;          // panel with the skill cards at the right edge
-    GuidePoints m_Friends;               // recruits that wait for a hero
-    std::vector<Vec2> m_Standing;        // screen positions of recruits and enemies that a marker should not cover
+    std::vector<Indicator> m_Indicators;  // markers are reused
+    Widget* m_Skills = nullptr;           // panel with the skill cards at the right edge
+    GuidePoints m_Friends;                // recruits that wait for a hero
+    std::vector<Vec2> m_FighterPositions; // screen positions of recruits and enemies that a marker should not cover
 };
 
 }

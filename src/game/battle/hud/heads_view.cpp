@@ -13,7 +13,7 @@ namespace game {
 namespace {
 constexpr int m_ReducePointsListCount = 10;
 constexpr float CONST_OFFSET = 75; // distance of numbers from a head, in units
-constexpr size_t MostTexts = 60;
+constexpr size_t MaxTexts = 60;
 constexpr float AboveHead = 30, AboveCrit = 70; // units above the head where numbers start
 constexpr Vec2 BesideHead{68, 34};              // position of healing numbers, beside bar and face
 
@@ -48,7 +48,7 @@ void HeadsView::Draw(ActorHeads& heads)
         if (!top) return;
         Widget& bar = Bar(shown++);
         bar.SetPage(page);                                  // first: the page changes the bar's size
-        bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // above the object, not across it
+        bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // draw it above the object
         bar.At("Hp_Top").SetAmount(hp.Top());
         bar.At("Hp_Cost").SetAmount(hp.Cost());
         bar.At("Hp_Shield").SetAmount(hp.Shield());
@@ -63,12 +63,12 @@ void HeadsView::Draw(ActorHeads& heads)
     }
     for (size_t i = shown; i < m_Bars.size(); ++i) m_Bars[i]->SetVisible(false);
 
-    for (const ActorHeads::Flying& flying : heads.Released()) {
+    for (const ActorHeads::Flying& flying : heads.NewTexts()) {
         if (const auto from = gui.FromWorld(flying.From)) Fly(flying, *from);
     }
-    heads.Released().clear();
+    heads.NewTexts().clear();
 
-    for (const FlyTextItem& one : m_Texts) { // a "Miss" follows its hero
+    for (const FlyTextItem& one : m_Texts) { // each "Miss" follows its hero
         if (one.Type != FlyTextTypeEnum::INVINCIBLE || !one.Item->IsVisible() || !one.Owner) continue;
         const auto head = gui.FromWorld(one.Owner->Object().Position() + Vec3{0, one.Height, 0});
         if (head) one.Item->SetMiddle(*head - Vec2{0, AboveHead});
@@ -87,7 +87,7 @@ HeadsView::FlyTextItem* HeadsView::TakeText(FlyTextTypeEnum type)
     for (FlyTextItem& one : m_Texts) {
         if (!one.Item->IsVisible() && ItemOf(one.Type) == ItemOf(type)) return &one;
     }
-    if (m_Texts.size() >= MostTexts) return nullptr;
+    if (m_Texts.size() >= MaxTexts) return nullptr;
     return &m_Texts.emplace_back(FlyTextItem{type, &Root().Add(ItemOf(type))});
 }
 
@@ -143,17 +143,17 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     const float size = SizeOf(text, flying.Owner.Get());
     item.At("text").SetScale(size);
     one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52,
-                     item.At("text").Height() * size + 8}; // space for growing and for moving
+                     item.At("text").Height() * size + 8}; // includes space for its animation
     one->Place = FindRoom(place, one->Size);
     item.SetVisible(true);
     item.SetMiddle(one->Place);
     item.At("text").SetColor(text.Color);
-    item.Play(motion, [&item] { item.SetVisible(false); }); // hide the text after its animation
+    item.Play(motion, [&item] { item.SetVisible(false); }); // hides the text when its animation ends
 }
 
 void HeadsView::Bind()
 {
-    On<ClearBattleEvent>([this] { HideAll(); }); // its fighters no longer exist
+    On<ClearBattleEvent>([this] { HideAll(); }); // fighters of the old battle no longer exist
 }
 
 void HeadsView::HideAll()

@@ -13,7 +13,7 @@ public:
 private:
     void Bind() override;
     void Closed() override { HideAll(); }
-    void HideAll(); // until the next Draw
+    void HideAll(); // until Draw is called again
     Widget& Bar(size_t i);
     void Fly(const ActorHeads::Flying& flying, Vec2 place);
     Vec2 FindRoom(Vec2 place, Vec2 size) const; // nearest free position beside or above other texts
@@ -23,8 +23,8 @@ private:
         FlyTextTypeEnum Type;
         Widget* Item;
         Ref<TargetableObject> Owner;
-        float Height = 0; // metres above its owner
-        Vec2 Place, Size; // valid while the text is visible
+        float Height = 0; // metres above the owner's position
+        Vec2 Place, Size; // only valid while the text is visible
     };
     FlyTextItem* TakeText(FlyTextTypeEnum type); // null: too many texts are visible
     std::vector<FlyTextItem> m_Texts;

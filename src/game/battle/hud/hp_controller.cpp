@@ -11,9 +11,9 @@ void HPController::Step(float elapsed)
     else
         m_StartHp = m_EndHp;
     if (m_EndHp < m_MaxHp || m_Shield >= 1)
-        m_FullFor = 0;
-    else if (m_FullFor < HideAfter)
-        m_FullFor += elapsed;
+        m_SecondsFull = 0;
+    else if (m_SecondsFull < HideAfter)
+        m_SecondsFull += elapsed;
 }
 
 BossLayers BossLayers::Of(int hp, int maxHp)

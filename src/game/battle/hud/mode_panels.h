@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ui/view.h"
 
-// Panels for single battle modes, on the battle form's page of their mode. They read its numbers in each frame.
+// Panels that only one battle mode uses. They read the battle's numbers in each frame.
 namespace game {
 
 // Shows how many spiders were killed, and the remaining time.

@@ -62,7 +62,7 @@ void PlotRolePanel::TypeWriter()
                          [this, shown, ends](int word) {
                              if (!shown || word < 1) return;
                              shown->SetShown(ends[size_t(word - 1)]);
-                             KeepInView(float(ends[size_t(word - 1)]) / float(std::max(ends.back(), 1)));
+                             ScrollToText(float(ends[size_t(word - 1)]) / float(std::max(ends.back(), 1)));
                          },
                          words, float(words) * SecondsForWord)
                          .Ease(engine::Ease::Linear)
@@ -71,7 +71,7 @@ void PlotRolePanel::TypeWriter()
 }
 
 // Scrolls to the last written line. `share`: written part of the text, 0–1.
-void PlotRolePanel::KeepInView(float share)
+void PlotRolePanel::ScrollToText(float share)
 {
     constexpr float Line = 40;
     Widget& page = At("speech.content");
@@ -83,7 +83,7 @@ void PlotRolePanel::ForceEnd()
 {
     m_PrintTweener.Kill();
     At("speech.content.content").SetShown(-1);
-    KeepInView(1);
+    ScrollToText(1);
     m_IsPlayingTyping = false;
 }
 

@@ -17,7 +17,7 @@ public:
 
 private:
     void TypeWriter();
-    void KeepInView(float share);
+    void ScrollToText(float share);
     bool m_IsPlayingTyping = false;
     engine::Tween m_PrintTweener;
 };

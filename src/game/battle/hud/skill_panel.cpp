@@ -37,9 +37,9 @@ Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
     m_ItemPool.pop_back();
     item.SetName(Format("Item_{0}", info.roleId));
     item.SetAlpha(1);
-    item.SetScale(0.74f); // size at the top of the track; the animation has changed it
+    item.SetScale(0.74f); // the scale at the top of the track; an animation may have changed it
     item.SetGrey(false);
-    item.SetOrder(100); // above all waiting cards
+    item.SetOrder(100); // draws it above all waiting cards
     item.At("icon").SetScale(1);
     item.At("icon").SetMiddle({item.Width() / 2, item.Height() / 2});
     item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));

@@ -20,7 +20,7 @@ private:
         int SkillId = 0, RoleEntityId = 0;
         Widget *Item = nullptr, *Picture = nullptr;
         int Lane = 0;
-        float Share = 0; // charge, 0–1
+        float Share = 0; // charge of the skill, 0–1
     };
     RoleItem& ItemOf(const BattleUIRoleInfo& info);
     Widget& TakeItem(const BattleUIRoleInfo& info); // reuses a card and shows this skill

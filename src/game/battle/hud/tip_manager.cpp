@@ -10,15 +10,15 @@ void TipManger::RoadOfTrialShowLayerTip(int layer) { ShowTip(engine::Text("text_
 
 void TipManger::RoadOfTrialFinishTip() { ShowTip(engine::Text("text_Levelpopup_Finished"), 2.5f); }
 
-void TipManger::Tell(const char* key, int roleId)
+void TipManger::ShowShortTip(const char* key, int roleId)
 {
     const std::string name = engine::Text(Format("text_name_role_{0}", roleId));
     Fire(BattleTipEventArgs{engine::Text(key, name), 3, true});
 }
 
-void TipManger::RoleDown(int roleId) { Tell("text_Tips_1003", roleId); }
-void TipManger::RoleMerges(int roleId) { Tell("text_Tips_1004", roleId); }
-void TipManger::RoleJoins(int roleId) { Tell("text_Tips_1005", roleId); }
+void TipManger::RoleDown(int roleId) { ShowShortTip("text_Tips_1003", roleId); }
+void TipManger::RoleMerges(int roleId) { ShowShortTip("text_Tips_1004", roleId); }
+void TipManger::RoleJoins(int roleId) { ShowShortTip("text_Tips_1005", roleId); }
 
 template <class F>
 void InfoTipForm::Remove(F isOver)

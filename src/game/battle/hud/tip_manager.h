@@ -16,7 +16,7 @@ struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
     static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // also discards waiting messages
     static void RoleDown(int roleId);
-    static void RoleMerges(int roleId); // reports that a recruit has merged
+    static void RoleMerges(int roleId); // says that a recruit has merged with a hero
     static void RoleJoins(int roleId);
     static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits for a hero
     static void ShowHurry() { Show("text_Tips_1002"); }     // the boss soon removes crates and recruits
@@ -35,7 +35,7 @@ struct TipManger {
 
 private:
     static void Show(const std::string& key);
-    static void Tell(const char* key, int roleId); // shows a message that the next one can replace
+    static void ShowShortTip(const char* key, int roleId); // shows a message that the next one can replace
 };
 
 // Shows the messages one after the other, in the lobby and in battles.
