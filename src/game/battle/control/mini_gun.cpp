@@ -111,7 +111,7 @@ void MiniGun::OnUpdate(float elapsed, float realElapsed)
 
 void MiniGun::ShowGunner(int roleId)
 {
-    ShowLooks(m_Scope, BattleRoleComposeEntityData::AssetOf(roleId), Object(), [this](SceneObject& gunner) {
+    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(roleId), Object(), [this](SceneObject& gunner) {
         m_Gunner = &gunner;
         m_Scope.AtEnd([gunner = m_Gunner] {
             if (gunner) gunner->Destroy();

@@ -83,7 +83,7 @@ void SpiderCocoon::OnShow(engine::EntityData& data)
 
 void SpiderCocoon::ShowRole()
 {
-    ShowLooks(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->VORoleInfo->RoleId),
+    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->VORoleInfo->RoleId),
               *Object().Child("RoleContainer"), [this](SceneObject& role) {
                   m_Role = &role;
                   FaceCamera(role);

@@ -101,26 +101,27 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
     if (!isOpen) return;
     if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(count);
     const IntLists& library = m_Plan.TriggerLibs[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)];
-    m_Called.push_back(m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
-        for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
-            const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
-            int made = 0;
-            engine::Guard("an enemy of a trigger", [&] {
-                const int id = CommonUtility::GetWeightID(library);
-                made = CreateEnemyByGroup(group.bornGroupName, 1, [&] {
-                    auto data = MakeData(id);
-                    data->BeCreateType = EnemyBeCreateType::TRIGGER;
-                    data->BronType = group.bornType;
-                    data->RallyType = group.rallyType;
-                    data->RallyPointName = group.rallyPointName;
-                    return data;
+    m_TriggerRuns.push_back(
+        m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
+            for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
+                const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
+                int made = 0;
+                engine::Guard("an enemy of a trigger", [&] {
+                    const int id = CommonUtility::GetWeightID(library);
+                    made = CreateEnemyByGroup(group.bornGroupName, 1, [&] {
+                        auto data = MakeData(id);
+                        data->BeCreateType = EnemyBeCreateType::TRIGGER;
+                        data->BronType = group.bornType;
+                        data->RallyType = group.rallyType;
+                        data->RallyPointName = group.rallyPointName;
+                        return data;
+                    });
                 });
-            });
-            if (made == 0 && m_Plan.Counts == EnemyPlan::Counted::All)
-                m_Battle.CountMissing(Format("no born group {0}", group.bornGroupName));
-            co_await Seconds{interval};
-        }
-    }));
+                if (made == 0 && m_Plan.Counts == EnemyPlan::Counted::All)
+                    m_Battle.CountMissing(Format("no born group {0}", group.bornGroupName));
+                co_await Seconds{interval};
+            }
+        }));
 }
 
 }
