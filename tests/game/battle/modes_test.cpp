@@ -213,7 +213,7 @@ TEST(Modes, VanishedEnemiesDoNotBlockBattle)
         };
         game.RunUntil(vanish, 60);
         if (stage < Tower && stage != Lorry) { EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS); }
-        EXPECT_TRUE(game.TakeError("it goes on"));
+        EXPECT_TRUE(game.TakeError("continuing without them"));
     }
 }
 

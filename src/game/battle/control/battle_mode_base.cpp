@@ -182,7 +182,7 @@ void BattleModeBase::OnWave(const Wave& wave)
 
 void BattleModeBase::CountMissing(const std::string& why)
 {
-    Log(engine::Level::Error, "an enemy less on stage {0}: {1}", m_StageConfig.StageId, why);
+    Log(engine::Level::Error, "stage {0}: an enemy cannot spawn and is not counted: {1}", m_StageConfig.StageId, why);
     Follow(m_Verdict.Missing());
 }
 
@@ -194,7 +194,7 @@ void BattleModeBase::SkipMissingEnemies(float elapsed)
     m_TimeWithoutEnemies = hasNoEnemies ? m_TimeWithoutEnemies + elapsed : 0;
     if (m_TimeWithoutEnemies < MaxWait) return;
     m_TimeWithoutEnemies = 0;
-    Log(engine::Level::Error, "stage {0}, {1} left, and nobody is there or due: it goes on", m_StageConfig.StageId,
+    Log(engine::Level::Error, "stage {0}: {1} enemies missing, continuing without them", m_StageConfig.StageId,
         m_Verdict.Left());
     if (!m_BattleEnemyManager->CallNextWave()) Follow(m_Verdict.NoEnemiesLeft());
 }
@@ -314,7 +314,7 @@ void BattleModeBase::LeadBack(const std::string& reason)
 {
     if (m_IsEnded || m_Verdict.IsOver()) return;
     m_Verdict.Finish(BattleFinishResultEnum::MISSION_FAILURE);
-    Log(engine::Level::Warning, "the battle cannot go on: {0}", reason);
+    Log(engine::Level::Warning, "battle aborted, returning to the lobby: {0}", reason);
     Fire(LeadBackToLobby{reason});
 }
 

@@ -105,7 +105,7 @@ void BattleModeChapter::Loaded()
         const DRMonsterBase& row = GetDRMonsterBase(boss);
         const std::string model = AssetUtility::GetEnemyAsset(row.AssetName);
         if (!The<engine::EntityClasses>().Find(row.ClassName) || !The<engine::Assets>().Has(model))
-            engine::Fail("the boss {0} cannot come: {1}, {2}", boss, row.ClassName, model);
+            engine::Fail("boss {0} cannot spawn: class {1} or model {2} not found", boss, row.ClassName, model);
     }
     BattleModeBase::Loaded();
 }

@@ -85,7 +85,7 @@ void BattleModeMiniGun::PlaceGun(LoadGate& gate)
 void BattleModeMiniGun::GuardObstacle()
 {
     auto* obstacle = The<engine::World>().First<DamageControl>();
-    if (!obstacle) engine::Fail("the scene has nothing to guard");
+    if (!obstacle) engine::Fail("the scene has no barricade");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
     m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // hits may still arrive while the scene is cleared
         if (left) left->BindUpdateHPAction({});

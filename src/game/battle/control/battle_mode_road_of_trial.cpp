@@ -115,7 +115,7 @@ SaveBaseConfigInfo BattleModeRoadOfTrial::LayerScene() const
     }
     const Texts& looks = m_Row->SceneConfig;
     const auto camera = FromName<CameraPosType>(looks.at(0));
-    if (!camera) engine::Fail("there is no camera place {0}", looks[0]);
+    if (!camera) engine::Fail("unknown camera position {0}", looks[0]);
     info.cameraPosType = *camera;
     info.weatherInfo.openWeather = ParseBool(looks.at(1));
     info.weatherInfo.isOpenThunder = ParseBool(looks.at(2));

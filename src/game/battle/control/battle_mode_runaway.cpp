@@ -161,7 +161,7 @@ void BattleModeRunaway::PlaceCompanions(LoadGate& gate)
     for (size_t i = 0; i < companions.size(); ++i) {
         const int hero = companions[i];
         if (i >= points.size())
-            engine::Fail("角色点 has {0} places for {1}", int(points.size()), int(companions.size()));
+            engine::Fail("角色点 has {0} points for {1} companions", int(points.size()), int(companions.size()));
         gate.Await(
             Format("companion {0}", hero),
             m_BattleRoleGroup.CreateRole(std::make_shared<VONewRoleInfo>(hero, Level, Star, Level, Star, SkillLevel),
@@ -205,7 +205,7 @@ void BattleModeRunaway::PlaceDestination(LoadGate& gate)
     The<EffectManager>().AddGameEffect(RunawayEndEffect, GameEffectData::Endless, m_DestinationPoint);
     const auto data = std::make_shared<BattleRunawayDestinationData>();
     data->Position = m_DestinationPoint;
-    gate.Await("the way out", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
+    gate.Await("the destination", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
 }
 
 void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the entrance shows these enemies

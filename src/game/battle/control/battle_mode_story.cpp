@@ -96,7 +96,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
 
     const Loading search =
         The<SceneConfigComponent>().LoadSceneConfig(m_Stage.SceneConfigIdList.at(1), BattleMode(), SearchPart);
-    gate.Await("where to search", search);
+    gate.Await("the scene configuration of the search", search);
     m_Part.When(search, [this](const Loading& loaded) {
         if (loaded.IsFailed()) LeadBack(engine::Text("text_core_noscene"));
     });

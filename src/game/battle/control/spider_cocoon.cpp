@@ -27,7 +27,7 @@ void BattleSpiderCocoonInfoManager::Init(Scope& battle)
     m_SpiderCocoonInfoDict.clear();
     battle.On<BattleSpiderCocoonCreateResponseEventArgs>([this](const auto& event) {
         if (!m_SpiderCocoonInfoDict.emplace(event.RoleId, event.BornPos).second)
-            engine::Fail("hero {0} hangs in two cocoons", event.RoleId);
+            engine::Fail("hero {0} has two cocoons", event.RoleId);
     });
     battle.On<BattleSpiderCocoonRemoveResponseEventArgs>(
         [this](const auto& event) { m_SpiderCocoonInfoDict.erase(event.RoleId); });
