@@ -147,8 +147,8 @@ TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
 }
 
 namespace {
-struct ReadNumbers final
-    : SkillNumbers { // reads a skill's numbers and marks those that a chip of this type increases
+// Reads a skill's numbers and marks those that a chip of this type increases.
+struct ReadNumbers final : SkillNumbers {
     SkillNumbers& Own;
     ChipType Wanted;
     std::vector<std::pair<float, bool>> All;

@@ -158,8 +158,7 @@ void BattleModeRoadOfTrial::OnAllEnemiesDead()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
-        Tower().UpdateDbData(0, m_CurLayerRewardNum,
-                             false); // called first: OnDecided reads the gold, SetPass saves it
+        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // first: OnDecided reads the gold, SetPass saves it
         BattleModeDaily::OnAllEnemiesDead();
         return Tower().SetPass();
     }

@@ -97,8 +97,7 @@ Routine BattleSkillStopTimeManager::Run()
 {
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
     co_await Fade(0, 1);
-    const bool canSpread =
-        m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // false: no enemy near the caster
+    const bool canSpread = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // false: no enemy is near
     for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
         if (canSpread) StopNearbyEnemies();
         co_await NextStep{};

@@ -38,8 +38,7 @@ public:
     void AirDropGetRevive(Vec3 revivePos);
     void AirDropGetCommon(AirDropItemTypeEnum airDropItemType, int roleId);
 
-    void ShowContent(int uid,
-                     AirDropItemTypeEnum airDropItemType); // a crate has opened and a hero can pick up its content
+    void ShowContent(int uid, AirDropItemTypeEnum airDropItemType); // a hero can pick up the content now
 
 private:
     void CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType);

@@ -50,7 +50,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Waves.Begin();
     m_Triggers.Begin();
     m_TriggerTime = 0;
-    m_TriggerRuns.clear();
+    m_Runs.clear();
     m_Places = {};
     if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
@@ -98,7 +98,7 @@ bool BattleEnemyManagerBase::HasEnemiesLeft() const
     const auto isRunning = [](const auto& run) { return run && !run->IsOver(); };
     return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere) ||
            std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) || !m_Pending.empty() ||
-           m_Waves.HasPendingSpawns() || std::any_of(m_TriggerRuns.begin(), m_TriggerRuns.end(), isRunning);
+           m_Waves.HasPendingSpawns() || std::any_of(m_Runs.begin(), m_Runs.end(), isRunning);
 }
 
 bool BattleEnemyManagerBase::CallNextWave()

@@ -18,7 +18,7 @@ struct SaveMonsterBornInfo;
 struct BattleEnemyDeadResponseEventArgs;
 struct BattleEnemyTriggerCreateRequestEventArgs;
 
-using Enemies = engine::PooledVector<Enemy*>; // created hundreds of times per step
+using Enemies = engine::PooledVector<Enemy*>; // pooled: created hundreds of times per step
 
 struct GuidePoint { // a place to which an arrow guides the player
     int Id = 0;     // entity id
@@ -118,9 +118,9 @@ private:
     int m_KillNumber = 0;
     mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
-    engine::PooledVector<int> m_Pending;                // ids of requested entities that are still loading
-    int m_TriggerTime = 0;                              // how many triggers have fired
-    std::vector<Ref<engine::RoutineRun>> m_TriggerRuns; // spawning routines of the triggers
+    engine::PooledVector<int> m_Pending;         // ids of requested entities that are still loading
+    int m_TriggerTime = 0;                       // how many triggers have fired
+    std::vector<Ref<engine::RoutineRun>> m_Runs; // spawning routines of the triggers
     Scope m_Accepting{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };
 using IBattleEnemyManager = BattleEnemyManagerBase;

@@ -16,8 +16,7 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     policy.IsFull = [this] { return IsEnemyNumMax(); };
     policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
     policy.Announce = [this](const Wave& wave) {
-        engine::Guard("air drops and recruits of a wave",
-                      [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
+        engine::Guard("extras of a wave", [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
     };
     policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
         if (!engine::Guard("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
@@ -102,27 +101,26 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
     if (!isOpen) return;
     if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(count);
     const IntLists& library = m_Plan.TriggerLibs[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)];
-    m_TriggerRuns.push_back(
-        m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
-            for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
-                const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
-                int made = 0;
-                engine::Guard("an enemy of a trigger", [&] {
-                    const int id = CommonUtility::GetWeightID(library);
-                    made = CreateEnemyByGroup(group.bornGroupName, 1, [&] {
-                        auto data = MakeData(id);
-                        data->BeCreateType = EnemyBeCreateType::TRIGGER;
-                        data->BronType = group.bornType;
-                        data->RallyType = group.rallyType;
-                        data->RallyPointName = group.rallyPointName;
-                        return data;
-                    });
+    m_Runs.push_back(m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
+        for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
+            const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
+            int made = 0;
+            engine::Guard("an enemy of a trigger", [&] {
+                const int id = CommonUtility::GetWeightID(library);
+                made = CreateEnemyByGroup(group.bornGroupName, 1, [&] {
+                    auto data = MakeData(id);
+                    data->BeCreateType = EnemyBeCreateType::TRIGGER;
+                    data->BronType = group.bornType;
+                    data->RallyType = group.rallyType;
+                    data->RallyPointName = group.rallyPointName;
+                    return data;
                 });
-                if (made == 0 && m_Plan.Counts == EnemyPlan::Counted::All)
-                    m_Battle.CountMissing(Format("born group {0} not found", group.bornGroupName));
-                co_await Seconds{interval};
-            }
-        }));
+            });
+            if (made == 0 && m_Plan.Counts == EnemyPlan::Counted::All)
+                m_Battle.CountMissing(Format("born group {0} not found", group.bornGroupName));
+            co_await Seconds{interval};
+        }
+    }));
 }
 
 }
