@@ -41,7 +41,7 @@ struct AirDropGame : BattleGame {
 
 }
 
-TEST(AirDrops, StrengthWaitsUntilSomebodyComesNear)
+TEST(AirDrops, StrengthCrateWaitsUntilHeroIsNear)
 {
     AirDropGame game;
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
@@ -55,7 +55,7 @@ TEST(AirDrops, StrengthWaitsUntilSomebodyComesNear)
 }
 
 // The strength belongs to the hero to whom it flies, even if he dies before it reaches him.
-TEST(AirDrops, StrengthWaitsForWhomItHasChosen)
+TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
 {
     AirDropGame game;
     const auto level = [](int hero) -> int& {
@@ -84,14 +84,14 @@ TEST(AirDrops, StrengthWaitsForWhomItHasChosen)
     EXPECT_EQ(The<BattleManager>().GetRoleById(id)->GetRoleData().RoleAttrStrengthLevel, 1);
 }
 
-TEST(AirDrops, AHelicopterBringsBackWhoFell)
+TEST(AirDrops, HelicopterRevivesDeadHero)
 {
     AirDropGame game;
     const auto land = [&] {
         AirDropGame::Drop(10401, AirDropBoxType::AirDropTriggerBox);
         game.RunUntil([] { return !BattleGame::Shown<AirDropBox>("Drop").empty(); });
         game.Run(2);
-        EXPECT_TRUE(AirDropGame::Arrows().empty()) << "all stand: it is of no use";
+        EXPECT_TRUE(AirDropGame::Arrows().empty()) << "no hero is dead: useless";
         return BattleGame::Shown<AirDropBox>("Drop").at(0)->Object().Position();
     };
     AirDropGame::Go(land());
@@ -108,7 +108,7 @@ TEST(AirDrops, AHelicopterBringsBackWhoFell)
         return props.empty() ? engine::Name() : props[0]->Object().Below<engine::Animator>()->State();
     };
     EXPECT_TRUE(game.RunUntil([&] { return ring() == "Open"; }, 5));
-    EXPECT_TRUE(game.RunUntil([&] { return ring() == "Close"; }, 5)) << "the helicopter has found it";
+    EXPECT_TRUE(game.RunUntil([&] { return ring() == "Close"; }, 5)) << "the helicopter has arrived";
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Heroes().size() == 2; }, 15));
     The<game::Test::TestComponent>().IsRoleInvincible = true;
 }
@@ -135,7 +135,7 @@ TEST(AirDrops, TwoCratesCallOneHelicopterForOneDeadHero)
 }
 
 // When the boss is called, closed crates are removed. The content of open crates stays and still works.
-TEST(AirDrops, WhatCameOutOutlastsTheCallOfABoss)
+TEST(AirDrops, OpenedCratesWorkAfterBossIsCalled)
 {
     for (const bool isFriend : {true, false}) {
         SCOPED_TRACE(isFriend);
@@ -163,7 +163,7 @@ TEST(AirDrops, WhatCameOutOutlastsTheCallOfABoss)
 }
 
 // The team is moved while the revived hero descends on his rope, and the passage may be closed behind it.
-TEST(AirDrops, WhoComesDownLateIsWithTheOthers)
+TEST(AirDrops, RevivedHeroLandsBesideMovedTeam)
 {
     AirDropGame game;
     AirDropGame::Heroes().at(1)->GetRoleData().EmtyHP();
@@ -178,7 +178,7 @@ TEST(AirDrops, WhoComesDownLateIsWithTheOthers)
 }
 
 // In this mode no hero leads or walks, so crates fall beside the gun.
-TEST(AirDrops, FallBesideWhoMansTheGun)
+TEST(AirDrops, CratesFallBesideMiniGun)
 {
     BattleGame game;
     game.Fight(300001);
@@ -189,7 +189,7 @@ TEST(AirDrops, FallBesideWhoMansTheGun)
 }
 
 // Saves pictures of air drops as build/pictures/drop_….png.
-TEST(AirDrops, ArePictures)
+TEST(AirDrops, SavePictures)
 {
     AirDropGame game(true);
     game.Run(6);
@@ -243,21 +243,21 @@ struct ItemGame : AirDropGame {
 };
 }
 
-TEST(FoundItems, EachMayBeLeftSoOftenAndNoMore)
+TEST(FoundItems, DropsStopAtTheirMaximum)
 {
     ItemGame game;
     ItemGame::Items().Init({{1, 2}, {1, 5}}, 100);
     for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {float(20 + i), 0, 20});
     ItemGame::Items().OnDropBattleItemRequest(4101, {20, 0, 20}); // this boss leaves no items
     game.Run(0.1f);
-    EXPECT_EQ(ItemGame::Lying(), 2u) << "the first entry's number holds";
+    EXPECT_EQ(ItemGame::Lying(), 2u) << "the maximum of the first entry applies";
     ItemGame::Items().Init({{1, 2}}, 0);
     for (int i = 0; i < 20; ++i) ItemGame::Items().OnDropBattleItemRequest(1101, {20, 0, 20});
     game.Run(0.1f);
     EXPECT_EQ(ItemGame::Lying(), 2u);
 }
 
-TEST(FoundItems, OneOfEachLiesAtTheFixedPointsBesideWhatTheDeadLeave)
+TEST(FoundItems, ItemsAtFixedPointsAreNotCounted)
 {
     ItemGame game;
     auto& world = The<engine::World>();
@@ -272,10 +272,10 @@ TEST(FoundItems, OneOfEachLiesAtTheFixedPointsBesideWhatTheDeadLeave)
     EXPECT_EQ(lying, (std::map<std::string, float>{{"BattleItem_6", 0}, {"BattleItem_3", 3}, {"BattleItem_1", 6}}));
     ItemGame::Items().OnDropBattleItemRequest(1101, {-6, 0, 12});
     game.Run(0.1f);
-    EXPECT_EQ(ItemGame::Lying(), 4u) << "those at the points are not counted";
+    EXPECT_EQ(ItemGame::Lying(), 4u) << "items at the points are not counted";
 }
 
-TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)
+TEST(FoundItems, HealAndStrengthenOrWaitUntilUseful)
 {
     ItemGame game;
     RoleBase& hero = *ItemGame::Heroes().at(0);
@@ -297,7 +297,7 @@ TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)
     }
     BattleItemBase::Show(2, {-8, 0, 4});
     game.Touch({-8, 0, 4});
-    EXPECT_EQ(ItemGame::Lying(), 1u) << "nobody can become stronger";
+    EXPECT_EQ(ItemGame::Lying(), 1u) << "no hero can become stronger";
 
     constexpr int Hourglass = 5;
     BattleItemBase::Show(Hourglass, {8, 0, 4});
@@ -305,10 +305,10 @@ TEST(FoundItems, TheyHealStrengthenAndWaitUntilTheyCan)
     EXPECT_TRUE(IsTimeStopped());
     BattleItemBase::Show(Hourglass, {8, 0, -4});
     game.Touch({8, 0, -4});
-    EXPECT_EQ(ItemGame::Lying(), 2u) << "time stands still already";
+    EXPECT_EQ(ItemGame::Lying(), 2u) << "time is already stopped";
 }
 
-TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)
+TEST(FoundItems, ChestThrowsFiveRingsOfCoins)
 {
     ItemGame game;
     BattleSpecailRewardEntity::Show({6, 0, 6});
@@ -321,7 +321,7 @@ TEST(FoundItems, AChestThrowsFiveRingsOfCoinsToOneHero)
 }
 
 // Saves build/pictures/chest_….png: the chest bursts, its coins lie on the ground, and they fly to a hero.
-TEST(FoundItems, AChestIsAPicture)
+TEST(FoundItems, SaveChestPictures)
 {
     ItemGame game(true);
     game.Run(4);

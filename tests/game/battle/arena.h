@@ -44,7 +44,7 @@ struct FighterData : TargetableObjectData {
 
 struct Fighter : TargetableObject {
     static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
-    std::string Told; // names of the called hooks, in order
+    std::string Calls; // names of the called hooks, in order
 
     void ApplyDamage(const Hit& hit) override
     {
@@ -56,9 +56,9 @@ struct Fighter : TargetableObject {
         if (IsDead() && !IsDeaded()) PutToDeath();
     }
     std::optional<game::EnemyType> EnemyKind() const override { return game::EnemyType::NORMAL; }
-    void StopAction() override { Told += "stop "; }
-    void ResumeAction() override { Told += "go "; }
-    void Frozen(bool isFreeze) override { Told += isFreeze ? "ice " : "thaw "; }
+    void StopAction() override { Calls += "stop "; }
+    void ResumeAction() override { Calls += "go "; }
+    void Frozen(bool isFreeze) override { Calls += isFreeze ? "ice " : "thaw "; }
     using TargetableObject::PutToDeath;
 };
 

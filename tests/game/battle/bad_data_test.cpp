@@ -18,7 +18,7 @@ struct BadDataTest : BaseTest, HeroField {
     }
 };
 
-TEST_F(BadDataTest, AShotWithoutItsBuffStillHurts)
+TEST_F(BadDataTest, ShotWithoutItsBuffStillHurts)
 {
     const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10073, 1)).SkillBuff = {99999, 6};
     const_cast<DRBuff&>(GetDRBuff(6)).BuffFigureList.clear();
@@ -30,7 +30,7 @@ TEST_F(BadDataTest, AShotWithoutItsBuffStillHurts)
     ExpectOne("Buff 6: BuffFigureList has no value 0");
 }
 
-TEST_F(BadDataTest, AHeroWithoutAHandHasNoWeapon)
+TEST_F(BadDataTest, HeroWithoutHandHasNoWeapon)
 {
     RoleBase& julia = Hero(1007, {1, 0, 0});
     julia.Object().Child("WeaponR")->SetName("Hook");
@@ -46,7 +46,7 @@ TEST_F(BadDataTest, AHeroWithoutAHandHasNoWeapon)
     ExpectOne("武器挂点WeaponR为空！请检查！");
 }
 
-TEST_F(BadDataTest, AnEliteWithoutItsRangeStillStrikes)
+TEST_F(BadDataTest, EliteWithoutSkillRangeStillAttacks)
 {
     const_cast<DRMonsterSkill&>(GetDRMonsterSkill(31011)).SkillRange.clear();
     RoleBase& daric = Hero(1001, {});

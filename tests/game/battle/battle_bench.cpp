@@ -33,7 +33,7 @@ void WholeBattle(benchmark::State& state)
         const auto since = std::chrono::steady_clock::now();
         double seconds = 0;
         if (game::PlayBattle(game::Headless(), int(state.range(0)), {}, &seconds) != 0)
-            return state.SkipWithError("it did not end");
+            return state.SkipWithError("the battle did not end");
         played += seconds;
         took += std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count();
     }
@@ -109,14 +109,14 @@ void LongBattle(benchmark::State& state)
         state.counters["MB after a third"] = minutes(third);
         const int64_t before = Allocations();
         frugal = 0;
-        const int fallen = The<BattleManager>().BattleEnemyManager().KillNumber();
+        const int killedBefore = The<BattleManager>().BattleEnemyManager().KillNumber();
         state.counters["MB at the end"] = minutes(2 * third);
         state.counters["allocations a step"] = double(Allocations() - before) / (2 * third * 3600);
-        state.counters["steps without any %"] = 100. * double(frugal) / (2 * third * 3600);
-        state.counters["fallen a minute"] =
-            double(The<BattleManager>().BattleEnemyManager().KillNumber() - fallen) / (2 * third);
+        state.counters["% of steps without allocations"] = 100. * double(frugal) / (2 * third * 3600);
+        state.counters["kills per minute"] =
+            double(The<BattleManager>().BattleEnemyManager().KillNumber() - killedBefore) / (2 * third);
     }
-    if (The<BattleManager>().IsBattleFinish()) state.SkipWithError("it came to an end");
+    if (The<BattleManager>().IsBattleFinish()) state.SkipWithError("the battle ended too early");
 }
 BENCHMARK(LongBattle)->Name("Battle/minutes")->Arg(60)->Unit(benchmark::kSecond)->Iterations(1);
 
@@ -145,8 +145,8 @@ void Chest(benchmark::State& state)
             The<engine::Entities>().Hide(static_cast<engine::Entity&>(*chest)); // the next chest reuses this object
         run(0.1f);
         BattleSpecailRewardEntity::Show({-4, 0, 4});
-        state.counters["ms more a step"] = run(3) - empty;
-        state.counters["allocations of the second"] =
+        state.counters["additional ms per step"] = run(3) - empty;
+        state.counters["allocations of the second chest"] =
             double(Allocations() - before - usual); // about 0: the game also saves now and then
     }
 }

@@ -21,15 +21,15 @@ using engine::The;
 // Runs the real game for a test, which can change stages and fighters.
 struct BattleGame : TestGame {
     engine::Scope Listening;
-    std::vector<StagePassEvent> Told; // reported results
-    int FinishForms = 0;              // number of finish forms that have opened
+    std::vector<StagePassEvent> Results; // reported results
+    int FinishForms = 0;                 // number of finish forms that have opened
 
     explicit BattleGame(uint64_t seed = 1, bool hasPicture = false)
         : BattleGame(TestGameOptions{.Seed = seed, .HasPicture = hasPicture})
     {}
     explicit BattleGame(TestGameOptions options) : TestGame(std::move(options))
     {
-        Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Told.push_back(event); });
+        Listening.On<StagePassEvent>([this](const StagePassEvent& event) { Results.push_back(event); });
         Listening.On<engine::FormOpened>(
             [this](const engine::FormOpened& form) { FinishForms += form.Id == int(UIFormId::FinishForm); });
     }

@@ -20,7 +20,7 @@ struct BattleItems : BaseTest, HeroField {
     }
 };
 
-TEST_F(BattleItems, TheFrostTakesAllOrdinaryOnesAndSparesTheStrong)
+TEST_F(BattleItems, FrostKillsOrdinaryEnemiesButNoElites)
 {
     Hero(1001, {});
     Enemy& ram = Show(3101, {0, 0, 14});
@@ -35,7 +35,7 @@ TEST_F(BattleItems, TheFrostTakesAllOrdinaryOnesAndSparesTheStrong)
     EXPECT_EQ(Deaths.size(), 15u);
 }
 
-TEST_F(BattleItems, ThreeLargeBombsSeekThreeTargets)
+TEST_F(BattleItems, ThreeLargeBombsHitThreeTargets)
 {
     Hero(1001, {});
     const auto crowd = Crowd(3, 8.5f); // farther from each other than a bomb reaches

@@ -45,7 +45,7 @@ struct BattlePictures : testing::Test {
     }
 };
 
-TEST_F(BattlePictures, OfAFight)
+TEST_F(BattlePictures, Fight)
 {
     BattleGame game(1, true);
     The<game::Test::TestComponent>().IsRoleInvincible = true;
@@ -80,7 +80,7 @@ TEST_F(BattlePictures, OfAFight)
 }
 
 // Objects between the camera and the leader turn transparent, and solid again after the leader has moved.
-TEST_F(BattlePictures, OfALeaderBehindATree)
+TEST_F(BattlePictures, LeaderBehindTree)
 {
     BattleGame game(1, true);
     game.Fight(1011);
@@ -104,7 +104,7 @@ TEST_F(BattlePictures, OfALeaderBehindATree)
     EXPECT_EQ(glass(), 0);
 }
 
-TEST_F(BattlePictures, OfTheSpidersLand)
+TEST_F(BattlePictures, SpiderLand)
 {
     BattleGame game(1, true);
     The<game::Test::TestComponent>().IsRoleInvincible = true;
@@ -126,7 +126,7 @@ TEST_F(BattlePictures, OfTheSpidersLand)
     Look(game, UIFormId::BattleForm, "spiders_thick");
 }
 
-TEST_F(BattlePictures, OfWhoIsNew)
+TEST_F(BattlePictures, NewEnemies)
 {
     BattleGame game(1, true);
     for (const int monster : {1102, 3101, 4101}) {
@@ -139,7 +139,7 @@ TEST_F(BattlePictures, OfWhoIsNew)
 }
 
 // A full team whose skills are all ready.
-TEST_F(BattlePictures, OfSevenHeroes)
+TEST_F(BattlePictures, SevenHeroes)
 {
     BattleGame game(1, true);
     game.Fight(1011);
@@ -169,7 +169,7 @@ TEST_F(BattlePictures, OfSevenHeroes)
 }
 
 // Saves the panels that each mode shows during the fight.
-TEST_F(BattlePictures, OfTheSixModes)
+TEST_F(BattlePictures, SixModes)
 {
     BattleGame game(1, true);
     game.Fight(1011);
@@ -182,7 +182,7 @@ TEST_F(BattlePictures, OfTheSixModes)
     }
 }
 
-TEST_F(BattlePictures, OfABoss)
+TEST_F(BattlePictures, BossFight)
 {
     BattleGame game(1, true);
     game.Stage(5, Boss);
@@ -215,7 +215,7 @@ std::shared_ptr<Data> Put(int effect, Vec3 place, Vec3 goal, float speed = 0)
     return data;
 }
 
-TEST_F(BattlePictures, OfWhatFliesAndLies)
+TEST_F(BattlePictures, ProjectilesAndPools)
 {
     BattleGame game(1, true);
     game.Fight(1081);
@@ -238,7 +238,7 @@ TEST_F(BattlePictures, OfWhatFliesAndLies)
     Look(game, UIFormId::BattleForm, "bombs");
 }
 
-TEST_F(BattlePictures, OfTracksInTheSnow)
+TEST_F(BattlePictures, TracksInSnow)
 {
     BattleGame game(1, true);
     game.Fight(1091);

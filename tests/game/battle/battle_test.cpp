@@ -30,7 +30,7 @@ using namespace battles;
 
 namespace {
 
-TEST(Battle, TheSameSeedEndsTheSameWay)
+TEST(Battle, SameSeedGivesSameResult)
 {
     struct Machine {
         float Speed, Frame; // seconds
@@ -53,13 +53,13 @@ TEST(Battle, TheSameSeedEndsTheSameWay)
         listening.End();
         EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
         if (first.empty()) first = end;
-        EXPECT_EQ(end, first) << "at speed " << machine.Speed << ", " << 1 / machine.Frame << " frames a second";
-        game.RunUntil([&] { return !game.Told.empty(); });
+        EXPECT_EQ(end, first) << "at speed " << machine.Speed << ", " << 1 / machine.Frame << " frames per second";
+        game.RunUntil([&] { return !game.Results.empty(); });
         EXPECT_TRUE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
     }
 }
 
-TEST(Battle, WhoeverComesFirstHasItsClips)
+TEST(Battle, ClipsLoadWhenFirstNeeded)
 {
     BattleGame game;
     auto& clips = The<AnimGPUComponent>();
@@ -68,7 +68,7 @@ TEST(Battle, WhoeverComesFirstHasItsClips)
     EXPECT_FALSE(clips.Fetch("Nobody"));
 }
 
-TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
+TEST(Battle, RushSpawnsAtNearestDistantPoints)
 {
     BattleGame game;
     game.Stage(1, Two);
@@ -97,7 +97,7 @@ TEST(Battle, ARushComesFromTheNearestPlacesBeyond)
     listening.End();
 }
 
-TEST(Battle, ArrowsLeadToTheThreeNearestToTheLeaderWhereverHeWent)
+TEST(Battle, ArrowsPointToThreeNearestEnemies)
 {
     BattleGame game;
     game.Stage(1, "[10,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
@@ -117,7 +117,7 @@ TEST(Battle, ArrowsLeadToTheThreeNearestToTheLeaderWhereverHeWent)
 }
 
 // A leader who walks straight at a lamp goes around it. In front of a house he stops.
-TEST(Battle, ALampHoldsNobodyUp)
+TEST(Battle, LeaderWalksAroundLamps)
 {
     BattleGame game;
     game.Fight(1011);
@@ -170,7 +170,7 @@ TEST(Battle, CrowdsPassNarrowPlaces)
 }
 
 // In the yard of stage 1-10, a leader who walks towards the tents wakes more enemies, but only once.
-TEST(Battle, SomeLieInWait)
+TEST(Battle, TriggerWakesMoreEnemiesOnce)
 {
     BattleGame game;
     game.Fight(1101);
@@ -189,7 +189,7 @@ TEST(Battle, SomeLieInWait)
     EXPECT_GE(int(BattleGame::Awake().size()), awake + 10);
 }
 
-TEST(Battle, WhatTheDeadLeaveFliesToAHero)
+TEST(Battle, RewardsFlyToHero)
 {
     BattleGame game;
     game.Stage(1, Two);
@@ -213,14 +213,14 @@ TEST(Battle, WhatTheDeadLeaveFliesToAHero)
     drops = usual;
 }
 
-TEST(Battle, ABossIsCalledEntersAndItsFallWins)
+TEST(Battle, KillingBossWins)
 {
     BattleGame game;
     game.Stage(5, Boss);
     game.Fight(1051);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
-    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().ComingEnemyNumber(), 0); // the boss spawns 0.5 seconds later
+    EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().PendingEnemyNumber(), 0); // the boss spawns 0.5 seconds later
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // cutscene over
     game.Run(0.2f);
     EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsVisible());
@@ -231,7 +231,7 @@ TEST(Battle, ABossIsCalledEntersAndItsFallWins)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
 
-TEST(Battle, OneResultWhateverFallsTogether)
+TEST(Battle, SimultaneousDeathsGiveOneResult)
 {
     BattleGame game;
     game.Stage(1, One);
@@ -247,12 +247,12 @@ TEST(Battle, OneResultWhateverFallsTogether)
     game.Run(1);
     EXPECT_EQ(game.Result(), first);
     game.ToLobby();
-    EXPECT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(game.Results.size(), 1u);
     EXPECT_EQ(game.FinishForms, 1);
     EXPECT_EQ(reports, 1);
 }
 
-TEST(Battle, GivingUpEndsItWithoutAPass)
+TEST(Battle, GivingUpDoesNotPassStage)
 {
     BattleGame game;
     game.Fight(1011);
@@ -265,11 +265,11 @@ TEST(Battle, GivingUpEndsItWithoutAPass)
     BattleGame::Kill(); // later deaths change nothing
     game.ToLobby();
     EXPECT_EQ(game.FinishForms, 1);
-    EXPECT_TRUE(game.Told.empty());
+    EXPECT_TRUE(game.Results.empty());
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
 }
 
-TEST(Battle, AVictoryClosesTheOpenPause)
+TEST(Battle, VictoryClosesPauseForm)
 {
     BattleGame game;
     game.Stage(1, One);
@@ -286,7 +286,7 @@ TEST(Battle, AVictoryClosesTheOpenPause)
     EXPECT_EQ(game.FinishForms, 1);
 }
 
-TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
+TEST(Battle, StageCanBeRetriedAfterDefeat)
 {
     BattleGame game;
     game.Fight(1011);
@@ -294,15 +294,15 @@ TEST(Battle, DefeatTakesNothingAndAnotherTryWorks)
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // the heroes do not shoot
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
     game.ToLobby();
-    ASSERT_EQ(game.Told.size(), 1u);
-    EXPECT_EQ(game.Told[0].ResultEnum, BattleFinishResultEnum::ROLE_ALL_DEAD);
+    ASSERT_EQ(game.Results.size(), 1u);
+    EXPECT_EQ(game.Results[0].ResultEnum, BattleFinishResultEnum::ROLE_ALL_DEAD);
     EXPECT_FALSE(The<ChapterManager>().IsStagePassedByIndex(1, 1011));
     game.Fight(1011);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::NONE);
     EXPECT_EQ(The<BattleManager>().GetRoleNumber(), 2);
 }
 
-TEST(Battle, TheClockFollowsTheSpeed)
+TEST(Battle, BattleClockFollowsSpeed)
 {
     BattleGame game;
     game.Fight(1011);
@@ -354,7 +354,7 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
     }
 }
 
-TEST(Battle, WhenItIsOverTheyLookAtThePlayerAndNobodyIsShownTheWay)
+TEST(Battle, WinnersFaceCameraWithoutArrowAndRings)
 {
     BattleGame game;
     game.Fight(1011);
@@ -406,7 +406,7 @@ TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
     }
 }
 
-TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)
+TEST(Battle, CameraShowsBossKilledAfterDefeat)
 {
     BattleGame game;
     game.Stage(5, Boss);
@@ -421,7 +421,7 @@ TEST(Battle, TheCameraLooksAtABossThatFallsAfterTheEnd)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::ROLE_ALL_DEAD);
 }
 
-TEST(Battle, TheLastPictureShowsWhoHasBeatenTheBoss)
+TEST(Battle, CameraReturnsToLeaderAfterBossDies)
 {
     BattleGame game;
     game.Stage(5, Boss);
@@ -438,7 +438,7 @@ TEST(Battle, TheLastPictureShowsWhoHasBeatenTheBoss)
     EXPECT_LT(Distance(eye.Object().Position(), The<BattleManager>().GetMainRole()->Object().Position()), 0.1f);
 }
 
-TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
+TEST(Battle, FailedSpawnsDoNotBlockVictory)
 {
     BattleGame game;
     // The waves contain an unknown monster and a monster of an unknown class; one wave has no library.
@@ -454,7 +454,7 @@ TEST(Battle, WhoCannotComeDoesNotHaveToBeKilled)
     game.ToLobby();
 }
 
-TEST(Battle, ADialogueBeforeAndAfter)
+TEST(Battle, DialoguesBeforeAndAfterFight)
 {
     BattleGame game;
     game.Stage(2, One);
@@ -477,13 +477,13 @@ TEST(Battle, ADialogueBeforeAndAfter)
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
     game.KillAll(30);
     game.RunUntil(isTalking);
-    EXPECT_EQ(game.Told.size(), 1u); // the result is reported before the dialogue
+    EXPECT_EQ(game.Results.size(), 1u); // the result is reported before the dialogue
     game.Run(1);
     for (taps = 0; isTalking() && taps < 20; ++taps) {
         game.Press("PlotForm.bg");
         game.Run(1);
     }
-    game.RunUntil([&] { return !game.Told.empty(); });
+    game.RunUntil([&] { return !game.Results.empty(); });
     game.ToLobby();
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
@@ -492,7 +492,7 @@ struct BrokenForm : engine::Form {
     void OnInit() override { throw std::runtime_error("a form in pieces"); }
 };
 
-TEST(Battle, ADialogueThatCannotBePlayedHoldsNobodyUp)
+TEST(Battle, EmptyDialogueDoesNotStopBattle)
 {
     BattleGame game;
     int& group = const_cast<DRChapterStage&>(GetDRChapterStage(1021)).StartPlotGroupID;
@@ -503,7 +503,7 @@ TEST(Battle, ADialogueThatCannotBePlayedHoldsNobodyUp)
     group = usual;
 }
 
-TEST(Battle, FormsThatDoNotOpenLeaveAWayOut)
+TEST(Battle, BrokenFormsDoNotBlockBattle)
 {
     BattleGame game;
     game.Stage(2, One);
@@ -512,11 +512,11 @@ TEST(Battle, FormsThatDoNotOpenLeaveAWayOut)
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
     game.KillAll();
     game.ToLobby();
-    EXPECT_EQ(game.Told.size(), 1u);
+    EXPECT_EQ(game.Results.size(), 1u);
     EXPECT_TRUE(game.TakeError("a form in pieces"));
 }
 
-TEST(Battle, ABrokenSceneIsToldInTheLobby)
+TEST(Battle, LobbyReportsBrokenScene)
 {
     BattleGame game;
     game.Fight(1011);
@@ -530,10 +530,10 @@ TEST(Battle, ABrokenSceneIsToldInTheLobby)
     game.Run(0.3f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "当前场景中找不到Nowhere, Neither!");
     EXPECT_TRUE(game.TakeError("Nowhere, Neither"));
-    EXPECT_TRUE(game.Told.empty());
+    EXPECT_TRUE(game.Results.empty());
 }
 
-TEST(Battle, WithoutHeroesThePlayerReadsWhyInTheLobby)
+TEST(Battle, LobbyReportsMissingHeroes)
 {
     BattleGame game;
     engine::Scope answering;
@@ -547,12 +547,12 @@ TEST(Battle, WithoutHeroesThePlayerReadsWhyInTheLobby)
     game.ToLobby();
     game.Run(0.3f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_battle_noheroes"));
-    EXPECT_TRUE(game.Told.empty());
+    EXPECT_TRUE(game.Results.empty());
     EXPECT_TRUE(game.TakeError("no hero today"));
     answering.End();
 }
 
-TEST(Battle, TheTeamKnowsItsLine)
+TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
 {
     BattleGame game;
     engine::Scope answering;

@@ -19,7 +19,7 @@ bool SeesHeroes() { return engine::Camera::Main()->Layers() & engine::Layers("Pl
 }
 
 // The fight waits for the cutscene and then continues at the player's own speed, however the cutscene ends.
-TEST(BossFilm, EndsBeforeTheFightBegins)
+TEST(BossFilm, FightStartsAfterCutscene)
 {
     enum class How { ByItself, Stopped, Left };
     for (const How how : {How::ByItself, How::Stopped, How::Left}) {
@@ -51,7 +51,7 @@ TEST(BossFilm, EndsBeforeTheFightBegins)
 }
 
 // The cutscene shows the figure of the new boss, whatever its number is.
-TEST(BossFilm, ShowsTheFigureOfTheBoss)
+TEST(BossFilm, ShowsModelOfBoss)
 {
     BattleGame game;
     game.Stage(5, Boss);
@@ -65,7 +65,7 @@ TEST(BossFilm, ShowsTheFigureOfTheBoss)
     EXPECT_FALSE(skins->Object().Child("Bride")->Active());
 }
 
-TEST(BossFilm, IsNotGreyAfterATimeStop)
+TEST(BossFilm, IsNotGreyAfterTimeStop)
 {
     BattleGame game;
     game.Stage(5, Boss);
@@ -80,7 +80,7 @@ TEST(BossFilm, IsNotGreyAfterATimeStop)
 }
 
 // Heroes can die of fire or poison at this time. The defeat then follows, and the player's input stays off.
-TEST(BossFilm, EndsWithTheLastHero)
+TEST(BossFilm, EndsWhenAllHeroesDie)
 {
     for (const float after : {0.f, 2.f}) { // seconds: before the cutscene, and during it
         SCOPED_TRACE(after);
@@ -105,7 +105,7 @@ TEST(BossFilm, EndsWithTheLastHero)
 }
 
 // Ships and nets must leave no path out of the arena.
-TEST(BossFilm, TheLaneBetweenTheShipsIsShut)
+TEST(BossFilm, ArenaBetweenShipsIsClosed)
 {
     BattleGame game;
     game.Fight(3051);

@@ -12,7 +12,7 @@ using engine::The;
 namespace {
 
 // Each incomplete file is reported once, and the battle runs without it.
-TEST(BrokenContent, TheBattleGoesOnWithoutIt)
+TEST(BrokenContent, BattleContinuesWithoutBrokenFiles)
 {
     const TestFolder broken;
     const std::vector<std::string> files = {

@@ -20,7 +20,7 @@ namespace {
 
 using CombatTest = ArenaTest;
 
-TEST_F(CombatTest, LayersSumUpAndClampOnlyAtTheEnd)
+TEST_F(CombatTest, AttributeLayersAddUpBeforeClamping)
 {
     Attributes numbers(Numbers(100, 100));
     numbers.ConsumeHP(150);
@@ -44,7 +44,7 @@ struct Scaled : Fighter {
 };
 
 // 425 + 4 % is exactly 442, and 100 - 17 % is exactly 83, without rounding errors of floats.
-TEST_F(CombatTest, MultiplesAreExact)
+TEST_F(CombatTest, PercentagesAreExact)
 {
     auto& fighter = Show<Scaled>();
     for (int percent = 1; percent <= 90; ++percent) {
@@ -64,7 +64,7 @@ TEST_F(CombatTest, MultiplesAreExact)
     }
 }
 
-TEST_F(CombatTest, ChangesTakeBackExactlyWhatTheyGave)
+TEST_F(CombatTest, EndedChangesRestoreExactValues)
 {
     Attributes numbers(Numbers(100, 1000, 100));
     std::vector<AttributeChange> changes;
@@ -79,7 +79,7 @@ TEST_F(CombatTest, ChangesTakeBackExactlyWhatTheyGave)
     EXPECT_EQ(int(numbers.GetDefense()), 100);
 }
 
-TEST_F(CombatTest, TheDamageRule)
+TEST_F(CombatTest, DamageStaysInRange)
 {
     struct Case {
         int Attack, Rate, Boost, Defense, Resist, Low, High;
@@ -101,7 +101,7 @@ TEST_F(CombatTest, TheDamageRule)
     }
 }
 
-TEST_F(CombatTest, ReceiversCopyTheSharedRecord)
+TEST_F(CombatTest, TargetsDoNotChangeSharedHit)
 {
     Fighter &archer = Show(), &target = Show({0, 0, 2});
     const Hit hit = std::make_shared<DamageInfo>(&archer);
@@ -116,7 +116,7 @@ TEST_F(CombatTest, ReceiversCopyTheSharedRecord)
     EXPECT_EQ(hit->CopySelf()->GetCritBoost(), 0);
 }
 
-TEST_F(CombatTest, BuffsComeAndGoWithoutATrace)
+TEST_F(CombatTest, EndedBuffsRestoreAttributes)
 {
     Fighter& fighter = Show({}, Numbers(100, 1000, 100));
     fighter.AddBuff(nullptr, 1);
@@ -149,7 +149,7 @@ TEST_F(CombatTest, BuffsComeAndGoWithoutATrace)
     EXPECT_EQ(fighter.CurHp(), 700);
 }
 
-TEST_F(CombatTest, HealingBuffsNeitherStoreHealthNorTakeItBack)
+TEST_F(CombatTest, HealingBuffsGiveOnlyMissingHealth)
 {
     constexpr int Orders = 12; // heals 5 % three times
     Fighter& fighter = Show();
@@ -164,7 +164,7 @@ TEST_F(CombatTest, HealingBuffsNeitherStoreHealthNorTakeItBack)
     EXPECT_NEAR(fighter.CurHp(), 101, 1);
 }
 
-TEST_F(CombatTest, AThousandThingsAtOnceLeaveNoTrace)
+TEST_F(CombatTest, ThousandBuffsAndBonusesEndCleanly)
 {
     Fighter& fighter = Show({}, Numbers(100, 1000, 100));
     const auto read = [&fighter] {
@@ -203,26 +203,26 @@ TEST_F(CombatTest, AThousandThingsAtOnceLeaveNoTrace)
     EXPECT_EQ(fighter.Shields().GetShield(), 0);
 }
 
-TEST_F(CombatTest, EachCauseHoldsAStateForItself)
+TEST_F(CombatTest, StateLastsUntilLastHoldEnds)
 {
     Fighter& fighter = Show();
     HeldState first = fighter.Hold(Held::Action);
     {
         const HeldState second = fighter.Hold(Held::Action);
         first.End();
-        EXPECT_EQ(fighter.Told, "stop ");
+        EXPECT_EQ(fighter.Calls, "stop ");
     }
-    EXPECT_EQ(fighter.Told, "stop go ");
+    EXPECT_EQ(fighter.Calls, "stop go ");
     fighter.AddBuff(nullptr, 2);
     HeldState late = fighter.Hold(Held::Invincible);
     fighter.PutToDeath(); // death ends all holds
-    EXPECT_EQ(fighter.Told, "stop go ice thaw ");
+    EXPECT_EQ(fighter.Calls, "stop go ice thaw ");
     const HeldState next = fighter.Hold(Held::Invincible);
     late.End(); // taken before the death: changes nothing now
     EXPECT_TRUE(fighter.IsInvincible());
 }
 
-TEST_F(CombatTest, TheDeadTakeIceAndStoppedTimeOnly)
+TEST_F(CombatTest, DeadFightersRefusePoison)
 {
     Fighter& fighter = Show();
     fighter.GetObjectData().EmtyHP();
@@ -232,7 +232,7 @@ TEST_F(CombatTest, TheDeadTakeIceAndStoppedTimeOnly)
     EXPECT_TRUE(fighter.IsBeStopTime());
 }
 
-TEST_F(CombatTest, ShieldsAbsorbInTheirOrder)
+TEST_F(CombatTest, ShieldsAbsorbInOrder)
 {
     struct Case {
         int Damage, First, Second, Left;
@@ -255,7 +255,7 @@ TEST_F(CombatTest, ShieldsAbsorbInTheirOrder)
     EXPECT_FALSE(fighter.Shields().HasShied());
 }
 
-TEST_F(CombatTest, AFrostShieldBurstsOnceEvenIfItsBurstBreaksAnother)
+TEST_F(CombatTest, FrostShieldBurstsOnce)
 {
     Fighter &first = Show(), &second = Show({1, 0, 0});
     for (Fighter* fighter : {&first, &second}) {
@@ -269,7 +269,7 @@ TEST_F(CombatTest, AFrostShieldBurstsOnceEvenIfItsBurstBreaksAnother)
     EXPECT_LT(second.CurHp(), 1000);
 }
 
-TEST_F(CombatTest, SkillSlotsChargeAndWait)
+TEST_F(CombatTest, SilencedSkillsWait)
 {
     Fighter& fighter = Show();
     SkillManager& skills = fighter.Skills();
@@ -303,7 +303,7 @@ TEST_F(CombatTest, SkillSlotsChargeAndWait)
     EXPECT_FLOAT_EQ(fighter.Numbers().GetAttack(), 110);
 }
 
-TEST_F(CombatTest, AreasReachWhomTheyShould)
+TEST_F(CombatTest, AreasHitOnlyTargetsInside)
 {
     const Sector half{{}, engine::Forward, 5, 180}, less{{}, engine::Forward, 5, 179};
     EXPECT_TRUE(IsIn(half, {0, 0, -3}));
@@ -330,7 +330,7 @@ TEST_F(CombatTest, AreasReachWhomTheyShould)
     EXPECT_EQ(hit->Damage, 100);
 }
 
-TEST_F(CombatTest, EffectsLiveTheirTimeAndGoWithTheirParent)
+TEST_F(CombatTest, EffectsEndWithTimeOrParent)
 {
     auto& effects = The<EffectManager>();
     Fighter& parent = Show();
@@ -360,7 +360,7 @@ TEST_F(CombatTest, EffectsLiveTheirTimeAndGoWithTheirParent)
 }
 
 // The barricade breaks in stages, reports its HP, and opens the path when it is destroyed.
-TEST_F(CombatTest, ABarricadeBreaks)
+TEST_F(CombatTest, BarricadeBreaksInStages)
 {
     engine::SceneObject& fence = The<engine::World>().Make("fence");
     engine::SceneObject& place = The<engine::World>().Make("place", &fence);
@@ -369,8 +369,8 @@ TEST_F(CombatTest, ABarricadeBreaks)
     auto& barricade = fence.Add<DamageControl>();
     auto& mesh = fence.Add<engine::MeshRenderer>();
     engine::ReadJson(engine::ParseJson(R"({"damageEffect": [7, 7], "damageMeshs": []})"), barricade);
-    std::string told;
-    barricade.BindUpdateHPAction([&](int hp, int most) { told += engine::Format("{0}/{1} ", hp, most); });
+    std::string reported;
+    barricade.BindUpdateHPAction([&](int hp, int most) { reported += engine::Format("{0}/{1} ", hp, most); });
     std::vector<float> bars;
     engine::Scope listening;
     listening.On<BuildingBarEventArgs>([&](const auto& bar) { bars.push_back(bar.IsShown ? bar.Hp : -1); });
@@ -386,14 +386,14 @@ TEST_F(CombatTest, ABarricadeBreaks)
     barricade.BeInjure(60);
     barricade.BeInjure(60); // already destroyed: no effect
     Step(3);
-    EXPECT_EQ(told, "66/100 36/100 50/50 -10/50 ");
+    EXPECT_EQ(reported, "66/100 36/100 50/50 -10/50 ");
     EXPECT_EQ(bars, (std::vector<float>{-1, -1, 36.67f, -1}));
     EXPECT_FALSE(fence.Get<engine::BoxCollider>()->Enabled());
     EXPECT_FALSE(mesh.Enabled());
     EXPECT_FALSE(there);
 }
 
-TEST_F(CombatTest, FadedEffectsComeBackWhole)
+TEST_F(CombatTest, ResetRestoresFadedMaterial)
 {
     engine::SceneObject& box = The<engine::World>().Make("box");
     auto& drawn = box.Add<engine::MeshRenderer>();
@@ -409,7 +409,7 @@ TEST_F(CombatTest, FadedEffectsComeBackWhole)
     EXPECT_EQ(drawn.Own().Shader(), shader);
 }
 
-TEST_F(CombatTest, WhatBuffsKeepOffAndWeedOut)
+TEST_F(CombatTest, BuffsExcludeAndRemoveOthers)
 {
     Fighter& target = Show();
     BattleBuffManager& buffs = target.Buffs();

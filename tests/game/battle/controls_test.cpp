@@ -46,7 +46,7 @@ struct ControlsTest : ArenaTest {
     }
 };
 
-TEST_F(ControlsTest, OneEffectServesAllAndLeavesAStainForEach)
+TEST_F(ControlsTest, SharedEffectLeavesStainForEachCall)
 {
     auto& effects = The<EffectManager>();
     const int serving = effects.AddGameEffect(8, 1, {});
@@ -63,7 +63,7 @@ TEST_F(ControlsTest, OneEffectServesAllAndLeavesAStainForEach)
         EXPECT_FLOAT_EQ(stains.Live()[size_t(stain)].Place.X, x);
 }
 
-TEST_F(ControlsTest, ResidualTimeEndsTheParticlesBeforeTheEffect)
+TEST_F(ControlsTest, ResidualTimeEndsParticlesBeforeEffect)
 {
     auto& effects = The<EffectManager>();
     const int first = effects.AddGameEffect(7, 2, {});
@@ -86,7 +86,7 @@ TEST_F(ControlsTest, ResidualTimeEndsTheParticlesBeforeTheEffect)
 }
 
 // The effect object is reused each time: particles that have ended must start again.
-TEST_F(ControlsTest, SkillsSetTheTimingOfTheirEffects)
+TEST_F(ControlsTest, SkillsSetTimingOfEffects)
 {
     auto& effects = The<EffectManager>();
     const auto show = [&]<class T>(T*, float lifeTime, float playTime) -> SceneObject& {
@@ -123,7 +123,7 @@ TEST_F(ControlsTest, SkillsSetTheTimingOfTheirEffects)
     EXPECT_EQ(parts[1]->Settings().Life.Least, 3);
 }
 
-TEST_F(ControlsTest, TwoMaterialsFadeThroughTheirColours)
+TEST_F(ControlsTest, BothMaterialsFade)
 {
     SceneObject& box = Make(R"({"name": "box", "has": [["EffectFadeOutEntity2", {"m_Renderer": "/Skin"}]],
         "in": [{"name": "Skin", "has": [["MeshRenderer", {}]]}]})");
@@ -144,7 +144,7 @@ TEST_F(ControlsTest, TwoMaterialsFadeThroughTheirColours)
     EXPECT_EQ(alpha(1), 0.5f);
 }
 
-TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
+TEST_F(ControlsTest, DistanceScalesParticleSpeedOnce)
 {
     SceneObject& object = Make(R"({"name": "jet", "has": [
         ["ParticleSystem", {"rate": 60, "loop": true, "speed": 4, "gravity": 1}],
@@ -158,7 +158,7 @@ TEST_F(ControlsTest, ADistanceScalesWhatTheAssetSaysAndNeverAddsUp)
     EXPECT_FLOAT_EQ(Length(drops.Live().back().Speed), 6);
 }
 
-TEST_F(ControlsTest, JetIsFasterAndSplashesAtItsEndInEachShowing)
+TEST_F(ControlsTest, ReusedJetKeepsSpeedAndSplash)
 {
     SceneObject& object = Make(R"({"name": "jet", "has": [
         ["ParticleSystem", {"rate": 60, "loop": true}],
@@ -173,7 +173,7 @@ TEST_F(ControlsTest, JetIsFasterAndSplashesAtItsEndInEachShowing)
     }
 }
 
-TEST_F(ControlsTest, PingPongSwingsInEachShowingFromItsOwnPosition)
+TEST_F(ControlsTest, ReusedPingPongStartsAtOwnPosition)
 {
     SceneObject& object = Make(R"({"name": "wave", "in": [
         {"name": "Box", "at": [1, 0, 0], "has": [["EffectPositionPingPong", {"m_Speed": 6, "m_MaxDistance": 3}]]}]})");
@@ -188,7 +188,7 @@ TEST_F(ControlsTest, PingPongSwingsInEachShowingFromItsOwnPosition)
     }
 }
 
-TEST_F(ControlsTest, ARoadOfFireBurnsUntilItIsTold)
+TEST_F(ControlsTest, FireRoadBurnsUntilStopped)
 {
     SceneObject& object = Make(R"({"name": "road", "has": [["EffectFireRoad", {"ringBuffPs": ["/Flames"]}]],
         "in": [{"name": "Flames", "has": [["ParticleSystem", {"rate": 60, "loop": true, "life": 0.2}]]}]})");
@@ -202,7 +202,7 @@ TEST_F(ControlsTest, ARoadOfFireBurnsUntilItIsTold)
     EXPECT_TRUE(flames.Live().empty());
 }
 
-TEST_F(ControlsTest, ASprayReachesTheAttackedPlace)
+TEST_F(ControlsTest, SprayReachesAttackDistance)
 {
     SceneObject& object = Make(R"({"name": "spray", "has": [
         ["ParticleSystem", {"rate": 60, "loop": true, "speed": [1, 2]}],
@@ -219,7 +219,7 @@ TEST_F(ControlsTest, ASprayReachesTheAttackedPlace)
     }
 }
 
-TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
+TEST_F(ControlsTest, ArrowPointsToTargetUntilClosed)
 {
     SceneObject& scene = Make(R"({"name": "Guide", "has": [["RoleDirectionGuid", {"DirObj": "Arrow"}]],
         "in": [{"name": "Arrow"}]})");
@@ -240,7 +240,7 @@ TEST_F(ControlsTest, TheArrowPointsTheWayUntilItIsKnown)
     EXPECT_FALSE(arrow.Active());
 }
 
-TEST_F(ControlsTest, LocksAreSpreadOverTaggedThings)
+TEST_F(ControlsTest, SearchSkipsFullLocks)
 {
     auto& tasks = The<engine::Tasks>();
     RegisterUnusedTasks(tasks);

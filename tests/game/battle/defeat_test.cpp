@@ -42,7 +42,7 @@ struct Defeat : testing::Test {
 
 }
 
-TEST_F(Defeat, SaysWhyAndHowClose)
+TEST_F(Defeat, ShowsReasonAndRemainingEnemies)
 {
     for (const auto& [isInRing, why] : {std::pair{true, "text_defeat_red"}, {false, "text_defeat_dead"}}) {
         Game.Fight(1041);
@@ -56,7 +56,7 @@ TEST_F(Defeat, SaysWhyAndHowClose)
     }
 }
 
-TEST_F(Defeat, CountsPoisonOfPoolsAsRedGround)
+TEST_F(Defeat, PoolPoisonCountsAsRedGround)
 {
     constexpr int Cloud = 2011;
     Game.Fight(1041);
@@ -71,7 +71,7 @@ TEST_F(Defeat, CountsPoisonOfPoolsAsRedGround)
 }
 
 // The time is up while all heroes are healthy.
-TEST_F(Defeat, NamesTheClock)
+TEST_F(Defeat, ShowsTimeAsReason)
 {
     Game.Fight(100001);
     Game.Battle().BattleFinish(BattleFinishResultEnum::TIME_OVER);
@@ -84,7 +84,7 @@ TEST_F(Defeat, NamesTheClock)
 }
 
 // A hard stage has its own team. The advice names heroes of this team before all others who can be trained.
-TEST_F(Defeat, AdvisesToTrainWhoHasFought)
+TEST_F(Defeat, AdvisesToTrainHeroesOfThisTeam)
 {
     auto& heroes = The<NewRoleManager>();
     heroes.RewardRoleUnlock(1007, "test");
@@ -103,7 +103,7 @@ TEST_F(Defeat, AdvisesToTrainWhoHasFought)
 
 // Only Carl can guard the lorry, and he lacks items for a new level. The advice still opens his page, not that of
 // Daric, who could be trained but is not in this team.
-TEST_F(Defeat, AdvisesNobodyWhoMayNotTakePart)
+TEST_F(Defeat, AdviceSkipsHeroesOfOtherTeams)
 {
     constexpr int Carl = 1008, Lorry = 200001;
     auto& heroes = The<NewRoleManager>();

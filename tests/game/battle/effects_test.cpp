@@ -22,7 +22,7 @@ bool IsSeenAt(int effectId, Vec3 place)
 }
 
 // Includes effects of which one object serves all calls: first on one hero, then on another who has moved.
-TEST_F(Effects, EachIsSeenWhereItsHeroStandsEveryTime)
+TEST_F(Effects, AppearAtTheirHero)
 {
     RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {3, 0, 0});
     for (const DRGameEffect* row : engine::Rows<DRGameEffect>().All()) {
@@ -40,7 +40,7 @@ TEST_F(Effects, EachIsSeenWhereItsHeroStandsEveryTime)
     }
 }
 
-TEST_F(Effects, AFadingOneGoesLittleByLittle)
+TEST_F(Effects, FadingEffectLosesParticlesGradually)
 {
     RoleBase& hero = Hero(1001, {});
     auto fog = std::make_shared<GameEffectData>(100401);

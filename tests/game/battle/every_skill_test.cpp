@@ -25,10 +25,10 @@ struct CutShort : BaseTest, HeroesInTurn {
 
     void Begin(int heroId, int skillId)
     {
-        BeginAnew();
+        Restart();
         Caster = &Hero(heroId, {}, 30);
         Friend = &Hero(heroId == 1007 ? 1001 : 1007, {1.5f, 0, -1});
-        for (RoleBase* hero : {Caster, Friend}) Lasts(*hero);
+        for (RoleBase* hero : {Caster, Friend}) SetHealth(*hero);
         Zombies.clear();
         for (const Vec3 place :
              {Vec3{-1, 0, 2.2f}, {0, 0, 2.5f}, {1, 0, 2.2f}, {0, 0, 4.5f}, {0.5f, 0, 5}, {2, 0, -3}})
@@ -45,20 +45,20 @@ struct CutShort : BaseTest, HeroesInTurn {
     }
     bool HasCast(int skillId) const { return !Caster->Skills().IsCanUsedSkill(skillId); }
 
-    void Heard(float seconds) // runs steps and ends sounds in time
+    void RunWithSound(float seconds) // runs steps and ends sounds in time
     {
         for (int i = 0; i < int(seconds * 60); ++i) Step(), The<engine::Sounds>().Frame(1 / 60.f);
     }
 
-    static void IsFree(const RoleBase& hero)
+    static void ExpectFree(const RoleBase& hero)
     {
         EXPECT_TRUE(hero.Object().Active());
         for (int state = 0; state < int(Held::Count); ++state)
             EXPECT_FALSE(hero.Is(Held(state))) << hero.Object().Name() << " is held by state " << state;
         const auto* skin = hero.Object().Below<engine::SkinnedRenderer>();
-        EXPECT_TRUE(skin && skin->Object().Active() && skin->Enabled()) << hero.Object().Name() << " is not seen";
+        EXPECT_TRUE(skin && skin->Object().Active() && skin->Enabled()) << hero.Object().Name() << " is invisible";
     }
-    static void IsOnItsFeet(const Enemy& enemy)
+    static void ExpectStanding(const Enemy& enemy)
     {
         EXPECT_TRUE(enemy.IsCanSelected() && enemy.IsCanHurt());
         EXPECT_FALSE(enemy.IsInAir() || enemy.IsBeStopTime());
@@ -66,26 +66,26 @@ struct CutShort : BaseTest, HeroesInTurn {
     }
 };
 
-struct Way {
+struct Interruption {
     const char* Name;
     void (*Cut)(CutShort&);
-    bool DoesHeLive = true;
+    bool IsCasterAlive = true;
 };
-const Way Ways[] = {
-    {"he falls", [](CutShort& test) { test.Caster->GetRoleData().EmtyHP(); }, false},
-    {"he is merged", [](CutShort& test) { The<engine::Entities>().Hide(*test.Caster); }, false},
-    {"another leads",
+const Interruption Interruptions[] = {
+    {"the caster dies", [](CutShort& test) { test.Caster->GetRoleData().EmtyHP(); }, false},
+    {"the caster is merged", [](CutShort& test) { The<engine::Entities>().Hide(*test.Caster); }, false},
+    {"another hero leads",
      [](CutShort& test) {
          Fire(BattleRoleChangeMainRequestEventArgs{1001, test.Friend->Id()});
      }},
-    {"the targets fall",
+    {"the targets die",
      [](CutShort& test) {
          for (Enemy* zombie : test.Zombies) zombie->EnemyDie();
      }},
     {"time stops",
      [](CutShort& test) {
          test.Caster->AddBuff(test.Zombies[0], StopBuff);
-         test.Heard(2);
+         test.RunWithSound(2);
          test.Caster->RemoveBuff(StopBuff);
      }},
     {"the battle is cleared", [](CutShort&) { Fire(ClearBattleEvent{}); }},
@@ -95,7 +95,7 @@ class EverySkill : public CutShort, public testing::WithParamInterface<int> {};
 
 }
 
-TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
+TEST_P(EverySkill, EndsCleanlyWhenInterrupted)
 {
     std::vector<int> skills;
     Hero(GetParam(), {}, 30);
@@ -105,38 +105,38 @@ TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
     constexpr int Guard = 10184; // Orissa casts it when other heroes are hit
     if (GetParam() == 1018) skills.push_back(Guard);
     for (const int skill : skills) {
-        for (const Way& way : Ways) {
+        for (const Interruption& interruption : Interruptions) {
             for (const float moment : {0.1f, 0.9f}) {
-                SCOPED_TRACE(Format("{0}, {1} after {2} s", skill, way.Name, moment));
+                SCOPED_TRACE(Format("{0}, {1} after {2} s", skill, interruption.Name, moment));
                 Begin(GetParam(), skill);
                 for (int i = 0; i < 60 * 6 && !Caster->IsUsingSkill() && !HasCast(skill); ++i) {
-                    if (skill == Guard) Friend->ApplyDamage(Blow(100));
-                    Heard(1 / 60.f);
+                    if (skill == Guard) Friend->ApplyDamage(NewHit(100));
+                    RunWithSound(1 / 60.f);
                 }
-                EXPECT_TRUE(Caster->IsUsingSkill() || HasCast(skill)) << "he never casts it";
-                Heard(moment);
-                way.Cut(*this);
-                Heard(6);
+                EXPECT_TRUE(Caster->IsUsingSkill() || HasCast(skill)) << "the skill is never cast";
+                RunWithSound(moment);
+                interruption.Cut(*this);
+                RunWithSound(6);
                 Zombies.push_back(&Target({0, 0, 5})); // heroes who still aim need a target
-                if (way.DoesHeLive) Heard(9);
+                if (interruption.IsCasterAlive) RunWithSound(9);
                 The<game::Test::TestComponent>().RoleStopFire = true; // because shots also lift and stun
-                Heard(5);
+                RunWithSound(5);
                 The<game::Test::TestComponent>().RoleStopFire = false;
-                if (way.DoesHeLive) {
-                    IsFree(*Caster);
+                if (interruption.IsCasterAlive) {
+                    ExpectFree(*Caster);
                     const float charge = Caster->Skills().GetSkillDataByID(skill)->Number;
                     EXPECT_TRUE(skill == Guard || (charge >= 0 && charge < 25)) << charge;
                 } else if (Friend->Id() != 0) {
-                    IsFree(*Friend);
+                    ExpectFree(*Friend);
                 }
                 if (Caster->Id() != 0)
                     The<engine::Entities>().Hide(*Caster); // Omega holds enemies as long as he exists
-                Heard(1);
+                RunWithSound(1);
                 for (const Enemy* zombie : Zombies) {
-                    if (zombie->Id() != 0 && !zombie->IsDead()) IsOnItsFeet(*zombie);
+                    if (zombie->Id() != 0 && !zombie->IsDead()) ExpectStanding(*zombie);
                 }
                 The<engine::Entities>().HideAll();
-                Heard(6);
+                RunWithSound(6);
                 const int last = PlayGameSound(10001);
                 for (int sound = FirstSound + 1; sound < last; ++sound)
                     EXPECT_FALSE(The<engine::Sounds>().IsPlaying(sound)) << "sound " << sound - FirstSound;
@@ -147,11 +147,12 @@ TEST_P(EverySkill, EndsCleanlyHoweverItIsCutShort)
 }
 
 namespace {
-struct Told final : SkillNumbers { // reads a skill's numbers and marks those that a chip of this type increases
+// Reads a skill's numbers and marks those that a chip of this type increases.
+struct ReadNumbers final : SkillNumbers {
     SkillNumbers& Own;
     ChipType Wanted;
     std::vector<std::pair<float, bool>> All;
-    Told(SkillNumbers& own, ChipType wanted) : Own(own), Wanted(wanted) {}
+    ReadNumbers(SkillNumbers& own, ChipType wanted) : Own(own), Wanted(wanted) {}
 
 private:
     float Number(std::string_view name, ChipType chip, TalentTypeEnum talent, float unit) override
@@ -186,11 +187,11 @@ struct Chips : CutShort {
         hero.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 1e5f);
         Numbers seen;
         HeroSkillNumbers own(hero, hero.SkillRow(chip.SkillId));
-        Told told(own, chip.Chiptype);
+        ReadNumbers reported(own, chip.Chiptype);
         for (const SkillForm& form : HeroSkills::All()) {
-            if (form.Skill == chip.SkillId) form.Read(told);
+            if (form.Skill == chip.SkillId) form.Read(reported);
         }
-        seen.Read = told.All;
+        seen.Read = reported.All;
         if (!hero.SkillRow(chip.SkillId).SkillValue.empty())
             seen.Damage =
                 float(hero.SkillDamage(chip.SkillId, AttackOf::Now)) / float(hero.GetRoleData().Attack()) * 100;
@@ -203,7 +204,7 @@ struct Chips : CutShort {
 };
 }
 
-TEST_F(Chips, EachChangesWhatItSaysByWhatItSays)
+TEST_F(Chips, ChangeSkillsAsDescribed)
 {
     using enum ChipType;
     for (const DRSkillChipLib* chip : engine::Rows<DRSkillChipLib>().All()) {
@@ -229,7 +230,7 @@ TEST_F(Chips, EachChangesWhatItSaysByWhatItSays)
 }
 
 // Tests chips that act at the beginning of a skill, or for a time after its end.
-TEST_F(Chips, SomeHelpForAWhileAndThenAreGone)
+TEST_F(Chips, TemporaryBonusesEnd)
 {
     using enum ChipType;
     using enum AttributeTypeEnum;
@@ -252,7 +253,7 @@ TEST_F(Chips, SomeHelpForAWhileAndThenAreGone)
         };
         float most = 0, steps = 0, healed = 0;
         for (int i = 0, before = Caster->CurHp(); i < 60 * 20; ++i) {
-            if (i < 12) Friend->ApplyDamage(Blow(100)); // makes Orissa cast her skill
+            if (i < 12) Friend->ApplyDamage(NewHit(100)); // makes Orissa cast her skill
             Step();
             most = std::max(most, seen());
             steps += seen() > 0;

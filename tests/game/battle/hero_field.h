@@ -55,7 +55,7 @@ struct HeroField : enemy_arena::EnemyField {
         The<engine::Entities>().Show(role, data);
         Step(2);
         RoleBase* hero = The<engine::Entities>().Find<RoleBase>(data->Id);
-        if (!hero) throw std::runtime_error("no hero came");
+        if (!hero) throw std::runtime_error("the hero did not appear");
         return *hero;
     }
     Enemy& Zombie(Vec3 place)
@@ -67,7 +67,7 @@ struct HeroField : enemy_arena::EnemyField {
     Enemy& Target(Vec3 place) // active, with much health, unable to walk
     {
         Enemy& enemy = Zombie(place);
-        Lasts(enemy);
+        SetHealth(enemy);
         while (!enemy.IsActive()) Step();
         enemy.EnableAgent(false);
         return enemy;
@@ -89,7 +89,7 @@ struct HeroesInTurn : HeroField {
         auto& test = The<game::Test::TestComponent>();
         test.IsTestData = test.IsEnableRoleAllSkill = true;
     }
-    void BeginAnew()
+    void Restart()
     {
         Clear();
         Step(2);

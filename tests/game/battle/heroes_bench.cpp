@@ -28,7 +28,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
         std::vector<Enemy*> crowd;
         for (int i = 0; i < 300; ++i) {
             const Vec3 place = engine::Euler(0, float(i) * 37, 0) * Vec3{0, 0, 12 + float(i % 20)};
-            HeroField::Lasts(*crowd.emplace_back(&field.Show(1101 + i % 3, place)), 1e9f);
+            HeroField::SetHealth(*crowd.emplace_back(&field.Show(1101 + i % 3, place)), 1e9f);
         }
         The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         int64_t fired = 0;
@@ -41,7 +41,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
                 shot->LifeTime = 2;
                 shot->PenetrateNumber = 3;
                 shot->TargetMask = Constant::Layer::MonsterLayerMask;
-                shot->Damage = HeroField::Blow(1, DamageType::NORMAL, heroes[0]);
+                shot->Damage = HeroField::NewHit(1, DamageType::NORMAL, heroes[0]);
                 The<engine::Entities>().Show<BulletEntity>(shot);
             }
             HeroField::Step();

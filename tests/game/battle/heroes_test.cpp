@@ -61,7 +61,7 @@ struct Casts { // skills that began and ended: id, game time in seconds
 
 }
 
-TEST_F(HeroArena, TheLeaderFollowsTheStickAndTheOtherKeepsItsPlace)
+TEST_F(HeroArena, LeaderFollowsStickAndOthersKeepFormation)
 {
     RoleBase& daric = Hero(1001, {});
     RoleBase& julia = Hero(1007, {1, 0, 0});
@@ -88,7 +88,7 @@ TEST_F(HeroArena, TheLeaderFollowsTheStickAndTheOtherKeepsItsPlace)
 }
 
 // A hit, ice or an obstacle can hold up a hero for a moment, while the leader moves on and stops again.
-TEST_F(HeroArena, NobodyIsLeftBehind)
+TEST_F(HeroArena, DelayedHeroCatchesUp)
 {
     RoleBase& daric = Hero(1001, {});
     RoleBase& julia = Hero(1007, {1, 0, 0});
@@ -104,7 +104,7 @@ TEST_F(HeroArena, NobodyIsLeftBehind)
 }
 
 // The leader is where no path leads. His follower waits at the end of the path, and comes as soon as a path exists.
-TEST_F(HeroArena, WhoCannotGetThereWaits)
+TEST_F(HeroArena, FollowerWaitsIfNoPathExists)
 {
     RoleBase& daric = Hero(1001, {});
     RoleBase& julia = Hero(1007, {1, 0, 0});
@@ -121,7 +121,7 @@ TEST_F(HeroArena, WhoCannotGetThereWaits)
     EXPECT_LT(Distance(julia.Object().Position(), julia.GetRoleResetPosition()), 1);
 }
 
-TEST_F(HeroArena, NobodyStandsInAnotherOrRunsOnTheSpot)
+TEST_F(HeroArena, HeroesNeitherOverlapNorRunInPlace)
 {
     std::vector<RoleBase*> line;
     for (const int id : {1001, 1007, 1007}) line.push_back(&Hero(id, {float(line.size()) * 0.05f, 0, 0}));
@@ -146,7 +146,7 @@ TEST_F(HeroArena, NobodyStandsInAnotherOrRunsOnTheSpot)
     }
 }
 
-TEST_F(HeroArena, WhoeverIsLeftBehindAWallComesRoundIt)
+TEST_F(HeroArena, FollowerWalksAroundWall)
 {
     engine::WalkSource source;
     source.Ground = {{-20, 0, -20}, {20, 0, -20}, {20, 0, 20}, {-20, 0, -20}, {20, 0, 20}, {-20, 0, 20}};
@@ -157,11 +157,11 @@ TEST_F(HeroArena, WhoeverIsLeftBehindAWallComesRoundIt)
     EXPECT_LT(Distance(daric.Object().Position(), julia.Object().Position()), 1.5f);
 }
 
-TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
+TEST_F(HeroArena, AimsThenShootsOncePerInterval)
 {
     RoleBase& daric = Hero(1001, {});
     Enemy& zombie = Zombie({0, 0, 6});
-    Lasts(zombie);
+    SetHealth(zombie);
     while (!zombie.IsActive()) Step();
     zombie.EnableAgent(false);
     daric.PlayIdle(); // lowers the bow
@@ -182,11 +182,11 @@ TEST_F(HeroArena, TakesAimThenHitsOncePerInterval)
     EXPECT_NEAR(float(last - first) / 60 / float(shots.size() - 1), daric.GetRoleData().AttackSpeed(), 0.02f);
 }
 
-TEST_F(HeroArena, WhoRunsAndStopsShootsNoEarlier)
+TEST_F(HeroArena, RunningDoesNotShortenAttackInterval)
 {
     RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {1, 0, 0});
     Enemy& zombie = Zombie({0, 0, 5});
-    Lasts(zombie);
+    SetHealth(zombie);
     std::map<const TargetableObject*, std::vector<int>> shots; // steps in which they were fired
     std::set<int> seen;
     for (int i = 0; i < 60 * 12; ++i) {
@@ -207,11 +207,11 @@ TEST_F(HeroArena, WhoRunsAndStopsShootsNoEarlier)
     }
 }
 
-TEST_F(HeroArena, BothFaceAndShootWhatIsNear)
+TEST_F(HeroArena, HeroesFaceAndShootNearbyEnemy)
 {
     RoleBase *daric = &Hero(1001, {}), *julia = &Hero(1007, {1, 0, 0});
     Enemy& zombie = Zombie({-5, 0, -2});
-    Lasts(zombie);
+    SetHealth(zombie);
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     std::set<const TargetableObject*> shooters;
@@ -242,7 +242,7 @@ TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
 }
 
 // Long guns reach beyond a near enemy, and must hit it all the same.
-TEST_F(HeroArena, NobodyStandsTooCloseToBeHit)
+TEST_F(HeroArena, VeryCloseEnemiesAreHit)
 {
     for (const int id : {1001, 1002, 1004, 1005, 1006, 1007, 1008, 1009, 1010, 1011, 1018, 1019}) {
         for (const float angle : {0, 90, 200, 290}) {
@@ -256,12 +256,12 @@ TEST_F(HeroArena, NobodyStandsTooCloseToBeHit)
     }
 }
 
-TEST_F(HeroArena, TheWakeOfAFastHeroTurnsWhenHeStepsBack)
+TEST_F(HeroArena, SpeedEffectTurnsWhenHeroStepsBack)
 {
     RoleBase& daric = Hero(1001, {});
     const int wake = BuffUtility::AddBuffEffect(BuffEffectEnum::MOVE_SPEED_UP, 1, daric);
     Enemy& zombie = Zombie({0, 0, 4});
-    Lasts(zombie);
+    SetHealth(zombie);
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     for (const auto& [stick, turn] : {std::pair{0.3f, 0.f}, {-1.f, 180.f}, {0.3f, 0.f}}) {
@@ -272,7 +272,7 @@ TEST_F(HeroArena, TheWakeOfAFastHeroTurnsWhenHeStepsBack)
     }
 }
 
-TEST_F(HeroArena, VolleysRiseAndComeDownOnEachEnemyInItsTurn)
+TEST_F(HeroArena, VolleysHitEachEnemy)
 {
     Row(10012).OtherParams = {"5", "0.2"};
     Row(10012).SkillRange = 1;
@@ -280,7 +280,7 @@ TEST_F(HeroArena, VolleysRiseAndComeDownOnEachEnemyInItsTurn)
     RoleBase& daric = Hero(1001, {}, 10);
     The<game::Test::TestComponent>().RoleStopFire = true;
     std::vector<Enemy*> zombies;
-    for (const Vec3 place : {Vec3{0, 0, 6}, {6, 0, 0}, {-6, 0, 0}}) Lasts(*zombies.emplace_back(&Zombie(place)));
+    for (const Vec3 place : {Vec3{0, 0, 6}, {6, 0, 0}, {-6, 0, 0}}) SetHealth(*zombies.emplace_back(&Zombie(place)));
     for (Enemy* zombie : zombies) zombie->EnableAgent(false);
     daric.Skills().ClearBigSkillCD();
     Wait(6);
@@ -292,14 +292,14 @@ TEST_F(HeroArena, VolleysRiseAndComeDownOnEachEnemyInItsTurn)
     EXPECT_FALSE(daric.Skills().IsCanUsedSkill(10012));
 }
 
-TEST_F(HeroArena, LockedShotsGrow)
+TEST_F(HeroArena, LockedShotsGetStronger)
 {
     Row(10072).OtherParams = {"5", "20", "100"};
     Row(10072).SkillValue = {"100"};
     RoleBase& julia = Hero(1007, {}, 10);
     julia.Numbers().BaseAttr.Set(AttributeTypeEnum::ATTACK, 100);
     Enemy& zombie = Zombie({0, 0, 9});
-    Lasts(zombie);
+    SetHealth(zombie);
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
@@ -317,7 +317,7 @@ TEST_F(HeroArena, LockedShotsGrow)
     EXPECT_FALSE(julia.IsUsingSkill() || julia.IsLockingTarget());
 }
 
-TEST_F(HeroArena, JuliaIsFreeWhenHerLastTargetIsGone)
+TEST_F(HeroArena, JuliaStopsCastingWithoutTargets)
 {
     Row(10072).OtherParams = {"20", "20", "100"};
     RoleBase& julia = Hero(1007, {}, 10);
@@ -330,15 +330,15 @@ TEST_F(HeroArena, JuliaIsFreeWhenHerLastTargetIsGone)
     EXPECT_FALSE(julia.IsUsingSkill() || julia.IsLockingTarget());
 }
 
-TEST_F(HeroArena, WhoeverLeadsNextFinishesTheCastAndFightsOn)
+TEST_F(HeroArena, NewLeaderFinishesSkill)
 {
     const Casts casts(Listening);
-    std::vector<int> fallen;
-    Listening.On<BattleRoleDeadResponseEventArgs>([&](const auto& event) { fallen.push_back(event.RoleId); });
+    std::vector<int> dead;
+    Listening.On<BattleRoleDeadResponseEventArgs>([&](const auto& event) { dead.push_back(event.RoleId); });
     RoleBase& daric = Hero(1001, {});
     RoleBase& julia = Hero(1007, {1, 0, 0}, 10);
     Enemy& zombie = Zombie({0, 0, 5});
-    Lasts(zombie);
+    SetHealth(zombie);
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
@@ -349,14 +349,14 @@ TEST_F(HeroArena, WhoeverLeadsNextFinishesTheCastAndFightsOn)
     EXPECT_TRUE(julia.IsMainRole);
     EXPECT_TRUE(julia.IsUsingSkill());
     Wait(5);
-    EXPECT_EQ(fallen, std::vector{1001});
+    EXPECT_EQ(dead, std::vector{1001});
     ASSERT_EQ(casts.Ended.size(), 1u);
     const int hp = zombie.CurHp();
     Wait(2);
     EXPECT_LT(zombie.CurHp(), hp);
 }
 
-TEST_F(HeroArena, DeathInMidCastEndsItOnceAndLeavesNothingOn)
+TEST_F(HeroArena, DeathEndsSkillOnceAndRemovesEffects)
 {
     const Casts casts(Listening);
     int poisoned = 0;
@@ -364,7 +364,7 @@ TEST_F(HeroArena, DeathInMidCastEndsItOnceAndLeavesNothingOn)
         [&](const auto& event) { poisoned += event.ChangeNumber; });
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 8});
-    Lasts(zombie);
+    SetHealth(zombie);
     while (!zombie.IsActive()) Step();
     daric.Skills().ClearBigSkillCD();
     while (!daric.IsUsingSkill()) Step();
@@ -399,7 +399,7 @@ TEST_F(HeroArena, TheDirectionArrowIsRemovedWithItsHero)
 }
 
 // A revived hero reaches its leader after the runaway has been won.
-TEST_F(HeroArena, WhoLeavesTheSceneStaysInvincible)
+TEST_F(HeroArena, HeroLeavingSceneStaysInvincible)
 {
     Hero(1001, {});
     RoleBase& late = Hero(1007, {0, 0, 8}, 1, [](RoleData& data) { data.CreateType = RoleCreateType::Rescue; });
@@ -409,12 +409,12 @@ TEST_F(HeroArena, WhoLeavesTheSceneStaysInvincible)
     EXPECT_TRUE(late.IsInvincible());
 }
 
-TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)
+TEST_F(HeroArena, BadSkillRowIsReportedOnce)
 {
     Row(10012).OtherParams = {"5"};
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 6});
-    Lasts(zombie);
+    SetHealth(zombie);
     while (!zombie.IsActive()) Step();
     daric.Skills().ClearBigSkillCD();
     Wait(3);
@@ -425,7 +425,7 @@ TEST_F(HeroArena, ABadSkillRowIsNamedAndTheFightGoesOn)
     EXPECT_EQ(named, 1u);
 }
 
-TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
+TEST_F(HeroArena, ShieldsLetRealDamageAndOneHpThrough)
 {
     RoleBase& julia = Hero(1007, {});
     julia.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
@@ -433,7 +433,7 @@ TEST_F(HeroArena, ShieldsTakeAllButRealHitsAndASparkGetsThrough)
     shield.number = shield.numberMax = 50;
     const auto lost = [&](int damage, DamageType type) {
         const int hp = julia.CurHp();
-        julia.ApplyDamage(Blow(damage, type));
+        julia.ApplyDamage(NewHit(damage, type));
         return hp - julia.CurHp();
     };
     julia.AddShield(shield);
@@ -458,13 +458,13 @@ struct Stubborn : Role1001 { // his attack grows when his health is low
 };
 }
 
-TEST_F(HeroArena, OnlyLivingHeroesStandOnARing)
+TEST_F(HeroArena, OnlyLivingHeroesHaveRing)
 {
     for (int use = 0; use < 2; ++use) { // the second hero reuses the object of the first
         RoleBase& hero = Hero(1001, {});
         const SceneObject& ring = *hero.Object().Child("Friend");
         EXPECT_TRUE(ring.Active());
-        hero.ApplyDamage(Blow(1000000, DamageType::NORMAL, nullptr));
+        hero.ApplyDamage(NewHit(1000000, DamageType::NORMAL, nullptr));
         Step();
         EXPECT_TRUE(hero.IsDeaded() && !ring.Active());
         The<engine::Entities>().Hide(hero);
@@ -472,11 +472,11 @@ TEST_F(HeroArena, OnlyLivingHeroesStandOnARing)
     }
 }
 
-TEST_F(HeroArena, APassiveGrowsAsHeFallsAndBeginsAnewWithHim)
+TEST_F(HeroArena, PassiveBonusGrowsWithLostHealth)
 {
     for (int life = 0; life < 2; ++life) {
         auto& hero = Hero<Stubborn>(1001, {});
-        Lasts(hero, 100);
+        SetHealth(hero, 100);
         const auto gain = [&hero](float hp) {
             hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - hp);
             Step();
@@ -503,11 +503,11 @@ struct Guard : Role1007 {
 };
 }
 
-TEST_F(HeroArena, OthersTakeAPartOfAHitOrAllOfIt)
+TEST_F(HeroArena, OtherHeroesTakePartOrAllOfHit)
 {
     RoleBase& daric = Hero(1001, {});
     const auto lost = [&daric](int damage) {
-        const Hit hit = Blow(damage, DamageType::REAL);
+        const Hit hit = NewHit(damage, DamageType::REAL);
         hit->BuffList.push_back({1, {}, 0});
         const int hp = daric.CurHp();
         daric.ApplyDamage(hit);
@@ -537,7 +537,7 @@ TEST_F(HeroArena, RelicsKillWeakEnemiesButShotsSpareElites)
         for (const bool isShot : {true, false}) {
             Enemy& enemy = Show(monster, {0, 0, 30}); // out of Daric's reach
             while (!enemy.IsActive()) Step();
-            Lasts(enemy, 1000);
+            SetHealth(enemy, 1000);
             enemy.ConsumeHP(1000 - hp);
             const Hit hit = MakeHit(&daric);
             hit->Damage = 1;
@@ -549,7 +549,7 @@ TEST_F(HeroArena, RelicsKillWeakEnemiesButShotsSpareElites)
     }
 }
 
-TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
+TEST_F(HeroArena, ExcessHealingBecomesDaricsShield)
 {
     RoleBase& daric = Hero(1001, {}, 25);
     Row(10014).SkillTriggerValue = 30;
@@ -559,29 +559,29 @@ TEST_F(HeroArena, HealingBeyondHisHealthBecomesDaricsShield)
     daric.AddHpOverflow(most);
     EXPECT_EQ(daric.Shields().GetShield(), most);
     EXPECT_TRUE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
-    daric.ApplyDamage(Blow(most * 3));
+    daric.ApplyDamage(NewHit(most * 3));
     Step(3);
     EXPECT_EQ(daric.Shields().GetShield(), 0);
     EXPECT_FALSE(daric.Buffs().HasBuff(GetDRBuff(Row(10014).SkillBuff.at(0)).BuffType));
 }
 
-TEST_F(HeroArena, AHeavyBoltIsFetchedAndPiercesTheRow)
+TEST_F(HeroArena, CollectedHeavyBoltPiercesEnemies)
 {
     auto& daric = dynamic_cast<Role1001&>(Hero(1001, {}, 15));
     SuperCrossbow::Show({5, 0, 0});
     Wait(4);
     ASSERT_TRUE(daric.IsMaxSuperCrossbow());
     std::vector<Enemy*> row;
-    for (const float z : {4.f, 5.5f, 7.f}) Lasts(*row.emplace_back(&Zombie({0, 0, z})));
+    for (const float z : {4.f, 5.5f, 7.f}) SetHealth(*row.emplace_back(&Zombie({0, 0, z})));
     Wait(3);
     EXPECT_FALSE(daric.IsMaxSuperCrossbow());
     for (const Enemy* enemy : row) EXPECT_LT(enemy->CurHp(), enemy->MaxHp() - 200); // three times Daric's attack
 }
 
-TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
+TEST_F(HeroArena, FollowingShotsTurnToNearTarget)
 {
     Enemy& zombie = Zombie({3, 0, 12});
-    Lasts(zombie);
+    SetHealth(zombie);
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     for (const float follow : {0.f, 10.f}) {
@@ -592,7 +592,7 @@ TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
         shot->TargetMask = Constant::Layer::MonsterLayerMask;
         shot->FollowDistance = follow;
         shot->Target = &zombie;
-        shot->Damage = Blow(50);
+        shot->Damage = NewHit(50);
         const int hp = zombie.CurHp();
         The<engine::Entities>().Show<BulletEntity>(shot);
         Wait(3);
@@ -600,7 +600,7 @@ TEST_F(HeroArena, ShotsThatFollowTurnOnceTheirTargetIsNear)
     }
 }
 
-TEST_F(HeroArena, ALineHurtsWhenItGoes)
+TEST_F(HeroArena, LineShotHurtsWhenItEnds)
 {
     RoleBase& julia = Hero(1007, {});
     Enemy& enemy = Target({0, 0, 20}); // out of Julia's sight
@@ -611,12 +611,12 @@ TEST_F(HeroArena, ALineHurtsWhenItGoes)
     EXPECT_LT(enemy.CurHp(), enemy.MaxHp());
 }
 
-TEST_F(HeroArena, TheWrongJuliaDrawsTheCrowdUntilSheGoes)
+TEST_F(HeroArena, DoubleOfJuliaAttractsEnemies)
 {
     RoleBase& julia = Hero(1007, {}, 40);
     The<game::Test::TestComponent>().RoleStopFire = true;
     Enemy &first = Zombie({0, 0, 6}), &second = Zombie({1, 0, 7});
-    for (Enemy* enemy : {&first, &second}) Lasts(*enemy);
+    for (Enemy* enemy : {&first, &second}) SetHealth(*enemy);
     Casts casts(Listening);
     const auto isCharmed = [&] { return first.IsCharm && second.IsCharm; };
     for (int i = 0; i < 3000 && !isCharmed(); ++i) Step();
@@ -631,7 +631,7 @@ TEST_F(HeroArena, TheWrongJuliaDrawsTheCrowdUntilSheGoes)
               std::count_if(casts.Ended.begin(), casts.Ended.end(), is10074));
 }
 
-TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)
+TEST_F(HeroArena, RevivedHeroIsInvincibleUntilBackInTeam)
 {
     const RoleBase& daric = Hero(1001, {});
     RoleBase& julia = Hero(1007, {8, 0, 0}, 1, [](RoleData& data) { data.CreateType = RoleCreateType::Revive; });
@@ -647,7 +647,7 @@ TEST_F(HeroArena, TheRevivedComesDownTheRopeAndCannotBeHurtBeforeItIsBack)
     EXPECT_FALSE(julia.IsInvincible() || !julia.IsCanAttack() || !julia.IsCanSelected());
 }
 
-TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
+TEST_F(HeroArena, MergedHeroKeepsSkillCharge)
 {
     RoleBase& old = Hero(1001, {}, 10);
     old.Skills().GetSkillDataByID(10012)->Number = 7;
@@ -668,7 +668,7 @@ TEST_F(HeroArena, WhoeverIsMergedTakesTheSkillsOnAndLeavesThemToTheNext)
     }
 }
 
-TEST_F(HeroArena, WhoComesFromAnotherPartOfTheBattleIsAsHeWas)
+TEST_F(HeroArena, MementoRestoresHealthAndStrength)
 {
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
     const RoleData data(info, BattleRoleMemento{.RoleId = 1001, .CurHp = 600, .MaxHp = 1000, .AttrStrengthLv = 2});
@@ -676,7 +676,7 @@ TEST_F(HeroArena, WhoComesFromAnotherPartOfTheBattleIsAsHeWas)
     EXPECT_EQ(data.ComposeLevel, 2);
 }
 
-TEST_F(HeroArena, ACastGivesBackWhatItTookAndNoMore)
+TEST_F(HeroArena, EndedCastReleasesOnlyItsOwnHolds)
 {
     const Casts casts(Listening);
     RoleBase& daric = Hero(1001, {}, 10);
@@ -702,7 +702,7 @@ TEST_F(HeroArena, ACastGivesBackWhatItTookAndNoMore)
     EXPECT_EQ(casts.Ended.size(), 1u);
 }
 
-TEST_F(HeroArena, ATeamKeepsTheRulesOfItsMode)
+TEST_F(HeroArena, TeamFollowsRulesOfMode)
 {
     struct Rescuers : BattleModeBase {
         void InitLogic() override
@@ -730,11 +730,11 @@ TEST_F(HeroArena, ATeamKeepsTheRulesOfItsMode)
     EXPECT_EQ(team.GetAliveRoleCount(), 1);
 }
 
-TEST_F(HeroArena, IceHoldsHimAndHisCast)
+TEST_F(HeroArena, IcePausesHeroAndSkill)
 {
     RoleBase& daric = Hero(1001, {}, 10);
     Enemy& zombie = Zombie({0, 0, 6});
-    Lasts(zombie);
+    SetHealth(zombie);
     while (!zombie.IsActive()) Step();
     daric.Skills().ClearBigSkillCD();
     while (!daric.IsUsingSkill()) Step();
@@ -748,7 +748,7 @@ TEST_F(HeroArena, IceHoldsHimAndHisCast)
     EXPECT_FALSE(daric.IsUsingSkill());
 }
 
-TEST_F(HeroArena, HisNumbersAreHisGrowthAndHisWeapons)
+TEST_F(HeroArena, AttributesAddLevelAndWeapon)
 {
     const auto whole = [](int attack, float speed, auto& row) { row.Attack = attack, row.AttackSpeed = speed; };
     whole(101, 0.5f, const_cast<DRNewRoleLevel&>(GetDRRoleLevelByRoleNew(1001, 1)));
@@ -760,7 +760,7 @@ TEST_F(HeroArena, HisNumbersAreHisGrowthAndHisWeapons)
     EXPECT_FLOAT_EQ(total.GetValue(AttributeTypeEnum::ATTACK_SPEED), 0.6f);
 }
 
-TEST_F(HeroArena, HisWeaponComesAndGoesWithHim)
+TEST_F(HeroArena, WeaponExistsOnlyWithHero)
 {
     RoleBase& daric = Hero(1001, {});
     for (int i = 0; i < 3; ++i) {
@@ -772,7 +772,7 @@ TEST_F(HeroArena, HisWeaponComesAndGoesWithHim)
     }
 }
 
-TEST_F(HeroArena, ATreeCanReadAHerosSkill)
+TEST_F(HeroArena, TreeTaskReadsHeroSkill)
 {
     Row(10042).SkillRange = 2.5f;
     Row(10042).SkillValue = {"150"};

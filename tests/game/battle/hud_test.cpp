@@ -15,7 +15,7 @@ using namespace battles;
 
 namespace {
 
-TEST(BattleHud, TipsAndBannersWaitForEachOtherAlsoInAPause)
+TEST(BattleHud, TipsAndBannersAppearOneAfterAnother)
 {
     BattleGame game;
     game.Fight(1011);
@@ -45,7 +45,7 @@ TEST(BattleHud, TipsAndBannersWaitForEachOtherAlsoInAPause)
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
 }
 
-TEST(BattleHud, WhoIsDownGivesWayAndADecisionEndsAllTips)
+TEST(BattleHud, DeathTipsYieldAndResultEndsAllTips)
 {
     BattleGame game;
     game.Fight(1011);
@@ -89,7 +89,7 @@ TEST(BattleHud, MessagesDoNotCoverEachOther)
     }
 }
 
-TEST(BattleHud, PictureOfANewEnemyWaitsForItsBanner)
+TEST(BattleHud, PictureOfNewEnemyWaitsForBanner)
 {
     BattleGame game;
     game.Fight(1011);
@@ -106,7 +106,7 @@ TEST(BattleHud, PictureOfANewEnemyWaitsForItsBanner)
 }
 
 // This form has no row in the game's own table.
-TEST(BattleHud, AfterABossesOwnShowTheBattleFormIsBack)
+TEST(BattleHud, BattleFormReturnsAfterBossShow)
 {
     static const engine::FormInfo row{"BossShowForm", "Middle"};
     BattleGame game;
@@ -114,17 +114,17 @@ TEST(BattleHud, AfterABossesOwnShowTheBattleFormIsBack)
     auto& forms = The<engine::Forms>();
     forms.SetTable([](int id) { return id == 9000 ? &row : nullptr; });
     forms.SetVisible(UIFormId::BattleForm, false);
-    int told = 0;
-    game.Open(9000, BossShowFormData{[&told] { ++told; }, 1});
+    int reported = 0;
+    game.Open(9000, BossShowFormData{[&reported] { ++reported; }, 1});
     game.Run(0.8f);
     EXPECT_FALSE(forms.Find(UIFormId::BattleForm)->IsVisible());
     game.Run(0.4f);
     EXPECT_TRUE(forms.Find(UIFormId::BattleForm)->IsVisible());
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(reported, 1);
     EXPECT_EQ(forms.Find(9000), nullptr);
 }
 
-TEST(BattleHud, TheWhiteBarOfAHealedBossShowsOnlyNewLosses)
+TEST(BattleHud, WhiteBarOfHealedBossShowsOnlyNewDamage)
 {
     BattleGame game;
     game.Fight(1011);
@@ -165,7 +165,7 @@ TEST(BattleHud, PoisonsAndRevivalsAreCounted)
     EXPECT_EQ(report("SDKReportAttrGrowth"), "1005 合成等级:3");
 }
 
-TEST(BattleHud, ABarHangsOverItsOwnerFromTheFirstMoment)
+TEST(BattleHud, HealthBarStartsAboveOwner)
 {
     BattleGame game;
     game.Stage(1, Two);
@@ -226,7 +226,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
 }
 
 // Each kind of target has its own arrow. A thousand updates must not create new arrows.
-TEST(BattleHud, ArrowsAreUsedAgain)
+TEST(BattleHud, ArrowsAreReused)
 {
     BattleGame game;
     game.Fight(1011);
@@ -264,7 +264,7 @@ TEST(BattleHud, ArrowsAreUsedAgain)
 }
 
 // A marker makes room for a hero who walks past below it, and never jumps to his other side.
-TEST(BattleHud, AMarkerGlidesAside)
+TEST(BattleHud, MarkerMakesRoomForHero)
 {
     BattleGame game;
     game.Fight(1011);
@@ -328,7 +328,7 @@ TEST(BattleHud, NumbersDoNotCoverEachOther)
     EXPECT_GE(most, 3u);
 }
 
-TEST(BattleHud, AMissGoesWithItsHeroAndIsTheOnlyOne)
+TEST(BattleHud, OneMissTextFollowsHero)
 {
     BattleGame game;
     game.Fight(1011);

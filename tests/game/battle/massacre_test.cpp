@@ -68,7 +68,7 @@ struct Massacre : BaseTest {
 
 }
 
-TEST_F(Massacre, ThreeThousandFallAndNothingIsLeft)
+TEST_F(Massacre, ThreeThousandDeathsLeaveNothing)
 {
     const std::string once = Fight(1);
     EXPECT_EQ(Fight(2), once);

@@ -53,7 +53,7 @@ struct Merging : BaseTest, HeroField {
     }
 };
 
-TEST_F(Merging, TwoBecomeOne)
+TEST_F(Merging, MergingKeepsLeaderAndLine)
 {
     struct Case {
         const char* Name;
@@ -64,16 +64,16 @@ TEST_F(Merging, TwoBecomeOne)
         int AllDead = 0;
     };
     const Case cases[] = {
-        {"he leads if he did before", "1001.1 1007.0", 1001, 1, -1, "1001.2 1007.0 "},
-        {"he leads before a weaker copy of himself", "1001.1 1001.0 1007.0", 1001, 1, -1, "1001.2 1001.0 1007.0 "},
-        {"a follower goes on following", "1007.0 1001.0", 1001, 0, -1, "1007.0 1001.1 "},
-        {"alone: for a moment nobody stands", "1001.0", 1001, 0, -1, "1001.1 "},
-        {"the other one falls in that moment", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},
-        {"the leader falls while the other merges", "1007.0 1001.0", 1001, 0, 0, "1001.1 "},
-        {"he was struck down himself", "1001.0", 1001, 0, 0, "1001.1 "},
+        {"a merged leader stays the leader", "1001.1 1007.0", 1001, 1, -1, "1001.2 1007.0 "},
+        {"a merged leader leads before a weaker copy", "1001.1 1001.0 1007.0", 1001, 1, -1, "1001.2 1001.0 1007.0 "},
+        {"a merged follower does not lead", "1007.0 1001.0", 1001, 0, -1, "1007.0 1001.1 "},
+        {"the only hero merges: no defeat", "1001.0", 1001, 0, -1, "1001.1 "},
+        {"another hero dies meanwhile", "1001.0 1007.0", 1001, 0, 1, "1001.1 "},
+        {"the leader dies while another hero merges", "1007.0 1001.0", 1001, 0, 0, "1001.1 "},
+        {"the merging hero dies", "1001.0", 1001, 0, 0, "1001.1 "},
         {"a full line", "1001.0 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2", 1001, 0, -1,
          "1001.1 1007.0 1007.1 1007.2 1007.3 1007.1 1007.2 "},
-        {"of another level there is none", "1001.1 1007.0", 1001, 0, -1, "1001.1 1007.0 "},
+        {"no hero of that level: no change", "1001.1 1007.0", 1001, 0, -1, "1001.1 1007.0 "},
     };
     for (const Case& one : cases) {
         SCOPED_TRACE(one.Name);
@@ -104,7 +104,7 @@ TEST_F(Merging, KeepsStrengthFromCrates)
     }
 }
 
-TEST_F(Merging, OnlyTheLeadersOwnDeathChangesTheLeader)
+TEST_F(Merging, OnlyDeathOfLeaderChangesLeader)
 {
     Begin("1001.1 1001.0 1007.0", BattleRules::Of(BattleModeEnum::CHAPTER).Team);
     Team().GetAllAliveRoles().at(1)->GetRoleData().EmtyHP();
@@ -113,7 +113,7 @@ TEST_F(Merging, OnlyTheLeadersOwnDeathChangesTheLeader)
     EXPECT_TRUE(Team().GetRoleById(1001)->IsMainRole);
 }
 
-TEST_F(Merging, ARevivedHeroOnItsRopePreventsTheDefeatAndLeads)
+TEST_F(Merging, RevivedHeroOnRopePreventsDefeat)
 {
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::CHAPTER).Team);
     Team().GetRoleById(1007)->GetRoleData().EmtyHP();
@@ -131,7 +131,7 @@ TEST_F(Merging, ARevivedHeroOnItsRopePreventsTheDefeatAndLeads)
     EXPECT_EQ(AllDead, 1);
 }
 
-TEST_F(Merging, EachModeInItsWay)
+TEST_F(Merging, ModesMergeDifferently)
 {
     const auto charge = [] { return Team().GetRoleById(1001)->Skills().BigSkill()->Number; };
     for (const auto mode : {BattleModeEnum::CHAPTER, BattleModeEnum::STORY}) {
@@ -156,7 +156,7 @@ TEST_F(Merging, EachModeInItsWay)
     EXPECT_EQ(Line(), "1001.0 1007.0 ");
 }
 
-TEST_F(Merging, AtTheGunNobodyLeadsAndHeGetsStrongerWhereHeStands)
+TEST_F(Merging, MiniGunModeMergesInPlace)
 {
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::MINIGUN).Team);
     ASSERT_TRUE(Team().GetMainRole());
@@ -177,7 +177,7 @@ TEST_F(Merging, AtTheGunNobodyLeadsAndHeGetsStrongerWhereHeStands)
     EXPECT_EQ(AllDead, 0);
 }
 
-TEST_F(Merging, AMementoKeepsHisWounds)
+TEST_F(Merging, MementoKeepsLostHealth)
 {
     Begin("1001.0 1007.0", {});
     RoleBase& daric = *Team().GetRoleById(1001);

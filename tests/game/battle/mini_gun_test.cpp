@@ -31,7 +31,7 @@ struct Rampart : BattleGame {
     static int Shots() { return int(The<engine::Entities>().InGroup("Bullet").size()); }
 };
 
-TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
+TEST(Rampart, GunWarmsUpFiresAndSlowsDown)
 {
     Rampart game;
     game.Fight(game.First);
@@ -52,7 +52,7 @@ TEST(Rampart, TheGunWarmsUpFiresAndRunsDown)
     EXPECT_LE(game.Gun().CurRotateMuzzlePartSpeed, 0);
 }
 
-TEST(Rampart, WhoeverHoldsTheGunThroughTheCountDownFires)
+TEST(Rampart, GunFiresIfHeldDuringCountDown)
 {
     Rampart game;
     game.Enter(game.First);
@@ -68,7 +68,7 @@ TEST(Rampart, WhoeverHoldsTheGunThroughTheCountDownFires)
 
 // The hero who operates the gun can also join as a recruit. He must stay where he landed, also while the player
 // touches the stick.
-TEST(Rampart, WhoeverJoinsStaysWhereHeLanded)
+TEST(Rampart, RecruitStaysWhereHeLanded)
 {
     Rampart game;
     game.FightAsTwo();
@@ -84,7 +84,7 @@ TEST(Rampart, WhoeverJoinsStaysWhereHeLanded)
 }
 
 // Enemies that have passed the barricade must not keep the battle going for ever.
-TEST(Rampart, IsLostWhenNeitherGunNorHeroIsLeft)
+TEST(Rampart, IsLostWithoutGunAndHeroes)
 {
     Rampart game;
     game.FightAsTwo();
@@ -99,7 +99,7 @@ TEST(Rampart, IsLostWhenNeitherGunNorHeroIsLeft)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_FAILURE);
 }
 
-TEST(Rampart, IsWonByKillsAndLostWithTheBarricade)
+TEST(Rampart, IsWonByKillsAndLostWithBarricade)
 {
     Rampart game;
     for (const auto expected : {BattleFinishResultEnum::MISSION_FAILURE, BattleFinishResultEnum::MISSION_SUCESS}) {
@@ -111,8 +111,8 @@ TEST(Rampart, IsWonByKillsAndLostWithTheBarricade)
         game.Run(0.1f);
         EXPECT_EQ(game.Result(), expected);
         game.ToLobby();
-        ASSERT_FALSE(game.Told.empty());
-        EXPECT_EQ(game.Told.back().ResultEnum, expected);
+        ASSERT_FALSE(game.Results.empty());
+        EXPECT_EQ(game.Results.back().ResultEnum, expected);
     }
 }
 

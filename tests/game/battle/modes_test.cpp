@@ -42,7 +42,7 @@ TEST(Modes, FiftyBattlesLeaveNothingBehind)
 }
 
 // These modes have no cutscenes: the boss appears at once, burns at once, and can die as in other modes.
-TEST(Modes, ABossChangesHisStateInTheTowerAndAtTheRampart)
+TEST(Modes, BossChangesStateWithoutCutscene)
 {
     constexpr int Rampart = 300001, Tower = 500001;
     for (const int stage : {Rampart, Tower}) {
@@ -103,7 +103,7 @@ void BeginFight(BattleGame& game, int stage)
     game.Run(1);
 }
 
-TEST(Modes, EscapePausesEachAndLeadsBack)
+TEST(Modes, EscapePausesAndResumes)
 {
     using What = engine::InputEvent::What;
     BattleGame game;
@@ -127,7 +127,7 @@ TEST(Modes, EscapePausesEachAndLeadsBack)
 
 // A cutscene, a dialogue and a page follow a victory. A player who closes the game there keeps the rewards, and gets
 // nothing twice.
-TEST(Modes, WhatIsWonIsSavedBeforeAnybodySpeaksOfIt)
+TEST(Modes, RewardsAreSavedBeforeFinishForm)
 {
     namespace Of = Constant::DBModule;
     for (const int stage : {1011, 100001, 200001, 300001, 400001}) {
@@ -153,11 +153,11 @@ TEST(Modes, WhatIsWonIsSavedBeforeAnybodySpeaksOfIt)
         game.Run(1);
         EXPECT_EQ(saved(Of::Item), wonBag);
         EXPECT_EQ(saved(progress), wonTown);
-        EXPECT_EQ(game.Told.size(), 1u);
+        EXPECT_EQ(game.Results.size(), 1u);
     }
 }
 
-TEST(Modes, ADefeatIsSeenSlowlyAndThenPaid)
+TEST(Modes, DefeatStartsInSlowMotion)
 {
     struct Case {
         int Stage;
@@ -181,7 +181,7 @@ TEST(Modes, ADefeatIsSeenSlowlyAndThenPaid)
 }
 
 // One enemy dies, and all others vanish without a death. The battle must continue by itself in every mode.
-TEST(Modes, NoBattleWaitsForWhomItHasLost)
+TEST(Modes, VanishedEnemiesDoNotBlockBattle)
 {
     constexpr int Chapter = 1011, Spiders = 100001, Lorry = 200001, Gun = 300001, Tower = 500001;
     for (const int stage : {Chapter, Spiders, Lorry, Gun, Tower}) {
@@ -206,14 +206,14 @@ TEST(Modes, NoBattleWaitsForWhomItHasLost)
         int frame = 0;
         const auto vanish = [&] {
             TakePart(frame++);
-            const bool hasFallen = game.Battle().BattleEnemyManager().KillNumber() > 0;
-            if (!hasFallen) return game.Kill(1), false;
+            const bool hasKill = game.Battle().BattleEnemyManager().KillNumber() > 0;
+            if (!hasKill) return game.Kill(1), false;
             for (Enemy* enemy : game.Awake()) enemy->HideSelf(true);
             return isOver();
         };
         game.RunUntil(vanish, 60);
         if (stage < Tower && stage != Lorry) { EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS); }
-        EXPECT_TRUE(game.TakeError("it goes on"));
+        EXPECT_TRUE(game.TakeError("continuing without them"));
     }
 }
 

@@ -45,7 +45,8 @@ TEST(OwnTeam, CarlRosaliaAndLycurisWinWithoutDaric)
     std::map<int, int> casts;
     std::map<int, int64_t> banners;
     game.Listening.On<BattleRoleStartUseSkill2EventArgs>([&](const auto& event) { ++casts[event.RoleId]; });
-    game.Listening.On<ShowReportDamage>([&](const auto& told) { banners[told.RoleId] += told.TotalDamage; });
+    game.Listening.On<ShowReportDamage>(
+        [&](const auto& reported) { banners[reported.RoleId] += reported.TotalDamage; });
     game.Press(page + "BottomPanel.BattleBtn");
     game.RunTo<ProcedureBattle>();
     game.ToFight();

@@ -41,12 +41,12 @@ struct TwoLayers : BattleModeBase {
         if (++Layer == 2) street.cameraPosType = CameraPosType::LEFT;
         IsCleared = false;
         BeginPart(street, enemies);
-        m_Part.On<BattleStartedResponseEventArgs>([this] { ++Heard; });
+        m_Part.On<BattleStartedResponseEventArgs>([this] { ++FightStarts; });
         if (Layer == 1) PlaceTeam(gate, {std::make_shared<VONewRoleInfo>(1001, 10, 1, 1, 0, 1)});
         BattleEnemyManager().CreateFirstGroup();
     }
     bool IsFightOver() const override { return IsCleared || IsBattleFinish(); }
-    void AllFell() override
+    void OnAllEnemiesDead() override
     {
         IsCleared = true;
         if (Layer == 2) BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
@@ -56,10 +56,10 @@ struct TwoLayers : BattleModeBase {
         const bool goesOn = phase == typeid(BattlePhaseBattle) && !IsBattleFinish();
         return goesOn ? typeid(BattlePhasePreload) : typeid(void);
     }
-    int Heard = 0; // starts of a fight, counted by a handler that ends with its part
+    int FightStarts = 0; // starts of a fight, counted by a handler that ends with its part
 };
 
-TEST(BattleParts, OneFollowsTheOtherInTheSameBattle)
+TEST(BattleParts, PartsFollowEachOtherInOneBattle)
 {
     BattleGame game;
     game.Stage(1, One);
@@ -70,7 +70,7 @@ TEST(BattleParts, OneFollowsTheOtherInTheSameBattle)
     const auto& enemies = battle.BattleEnemyManager();
     for (int layer = 1; layer <= 2; ++layer) {
         SCOPED_TRACE(layer);
-        ASSERT_TRUE(game.RunUntil([&] { return battle.Heard == layer && game.Awake().size() >= 2; }));
+        ASSERT_TRUE(game.RunUntil([&] { return battle.FightStarts == layer && game.Awake().size() >= 2; }));
         EXPECT_EQ(battle.Layer, layer);
         EXPECT_EQ(enemies.TargetEnemyNumber(), 3);
         EXPECT_EQ(The<BattleManager>().CameraPosType(),
@@ -105,7 +105,7 @@ struct Overture : BattleModeBase {
         BeginPart(The<SceneConfigComponent>().GetChapterModeSceneConfig(101).baseInfo.commonInfo, {});
         PlaceTeam(gate, {std::make_shared<VONewRoleInfo>(1001, 10, 1, 1, 0, 1)});
     }
-    EntranceFilm Entrance() const override { return {"Setting.SeenOverture", true}; }
+    EntranceCutscene Entrance() const override { return {"Setting.SeenOverture", true}; }
     Teaching Teaches() const override
     {
         const bool hasPages =
@@ -115,7 +115,7 @@ struct Overture : BattleModeBase {
     void Ready() override { IsReady = true; }
 };
 
-TEST(BattleParts, AFilmTheFirstTimeAndACountDownEachTime)
+TEST(BattleParts, CutsceneOnceAndCountDownAlways)
 {
     TestFolder films;
     films.Write("Assets/GameMain/Timelines/Overture.timeline", R"({"seconds": 2})");
@@ -149,7 +149,7 @@ TEST(BattleParts, AFilmTheFirstTimeAndACountDownEachTime)
 }
 
 // In the first fight a new player must read the page and cannot leave the battle.
-TEST(BattleParts, NewcomersReadHowHeroesMerge)
+TEST(BattleParts, NewPlayersMustReadInstructions)
 {
     BattleGame game;
     game.Stage(1, One);
@@ -191,7 +191,7 @@ struct NoForm : engine::Form {
 };
 
 // A new player reads "Drag anywhere to walk". Meanwhile the heroes shoot, until the first enemies are all dead.
-TEST(BattleParts, WhoReadsBeforeHeWalksCanStillWin)
+TEST(BattleParts, PlayerCanWinAfterWaitingAtStart)
 {
     for (const bool isTold : {true, false}) {
         SCOPED_TRACE(isTold);

@@ -33,7 +33,7 @@ std::string Xs(const std::vector<Vec3>& points)
     return text;
 }
 
-TEST_F(PopulationTest, PlacesOfARush)
+TEST_F(PopulationTest, RushUsesNearestDistantPoints)
 {
     const BornPlaces places = Line();
     EXPECT_EQ(Xs(places.Usable()), "10 20 30 40 50 ");
@@ -43,7 +43,7 @@ TEST_F(PopulationTest, PlacesOfARush)
     EXPECT_EQ(Xs(places.NearestBeyond({}, 15, 0)), "");
 }
 
-TEST_F(PopulationTest, PlacesInARing)
+TEST_F(PopulationTest, EmptyRingFallsBackToAnyPoint)
 {
     const BornPlaces places = Line();
     int inside = 0;
@@ -63,104 +63,104 @@ TEST_F(PopulationTest, PlacesInARing)
     EXPECT_EQ(BornPlaces::Spread(three, 5).size(), 5u);
 }
 
-TEST_F(PopulationTest, WavesComeInTimeOrEarlier)
+TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
 {
     EnemyPlan plan;
     plan.Waves = {{5}, {2, 1, 3, 0, 10, 0, 2}, {1, 0, 1, 0, 10, 0, 0}, {1, 0, 1, 0, 0, 0, 0}};
     plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}, {}};
     plan.Elite = {{}, {{3101, 100}}, {}, {}};
-    std::string told;
+    std::string reported;
     bool isFull = false;
     WaveRunner::Policy policy;
     policy.IsFull = [&] { return isFull; };
     policy.IsOver = [] { return false; };
-    policy.Announce = [&](const Wave& wave) { told += "(" + std::to_string(wave.BornPoints) + ")"; };
-    policy.Create = [&](int id, const auto&) { told += std::to_string(id % 1000) + " "; };
-    policy.Missing = [&](const std::string&) { told += "- "; };
+    policy.Announce = [&](const Wave& wave) { reported += "(" + std::to_string(wave.BornPoints) + ")"; };
+    policy.Create = [&](int id, const auto&) { reported += std::to_string(id % 1000) + " "; };
+    policy.Missing = [&](const std::string&) { reported += "- "; };
     policy.Points = [](int) { return std::vector<Vec3>(); };
     WaveRunner waves(plan, policy);
-    const auto takeTold = [&] { return std::exchange(told, ""); };
+    const auto takeReported = [&] { return std::exchange(reported, ""); };
 
     isFull = true;
     waves.StartCreateEnemyByFightTime();
     Run(20);
-    EXPECT_EQ(takeTold(), ""); // full: starts later
+    EXPECT_EQ(takeReported(), ""); // the field is full: the wave starts later
     isFull = false;
     waves.Refill();
-    EXPECT_EQ(takeTold(), "(2)101 ");
+    EXPECT_EQ(takeReported(), "(2)101 ");
     Run(1.5f);
     waves.Refill(); // the wave is still spawning
-    EXPECT_EQ(takeTold(), "101 ");
+    EXPECT_EQ(takeReported(), "101 ");
     Run(2);
-    EXPECT_EQ(takeTold(), "101 ");
+    EXPECT_EQ(takeReported(), "101 ");
     waves.Refill(); // during the pause
-    EXPECT_EQ(takeTold(), "(0)102 ");
+    EXPECT_EQ(takeReported(), "(0)102 ");
     Run(10.5f);
-    EXPECT_EQ(takeTold(), "");
+    EXPECT_EQ(takeReported(), "");
     Run(1);
-    EXPECT_EQ(takeTold(), "(0)- "); // this wave has no library
-    EXPECT_FALSE(waves.IsMoreToCome());
+    EXPECT_EQ(takeReported(), "(0)- "); // this wave has no library
+    EXPECT_FALSE(waves.HasMoreWaves());
 }
 
 // The first wave exists from the start. Starting the next wave late, early or twice must not lose any enemy.
-TEST_F(PopulationTest, AWaveIsNeverBrokenOff)
+TEST_F(PopulationTest, StartedWavesSpawnCompletely)
 {
     EnemyPlan plan;
     plan.Waves = {{5}, {4, 0, 4, 0, 10}, {2, 0, 1}};
     plan.Normal = {{{1101, 100}}, {{1102, 100}}, {{1103, 100}}};
-    std::string told;
+    std::string reported;
     WaveRunner waves(plan, {.IsFull = [] { return false; },
                             .IsOver = [] { return false; },
                             .Announce = [](const Wave&) {},
-                            .Create = [&](int id, const auto&) { told += std::to_string(id % 10); },
+                            .Create = [&](int id, const auto&) { reported += std::to_string(id % 10); },
                             .Missing = [](const std::string&) {},
                             .Points = [](int) { return std::vector<Vec3>(); }});
     waves.Begin();
     waves.Refill(); // the first wave is dead, but the fight has not begun
     Run(5);
-    EXPECT_EQ(told, "");
-    EXPECT_FALSE(waves.IsSomebodyDue());
+    EXPECT_EQ(reported, "");
+    EXPECT_FALSE(waves.HasPendingSpawns());
     waves.StartCreateEnemyByFightTime();
     Run(1.4f);
     waves.StartCreateEnemyByFightTime();
     Run(1.4f);
-    EXPECT_EQ(told, "222");
+    EXPECT_EQ(reported, "222");
     Run(2);
     waves.StartCreateEnemyByFightTime(); // during the pause
     Run(2);
-    EXPECT_EQ(told, "222233");
+    EXPECT_EQ(reported, "222233");
     waves.StartFirstGroup(); // for battles that begin without enemies
     Run(1);
-    EXPECT_EQ(told, "22223311111");
-    EXPECT_FALSE(waves.IsSomebodyDue());
+    EXPECT_EQ(reported, "22223311111");
+    EXPECT_FALSE(waves.HasPendingSpawns());
 }
 
-TEST_F(PopulationTest, WavesThatHaveTheirTimeWaitForRoomAndForNothingElse)
+TEST_F(PopulationTest, TimedWavesWaitOnlyForRoom)
 {
     EnemyPlan plan;
     plan.Waves = {{1}, {1, 0, 1, 0, 5}, {1, 0, 1}};
     plan.Normal = {{}, {{1101, 100}}, {{1102, 100}}};
     plan.IsNeedActiveEnemyLessLimitCreateEnemy = false;
-    std::string told;
+    std::string reported;
     bool isFull = true;
     WaveRunner waves(plan, {.IsFull = [&] { return isFull; },
                             .IsOver = [] { return false; },
                             .Announce = [](const Wave&) {},
-                            .Create = [&](int id, const auto&) { told += std::to_string(id % 1000) + " "; },
+                            .Create = [&](int id, const auto&) { reported += std::to_string(id % 1000) + " "; },
                             .Missing = [](const std::string&) {},
                             .Points = [](int) { return std::vector<Vec3>(); }});
     waves.StartCreateEnemyByFightTime();
     Run(3);
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(reported, "");
     isFull = false;
     Run(2);
     waves.Refill(); // no enemies left, but it is too early
-    EXPECT_EQ(told, "101 ");
+    EXPECT_EQ(reported, "101 ");
     Run(5);
-    EXPECT_EQ(told, "101 102 ");
+    EXPECT_EQ(reported, "101 102 ");
 }
 
-TEST_F(PopulationTest, Formation)
+TEST_F(PopulationTest, FormationDependsOnTeamSize)
 {
     const auto points = [](int n) {
         std::string text;
@@ -177,7 +177,7 @@ TEST_F(PopulationTest, Formation)
 
 // ---- HUD
 
-TEST_F(PopulationTest, BossBarInFiveLayers)
+TEST_F(PopulationTest, BossBarHasFiveLayers)
 {
     struct Case {
         int Hp, Full;
@@ -237,7 +237,7 @@ TEST_F(PopulationTest, SevenHitsShowSixNumbersOneByOne)
     EXPECT_EQ(shown, "50@0.1 1@0.1 2@0.2 3@0.3 4@0.4 5@0.5 6@0.6 ");
 }
 
-TEST_F(PopulationTest, ShortFormOfDamage)
+TEST_F(PopulationTest, LargeDamageIsShortened)
 {
     const std::pair<int64_t, const char*> cases[] = {
         {9999, "9999"}, {100000, "100000"}, {123456, "123K"}, {25000000, "25M"}, {30000000000, "30B"}};

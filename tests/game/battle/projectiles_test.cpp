@@ -24,7 +24,7 @@ struct ProjectilesTest : ArenaTest {
     static void Wait(float seconds) { Step(int(seconds * 60 + 0.5f)); }
     static int Hurt(const Fighter& fighter) { return fighter.MaxHp() - fighter.CurHp(); }
 
-    static Hit Blow(int damage = 100)
+    static Hit NewHit(int damage = 100)
     {
         const Hit hit = MakeHit();
         hit->Damage = damage;
@@ -41,7 +41,7 @@ struct ProjectilesTest : ArenaTest {
         shot->Angle = engine::Yaw(to - from);
         shot->LifeTime = 10;
         shot->TargetMask = Constant::Layer::MonsterLayerMask;
-        shot->Damage = Blow();
+        shot->Damage = NewHit();
         shot->BombRange = 2;
         if (change) change(*shot);
         The<engine::Entities>().Show<T>(shot);
@@ -55,7 +55,7 @@ struct ProjectilesTest : ArenaTest {
     static int Left(std::string_view group) { return int(The<engine::Entities>().InGroup(group).size()); }
 };
 
-TEST_F(ProjectilesTest, AShotMeetsThoseOnItsWayInOrderUntilItIsUsedUp)
+TEST_F(ProjectilesTest, ShotHitsTargetsInOrderUntilUsedUp)
 {
     for (const float speed : {0.2f, 3.f}) { // even a fast shot must not skip a target
         const Fighter &behind = Show({0, 0, -1}), &far = Show({0, 0, 7}), &near = Show({0, 0, 3}),
@@ -73,7 +73,7 @@ TEST_F(ProjectilesTest, AShotMeetsThoseOnItsWayInOrderUntilItIsUsedUp)
     }
 }
 
-TEST_F(ProjectilesTest, APoolHandsOutItsBuffsInTimeToWhoeverStandsInIt)
+TEST_F(ProjectilesTest, PoolBuffsFightersInside)
 {
     Fighter &inside = Show({1, 0, 0}), &outside = Show({4, 0, 0}), &dead = Show({0, 0, 1});
     dead.ConsumeHP(5000);
@@ -87,7 +87,7 @@ TEST_F(ProjectilesTest, APoolHandsOutItsBuffsInTimeToWhoeverStandsInIt)
     EXPECT_EQ(Left("Skill"), 0);
 }
 
-TEST_F(ProjectilesTest, AMineGoesOffOnceAndACakeOnlyWhenItLies)
+TEST_F(ProjectilesTest, MinesExplodeOnceAndCakesOnTheGround)
 {
     const auto mine = Shoot<Bomb>({}, {0, 0, 1});
     Wait(1);
@@ -113,7 +113,7 @@ TEST_F(ProjectilesTest, AMineGoesOffOnceAndACakeOnlyWhenItLies)
     EXPECT_FALSE(IsThere(forgotten));
 }
 
-TEST_F(ProjectilesTest, ALargeCakeThrowsElevenSmallOnes)
+TEST_F(ProjectilesTest, LargeCakeThrowsElevenSmallCakes)
 {
     struct Cake : CakeBombThrow {
         void OnInit() override
@@ -129,7 +129,7 @@ TEST_F(ProjectilesTest, ALargeCakeThrowsElevenSmallOnes)
     EXPECT_EQ(Left("Bullet"), 11);
 }
 
-TEST_F(ProjectilesTest, AnAxeHurtsInTheAirOnly)
+TEST_F(ProjectilesTest, AxeHurtsOnlyInFlight)
 {
     const Fighter &near = Show({0, 1.4f, 2}), &next = Show({0, 1.4f, 3.5f});
     auto& tent = The<engine::World>().Make("Tent");
@@ -149,7 +149,7 @@ TEST_F(ProjectilesTest, AnAxeHurtsInTheAirOnly)
     EXPECT_FALSE(IsThere(axe));
 }
 
-TEST_F(ProjectilesTest, AMissileMarksThoseWhoSurviveIt)
+TEST_F(ProjectilesTest, MissileMarksSurvivors)
 {
     struct Case {
         int Enemies, Rings, Pools; // rings and pools: three in all
@@ -181,7 +181,7 @@ TEST_F(ProjectilesTest, AMissileMarksThoseWhoSurviveIt)
     }
 }
 
-TEST_F(ProjectilesTest, ALineHitsWhenItEndsHoweverItEnds)
+TEST_F(ProjectilesTest, LineShotsHitWhenTheyEnd)
 {
     Fighter &first = Show({0, 0, 4}), &second = Show({0, 0, 6});
     const auto line = Shoot<BulletLinePenetrate>({}, {0, 0, 6}, [&](BulletNormalData& data) {
@@ -201,10 +201,10 @@ TEST_F(ProjectilesTest, ALineHitsWhenItEndsHoweverItEnds)
     EXPECT_GT(Hurt(first), before);
 }
 
-TEST_F(ProjectilesTest, AHeavyBlastHasAHitOfItsOwnForEach)
+TEST_F(ProjectilesTest, HeavyBlastHurtsLessAtDistance)
 {
     const Fighter &near = Show({1, 0, 0}), &far = Show({0, 0, 4}), &outside = Show({0, 0, 9});
-    const Hit hit = Blow();
+    const Hit hit = NewHit();
     Burst({.At = {}, .Range = 5, .Hit = hit, .Effect = 101702, .IsHeavy = true, .FarShare = 0.5f});
     EXPECT_NEAR(Hurt(near), 100, 6);
     EXPECT_NEAR(Hurt(far), 50, 6);

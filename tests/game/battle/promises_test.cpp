@@ -21,7 +21,7 @@ struct Promises : BaseTest, HeroesInTurn {
     // The hero knows only this skill, and the victim has no armour.
     void Begin(int skill, Vec3 victim)
     {
-        BeginAnew();
+        Restart();
         const auto plain = [](RoleData& data) {
             using enum AttributeTypeEnum;
             data.Attributes.BaseAttr.Set(ATTACK, Attack);
@@ -49,7 +49,7 @@ struct Promises : BaseTest, HeroesInTurn {
     }
 };
 
-struct Blows {
+struct HitCase {
     int Skill;
     Vec3 Place{0, 0, 4}; // position of the victim
     float Seconds = 7;
@@ -58,53 +58,53 @@ struct Blows {
     bool StepsCloser = false;          // after two seconds the victim steps onto her bombs
 };
 
-void HurtHer(Promises& test) { test.Caster->ApplyDamage(HeroField::Blow(1, DamageType::REAL)); }
+void HurtHer(Promises& test) { test.Caster->ApplyDamage(HeroField::NewHit(1, DamageType::REAL)); }
 void BreakShield(Promises& test)
 {
     RoleBase& hero = *test.Caster;
     if (hero.HpRatio() > 0.5f) hero.GetRoleData().ConsumeHP(0.6f * float(hero.MaxHp()));
-    if (hero.Shields().GetShield() > 0) hero.ApplyDamage(HeroField::Blow(hero.Shields().GetShield() + 1));
+    if (hero.Shields().GetShield() > 0) hero.ApplyDamage(HeroField::NewHit(hero.Shields().GetShield() + 1));
 }
 
 }
 
-TEST_F(Promises, EachBlowDoesWhatItsTextSays)
+TEST_F(Promises, SkillDamageMatchesText)
 {
-    const Blows all[] = {{10012},
-                         {.Skill = 10022, .Place = {0, 0, 3}},
-                         {10042},
-                         {.Skill = 10044, .Place = {0, 0, 2}, .Wake = BreakShield},
-                         {.Skill = 10045, .Place = {0, 0, 0.5f}},
-                         {10052},
-                         {10072, {0, 0, 6}, 7, 15},
-                         {.Skill = 10074, .StepsCloser = true},
-                         {.Skill = 10082, .Place = {0, 0, 2.5f}},
-                         {10085},
-                         {.Skill = 10092},
-                         {10094},
-                         {10104},
-                         {10112},
-                         {.Skill = 10174, .Place = {0, 0, 6}, .Seconds = 14},
-                         {.Skill = 10184, .Wake = HurtHer}};
+    const HitCase all[] = {{10012},
+                           {.Skill = 10022, .Place = {0, 0, 3}},
+                           {10042},
+                           {.Skill = 10044, .Place = {0, 0, 2}, .Wake = BreakShield},
+                           {.Skill = 10045, .Place = {0, 0, 0.5f}},
+                           {10052},
+                           {10072, {0, 0, 6}, 7, 15},
+                           {.Skill = 10074, .StepsCloser = true},
+                           {.Skill = 10082, .Place = {0, 0, 2.5f}},
+                           {10085},
+                           {.Skill = 10092},
+                           {10094},
+                           {10104},
+                           {10112},
+                           {.Skill = 10174, .Place = {0, 0, 6}, .Seconds = 14},
+                           {.Skill = 10184, .Wake = HurtHer}};
     The<game::Test::TestComponent>().RoleStopFire = true;
-    for (const Blows& one : all) {
+    for (const HitCase& one : all) {
         SCOPED_TRACE(one.Skill);
         Begin(one.Skill, one.Place);
         const float says = engine::ToFloat(Caster->SkillRow(one.Skill).SkillValue.at(0)) * 0.01f *
                            float(Caster->GetRoleData().Attack()); // includes his weapon
-        std::vector<int> blows;
+        std::vector<int> hits;
         for (int i = 0, hp = Victim->CurHp(); i < int(one.Seconds * 60); ++i) {
             if (one.Wake) one.Wake(*this);
             Stay(one.StepsCloser && i > 120 ? Vec3{} : one.Place);
             const int lost = std::exchange(hp, Victim->CurHp()) - Victim->CurHp();
-            if (lost > 7) blows.push_back(lost); // smaller hits only push the victim back
+            if (lost > 7) hits.push_back(lost); // smaller hits only push the victim back
         }
-        ASSERT_FALSE(blows.empty());
+        ASSERT_FALSE(hits.empty());
         float expected = says;
-        for (const int blow : blows) { // several may land in one step; each has a spread of 0 to 5
-            const float count = one.Grows > 0 ? 1 : std::max(std::round(float(blow) / says - 0.001f), 1.f);
-            EXPECT_NEAR(float(blow), count * expected + count * 2.5f, count * 2.5f + 1.5f + 0.002f * expected)
-                << "of " << blows.size();
+        for (const int hit : hits) { // several may land in one step; each has a spread of 0 to 5
+            const float count = one.Grows > 0 ? 1 : std::max(std::round(float(hit) / says - 0.001f), 1.f);
+            EXPECT_NEAR(float(hit), count * expected + count * 2.5f, count * 2.5f + 1.5f + 0.002f * expected)
+                << "of " << hits.size();
             expected *= 1 + one.Grows * 0.01f;
         }
     }
@@ -112,7 +112,7 @@ TEST_F(Promises, EachBlowDoesWhatItsTextSays)
 }
 
 // Skills that give health or shields to a hero who has lost most of his health.
-TEST_F(Promises, EachHelpGivesWhatItsTextSays)
+TEST_F(Promises, HealingAndShieldsMatchText)
 {
     enum Of { HisHealth, HerHealth, HerAttack };
     struct Help {
@@ -129,7 +129,7 @@ TEST_F(Promises, EachHelpGivesWhatItsTextSays)
         Begin(one.Skill, {0, 0, 3});
         if (one.Skill == 10044) Caster->GetRoleData().ConsumeHP(0.55f * float(Caster->MaxHp()));
         if (one.Skill == 10063) Wait(9); // until a fairy exists and has looked for hurt heroes once
-        Friend->ReduceHP(Blow(int(0.8f * float(Friend->MaxHp())), DamageType::REAL));
+        Friend->ReduceHP(NewHit(int(0.8f * float(Friend->MaxHp())), DamageType::REAL));
         const double share = engine::ToFloat(Caster->SkillRow(one.Skill).OtherParams.at(one.Number)) * 0.01;
         const int whole = one.Whole == HisHealth   ? Friend->MaxHp()
                           : one.Whole == HerHealth ? Caster->MaxHp()
@@ -158,7 +158,7 @@ TEST(Share, IsExact)
 }
 
 // Strength gained during the battle increases all shots, but only those skills that use the current attack.
-TEST_F(Promises, ACrateHelpsWhatCountsTheAttackOfTheMoment)
+TEST_F(Promises, CrateBonusHelpsSkillsThatUseCurrentAttack)
 {
     const std::pair<int, float> skills[] = {{10052, 1}, {10074, 1}, {10174, 1.5f}}; // skill, expected factor
     The<game::Test::TestComponent>().RoleStopFire = true;

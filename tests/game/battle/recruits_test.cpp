@@ -50,7 +50,7 @@ private:
 }
 
 // The first stage as a new player sees it: a recruit lands, an arrow points to him, and two heroes merge into one.
-TEST(Recruits, TheFirstMergeInTheFirstStage)
+TEST(Recruits, ArrowLeadsToFirstMerge)
 {
     RecruitGame game;
     game.Press("MenuForm.main.beginBattle");
@@ -59,7 +59,7 @@ TEST(Recruits, TheFirstMergeInTheFirstStage)
     game.RunTo<ProcedureBattle>();
     ASSERT_TRUE(game.RunUntil([] { return RecruitGame::Recruit() != nullptr; }, 60));
     const Vec3 there = RecruitGame::Recruit()->Object().Position();
-    EXPECT_GT(Distance(there, RecruitGame::Leader()), 3) << "nobody finds him by chance";
+    EXPECT_GT(Distance(there, RecruitGame::Leader()), 3) << "too near: found by chance";
 
     const auto heroes = [] { return BattleGame::Battle().BattleRoleGroup().GetAllAliveRoles(); };
     const size_t count = heroes().size();
@@ -80,25 +80,25 @@ TEST(Recruits, TheFirstMergeInTheFirstStage)
 }
 
 // A recruit merges with an equal hero, and the result can merge again. Without an equal hero he joins the team.
-TEST(Recruits, FoundOnesMergeOrJoin)
+TEST(Recruits, FoundRecruitsMergeOrJoin)
 {
     BattleGame game;
     BattleGame::Stage(1, Two);
     game.Fight(1011); // the team: 1001 and 1007
-    std::string told;
+    std::string reported;
     engine::Scope hearing;
     hearing.On<BattleRoleComposeRequestEventArgs>([&](const auto& merge) {
-        told += engine::Format("{0}: {1}>{2} of {3}", merge.RoleId, merge.ComposeLevelBefore, merge.ComposeLevelAfter,
-                               merge.RemovedRoleComposeInfoList.size());
+        reported += engine::Format("{0}: {1}>{2} of {3}", merge.RoleId, merge.ComposeLevelBefore,
+                                   merge.ComposeLevelAfter, merge.RemovedRoleComposeInfoList.size());
     });
     hearing.On<BattleRoleCreateRequestEventArgs>([&](const auto& join) {
-        told += engine::Format("{0} joins at {1}", join.RoleInfo->RoleId, join.ComposeLevel);
+        reported += engine::Format("{0} joins at {1}", join.RoleInfo->RoleId, join.ComposeLevel);
     });
     const auto find = [&](int roleId, int level) {
-        told.clear();
+        reported.clear();
         Fire(BattleRoleComposeActivatedResponseEventArgs{0, roleId, level, {}});
         game.Run(0.1f);
-        return told;
+        return reported;
     };
     EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2");
     EXPECT_EQ(find(1007, 0), "1007 joins at 0");
@@ -111,11 +111,11 @@ TEST(Recruits, FoundOnesMergeOrJoin)
     game.Run(3);
     Fire(BattleRoleReviveRequestEventArgs{1007, {}});
     game.Run(3);
-    EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2") << "she is back, so her copy finds her";
+    EXPECT_EQ(find(1007, 0), "1007: 0>1 of 2") << "a revived hero merges with her copy";
     hearing.End();
 }
 
-TEST(Recruits, SpeakUntilPlayersKnowMerging)
+TEST(Recruits, ShowHintUntilPlayerKnowsMerging)
 {
     RecruitGame game;
     BattleGame::Stage(1, Two);
@@ -134,7 +134,7 @@ TEST(Recruits, SpeakUntilPlayersKnowMerging)
     EXPECT_FALSE(game.At("BattleForm.ComposeSign").IsVisible()); // the player has merged heroes three times
 }
 
-TEST(Recruits, NoneLandsAfterTheBossWasCalled)
+TEST(Recruits, DoNotLandAfterBossIsCalled)
 {
     BattleGame game;
     game.Stage(5, Boss);
@@ -151,24 +151,24 @@ TEST(Recruits, NoneLandsAfterTheBossWasCalled)
 
 struct DropPlacesTest : BaseTest {};
 
-TEST_F(DropPlacesTest, InTheRingElseTheNearestFreeOne)
+TEST_F(DropPlacesTest, ReservesFreePositionInRingFirst)
 {
     DropPlaces places;
     for (const float x : {3.f, 5.f, 12.f, 30.f}) places.Add({x, 0, 0});
     const Ints ring{5, 20};
-    EXPECT_EQ(places.Take(-1, {}, ring).X, 12); // the position at 5 itself is too near
-    EXPECT_EQ(places.Take(-2, {}, ring).X, 3);
-    EXPECT_EQ(places.Take(-3, {}, ring).X, 5);
-    places.GiveBack(-1);
-    EXPECT_EQ(places.Take(-4, {}, ring).X, 12);
-    EXPECT_EQ(places.Take(-5, {}, ring).X, 30);
-    EXPECT_EQ(places.Take(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: the leader's
-    places.GiveBack(-1);
-    EXPECT_EQ(places.Take(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
+    EXPECT_EQ(places.Reserve(-1, {}, ring).X, 12); // the position at 5 itself is too near
+    EXPECT_EQ(places.Reserve(-2, {}, ring).X, 3);
+    EXPECT_EQ(places.Reserve(-3, {}, ring).X, 5);
+    places.Release(-1);
+    EXPECT_EQ(places.Reserve(-4, {}, ring).X, 12);
+    EXPECT_EQ(places.Reserve(-5, {}, ring).X, 30);
+    EXPECT_EQ(places.Reserve(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: the leader's
+    places.Release(-1);
+    EXPECT_EQ(places.Reserve(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }
 
 // The hero with whom the recruit would merge dies in the same step. The recruit then joins the team unchanged.
-TEST(Recruits, WhoWasFoundComesThoughHisPartnerFalls)
+TEST(Recruits, FoundRecruitJoinsIfPartnerDies)
 {
     struct Now {};
     BattleGame game;

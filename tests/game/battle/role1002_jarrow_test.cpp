@@ -40,7 +40,7 @@ struct Jarrow : BaseTest, HeroField {
 
 }
 
-TEST_F(Jarrow, EachHandHasItsOwnSideOfTheStreet)
+TEST_F(Jarrow, EachWeaponShootsAtItsOwnSide)
 {
     RoleBase& hero = Hero(1002, {});
     ASSERT_TRUE(hero.MainWeapon() && hero.SecondaryWeapon());
@@ -55,7 +55,7 @@ TEST_F(Jarrow, EachHandHasItsOwnSideOfTheStreet)
     EXPECT_NEAR(float(left + right), 8 / hero.GetRoleData().AttackSpeed(), 2);
 }
 
-TEST_F(Jarrow, HisStormGoesThroughAllAndLeavesNothingOn)
+TEST_F(Jarrow, StormPiercesEnemiesAndEndsCleanly)
 {
     for (const bool falls : {false, true}) {
         RoleBase& hero = Hero(1002, {}, 10);
@@ -86,7 +86,7 @@ TEST_F(Jarrow, HisStormGoesThroughAllAndLeavesNothingOn)
     }
 }
 
-TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
+TEST_F(Jarrow, GameCanEndDuringStorm)
 {
     RoleBase& hero = Hero(1002, {}, 10);
     Target({0, 0, 4});
@@ -98,7 +98,7 @@ TEST_F(Jarrow, TheGameCanEndInTheMiddleOfHisStorm)
 }
 
 // Marks increase the damage of all of Jarrow's shots, also of those that add no mark, and of Mr. V's shots.
-TEST_F(Jarrow, MarksMakeEachShotWorse)
+TEST_F(Jarrow, MarksIncreaseDamage)
 {
     constexpr int Mark = 10202, Elite = 3101;
     for (const int id : {1002, 1006}) {
@@ -111,7 +111,7 @@ TEST_F(Jarrow, MarksMakeEachShotWorse)
             const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10023, 1)).SkillTriggerValue = 0; // adds no new marks
             Enemy& elite = Show(Elite, {0, 0, 5});
             The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
-            Lasts(elite);
+            SetHealth(elite);
             while (!elite.IsActive()) Step();
             elite.Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
             for (int i = 0; i < marks; ++i) elite.AddBuff(&hero, Mark);

@@ -26,7 +26,7 @@ struct Daisy : BaseTest, HeroField {
 
 }
 
-TEST_F(Daisy, ThreeConesThenFansAndFogUntilTheTimeIsOver)
+TEST_F(Daisy, ShootsThreeConesThenFansAndFog)
 {
     Enemy &ahead = Target({0, 0, 6.5f}), &aside = Target({1.2f, 0, 6});
     RoleBase& daisy = Hero(1004, {});
@@ -53,7 +53,7 @@ TEST_F(Daisy, ThreeConesThenFansAndFogUntilTheTimeIsOver)
     EXPECT_LT(aside.CurHp(), aside.MaxHp());
 }
 
-TEST_F(Daisy, IceFallsOnACrowdAndSheIsFreeHoweverItEnds)
+TEST_F(Daisy, IceHurtsCrowdAndEndsCleanly)
 {
     for (const bool falls : {false, true}) {
         RoleBase& daisy = Hero(1004, {}, 10);
@@ -76,7 +76,7 @@ TEST_F(Daisy, IceFallsOnACrowdAndSheIsFreeHoweverItEnds)
     }
 }
 
-TEST_F(Daisy, BadlyHurtSheShieldsEverybodyOnce)
+TEST_F(Daisy, ShieldsTeamOnceAtLowHealth)
 {
     RoleBase &daisy = Hero(1004, {}, 40), &daric = Hero(1001, {3, 0, 0});
     daisy.Skills().SetNextValidDisposeSkill(10044);
@@ -95,7 +95,7 @@ TEST_F(Daisy, BadlyHurtSheShieldsEverybodyOnce)
     EXPECT_FALSE(daisy.Skills().IsCanUsedSkill(10044));
 }
 
-TEST_F(Daisy, HerTrapHoldsWhoeverStepsOnIt)
+TEST_F(Daisy, TrapFreezesEnemies)
 {
     The<game::Test::TestComponent>().RoleStopFire = true;
     RoleBase& daisy = Hero(1004, {}, 40);
@@ -104,7 +104,7 @@ TEST_F(Daisy, HerTrapHoldsWhoeverStepsOnIt)
     ASSERT_EQ(Flying<Bomb>().size(), 1u);
     daisy.Object().SetPosition({0, 0, -5}); // the zombie must cross the trap
     Enemy& zombie = Zombie({0, 0, 3});
-    Lasts(zombie);
+    SetHealth(zombie);
     bool wasFrozen = false;
     for (int i = 0; i < 60 * 8 && !wasFrozen; ++i) Step(), wasFrozen = zombie.Is(Held::Frozen);
     EXPECT_TRUE(wasFrozen);

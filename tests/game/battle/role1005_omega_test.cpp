@@ -12,7 +12,7 @@ namespace {
 struct Omega : BaseTest, HeroField {};
 }
 
-TEST_F(Omega, HoldsThreeInTheAirUntilHeIsGone)
+TEST_F(Omega, HoldsThreeEnemiesInTheAir)
 {
     RoleBase& hero = Hero(1005, {});
     std::vector<Enemy*> enemies;
@@ -26,7 +26,7 @@ TEST_F(Omega, HoldsThreeInTheAirUntilHeIsGone)
     EXPECT_EQ(count([](const Enemy* one) { return one->IsInAir() || one->Object().Position().Y > 0.1f; }), 0);
 }
 
-TEST_F(Omega, PushesEverybodyAwayAndDropsSomeOnTheOthers)
+TEST_F(Omega, PushesEnemiesAwayAndDropsSome)
 {
     RoleBase& hero = Hero(1005, {}, 30);
     for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // enemies that he holds
@@ -58,7 +58,7 @@ TEST_F(Omega, HoldsEachEliteOnce)
 {
     Hero(1005, {}, 30);
     Enemy& elite = Show(3101, {0, 0, 5});
-    Lasts(elite);
+    SetHealth(elite);
     elite.EnableBTree(false);
     dynamic_cast<SkillEnemy&>(elite).IsShow = true;
     The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
@@ -75,7 +75,7 @@ TEST_F(Omega, HoldsEachEliteOnce)
     }
 }
 
-TEST_F(Omega, SmashedEnemiesDieWhateverTheirArmour)
+TEST_F(Omega, DroppedEnemiesDieDespiteArmour)
 {
     RoleBase& hero = Hero(1005, {}, 30);
     std::vector<engine::Ref<Enemy>> enemies; // he holds three and carries three
@@ -97,7 +97,7 @@ TEST_F(Omega, SmashedEnemiesDieWhateverTheirArmour)
               3);
 }
 
-TEST_F(Omega, HisSecondRingReachesWhomTheFirstHasThrown)
+TEST_F(Omega, SecondRingHitsEnemiesThrownByFirst)
 {
     RoleBase& hero = Hero(1005, {}, 30);
     std::vector<const Enemy*> enemies;
@@ -109,7 +109,7 @@ TEST_F(Omega, HisSecondRingReachesWhomTheFirstHasThrown)
             << "now at " << enemy->Object().Position().Z;
 }
 
-TEST_F(Omega, WhomHeCarriesIsFreeWhenTheStreetIsCleared)
+TEST_F(Omega, ClearingBattleReleasesCarriedEnemies)
 {
     RoleBase& hero = Hero(1005, {}, 30);
     std::vector<Enemy*> enemies;

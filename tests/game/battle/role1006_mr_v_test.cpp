@@ -9,7 +9,7 @@ namespace {
 struct MrV : BaseTest, HeroField {};
 }
 
-TEST_F(MrV, StopsTimeForThemAndBringsOthersOn)
+TEST_F(MrV, StopsEnemiesAndSpeedsUpTeam)
 {
     RoleBase &daric = Hero(1001, {-2, 0, 0}, 10), &hero = Hero(1006, {}, 30);
     const Enemy& enemy = Target({0, 0, 3});
@@ -29,7 +29,7 @@ TEST_F(MrV, StopsTimeForThemAndBringsOthersOn)
     EXPECT_GT(daric.Skills().GetSkillDataByID(10012)->Number, 3);
 }
 
-TEST_F(MrV, SendsAFairyToWhoeverIsLosingFast)
+TEST_F(MrV, FairyHealsHeroWhoLosesHealth)
 {
     const auto fairies = [] { return The<engine::Entities>().InGroup("Skill").size(); };
     RoleBase& daric = Hero(1001, {-4, 0, 0}, 10);

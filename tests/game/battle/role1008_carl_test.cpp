@@ -11,7 +11,7 @@ namespace {
 struct Carl : BaseTest, HeroField {};
 }
 
-TEST_F(Carl, EverybodyWantsHimUntilHeIsGone)
+TEST_F(Carl, TauntsNearbyEnemies)
 {
     RoleBase& hero = Hero(1008, {});
     const Enemy &ahead = Target({0, 0, 5}), &behind = Target({0, 0, -6}), &far = Target({0, 0, -12});
@@ -27,27 +27,27 @@ TEST_F(Carl, EverybodyWantsHimUntilHeIsGone)
     EXPECT_FALSE(behind.IsHaveBuff(BuffType::TAUNT));
 }
 
-TEST_F(Carl, TakesHeavyBlowsForOthersWhileHeCan)
+TEST_F(Carl, TakesHeavyHitsForOthers)
 {
     RoleBase &daric = Hero(1001, {-3, 0, 0}, 50), &hero = Hero(1008, {}, 50);
     hero.Object().Get<Parry>()->Immune = 0; // no random parries
     const int heavy = daric.MaxHp() / 5;
-    daric.ApplyDamage(Blow(daric.MaxHp() / 50, DamageType::REAL));
+    daric.ApplyDamage(NewHit(daric.MaxHp() / 50, DamageType::REAL));
     EXPECT_EQ(hero.CurHp(), hero.MaxHp());
     int hp = daric.CurHp();
-    daric.ApplyDamage(Blow(heavy, DamageType::REAL));
+    daric.ApplyDamage(NewHit(heavy, DamageType::REAL));
     EXPECT_EQ(daric.CurHp(), hp);
     EXPECT_LT(hero.CurHp(), hero.MaxHp());
-    daric.ApplyDamage(Blow(heavy, DamageType::REAL)); // he could take only one hit
+    daric.ApplyDamage(NewHit(heavy, DamageType::REAL)); // he could take only one hit
     EXPECT_LT(daric.CurHp(), hp);
 
     hp = hero.CurHp(); // hits on himself are reduced
-    hero.ApplyDamage(Blow(1000, DamageType::REAL));
+    hero.ApplyDamage(NewHit(1000, DamageType::REAL));
     EXPECT_LE(hp - hero.CurHp(), 900);
     EXPECT_GT(hp - hero.CurHp(), 500);
 }
 
-TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
+TEST_F(Carl, GrowsAfterBombsAndShrinksAgain)
 {
     auto& hero = dynamic_cast<Role1008&>(Hero(1008, {}, 10));
     Enemy& enemy = Target({0, 0, 6});
@@ -80,7 +80,7 @@ TEST_F(Carl, ThrowsBombsThenGrowsAndIsHimselfAgain)
 }
 
 // His gun stays in his hand however often he grows, also when his object is reused.
-TEST_F(Carl, KeepsHisGunInHisHand)
+TEST_F(Carl, KeepsGunInHandWhenGrowing)
 {
     for (int life = 0; life < 3; ++life) {
         RoleBase& hero = Hero(1008, {}, 10);
@@ -101,7 +101,7 @@ TEST_F(Carl, KeepsHisGunInHisHand)
     }
 }
 
-TEST_F(Carl, WhoMergesInHisOtherFormGoesOnInIt)
+TEST_F(Carl, MergedCarlKeepsOtherForm)
 {
     RoleBase& old = Hero(1008, {}, 10);
     old.Skills().GetSkillDataByID(10085)->Number = -5; // negative: he is in his other form

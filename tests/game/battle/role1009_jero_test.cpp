@@ -24,7 +24,7 @@ struct Jero : BaseTest, HeroField {
 
 }
 
-TEST_F(Jero, TheSwordIsForThoseNearby)
+TEST_F(Jero, UsesSwordForNearbyEnemies)
 {
     RoleBase& hero = Hero(1009, {});
     Enemy &near = Target({0, 0, 3}), &behindHim = Target({0.5f, 0, 3.8f});
@@ -37,7 +37,7 @@ TEST_F(Jero, TheSwordIsForThoseNearby)
     EXPECT_TRUE(WaitFor(2, [] { return !Shots().empty(); }));
 }
 
-TEST_F(Jero, HeIsGoneWhileHisBladesFallAndBackHoweverThatEnds)
+TEST_F(Jero, IsHiddenOnlyWhileBladesFall)
 {
     for (const bool isCutShort : {false, true}) {
         RoleBase& hero = Hero(1009, {}, 10);
@@ -59,7 +59,7 @@ TEST_F(Jero, HeIsGoneWhileHisBladesFallAndBackHoweverThatEnds)
     }
 }
 
-TEST_F(Jero, IsSeenAtOnceWhenHisBladesHaveWon)
+TEST_F(Jero, IsVisibleAtOnceAfterVictory)
 {
     struct Mode : BattleModeBase {
         void Win() { m_Verdict.Finish(BattleFinishResultEnum::MISSION_SUCESS); }
@@ -74,7 +74,7 @@ TEST_F(Jero, IsSeenAtOnceWhenHisBladesHaveWon)
     EXPECT_TRUE(IsSeen(hero));
 }
 
-TEST_F(Jero, HisSwordComesBackToHim)
+TEST_F(Jero, ThrownSwordReturns)
 {
     RoleBase& hero = Hero(1009, {}, 30);
     hero.Skills().RemoveSkill(10092);
@@ -88,7 +88,7 @@ TEST_F(Jero, HisSwordComesBackToHim)
     EXPECT_FALSE(hero.Skills().IsCanUsedSkill(10094));
 }
 
-TEST_F(Jero, HisWaveIsForTheCrowdAroundHimNotForOneFarOff)
+TEST_F(Jero, WaveIgnoresDistantCrowds)
 {
     RoleBase& hero = Hero(1009, {});
     Enemy& near = Target({0, 0, 3});

@@ -10,7 +10,7 @@ namespace {
 struct Rosalia : BaseTest, HeroField {};
 }
 
-TEST_F(Rosalia, HerLightIsNarrowAndReachesAllInIt)
+TEST_F(Rosalia, BeamHurtsAllEnemiesInLine)
 {
     Hero(1010, {});
     const Enemy &near = Target({0, 0, 3}), &behindHim = Target({0.2f, 0, 5}), &aside = Target({4, 0, 3});
@@ -20,7 +20,7 @@ TEST_F(Rosalia, HerLightIsNarrowAndReachesAllInIt)
     EXPECT_EQ(aside.CurHp(), aside.MaxHp());
 }
 
-TEST_F(Rosalia, MakesWellWithoutBeingAsked)
+TEST_F(Rosalia, HealsPoisonedHeroesAutomatically)
 {
     RoleBase& daric = Hero(1001, {-2, 0, 0});
     RoleBase& hero = Hero(1010, {}, 45);

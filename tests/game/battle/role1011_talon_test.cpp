@@ -9,7 +9,7 @@ namespace {
 struct Talon : BaseTest, HeroField {};
 }
 
-TEST_F(Talon, HisMissilesBurstAndASalvoComesInOne)
+TEST_F(Talon, MissilesHurtNeighbours)
 {
     RoleBase& hero = Hero(1011, {}, 30);
     const Enemy &one = Target({0, 0, 6}), &besideHim = Target({1, 0, 6.3f});
@@ -25,12 +25,12 @@ TEST_F(Talon, HisMissilesBurstAndASalvoComesInOne)
     EXPECT_LT(one.CurHp(), hp - 6 * hero.GetRoleData().Attack());
 }
 
-TEST_F(Talon, HasASandwichAtEachStepDown)
+TEST_F(Talon, EatsSandwichAtEachHealthStep)
 {
     RoleBase& hero = Hero(1011, {}, 15);
     const auto fallTo = [&hero](float share) {
         hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - share * float(hero.MaxHp()) - 1);
-        hero.ApplyDamage(Blow(1, DamageType::REAL));
+        hero.ApplyDamage(NewHit(1, DamageType::REAL));
         return hero.HpRatio();
     };
     EXPECT_NEAR(fallTo(0.7f), 0.7f, 0.01f);

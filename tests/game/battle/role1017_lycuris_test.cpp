@@ -11,7 +11,7 @@ struct Lycuris : BaseTest, HeroField {
 };
 }
 
-TEST_F(Lycuris, LeavesOneToyWhereHeLooksUntilSomebodyFindsIt)
+TEST_F(Lycuris, LeavesOneToyAtEachPlace)
 {
     auto& hero = dynamic_cast<Role1017&>(Hero(1017, {}));
     Enemy& enemy = Target({0, 0, 6});
@@ -28,7 +28,7 @@ TEST_F(Lycuris, LeavesOneToyWhereHeLooksUntilSomebodyFindsIt)
     EXPECT_LT(enemy.CurHp(), hp);
 }
 
-TEST_F(Lycuris, HisSoldiersRunToTheNearestAndTheCakeComesInSlices)
+TEST_F(Lycuris, SoldiersAndCakeSlicesHurtEnemies)
 {
     RoleBase& hero = Hero(1017, {}, 30);
     Enemy& enemy = Target({0, 0, 7});

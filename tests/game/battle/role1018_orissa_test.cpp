@@ -12,7 +12,7 @@ namespace {
 struct Orissa : BaseTest, HeroField {};
 }
 
-TEST_F(Orissa, SweepsWideAndThenWhirls)
+TEST_F(Orissa, SweepsThenWhirls)
 {
     Hero(1018, {});
     Enemy &ahead = Target({0, 0, 2}), &aside = Target({2.2f, 0, 1}), &behind = Target({0, 0, -2.5f});
@@ -30,7 +30,7 @@ TEST_F(Orissa, SweepsWideAndThenWhirls)
     EXPECT_LT(behind.CurHp(), behind.MaxHp());
 }
 
-TEST_F(Orissa, HerHammerGrowsWithABlowAndHangsWhereItHits)
+TEST_F(Orissa, HammerGrowsDuringAttack)
 {
     const RoleBase& hero = Hero(1018, {});
     Enemy& zombie = Target({0, 0, 2});
@@ -55,19 +55,19 @@ TEST_F(Orissa, HerHammerGrowsWithABlowAndHangsWhereItHits)
     EXPECT_EQ(hammer.Speed(), 1);
 }
 
-TEST_F(Orissa, StandsInForTheOthersAndGivesItBack)
+TEST_F(Orissa, TakesDamageForOthersAndStrikesBack)
 {
     const RoleBase& daric = Hero(1001, {-3, 0, 0});
     RoleBase& hero = Hero(1018, {}, 30);
     Enemy& zombie = Target({0, 0, 6});
-    Lasts(hero);
+    SetHealth(hero);
     int hp = daric.CurHp(), hers = hero.CurHp();
-    const_cast<RoleBase&>(daric).ApplyDamage(Blow(100, DamageType::REAL));
+    const_cast<RoleBase&>(daric).ApplyDamage(NewHit(100, DamageType::REAL));
     const int taken = hers - hero.CurHp();
     EXPECT_GT(taken, 20);
     EXPECT_EQ(hp - daric.CurHp(), 100 - taken);
 
-    for (int i = 0; i < 12; ++i) hero.ApplyDamage(Blow(1, DamageType::REAL));
+    for (int i = 0; i < 12; ++i) hero.ApplyDamage(NewHit(1, DamageType::REAL));
     Step(2);
     EXPECT_TRUE(hero.IsUsingSkill());
     hp = zombie.CurHp();

@@ -10,7 +10,7 @@ namespace {
 struct Jessyca : BaseTest, HeroField {};
 }
 
-TEST_F(Jessyca, HerBeamGoesOnToOthers)
+TEST_F(Jessyca, BeamJumpsToOtherEnemies)
 {
     Hero(1019, {});
     const Enemy &one = Target({0, 0, 4}), &other = Target({2, 0, 6}), &behind = Target({0, 0, -6});
@@ -21,7 +21,7 @@ TEST_F(Jessyca, HerBeamGoesOnToOthers)
     EXPECT_EQ(behind.CurHp(), behind.MaxHp());
 }
 
-TEST_F(Jessyca, HealsWhoNeedsItMostAndShieldsEverybody)
+TEST_F(Jessyca, HealsWeakestHeroesAndShieldsTeam)
 {
     RoleBase &daric = Hero(1001, {-2, 0, 0}), &julia = Hero(1007, {2, 0, 0}), &hero = Hero(1019, {}, 40);
     Target({0, 0, 7});
@@ -39,7 +39,7 @@ TEST_F(Jessyca, HealsWhoNeedsItMostAndShieldsEverybody)
     const ShieldData* shield = daric.Shields().GetShield(ShieldTypeEnum::JESSYCA);
     ASSERT_TRUE(shield);
     const int hp = daric.CurHp();
-    daric.ApplyDamage(Blow(shield->number + 200)); // breaks the shield
+    daric.ApplyDamage(NewHit(shield->number + 200)); // breaks the shield
     Step(2);
     EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::JESSYCA));
     EXPECT_GT(daric.CurHp(), hp - 200);

@@ -39,7 +39,7 @@ struct Runaway : BattleGame {
     }
 };
 
-TEST(Runaway, IsWonAtItsEndAndPaysWhatWasPickedUp)
+TEST(Runaway, ReachingTheEndWinsAndPaysPickups)
 {
     Runaway game;
     game.Row().PickThingConfig = {{"1", "2"}, {"nowhere", "1"}};
@@ -72,7 +72,7 @@ TEST(Runaway, IsWonAtItsEndAndPaysWhatWasPickedUp)
     EXPECT_EQ(GetItemNum(1002), diamonds + 7);
 }
 
-TEST(Runaway, SaysFarewellOnceAndIsLostWithTheTeam)
+TEST(Runaway, FirstDialogueAppearsOnce)
 {
     Runaway game(false);
     const char* key = Constant::Setting::IsPlotUsedRunaway;
@@ -99,7 +99,7 @@ TEST(Runaway, SaysFarewellOnceAndIsLostWithTheTeam)
 }
 
 // Jero usually defends the road. If he is in the player's team, another hero takes his place.
-TEST(Runaway, NobodyIsThereTwice)
+TEST(Runaway, EachHeroAppearsOnce)
 {
     Runaway game(false);
     constexpr int Daric = 1001, Jero = 1009;
@@ -127,7 +127,7 @@ TEST(Runaway, NobodyIsThereTwice)
 
 // Attacking groups use the libraries in the order in which triggers fire; clusters use the library with their own
 // index.
-TEST(Runaway, TriggersCallStreamsAndClusters)
+TEST(Runaway, TriggersSpawnGroupsAndClusters)
 {
     Runaway game;
     game.Row().TriggerRefresh = {{"S2", "4", "1"}, {"S2", "9", "1"}, {"S1", "2", "1"}, {"S3", "5", "1"}};
@@ -164,7 +164,7 @@ TEST(Runaway, TriggersCallStreamsAndClusters)
     }
 }
 
-TEST(Runaway, WhoeverStaysIsHunted)
+TEST(Runaway, EnemiesReachWaitingTeam)
 {
     for (const Vec3 place : {Vec3{10, 0, 0}, Vec3{-20, 0, 0}, Vec3{-50, 0, 30}}) {
         Runaway game;
@@ -186,7 +186,7 @@ TEST(Runaway, WhoeverStaysIsHunted)
     }
 }
 
-TEST(Runaway, TheCameraAndTheStickFollowTheRoad)
+TEST(Runaway, CameraAndStickFollowRoad)
 {
     Runaway game;
     game.Fight(game.First);
@@ -211,7 +211,7 @@ TEST(Runaway, TheCameraAndTheStickFollowTheRoad)
     EXPECT_GT(ahead({0, 1}).X, 0.9f);
 }
 
-TEST(Runaway, ARoadblockHoldsThemForTwelveSeconds)
+TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
 {
     Runaway game;
     game.Row().TriggerRefresh.clear();
@@ -234,7 +234,7 @@ TEST(Runaway, ARoadblockHoldsThemForTwelveSeconds)
 }
 
 // Saves build/pictures/road_….png: the start, the bends, a roadblock and the end.
-TEST(Runaway, PicturesOfTheRoad)
+TEST(Runaway, SaveRoadPictures)
 {
     Runaway game(true, true);
     game.Enter(game.First);

@@ -79,7 +79,7 @@ std::vector<std::string> Fight(const Watching& how)
     return story;
 }
 
-TEST(SameFight, HoweverItIsWatched)
+TEST(SameFight, SpeedPauseAndPictureChangeNothing)
 {
     const auto usual = Fight({});
     EXPECT_NE(usual[1], usual[2]);
@@ -88,7 +88,7 @@ TEST(SameFight, HoweverItIsWatched)
                                                                  {"at speed 2", {.Speed = 2}},
                                                                  {"with a pause", {.HasPause = true}},
                                                                  {"drawn", {.HasPicture = true}},
-                                                                 {"as the tenth", {.BattlesBefore = 9}}}) {
+                                                                 {"as the tenth battle", {.BattlesBefore = 9}}}) {
         const auto other = Fight(how);
         for (size_t i = 0; i < usual.size(); ++i)
             EXPECT_EQ(other[i], usual[i]) << name << ", " << i * 10 + 10 << " s";
@@ -97,7 +97,7 @@ TEST(SameFight, HoweverItIsWatched)
 
 // Plays the first stage of each daily mission twice, with the same player actions.
 class SameFightOf : public testing::TestWithParam<int> {};
-TEST_P(SameFightOf, AMissionFromTheSameSeed)
+TEST_P(SameFightOf, SameSeedGivesSameMission)
 {
     constexpr int Seconds = 38;
     std::string seen[2];

@@ -26,7 +26,7 @@ struct SpiderLand : BattleGame {
     static bool IsPassed() { return The<DailyMissionManager>().IsStagePass(Mission, First); }
 };
 
-TEST(SpiderLand, IsWonByKillsAndPaysOnce)
+TEST(SpiderLand, IsWonByKillsAndPaidOnce)
 {
     SpiderLand game;
     game.Row().TargetKillNumber = 5;
@@ -44,16 +44,16 @@ TEST(SpiderLand, IsWonByKillsAndPaysOnce)
     EXPECT_TRUE(game.Awake().empty()); // the remaining enemies have died too
     EXPECT_TRUE(game.IsPassed());      // recorded before the finish form opens
     game.ToLobby();
-    ASSERT_EQ(game.Told.size(), 1u);
-    EXPECT_EQ(game.Told[0].StageType, 2);
-    EXPECT_EQ(game.Told[0].StageId, game.First);
+    ASSERT_EQ(game.Results.size(), 1u);
+    EXPECT_EQ(game.Results[0].StageType, 2);
+    EXPECT_EQ(game.Results[0].StageId, game.First);
     EXPECT_TRUE(game.IsPassed());
     EXPECT_EQ(GetItemNum(3002), parts + 2);
 }
 
 // The rewards are paid before the remaining enemies die. What these leave must still be paid, and only once. In the
 // second round one more enemy dies just before the finish form opens.
-TEST(SpiderLand, TheOthersPayToo)
+TEST(SpiderLand, LateDropsArePaidOnce)
 {
     int opened = 0; // frames from the victory to its page
     for (int round = 0; round < 2; ++round) {
@@ -87,7 +87,7 @@ TEST(SpiderLand, TheOthersPayToo)
     }
 }
 
-TEST(SpiderLand, IsLostByTheClockAndByDeath)
+TEST(SpiderLand, IsLostByTimeOrDeadTeam)
 {
     SpiderLand game;
     for (const auto expected : {BattleFinishResultEnum::TIME_OVER, BattleFinishResultEnum::ROLE_ALL_DEAD}) {
@@ -103,13 +103,13 @@ TEST(SpiderLand, IsLostByTheClockAndByDeath)
         EXPECT_EQ(game.Result(), expected);
         game.Kill(); // too late to change the result
         game.ToLobby();
-        ASSERT_FALSE(game.Told.empty());
-        EXPECT_EQ(game.Told.back().ResultEnum, expected);
+        ASSERT_FALSE(game.Results.empty());
+        EXPECT_EQ(game.Results.back().ResultEnum, expected);
         EXPECT_FALSE(game.IsPassed());
     }
 }
 
-TEST(SpiderLand, APlantBowsToAHeroAndPoisonsHimAlone)
+TEST(SpiderLand, TrapPoisonsOnlyHeroes)
 {
     SpiderLand game;
     game.Fight(game.First);
@@ -136,7 +136,7 @@ TEST(SpiderLand, APlantBowsToAHeroAndPoisonsHimAlone)
     EXPECT_EQ(game.Shown<Trap>("Drop").size(), traps.size() - 1);
 }
 
-TEST(SpiderLand, ACocoonOpensAfterThreeSecondsOfAllVisitsTogether)
+TEST(SpiderLand, CocoonAddsUpVisits)
 {
     SpiderLand game;
     game.Fight(game.First);

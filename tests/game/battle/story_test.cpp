@@ -95,7 +95,7 @@ struct StoryGame : BattleGame {
     }
 };
 
-TEST(Story, OneTeamGuardsTheOtherOneSearches)
+TEST(Story, FirstTeamGuardsAndSecondSearches)
 {
     StoryGame game;
     int reported = 0; // kills reported to the tasks
@@ -140,13 +140,13 @@ TEST(Story, OneTeamGuardsTheOtherOneSearches)
     game.Run(0.1f);
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
     game.ToLobby();
-    ASSERT_EQ(game.Told.size(), 1u);
-    EXPECT_EQ(game.Told[0].StageType, 2);
+    ASSERT_EQ(game.Results.size(), 1u);
+    EXPECT_EQ(game.Results[0].StageType, 2);
     EXPECT_TRUE(game.IsPassed(game.OneRound));
     EXPECT_EQ(GetItemNum(3001), 380);
 }
 
-TEST(Story, AMarkerLeadsBackToTheCar)
+TEST(Story, ArrowPointsToDistantCar)
 {
     StoryGame game;
     game.Begin(game.OneRound);
@@ -165,7 +165,7 @@ TEST(Story, AMarkerLeadsBackToTheCar)
 
 // As a player does it: level 7 unlocks a guard, the mission opens, both teams get heroes, and at the end the player
 // returns to the mission's page.
-TEST(Story, FromTheLobbyAndBack)
+TEST(Story, CanBePlayedFromLobby)
 {
     StoryGame game(false);
     const std::string page = "DailyMissionDetailsForm.", team = "MenuReadyBattleForm.";
@@ -210,7 +210,7 @@ TEST(Story, FromTheLobbyAndBack)
     EXPECT_TRUE(game.IsPassed(game.OneRound));
 }
 
-TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
+TEST(Story, IsLostWithCarTeamOrTime)
 {
     using enum BattleFinishResultEnum;
     StoryGame game;
@@ -234,11 +234,11 @@ TEST(Story, IsLostWithTheCarTheTeamOrTheTime)
         game.ToLobby();
         EXPECT_FALSE(game.IsPassed(game.OneRound));
     }
-    EXPECT_EQ(game.Told.size(), 3u);
+    EXPECT_EQ(game.Results.size(), 3u);
 }
 
 // The last hero dies in the step in which a part ends. The defeat must follow, and the game must not stay paused.
-TEST(Story, IsLostInTheLastStepOfAPart)
+TEST(Story, DefeatInLastStepOfPartIsShown)
 {
     StoryGame game;
     game.Begin(game.OneRound);
@@ -252,7 +252,7 @@ TEST(Story, IsLostInTheLastStepOfAPart)
 }
 
 // The search runs out of time. The second round continues with the same car, gears and lost health.
-TEST(Story, ASecondRoundBeginsWhereTheFirstOneEnded)
+TEST(Story, SecondRoundKeepsCarGearsAndHealth)
 {
     StoryGame game;
     game.Row(2000301).TimeLimit = 6;
@@ -283,21 +283,22 @@ TEST(Story, ASecondRoundBeginsWhereTheFirstOneEnded)
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
 
-TEST(Story, TheCarTakesWhatItIsHitWith)
+TEST(Story, CarTakesAndShowsDamage)
 {
     StoryGame game;
     game.Begin(game.OneRound);
     BattleStoryGuardCarEntity& car = *game.Car();
     engine::Scope listening;
-    int told = 0;
-    listening.On<Story::BattleStoryCarHpUpdateResponseEventArgs>([&](const auto& event) { told = event.CurrentHp; });
+    int reported = 0;
+    listening.On<Story::BattleStoryCarHpUpdateResponseEventArgs>(
+        [&](const auto& event) { reported = event.CurrentHp; });
     const auto lost = [&](int damage, DamageType type) {
         const int before = car.CurHp();
         const Hit hit = MakeHit();
         hit->Damage = damage, hit->DamageType = type;
         car.ApplyDamage(hit);
         game.Run(0.1f);
-        EXPECT_EQ(told, car.CurHp());
+        EXPECT_EQ(reported, car.CurHp());
         return before - car.CurHp();
     };
     EXPECT_EQ(lost(40, DamageType::REAL), 40);
@@ -314,7 +315,7 @@ TEST(Story, TheCarTakesWhatItIsHitWith)
     }
 }
 
-TEST(Story, GearsLieInTheRoundsOrderOrAnywhereButWhereOneWas)
+TEST(Story, GearPositionsFollowOrderOrAreRandom)
 {
     StoryGame game;
     auto& world = The<engine::World>();
@@ -336,7 +337,7 @@ TEST(Story, GearsLieInTheRoundsOrderOrAnywhereButWhereOneWas)
     }
 }
 
-TEST(Story, ItsFormTellsOfTheLastSecondsAndCountsGears)
+TEST(Story, FormShowsCountDownAndGears)
 {
     StoryGame game;
     auto& form = dynamic_cast<BattleStoryForm&>(*game.Open(UIFormId::BattleStoryForm, BattleStoryFormData{2}));

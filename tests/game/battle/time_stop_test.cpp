@@ -13,7 +13,7 @@ namespace {
 
 constexpr int StopBuff = 11905;
 
-TEST(TimeStop, EachLastsAsLongAsTheOther)
+TEST(TimeStop, RepeatedStopsLastEquallyLong)
 {
     BattleGame game;
     game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
@@ -55,7 +55,7 @@ TEST(TimeStop, EachLastsAsLongAsTheOther)
     }
 }
 
-TEST(TimeStop, EnemiesKilledMeanwhileFall)
+TEST(TimeStop, EnemiesKilledDuringStopDie)
 {
     BattleGame game;
     game.Stage(1, "[6,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
@@ -76,7 +76,7 @@ TEST(TimeStop, EnemiesKilledMeanwhileFall)
     }
 }
 
-TEST(TimeStop, WhoeverComesNearIsHeldTooAndHeroesAreHeldAlone)
+TEST(TimeStop, ApproachingEnemiesAreStoppedToo)
 {
     BattleGame game;
     game.Stage(1, "[2,0,0,0,0,0,0][3,0,1,0,0,0,0]\t[1101,100]*[1101,100]\t[3101,100]*[3101,100]\t0\t\t");
@@ -116,14 +116,14 @@ TEST(TimeStop, EndsWithTheFight)
         game.Run(0.2f);
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
         EXPECT_FALSE(IsTimeStopped());
-        EXPECT_FALSE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 8, StopBuff)) << "it is decided";
+        EXPECT_FALSE(The<BattleManager>().TimeStop().StopEnemyTime(leader, 8, StopBuff)) << "the battle is decided";
         ASSERT_TRUE(game.RunUntil([&] { return game.FinishForms == 1; }, 20));
         EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
     }
 }
 
 // The player leaves the battle while the picture is grey and the team is poisoned. Lobby and next battle look normal.
-TEST(TimeStop, ABattleLeftInTheMiddleOfItLeavesNothing)
+TEST(TimeStop, LeavingBattleRestoresColours)
 {
     BattleGame game;
     game.Fight(1011);

@@ -74,7 +74,7 @@ struct TowerRun : BattleGame {
 };
 
 // A run pays its gold once, counts as one of the day's runs, and leaves nothing for the next. The top layer pays too.
-TEST(RoadOfTrial, PaysOnceHoweverItEnds)
+TEST(RoadOfTrial, PaysOnceForEachResult)
 {
     using enum BattleFinishResultEnum;
     for (const auto how : {GIVE_UP, ROLE_ALL_DEAD, MISSION_SUCESS}) {
@@ -108,7 +108,7 @@ TEST(RoadOfTrial, PaysOnceHoweverItEnds)
 }
 
 // A talent for a random hero acts on the same hero each time it is taken, also when the run is resumed.
-TEST(RoadOfTrial, KeepsTheHeroOfARandomTalent)
+TEST(RoadOfTrial, RandomTalentKeepsItsHero)
 {
     constexpr int MoreHealth = 1013;
     TowerRun game;
@@ -136,7 +136,7 @@ TEST(RoadOfTrial, KeepsTheHeroOfARandomTalent)
 
 // The program ends on the fourth layer. The lobby asks whether to continue: "yes" returns there, "no" pays the gold,
 // and afterwards the lobby does not ask again.
-TEST(RoadOfTrial, IsTakenUpAgainAfterACrash)
+TEST(RoadOfTrial, RunContinuesAfterCrash)
 {
     engine::TemporaryFolder folder;
     const auto asks = [] { return The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm) != nullptr; };

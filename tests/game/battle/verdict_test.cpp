@@ -9,7 +9,7 @@ using game::Verdict;
 
 // Events: k an enemy dies, 2 two more spawn, m an enemy cannot spawn, - no enemy is left or pending, b the boss dies,
 // ! the fight begins. Answers: . continue, B call the boss, W won, N no enemies.
-TEST(Verdict, EveryOrderOfEvents)
+TEST(Verdict, DecidesEveryOrderOfEvents)
 {
     struct Case {
         const char* Name;
@@ -18,32 +18,32 @@ TEST(Verdict, EveryOrderOfEvents)
         std::string Events, Answers;
     };
     const Case cases[] = {
-        {"the last one wins", 2, false, "!kk", "..W"},
-        {"splitting ones delay it", 2, false, "!k2kkk", ".....W"},
+        {"the last kill wins", 2, false, "!kk", "..W"},
+        {"splitting enemies delay the victory", 2, false, "!k2kkk", ".....W"},
         {"a boss is called once, and its death wins", 1, true, "!kbk", ".B.W"},
-        {"what the boss called falls after it", 1, true, "!k2bkk", ".B...W"}, // its own death counts as well
-        {"it falls before the boss", 1, true, "!k2kkbk", ".B....W"},
-        {"nothing is judged before the fight", 1, true, "m!", ".B"},
+        {"enemies called by the boss die after it", 1, true, "!k2bkk", ".B...W"}, // its own death counts as well
+        {"enemies called by the boss die before it", 1, true, "!k2kkbk", ".B....W"},
+        {"nothing is decided before the fight", 1, true, "m!", ".B"},
         {"a boss alone", 0, true, "!bk", "B.W"},
-        {"one that is missing does not have to be killed", 2, false, "!km", "..W"},
-        {"an empty field is no victory", 1, false, "!m", ".N"},
-        {"whoever got lost is not waited for", 3, false, "!k-", "..W"},
-        {"nor is a boss", 1, true, "!k-", ".BW"},
-        {"he comes when the others got lost", 2, true, "!k-bk", "..B.W"},
+        {"an enemy that cannot spawn does not count", 2, false, "!km", "..W"},
+        {"a stage without enemies is not won", 1, false, "!m", ".N"},
+        {"the battle does not wait for lost enemies", 3, false, "!k-", "..W"},
+        {"the battle does not wait for a lost boss", 1, true, "!k-", ".BW"},
+        {"the boss spawns if other enemies are lost", 2, true, "!k-bk", "..B.W"},
     };
     for (const Case& one : cases) {
         Verdict verdict(one.ToKill, one.HasBoss);
         std::string answers;
         for (const char event : one.Events) {
             if (event == 'b') {
-                verdict.BossFell();
+                verdict.BossDied();
                 answers += '.';
                 continue;
             }
             const Verdict::Next next = event == '!'   ? verdict.FightBegins()
                                        : event == 'k' ? verdict.Killed()
                                        : event == 'm' ? verdict.Missing()
-                                       : event == '-' ? verdict.NobodyLeft()
+                                       : event == '-' ? verdict.NoEnemiesLeft()
                                                       : verdict.More(2);
             answers += ".BWN"[int(next)];
         }
@@ -51,7 +51,7 @@ TEST(Verdict, EveryOrderOfEvents)
     }
 }
 
-TEST(Verdict, TheFirstResultStands)
+TEST(Verdict, FirstResultIsFinal)
 {
     Verdict verdict(1);
     EXPECT_TRUE(verdict.Finish(BattleFinishResultEnum::MISSION_SUCESS));
@@ -60,7 +60,7 @@ TEST(Verdict, TheFirstResultStands)
     EXPECT_EQ(verdict.Result(), BattleFinishResultEnum::MISSION_SUCESS);
 }
 
-TEST(Verdict, EachPartIsCountedAnew)
+TEST(Verdict, EachPartCountsFromStart)
 {
     Verdict verdict(1, true);
     verdict.FightBegins();

@@ -29,7 +29,7 @@ struct Wounds : BaseTest, HeroField {
 
 // Relics, crates, talents of the tower and Carl's other form raise a hero's maximum health. His lost health must not
 // change.
-TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
+TEST_F(Wounds, RaisedMaximumKeepsLostHealth)
 {
     constexpr int Bigger = 10802; // this buff raises all attributes
     struct Way {
@@ -51,7 +51,7 @@ TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
                 RelicHp = relic;
                 RoleBase& hero = Hero(1008, {});
                 EXPECT_EQ(Lost(hero), 0);
-                hero.ReduceHP(Blow(std::max(lost, 1), DamageType::REAL));
+                hero.ReduceHP(NewHit(std::max(lost, 1), DamageType::REAL));
                 const int most = hero.MaxHp(), before = Lost(hero);
                 way.Begin(hero);
                 Step(2);
@@ -64,7 +64,7 @@ TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
                     EXPECT_EQ(Lost(hero), before);
                     way.Begin(hero);
                     Step(2);
-                    hero.ReduceHP(Blow(hero.CurHp() - 5, DamageType::REAL));
+                    hero.ReduceHP(NewHit(hero.CurHp() - 5, DamageType::REAL));
                     way.End(hero);
                     Step(2);
                     EXPECT_EQ(hero.CurHp(), 1); // the end of a bonus never kills
@@ -76,7 +76,7 @@ TEST_F(Wounds, WhoeverCanHaveMoreHealthIsAsHurtAsBefore)
     }
 }
 
-TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
+TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)
 {
     RelicHp = 110;
     const auto info = std::make_shared<VONewRoleInfo>(1001, 1, 1, 1, 0, 1);
@@ -96,7 +96,7 @@ TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
             if (part == 0) {
                 for (int i = 0; i < 3; ++i) hero->RoleStrength();
                 lost = int(share * float(hero->MaxHp()));
-                if (lost > 0) hero->ReduceHP(Blow(lost, DamageType::REAL));
+                if (lost > 0) hero->ReduceHP(NewHit(lost, DamageType::REAL));
             }
             EXPECT_EQ(Lost(*hero), lost) << "part " << part;
             mementos = team.GetMementos();
@@ -114,7 +114,7 @@ TEST_F(Wounds, HeTakesThemFromPartToPartAndNoMore)
     EXPECT_EQ(hero.CurHp(), 1);
 }
 
-TEST_F(Wounds, OneOrissaTakesHerShareOnceWhateverItIs)
+TEST_F(Wounds, OnlyOneOrissaTakesShareOfHit)
 {
     for (const float share : {60.f, 100.f, 120.f}) {
         for (const int orissas : {1, 2}) {
@@ -125,7 +125,7 @@ TEST_F(Wounds, OneOrissaTakesHerShareOnceWhateverItIs)
                 const_cast<DRNewRoleSkill&>(*GetDRRoleSkillNew(10183, level)).OtherParams.at(3) =
                     Format("{0}", share);
             for (RoleBase* hero : team) hero->Numbers().BaseAttr.Set(AttributeTypeEnum::DEFENSE, 0);
-            const Hit hit = Blow(100, DamageType::REAL);
+            const Hit hit = NewHit(100, DamageType::REAL);
             hit->BuffList.push_back({1, {}, 0}); // a cold buff
             team[0]->ApplyDamage(hit);
             const int hers = int(std::min(share, 100.f));
@@ -140,14 +140,14 @@ TEST_F(Wounds, OneOrissaTakesHerShareOnceWhateverItIs)
     }
 }
 
-TEST_F(Wounds, ASandwichCanSaveTalonFromTheBlowThatWouldKillHim)
+TEST_F(Wounds, SandwichCanSaveTalonFromDeath)
 {
     for (const bool isTooHard : {false, true}) {
         RoleBase& hero = Hero(1011, {}, 15);
         hero.GetRoleData().ConsumeHP(float(hero.CurHp()) - 50);
         const int sandwich = int(0.15f * float(hero.MaxHp()));
-        hero.ApplyDamage(Blow(50 + (isTooHard ? sandwich + 10 : sandwich - 10), DamageType::REAL));
-        hero.ApplyDamage(Blow(1, DamageType::REAL)); // in the same step: a dead hero eats nothing
+        hero.ApplyDamage(NewHit(50 + (isTooHard ? sandwich + 10 : sandwich - 10), DamageType::REAL));
+        hero.ApplyDamage(NewHit(1, DamageType::REAL)); // in the same step: a dead hero eats nothing
         Step(3);
         EXPECT_EQ(hero.IsDeaded(), isTooHard);
         The<engine::Entities>().Hide(hero);
@@ -156,13 +156,14 @@ TEST_F(Wounds, ASandwichCanSaveTalonFromTheBlowThatWouldKillHim)
 }
 
 // Hundreds of ordinary zombies attack, so their hits show no numbers. Hits of all other enemies do.
-TEST_F(Wounds, SkeletonsBlowsAreCounted)
+TEST_F(Wounds, OnlySkeletonHitsShowNumbers)
 {
     RoleBase& hero = Hero(1001, {});
-    std::vector<int> told;
-    Listening.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { told.push_back(event.Number); });
+    std::vector<int> reported;
+    Listening.On<FlyTextEventArgs>([&](const FlyTextEventArgs& event) { reported.push_back(event.Number); });
     constexpr int Shambler = 1101, Skeleton = 1104;
-    for (const int kind : {Shambler, Skeleton}) hero.ApplyDamage(Blow(20, DamageType::REAL, &Show(kind, {0, 0, 30})));
+    for (const int kind : {Shambler, Skeleton})
+        hero.ApplyDamage(NewHit(20, DamageType::REAL, &Show(kind, {0, 0, 30})));
     Step(2);
-    EXPECT_EQ(told, std::vector{-20});
+    EXPECT_EQ(reported, std::vector{-20});
 }

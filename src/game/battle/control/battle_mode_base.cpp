@@ -45,17 +45,17 @@ void BattleModeBase::Init()
     m_TimeStop.Init(m_Scope);
     m_Scope.On<BattleStopTimeCountRequestEventArgs>(
         [this](const auto& event) { m_Timer.StopTimeCount(event.StopDuration); });
-    if (Street().HasDamageBanners) m_Report.Init(m_Scope);
+    if (Extras().HasDamageBanners) m_Report.Init(m_Scope);
     m_Scope.On<BattleRoleAllDeadResponseEventArgs>([this] { OnRoleAllDead(); });
     m_Scope.On<BattleRoleChangeMainResponseEventArgs>([this] {
         The<BattleManager>().SetMainRoleBTreeValue();
         m_Scene.CameraFollowMainRole();
     });
-    m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& fallen) {
-        ++m_DeadHeroes, m_DeadInDanger += fallen.IsByDanger;
-        if (Street().Recruits == ModeStreet::Comes::No || IsBattleFinish()) return;
+    m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& dead) {
+        ++m_DeadHeroes, m_DeadInDanger += dead.IsByDanger;
+        if (Extras().Recruits == ModeExtras::Spawns::No || IsBattleFinish()) return;
         // The hero may have died off screen.
-        if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(fallen.RoleId);
+        if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(dead.RoleId);
     });
     m_Scope.On<CameraFollowBossEventArgs>([this](const auto& event) {
         if (event.Boss) m_Scene.CameraFollow(event.Boss.Get());
@@ -95,21 +95,21 @@ void BattleModeBase::BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan e
     m_UI.SetTargetEnemyNumber(m_Verdict.Left());
     m_UI.UpdateLeftEnemyNumber(m_Verdict.Left());
     m_BattleEnemyManager->Init(std::move(enemies));
-    if (Street().AirDrops != ModeStreet::Comes::No) m_AirDrops.Init(m_Part, m_CommonInfo.airDropPointNameList);
-    if (Street().Recruits != ModeStreet::Comes::No) m_RoleCompose.Init(m_Part, m_CommonInfo.airDropPointNameList);
+    if (Extras().AirDrops != ModeExtras::Spawns::No) m_AirDrops.Init(m_Part, m_CommonInfo.airDropPointNameList);
+    if (Extras().Recruits != ModeExtras::Spawns::No) m_RoleCompose.Init(m_Part, m_CommonInfo.airDropPointNameList);
     m_Part.On<BattleBossShowRequestEventArgs>([this](const auto& request) {
         if (!IsBattleFinish()) OnBossShow(request); // the last hero may have died since the request
     });
 }
 
-const engine::SceneObject* BattleModeBase::AnyPoint(const Texts& names)
+const engine::SceneObject* BattleModeBase::FindRandomPoint(const Texts& names)
 {
     return names.empty() ? nullptr : The<engine::World>().Find(The<engine::Random>().OneOf(names));
 }
 
-Vec3 BattleModeBase::DrawStart()
+Vec3 BattleModeBase::ChooseStart()
 {
-    const engine::SceneObject* start = AnyPoint(m_CommonInfo.playerBornPosNameList);
+    const engine::SceneObject* start = FindRandomPoint(m_CommonInfo.playerBornPosNameList);
     if (!start) engine::Fail("当前场景中找不到{0}!", "playerBornPosNameList");
     m_Scene.SetLookAtPoint(start->Position());
     return start->Position();
@@ -117,7 +117,7 @@ Vec3 BattleModeBase::DrawStart()
 
 void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team)
 {
-    const Vec3 place = DrawStart();
+    const Vec3 place = ChooseStart();
     std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(team.size()));
     for (Vec3& one : places) one += place;
     PlaceTeam(gate, std::move(team), places, RoleCreateType::Normal);
@@ -126,12 +126,12 @@ void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos te
 void BattleModeBase::PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team, const std::vector<Vec3>& places,
                                int createType)
 {
-    if (Street().Recruits != ModeStreet::Comes::No) {
+    if (Extras().Recruits != ModeExtras::Spawns::No) {
         m_RoleCompose.InitRoleComposeInfos(team);
         m_RoleCompose.Preload(gate);
     }
     for (const Wave& wave : m_BattleEnemyManager->Plan().Waves) {
-        if (wave.AirDropStrategy > 0 && Street().AirDrops != ModeStreet::Comes::No)
+        if (wave.AirDropStrategy > 0 && Extras().AirDrops != ModeExtras::Spawns::No)
             m_AirDrops.Preload(gate, wave.AirDropStrategy);
     }
     m_BattleRoleGroup.Init(std::move(team), m_Rules.Team);
@@ -173,30 +173,30 @@ void BattleModeBase::StartFight()
 
 void BattleModeBase::OnWave(const Wave& wave)
 {
-    if (wave.BornPoints > 0 && Street().HasRushWarning) m_UI.CorpesWaveAnimation();
-    if (wave.AirDropStrategy > 0 && Street().AirDrops != ModeStreet::Comes::No)
+    if (wave.BornPoints > 0 && Extras().HasRushWarning) m_UI.CorpesWaveAnimation();
+    if (wave.AirDropStrategy > 0 && Extras().AirDrops != ModeExtras::Spawns::No)
         m_AirDrops.StartCreateAirDrop(wave.AirDropStrategy);
-    if (wave.ComposeStrategy > 0 && Street().Recruits == ModeStreet::Comes::ByWaves)
+    if (wave.ComposeStrategy > 0 && Extras().Recruits == ModeExtras::Spawns::ByWaves)
         m_RoleCompose.StartCreateRoleCompose(wave.ComposeStrategy);
 }
 
 void BattleModeBase::CountMissing(const std::string& why)
 {
-    Log(engine::Level::Error, "an enemy less on stage {0}: {1}", m_StageConfig.StageId, why);
+    Log(engine::Level::Error, "stage {0}: an enemy cannot spawn and is not counted: {1}", m_StageConfig.StageId, why);
     Follow(m_Verdict.Missing());
 }
 
 // Continues when the battle waits for enemies that neither exist nor will spawn.
-void BattleModeBase::GoOnWithoutThem(float elapsed)
+void BattleModeBase::SkipMissingEnemies(float elapsed)
 {
-    constexpr float Patience = 2; // seconds; a boss spawns 0.5 seconds after its warning
-    const bool isDeserted = m_Verdict.IsWaiting() && !m_BattleEnemyManager->IsSomebodyToKill();
-    m_Deserted = isDeserted ? m_Deserted + elapsed : 0;
-    if (m_Deserted < Patience) return;
-    m_Deserted = 0;
-    Log(engine::Level::Error, "stage {0}, {1} left, and nobody is there or due: it goes on", m_StageConfig.StageId,
+    constexpr float MaxWait = 2; // seconds; a boss spawns 0.5 seconds after its warning
+    const bool hasNoEnemies = m_Verdict.IsWaiting() && !m_BattleEnemyManager->HasEnemiesLeft();
+    m_TimeWithoutEnemies = hasNoEnemies ? m_TimeWithoutEnemies + elapsed : 0;
+    if (m_TimeWithoutEnemies < MaxWait) return;
+    m_TimeWithoutEnemies = 0;
+    Log(engine::Level::Error, "stage {0}: {1} enemies missing, continuing without them", m_StageConfig.StageId,
         m_Verdict.Left());
-    if (!m_BattleEnemyManager->CallNextWave()) Follow(m_Verdict.NobodyLeft());
+    if (!m_BattleEnemyManager->CallNextWave()) Follow(m_Verdict.NoEnemiesLeft());
 }
 
 void BattleModeBase::Follow(Verdict::Next next)
@@ -206,30 +206,30 @@ void BattleModeBase::Follow(Verdict::Next next)
     switch (next) {
     case Verdict::Next::GoOn: break;
     case Verdict::Next::CallBoss: CallBoss(); break;
-    case Verdict::Next::Win: AllFell(); break;
-    case Verdict::Next::NobodyCame: LeadBack(engine::Text("text_battle_noenemies")); break;
+    case Verdict::Next::Win: OnAllEnemiesDead(); break;
+    case Verdict::Next::NoEnemies: LeadBack(engine::Text("text_battle_noenemies")); break;
     }
 }
 
 void BattleModeBase::DropReward(const BattleEnemyDeadResponseEventArgs& dead)
 {
-    const bool hasChests = Street().Rewards == ModeStreet::Left::WithChests;
-    if (hasChests || Street().Rewards == ModeStreet::Left::ByTheDead)
+    const bool hasChests = Extras().Rewards == ModeExtras::Loot::WithChests;
+    if (hasChests || Extras().Rewards == ModeExtras::Loot::FromEnemies)
         m_Rewards.OnBattleRewardDropRequest(dead.MonsterId, dead.Position,
                                             hasChests ? dead.Type : DeathType::LeavesItems);
-    if (Street().BattleItems != ModeStreet::Items::AtPoints)
+    if (Extras().BattleItems != ModeExtras::Items::AtPoints)
         m_BattleItems.OnDropBattleItemRequest(dead.MonsterId, dead.Position);
-    SettleLate();
+    PayLateRewards();
 }
 
-void BattleModeBase::SettleLate()
+void BattleModeBase::PayLateRewards()
 {
-    if (!m_Settled || std::exchange(m_IsMoreDue, true)) return;
-    const auto settle = [this] { m_IsMoreDue = false, SettleLateDrops(*m_Settled); };
+    if (!m_Settled || std::exchange(m_HasLateRewards, true)) return;
+    const auto settle = [this] { m_HasLateRewards = false, SettleLateDrops(*m_Settled); };
     m_Scope.After(0, settle, engine::Time::Real); // once for all enemies that die in this step
 }
 
-void BattleModeBase::ShowWayToEnemies(bool areFew, bool areElitesShown)
+void BattleModeBase::ShowEnemyArrows(bool areFew, bool areElitesShown)
 {
     const auto show = [this](GuideTypeEnum type, bool isShown, std::initializer_list<EnemyType> enemies) {
         Fire(BattleShowGuidePointEventArgs{type,
@@ -286,7 +286,7 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     m_BattleEnemyManager->NotifyKillEnemyCount();
     m_BattleEnemyManager->StopCreateEnemy();
     TipManger::EndTips(); // remove tips about the fight
-    Decided();
+    OnDecided();
     if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
     return true;
 }
@@ -304,7 +304,7 @@ std::string BattleModeBase::HowClose() const
     return left > 0 ? engine::Text("text_defeat_left", left, left + m_Verdict.Killed()) : "";
 }
 
-std::shared_ptr<FinishedBattle> BattleModeBase::Settled()
+std::shared_ptr<FinishedBattle> BattleModeBase::Settle()
 {
     if (!m_Settled) m_Settled = std::make_shared<FinishedBattle>(SettleBattle(BattleFinishResult(), m_StageConfig));
     return m_Settled;
@@ -314,7 +314,7 @@ void BattleModeBase::LeadBack(const std::string& reason)
 {
     if (m_IsEnded || m_Verdict.IsOver()) return;
     m_Verdict.Finish(BattleFinishResultEnum::MISSION_FAILURE);
-    Log(engine::Level::Warning, "the battle cannot go on: {0}", reason);
+    Log(engine::Level::Warning, "battle aborted, returning to the lobby: {0}", reason);
     Fire(LeadBackToLobby{reason});
 }
 

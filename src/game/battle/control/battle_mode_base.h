@@ -33,7 +33,7 @@ struct BattleBossShowRequestEventArgs;
 enum class UIFormId;
 
 // A cutscene at the start of a battle: "TimeLine/Entrance" in the scene.
-struct EntranceFilm {
+struct EntranceCutscene {
     std::string Key;           // setting that records that the player has seen it; "": not shown
     bool DoesZoom = false;     // the camera zooms in afterwards
     bool IsAlways = false;     // shown in every battle, whatever the key says
@@ -72,7 +72,7 @@ public:
 
     BattleModeEnum BattleMode() const { return m_Rules.Mode; }
     const BattleRules& Rules() const { return m_Rules; }
-    const ModeStreet& Street() const { return m_Rules.Street; }
+    const ModeExtras& Extras() const { return m_Rules.Extras; }
     bool IsBattleFinish() const { return m_IsEnded || m_Verdict.IsOver(); }
     BattleFinishResultEnum BattleFinishResult() const { return m_Verdict.Result(); }
     bool BattleFinish(BattleFinishResultEnum finishResult); // false: the battle already has another result
@@ -100,7 +100,7 @@ public:
     virtual void Loaded();                  // called when heroes and first enemies are loaded
     virtual void StartFight();              // called when enemies may spawn; the battle form is open
     virtual void OnTimerIntervalUpdate() {} // called in each step of the fight
-    virtual EntranceFilm Entrance() const { return {}; }
+    virtual EntranceCutscene Entrance() const { return {}; }
     virtual void Entered() {} // called after the entrance, when heroes are active
     virtual Plot PrePlot() const { return {m_StageConfig.StartPlotGroupID}; }
     virtual void PlotRead() {} // called when the player has read the dialogue to its end
@@ -116,7 +116,7 @@ public:
     virtual std::string WhyLost() const;  // the reason shown after a defeat
     virtual std::string HowClose() const; // how much was left to do; "": the finish form computes it
     // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
-    std::shared_ptr<FinishedBattle> Settled();
+    std::shared_ptr<FinishedBattle> Settle();
     virtual UIFormId PauseFormId() const;
     // Ends the waves, triggers, recruits and count-downs of the current part and removes its enemies.
     void EndPart();
@@ -132,8 +132,8 @@ public:
     void CountKill() { Follow(m_Verdict.Killed()); }
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
-    void BossFell() { m_Verdict.BossFell(); }
-    void GoOnWithoutThem(float elapsed); // called in each step: skips enemies that will never spawn
+    void BossDied() { m_Verdict.BossDied(); }
+    void SkipMissingEnemies(float elapsed); // called in each step: skips enemies that will never spawn
     void DropReward(const BattleEnemyDeadResponseEventArgs& dead);
 
 protected:
@@ -145,11 +145,11 @@ protected:
     virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // the boss waits for a response event
     void BossEnter_NoTimeLine(SkillEnemy& boss);
     void TurnToHeroes(engine::SceneObject& boss) const;
-    virtual void AllFell() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
-    virtual void Decided() {} // called once: won, lost or given up
-    void SettleLate();        // pays rewards that were collected after Settled
+    virtual void OnAllEnemiesDead() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
+    virtual void OnDecided() {} // called once: won, lost or given up
+    void PayLateRewards();      // pays rewards that were collected after Settle
     // Shows arrows to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
-    void ShowWayToEnemies(bool areFew, bool areElitesShown = true);
+    void ShowEnemyArrows(bool areFew, bool areElitesShown = true);
 
     template <class... Phases>
     void StartPhases() // the first of these phases starts at once
@@ -157,7 +157,7 @@ protected:
         MakePhases();
         m_Phases->Start<Phases...>();
     }
-    Vec3 DrawStart(); // returns a random start position of the scene and points the camera at it
+    Vec3 ChooseStart(); // returns a random start position of the scene and points the camera at it
     // Creates the heroes at a random start position of the scene. Called in Preload, like the two functions below.
     void PlaceTeam(LoadGate& gate, BattleRoleGroupBase::RoleInfos team);
     // Places each hero at the position with the same index.
@@ -165,7 +165,7 @@ protected:
                    int createType);
     void PreloadMonsters(LoadGate& gate, const std::set<int>& monsterIds);
     // Returns a random one of these objects; null: no names, or not found.
-    static const engine::SceneObject* AnyPoint(const std::vector<std::string>& names);
+    static const engine::SceneObject* FindRandomPoint(const std::vector<std::string>& names);
 
     virtual void OnRoleAllDead() { BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD); }
 
@@ -194,10 +194,10 @@ private:
     std::vector<engine::Asset<engine::Template>> m_Models; // keeps the enemies' models loaded
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
-    float m_Deserted = 0;                     // seconds without an enemy that can be killed
+    float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
     int m_DeadHeroes = 0, m_DeadInDanger = 0; // the second: killed by red ground
     std::shared_ptr<FinishedBattle> m_Settled;
-    bool m_IsMoreDue = false; // rewards collected after Settled are not paid yet
+    bool m_HasLateRewards = false; // rewards collected after Settle are not paid yet
 };
 
 }

@@ -41,7 +41,7 @@ EnemyPlan ReadPlan(const DRBattleBase& row)
     plan.Triggers = row.TriggerRefresh;
     plan.TriggerLibs = row.TriggerRefreshLib;
     plan.Boss = row.NaturalRefreshLibBoss;
-    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
+    plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     return plan;
 }
 }
@@ -105,12 +105,12 @@ void BattleModeChapter::Loaded()
         const DRMonsterBase& row = GetDRMonsterBase(boss);
         const std::string model = AssetUtility::GetEnemyAsset(row.AssetName);
         if (!The<engine::EntityClasses>().Find(row.ClassName) || !The<engine::Assets>().Has(model))
-            engine::Fail("the boss {0} cannot come: {1}, {2}", boss, row.ClassName, model);
+            engine::Fail("boss {0} cannot spawn: class {1} or model {2} not found", boss, row.ClassName, model);
     }
     BattleModeBase::Loaded();
 }
 
-EntranceFilm BattleModeChapter::Entrance() const
+EntranceCutscene BattleModeChapter::Entrance() const
 {
     const Ints& stages = GameConfig().BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;
     const int stage = m_StageConfig.StageId;
@@ -130,7 +130,7 @@ Teaching BattleModeChapter::Teaches() const
 void BattleModeChapter::OnTimerIntervalUpdate()
 {
     if (!The<BattleManager>().GetMainRole()) return;
-    ShowWayToEnemies(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+    ShowEnemyArrows(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
     GuidePoints boxes = m_AirDrops.GetCurrentAirDropPositionDict(),
                 friends = m_RoleCompose.GetAllRoleComposeEntityPos();
     // Air drops and recruits vanish when the boss spawns. With 20 enemies left there is still time to reach them.
@@ -153,9 +153,9 @@ FinishCamera BattleModeChapter::LastCameraMove() const
             .Boss = boss && boss->IsDead() ? &boss->Object() : nullptr};
 }
 
-void BattleModeChapter::Decided()
+void BattleModeChapter::OnDecided()
 {
-    if (m_Film) m_Film->Stop(); // heroes can die of fire or poison during a cutscene: show the defeat
+    if (m_Cutscene) m_Cutscene->Stop(); // heroes can die of fire or poison during a cutscene: show the defeat
 }
 
 void BattleModeChapter::RecordResult()
@@ -203,10 +203,11 @@ void BattleModeChapter::OnBossShow(const BattleBossShowRequestEventArgs& request
 // Plays the scene's cutscene of type `Clip`, without player input. `cast` sets the boss's model in it; `played` is
 // called at its end unless the battle is over. Returns null if the scene has no such cutscene.
 template <class Clip>
-Clip* BattleModeChapter::StartFilm(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played)
+Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*cast)(int),
+                                       std::function<void()> played)
 {
-    const engine::SceneObject* films = The<engine::World>().Find("TimeLine");
-    Clip* clip = films ? films->Below<Clip>(engine::Inactive::Too) : nullptr;
+    const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine");
+    Clip* clip = cutscenes ? cutscenes->Below<Clip>(engine::Inactive::Too) : nullptr;
     if (!clip || The<Test::TestComponent>().IsNotShowBossTimeLine) return nullptr;
     if (auto* skins = clip->Object().template Below<ArtsTimelineBossSkinController>(engine::Inactive::Too))
         (skins->*cast)(m_Plan.Boss);
@@ -223,10 +224,10 @@ Clip* BattleModeChapter::StartFilm(void (ArtsTimelineBossSkinController::*cast)(
         m_UI.ShowBattleForm(true);
         played();
     });
-    m_Part.AtEnd([film = Ref<Clip>(clip)] { // leaving the battle ends the cutscene without its callback
-        if (film) film->SetPlayEndCallBack({}), film->Object().SetActive(false);
+    m_Part.AtEnd([cutscene = Ref<Clip>(clip)] { // leaving the battle ends the cutscene without its callback
+        if (cutscene) cutscene->SetPlayEndCallBack({}), cutscene->Object().SetActive(false);
     });
-    m_Film = clip;
+    m_Cutscene = clip;
     clip->Object().SetActive(true);
     clip->PlayBegin();
     return clip;
@@ -238,7 +239,7 @@ void BattleModeChapter::BossEnter()
     if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) boss->ShowRenderer(false);
     Fire(ObstacleUIHp{});
     const auto prepare = [this] {
-        if (const auto* point = AnyPoint(m_CommonInfo.bossWarInfo.transferPosNameList))
+        if (const auto* point = FindRandomPoint(m_CommonInfo.bossWarInfo.transferPosNameList))
             m_BattleRoleGroup.AllRoleChangePosition(point->Position());
         m_Scene.SetBossWarStyleScenesSetting();
         m_Scene.CloseIntersection();
@@ -247,8 +248,8 @@ void BattleModeChapter::BossEnter()
     const auto begin = [this] {
         if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) BossEnter_NoTimeLine(*boss);
     };
-    if (auto* film = StartFilm<TimeLineClipPlay>(&ArtsTimelineBossSkinController::SetBossEnemyId, begin)) {
-        film->SetDealOther(prepare); // while the picture of the boss covers the scene
+    if (auto* cutscene = StartCutscene<TimeLineClipPlay>(&ArtsTimelineBossSkinController::SetBossEnemyId, begin)) {
+        cutscene->SetDealOther(prepare); // while the picture of the boss covers the scene
         return;
     }
     prepare();
@@ -264,20 +265,20 @@ void BattleModeChapter::OnBossChangeState(const BattleBossShowRequestEventArgs& 
         m_Scene.SetBossWarChangeStateStyleSceneSetting();
         m_Scene.CameraFollowMainRole();
     };
-    const auto film =
-        StartFilm<ClipPlay_BossChangeState>(&ArtsTimelineBossSkinController::SetBossChangeStateEnemyId, changed);
-    if (!film) {
+    const auto cutscene =
+        StartCutscene<ClipPlay_BossChangeState>(&ArtsTimelineBossSkinController::SetBossChangeStateEnemyId, changed);
+    if (!cutscene) {
         BattleModeBase::OnBossShow(request);
         m_UI.ShowBattleForm(true);
         m_Scene.SetBossWarChangeStateStyleSceneSetting();
         return m_Scene.CameraFollowMainRole();
     }
-    film->SetChangeCamera([this] { m_Scene.PlayBossWarChangeStateSceneEffect(); });
-    film->SetDealOther([this, &info] {
-        if (const auto* point = AnyPoint(info.playerSecondPosNameList))
+    cutscene->SetChangeCamera([this] { m_Scene.PlayBossWarChangeStateSceneEffect(); });
+    cutscene->SetDealOther([this, &info] {
+        if (const auto* point = FindRandomPoint(info.playerSecondPosNameList))
             m_BattleRoleGroup.AllRoleChangePosition(point->Position());
         Enemy* boss = m_Enemies->GetBossEnemy();
-        if (const auto* point = AnyPoint(info.bossSecondPosNameList); point && boss)
+        if (const auto* point = FindRandomPoint(info.bossSecondPosNameList); point && boss)
             boss->Agent().Warp(point->Position());
         if (!boss) return;
         TurnToHeroes(boss->Object());

@@ -16,7 +16,7 @@ public:
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
     void Loaded() override;
-    EntranceFilm Entrance() const override;
+    EntranceCutscene Entrance() const override;
     Teaching Teaches() const override;
     void OnTimerIntervalUpdate() override;
     FinishCamera LastCameraMove() const override;
@@ -27,16 +27,16 @@ private:
     void CheckScene() const; // throws an error that names everything that the scene lacks
     std::vector<std::shared_ptr<VONewRoleInfo>> StartingTeam() const;
     void CallBoss() override;
-    void Decided() override;
+    void OnDecided() override;
 
     void OnBossShow(const BattleBossShowRequestEventArgs& request) override;
     void BossEnter();
     void OnBossChangeState(const BattleBossShowRequestEventArgs& request);
     template <class Clip>
-    Clip* StartFilm(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played);
+    Clip* StartCutscene(void (ArtsTimelineBossSkinController::*cast)(int), std::function<void()> played);
 
     EnemyPlan m_Plan;
-    Ref<TimeLineClipPlay> m_Film;         // the cutscene that is playing
+    Ref<TimeLineClipPlay> m_Cutscene;     // the cutscene that is playing
     BattleEnemyManagerChapter* m_Enemies; // the same object as m_BattleEnemyManager
 };
 

@@ -41,7 +41,7 @@ void BattleModeMiniGun::InitLogic()
 void BattleModeMiniGun::Preload(LoadGate& gate)
 {
     EnemyPlan plan(m_Row, 6);
-    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT_MINIGUN;
+    plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT_MINIGUN;
     BeginPart(m_CommonInfo, plan);
     SceneMiniGun.AnswerWith(m_Part, [this]() -> TargetableObject* { return m_MiniGun.Get(); });
 
@@ -85,7 +85,7 @@ void BattleModeMiniGun::PlaceGun(LoadGate& gate)
 void BattleModeMiniGun::GuardObstacle()
 {
     auto* obstacle = The<engine::World>().First<DamageControl>();
-    if (!obstacle) engine::Fail("the scene has nothing to guard");
+    if (!obstacle) engine::Fail("the scene has no barricade");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
     m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // hits may still arrive while the scene is cleared
         if (left) left->BindUpdateHPAction({});
@@ -100,7 +100,7 @@ void BattleModeMiniGun::Loaded()
     BattleModeDaily::Loaded();
     m_BattleRoleGroup.RemoveMainRole(); // the camera followed this hero until now
     m_Scene.SetLookAtPoint(m_CameraPos);
-    for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles()) m_Standing.push_back(hero->Hold(Held::CannotMove));
+    for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles()) m_HeldHeroes.push_back(hero->Hold(Held::CannotMove));
 }
 
 // ---- The fight

@@ -16,7 +16,7 @@ public:
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
     void Loaded() override;
-    EntranceFilm Entrance() const override { return {Constant::Setting::IsCameraEntanceUseedMiniGun, true}; }
+    EntranceCutscene Entrance() const override { return {Constant::Setting::IsCameraEntanceUseedMiniGun, true}; }
     Teaching Teaches() const override { return {3, Constant::Setting::IsTeachedMiniGun}; }
     void StartFight() override;
     void OnTimerIntervalUpdate() override;
@@ -36,9 +36,9 @@ private:
     Vec3 m_MiniGunPos;
     Vec3 m_CameraPos; // fixed, because no hero leads
     Ref<game::MiniGun> m_MiniGun;
-    std::vector<HeldState> m_Standing; // heroes cannot move
-    Scope m_TouchGuide;                // shows how to use the gun, until the player touches it
-    bool m_HasFired = false;           // the player has used the gun
+    std::vector<HeldState> m_HeldHeroes; // heroes cannot move
+    Scope m_TouchGuide;                  // shows how to use the gun, until the player touches it
+    bool m_HasFired = false;             // the player has used the gun
 };
 
 }

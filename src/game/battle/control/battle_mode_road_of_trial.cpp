@@ -24,7 +24,7 @@ namespace game {
 namespace {
 TrialLandManager& Tower() { return The<TrialLandManager>(); }
 
-bool IsYes(const std::string& text)
+bool ParseBool(const std::string& text)
 {
     const bool isYes = text == "true" || text == "True";
     if (!isYes && text != "false" && text != "False") engine::Fail("\"{0}\" is neither true nor false", text);
@@ -115,10 +115,10 @@ SaveBaseConfigInfo BattleModeRoadOfTrial::LayerScene() const
     }
     const Texts& looks = m_Row->SceneConfig;
     const auto camera = FromName<CameraPosType>(looks.at(0));
-    if (!camera) engine::Fail("there is no camera place {0}", looks[0]);
+    if (!camera) engine::Fail("unknown camera position {0}", looks[0]);
     info.cameraPosType = *camera;
-    info.weatherInfo.openWeather = IsYes(looks.at(1));
-    info.weatherInfo.isOpenThunder = IsYes(looks.at(2));
+    info.weatherInfo.openWeather = ParseBool(looks.at(1));
+    info.weatherInfo.isOpenThunder = ParseBool(looks.at(2));
     info.weatherInfo.styleScene = scene.styleScenes.at(size_t(ToInt(looks.at(3))));
     info.weatherInfo.iWeather = scene.weathers.at(size_t(ToInt(looks.at(4))));
     return info;
@@ -128,10 +128,10 @@ void BattleModeRoadOfTrial::EnterLayer(LoadGate& gate)
 {
     EnemyPlan plan(GetRoadOfTrialEnemyLib(m_EnemyLibId));
     plan.Counts = EnemyPlan::Counted::Waves;
-    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
+    plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     BeginPart(LayerScene(), plan);
     PreloadMonsters(gate, plan.Monsters());
-    if (const engine::SceneObject* start = AnyPoint(m_CommonInfo.playerBornPosNameList)) {
+    if (const engine::SceneObject* start = FindRandomPoint(m_CommonInfo.playerBornPosNameList)) {
         m_Scene.SetLookAtPoint(start->Position());
         m_BattleRoleGroup.AllRoleChangePosition(start->Position());
     }
@@ -149,17 +149,17 @@ void BattleModeRoadOfTrial::StartFight()
 
 void BattleModeRoadOfTrial::OnTimerIntervalUpdate()
 {
-    ShowWayToEnemies(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
+    ShowEnemyArrows(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
 }
 
 void BattleModeRoadOfTrial::EndFight() { The<engine::Forms>().Close(UIFormId::BattleForm); }
 
-void BattleModeRoadOfTrial::AllFell()
+void BattleModeRoadOfTrial::OnAllEnemiesDead()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
-        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // called first: Decided reads the gold, SetPass saves it
-        BattleModeDaily::AllFell();
+        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // first: OnDecided reads the gold, SetPass saves it
+        BattleModeDaily::OnAllEnemiesDead();
         return Tower().SetPass();
     }
     m_IsCleared = true;
@@ -178,7 +178,7 @@ FinishCamera BattleModeRoadOfTrial::LastCameraMove() const
 UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLandPauseForm; }
 
 // However the run ends, it counts as played, and the finish form pays the collected gold.
-void BattleModeRoadOfTrial::Decided()
+void BattleModeRoadOfTrial::OnDecided()
 {
     Tower().UpdateCheckReConnect(false, false);
     Tower().UpdateChalleng(false); // saved together with the rewards

@@ -35,8 +35,8 @@ public:
     UIFormId PauseFormId() const override;
 
 private:
-    void AllFell() override;
-    void Decided() override;
+    void OnAllEnemiesDead() override;
+    void OnDecided() override;
     SaveBaseConfigInfo LayerScene() const;
 
     const DRBattleBaseRoadOfTrial* m_Row = nullptr; // row of the current layer

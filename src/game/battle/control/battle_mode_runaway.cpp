@@ -33,14 +33,14 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr int BeginsHere = 10026, EndsHere = 10027; // ids of effects
+constexpr int RunawayStartEffect = 10026, RunawayEndEffect = 10027; // ids of effects
 
 // The heroes leave the scene on foot while a cutscene plays.
 class BattlePhaseRunawayOutrance : public BattlePhaseBase {
 public:
     void OnEnter() override
     {
-        Owner().Settled(); // pay the rewards now: the cutscene is long
+        Owner().Settle(); // pay the rewards now: the cutscene is long
         m_WaitTimer = 0;
         m_IsTimeLineComplete = true;
         Owner().UI().ShowBattleForm(false);
@@ -49,19 +49,19 @@ public:
             for (RoleBase* hero : Owner().BattleRoleGroup().GetAllAliveRoles())
                 hero->MoveToDestination(out->Position(), MoveSpeed);
         }
-        const SceneObject* films = The<engine::World>().Find("TimeLine");
-        const SceneObject* place = films ? films->Child("T3") : nullptr;
-        auto* film = place ? place->Get<engine::Timeline>() : nullptr;
-        if (!film || film->Duration() <= 0) return;
+        const SceneObject* cutscenes = The<engine::World>().Find("TimeLine");
+        const SceneObject* place = cutscenes ? cutscenes->Child("T3") : nullptr;
+        auto* cutscene = place ? place->Get<engine::Timeline>() : nullptr;
+        if (!cutscene || cutscene->Duration() <= 0) return;
         m_IsTimeLineComplete = false;
         Owner().Scene().CameraFollow(nullptr);
-        film->SetRealTime(true);
-        film->WhenStopped(m_Scope, [this] {
+        cutscene->SetRealTime(true);
+        cutscene->WhenStopped(m_Scope, [this] {
             m_IsTimeLineComplete = true;
             TurnWinners(true);
         });
-        film->Object().SetActive(true);
-        film->Play();
+        cutscene->Object().SetActive(true);
+        cutscene->Play();
     }
     void OnUpdate(float elapsed, float) override
     {
@@ -74,7 +74,7 @@ private:
     float m_WaitTimer = 0;
 };
 
-const SceneObject& NeedPoints(const char* name)
+const SceneObject& RequirePoints(const char* name)
 {
     const SceneObject* root = The<engine::World>().Find(name);
     if (!root || root->Children().empty()) engine::Fail("当前场景中找不到NPC角色点{0}!", name);
@@ -132,9 +132,9 @@ void BattleModeRunaway::Preload(LoadGate& gate)
     m_BattleItems.Init(m_Row.DropBattlItemLib, m_Row.DropBattleItemRate);
     m_BattleItems.Preload(gate);
     PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
-    The<EffectManager>().AddGameEffect(BeginsHere, GameEffectData::Endless, m_Scene.MainRolePoint());
+    The<EffectManager>().AddGameEffect(RunawayStartEffect, GameEffectData::Endless, m_Scene.MainRolePoint());
     PlaceCompanions(gate);
-    PlaceTheirEnemies();
+    PlaceEnemiesOfCompanions();
     auto monsters = static_cast<BattleEnemyManagerRunaway&>(*m_BattleEnemyManager).Monsters();
     monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end());
     PreloadMonsters(gate, monsters);
@@ -156,12 +156,12 @@ std::vector<int> BattleModeRunaway::Companions() const
 void BattleModeRunaway::PlaceCompanions(LoadGate& gate)
 {
     constexpr int Level = 100, Star = 4, SkillLevel = 1;
-    const auto points = NeedPoints("角色点").Children();
+    const auto points = RequirePoints("角色点").Children();
     const std::vector<int> companions = Companions();
     for (size_t i = 0; i < companions.size(); ++i) {
         const int hero = companions[i];
         if (i >= points.size())
-            engine::Fail("角色点 has {0} places for {1}", int(points.size()), int(companions.size()));
+            engine::Fail("角色点 has {0} points for {1} companions", int(points.size()), int(companions.size()));
         gate.Await(
             Format("companion {0}", hero),
             m_BattleRoleGroup.CreateRole(std::make_shared<VONewRoleInfo>(hero, Level, Star, Level, Star, SkillLevel),
@@ -169,10 +169,10 @@ void BattleModeRunaway::PlaceCompanions(LoadGate& gate)
     }
 }
 
-void BattleModeRunaway::PlaceTheirEnemies()
+void BattleModeRunaway::PlaceEnemiesOfCompanions()
 {
     constexpr int Count = 20, Monster = 10010;
-    const auto points = NeedPoints("Wave9-1").Children();
+    const auto points = RequirePoints("Wave9-1").Children();
     for (int i = 0; i < Count; ++i) {
         const auto data = engine::MakePooled<EnemyData>(Monster);
         data->BronType = EnemyBronType::CLIMBOUT;
@@ -202,10 +202,10 @@ void BattleModeRunaway::PlaceDestination(LoadGate& gate)
     const SceneObject* end = m_EndPointName.empty() ? nullptr : The<engine::World>().Find(m_EndPointName);
     if (!end) return; // the battle cannot be won
     m_DestinationPoint = end->Position();
-    The<EffectManager>().AddGameEffect(EndsHere, GameEffectData::Endless, m_DestinationPoint);
+    The<EffectManager>().AddGameEffect(RunawayEndEffect, GameEffectData::Endless, m_DestinationPoint);
     const auto data = std::make_shared<BattleRunawayDestinationData>();
     data->Position = m_DestinationPoint;
-    gate.Await("the way out", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
+    gate.Await("the destination", The<engine::Entities>().Show<BattleRunawayDestinationEntity>(data));
 }
 
 void BattleModeRunaway::Loaded() { m_BattleEnemyManager->ActivationEnemyAll(); } // the entrance shows these enemies
@@ -264,7 +264,7 @@ void BattleModeRunaway::OnPickThingGet(int typeId)
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});
     m_Rewards.AddBattleRewardList(rewards);
-    SettleLate(); // the heroes pick up more on their way out, after the victory
+    PayLateRewards(); // the heroes pick up more on their way out, after the victory
     if (RoleBase* leader = The<BattleManager>().GetMainRole()) leader->AddGameEffect(Found, 2);
 }
 

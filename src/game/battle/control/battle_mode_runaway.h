@@ -15,7 +15,7 @@ public:
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
     void Loaded() override;
-    EntranceFilm Entrance() const override { return {.IsAlways = true}; }
+    EntranceCutscene Entrance() const override { return {.IsAlways = true}; }
     void Entered() override;
     int GetStartPlotId() const; // dialogue before the player's first battle of this mode; 0: already read
     Plot PrePlot() const override;
@@ -30,7 +30,7 @@ public:
 private:
     std::vector<int> Companions() const; // the four heroes who defend the road; never heroes of the team
     void PlaceCompanions(LoadGate& gate);
-    void PlaceTheirEnemies();
+    void PlaceEnemiesOfCompanions();
     void PlacePickThings(LoadGate& gate);
     void PlaceDestination(LoadGate& gate);
     void OnPickThingGet(int typeId);

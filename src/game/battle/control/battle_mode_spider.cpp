@@ -37,7 +37,7 @@ void BattleModeSpider::Preload(LoadGate& gate)
     EnemyPlan plan(m_Row);
     plan.Counts = EnemyPlan::Counted::Kills;
     plan.Kills = m_Row.TargetKillNumber;
-    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT_SPIDER;
+    plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT_SPIDER;
     m_Timer.SetStageTime(float(m_Row.StageTime));
     BeginPart(m_CommonInfo, plan);
     m_Cocoons.Init(m_Part);
@@ -53,7 +53,7 @@ void BattleModeSpider::Preload(LoadGate& gate)
 
 void BattleModeSpider::PlaceTraps(LoadGate& gate)
 {
-    constexpr int Looks = 6;
+    constexpr int ModelCount = 6;
     if (m_Row.TrapNumber < 1) return;
     const engine::SceneObject* root = The<engine::World>().Find("毒物陷阱位置");
     if (!root) engine::Fail("场景中找不到【毒物陷阱位置】节点！");
@@ -65,7 +65,7 @@ void BattleModeSpider::PlaceTraps(LoadGate& gate)
         points.erase(point);
         if (!place) continue;
         auto trap = engine::MakePooled<TrapData>(
-            m_Row.TrapResidue, Format("SpiderMode/Trap/PoisonousTrap{0}", random.Int(1, Looks + 1)));
+            m_Row.TrapResidue, Format("SpiderMode/Trap/PoisonousTrap{0}", random.Int(1, ModelCount + 1)));
         trap->Position = place->Position();
         gate.Await("a trap", The<engine::Entities>().Show<Trap>(trap));
     }
@@ -81,16 +81,16 @@ void BattleModeSpider::OnTimerIntervalUpdate()
     if (m_Timer.GetCountDownTime() <= 0) return void(BattleFinish(BattleFinishResultEnum::TIME_OVER));
     if (!The<BattleManager>().GetMainRole()) return;
     const bool areFew = m_Verdict.Left() < GameConfig().BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT;
-    ShowWayToEnemies(areFew, areFew);
+    ShowEnemyArrows(areFew, areFew);
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::SpiderCocoon, m_Cocoons.GetSpiderCocoonPositions()});
     Fire(BattleShowGuidePointEventArgs{GuideTypeEnum::AirBox, m_AirDrops.GetCurrentAirDropPosAndTypeDic()});
 }
 
 // The required number of enemies is dead: removes the remaining ones.
-void BattleModeSpider::AllFell()
+void BattleModeSpider::OnAllEnemiesDead()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
-    BattleModeDaily::AllFell();
+    BattleModeDaily::OnAllEnemiesDead();
 }
 
 }

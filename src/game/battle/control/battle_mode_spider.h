@@ -14,7 +14,7 @@ public:
 
     void InitLogic() override;
     void Preload(LoadGate& gate) override;
-    EntranceFilm Entrance() const override { return {Constant::Setting::IsCameraEntranceUsedSpider, true}; }
+    EntranceCutscene Entrance() const override { return {Constant::Setting::IsCameraEntranceUsedSpider, true}; }
     Teaching Teaches() const override { return {4, Constant::Setting::IsTeachedSpider}; }
     void Ready() override;
     void OnTimerIntervalUpdate() override;
@@ -22,7 +22,7 @@ public:
 
 private:
     void PlaceTraps(LoadGate& gate);
-    void AllFell() override;
+    void OnAllEnemiesDead() override;
 
     const DRBattleBaseSpider& m_Row;
     Texts m_TrapPoints;

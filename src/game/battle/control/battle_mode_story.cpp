@@ -88,7 +88,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
     plan.Triggers = row.TriggerRefresh;
     plan.TriggerLibs = row.TriggerRefreshLib;
     plan.AreTriggersAlike = true;
-    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD;
+    plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD;
     plan.IsNeedActiveEnemyLessLimitCreateEnemy = false;
     BeginPart(m_GuardScene.commonInfo, plan);
     m_BattleItems.Init(row.DropBattleItemLib, row.DropBattleItemRate);
@@ -96,7 +96,7 @@ void BattleModeStory::PreloadGuard(LoadGate& gate)
 
     const Loading search =
         The<SceneConfigComponent>().LoadSceneConfig(m_Stage.SceneConfigIdList.at(1), BattleMode(), SearchPart);
-    gate.Await("where to search", search);
+    gate.Await("the scene configuration of the search", search);
     m_Part.When(search, [this](const Loading& loaded) {
         if (loaded.IsFailed()) LeadBack(engine::Text("text_core_noscene"));
     });
@@ -135,7 +135,7 @@ void BattleModeStory::PlaceHeroes(LoadGate& gate)
     auto team = GetCurrentTeamRoleInfoList(m_StoryMode);
     const auto& survivors = m_Survivors[m_StoryMode - 1];
     if (survivors.empty()) return PlaceTeam(gate, std::move(team));
-    const Vec3 start = DrawStart();
+    const Vec3 start = ChooseStart();
     const std::vector<Vec3> places = BattleRoleGroupBase::GetInitRoleResetPointOffsetList(int(survivors.size()));
     PlaceTeam(gate, std::move(team), {}, RoleCreateType::Normal);
     std::vector<BattleRoleComposeInfo> alive;
@@ -150,7 +150,7 @@ void BattleModeStory::PlaceHeroes(LoadGate& gate)
 
 void BattleModeStory::ShowCar(LoadGate& gate)
 {
-    const engine::SceneObject* place = AnyPoint(m_GuardScene.CarShowPointNameList);
+    const engine::SceneObject* place = FindRandomPoint(m_GuardScene.CarShowPointNameList);
     if (!place) engine::Fail("当前场景中找不到{0}!", "CarShowPointNameList");
     auto car = engine::MakePooled<BattleStoryGuardCarEntityData>(m_CurrentCarHp, m_Rounds.front()->CarHp);
     car->Position = place->Position();
@@ -197,7 +197,7 @@ void BattleModeStory::StartFight()
 {
     BattleModeDaily::StartFight();
     m_Timer = {}; // stops the common clock: only the search has a time limit
-    m_Then = The<engine::Clock>().Game();
+    m_PreviousUpdate = The<engine::Clock>().Game();
     if (m_StoryMode == SearchPart) PointToGear(); // the dialogue phase reset the arrow to the scene's default point
     const Loading form = The<engine::Forms>().Open(UIFormId::BattleStoryForm, BattleStoryFormData{m_StoryMode});
     m_Part.When(form, [this] {
@@ -218,7 +218,7 @@ void BattleModeStory::ShowForm(const std::function<void(BattleStoryForm&)>& show
 void BattleModeStory::OnTimerIntervalUpdate()
 {
     const double now = The<engine::Clock>().Game();
-    const float elapsed = float(now - std::exchange(m_Then, now));
+    const float elapsed = float(now - std::exchange(m_PreviousUpdate, now));
     if (m_StoryMode == SearchPart) Search(elapsed);
     ShowGuidePoints();
 }
@@ -237,7 +237,7 @@ void BattleModeStory::ShowGuidePoints()
 }
 
 // All waves are killed. The car can still be destroyed until the heroes leave.
-void BattleModeStory::AllFell()
+void BattleModeStory::OnAllEnemiesDead()
 {
     constexpr float Rest = 3;
     TipManger::GuardSuccess();
@@ -295,8 +295,8 @@ void BattleModeStory::Search(float elapsed)
     const DRBattleBaseStory& row = GetCurrentBattleConfig();
     const bool isTimeOver = m_PassedTime > float(row.TimeLimit);
     if (IsBattleFinish()) {
-        if (!std::exchange(m_IsEndSeen, true)) {
-            Settled();
+        if (!std::exchange(m_IsResultShown, true)) {
+            Settle();
             m_Part.After(
                 Rest, [this] { m_IsPartOver = true; }, engine::Time::Real);
         }

@@ -54,7 +54,7 @@ private:
     void OnCollectionGot(const BattleStorySearchCollectionGotRequestEventArgs& event);
     void Search(float elapsed);
     void ShowGuidePoints();
-    void AllFell() override;
+    void OnAllEnemiesDead() override;
     std::vector<int> GetPlotRoleIdList() const;
     void ShowForm(const std::function<void(BattleStoryForm&)>& show) const; // calls `show` if the form is open
 
@@ -72,8 +72,8 @@ private:
     GuidePoints m_Collection;
     GuidePoints m_Car; // position of the guarded car
 
-    bool m_IsPartOver = false, m_IsEndSeen = false;
-    double m_Then = 0; // game time of the previous step, in seconds
+    bool m_IsPartOver = false, m_IsResultShown = false;
+    double m_PreviousUpdate = 0; // game time of the previous step, in seconds
     float m_PassedTime = 0, m_CreateEnemyGroupTime = 0;
 };
 

@@ -23,13 +23,13 @@ namespace game {
 
 void BattlePhaseFinish::OnEnter()
 {
-    Owner().Settled();
+    Owner().Settle();
     The<BattleManager>().PlayBgMusic(false);
     Owner().BattleEnemyManager().StopTakingIn();
     Owner().UI().ShowBattleForm(false);
     HideRings();
     if (Owner().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
-    if (Owner().Rules().FallsSilent) {
+    if (Owner().Rules().MutesAfterResult) {
         StartSolo("UISound", 0);
         m_Scope.AtEnd([] { StopSolo("UISound", 1); }); // the player may leave the battle before Finish
     }
@@ -170,5 +170,5 @@ void BattlePhaseFinish::Finish()
         OpenFinishForm();
 }
 
-void BattlePhaseFinish::OpenFinishForm() { Owner().UI().OpenFinishForm(Owner().Settled()); }
+void BattlePhaseFinish::OpenFinishForm() { Owner().UI().OpenFinishForm(Owner().Settle()); }
 }

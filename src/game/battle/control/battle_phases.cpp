@@ -115,27 +115,27 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
 void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
-    const engine::SceneObject* films = The<engine::World>().Find("TimeLine"); // the cutscenes below it are inactive
-    const engine::SceneObject* place = films ? films->Child("Entrance") : nullptr;
-    auto* film = place ? place->Get<engine::Timeline>() : nullptr;
-    const EntranceFilm entrance = Owner().Entrance();
-    if (!film || film->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
+    const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine"); // its cutscenes are inactive
+    const engine::SceneObject* place = cutscenes ? cutscenes->Child("Entrance") : nullptr;
+    auto* cutscene = place ? place->Get<engine::Timeline>() : nullptr;
+    const EntranceCutscene entrance = Owner().Entrance();
+    if (!cutscene || cutscene->Duration() <= 0 || !(entrance.IsAlways || IsFirstTime(entrance.Key))) {
         CameraFollowMainRole();
         m_Scope.When(The<LoadingPageComponent>().CloseLoadingPage(0.4f), [this] { m_IsEntranceComplete = true; });
         return;
     }
     Owner().Scene().CameraFollow(nullptr);
     ShowFriendRings(Owner().BattleRoleGroup(), false);
-    film->SetRealTime(true);
-    film->WhenStopped(m_Scope, [this, film, entrance] {
-        film->Object().SetActive(false);
+    cutscene->SetRealTime(true);
+    cutscene->WhenStopped(m_Scope, [this, cutscene, entrance] {
+        cutscene->Object().SetActive(false);
         ShowFriendRings(Owner().BattleRoleGroup(), true);
         CameraFollowMainRole();
-        m_Scope.Run([this, entrance] { return AfterFilm(entrance.DoesZoom); });
+        m_Scope.Run([this, entrance] { return AfterCutscene(entrance.DoesZoom); });
     });
-    if (entrance.IsAroundTeam) film->Object().SetPosition(Owner().Scene().MainRolePoint());
-    film->Object().SetActive(true);
-    film->Play();
+    if (entrance.IsAroundTeam) cutscene->Object().SetPosition(Owner().Scene().MainRolePoint());
+    cutscene->Object().SetActive(true);
+    cutscene->Play();
     The<LoadingPageComponent>().CloseLoadingPage(0.4f);
 }
 
@@ -146,7 +146,7 @@ void BattlePhaseEntrance::CameraFollowMainRole()
     Owner().Scene().CameraFollowMainRole();
 }
 
-Routine BattlePhaseEntrance::AfterFilm(bool doesZoom)
+Routine BattlePhaseEntrance::AfterCutscene(bool doesZoom)
 {
     if (doesZoom) {
         Owner().Scene().ZoomCamera(m_Scope, 0, -5, engine::Ease::OutCubic);
@@ -275,7 +275,7 @@ void BattlePhaseBattle::OnEnter()
     The<InputManager>().EnableInput();
     Fire(BattleStartedResponseEventArgs{});
     const GameConfigInfo& config = GameConfig();
-    const int wakes = Owner().Rules().Wakes;
+    const int wakes = Owner().Rules().ActivationCount;
     m_Scope.Every(config.BATTLE_ENEMY_ACTIVE_INTERVAL,
                   [this, count = wakes > 0 ? wakes : config.BATTLE_ENEMY_ACTIVE_COUNT] {
                       Owner().BattleEnemyManager().ActivationEnemy(count);
@@ -292,7 +292,7 @@ void BattlePhaseBattle::OnUpdate(float elapsed, float)
     Owner().CommonCD().Update(elapsed);
     Owner().UI().Update(elapsed);
     Owner().OnTimerIntervalUpdate();
-    Owner().GoOnWithoutThem(elapsed);
+    Owner().SkipMissingEnemies(elapsed);
 }
 
 void BattlePhaseBattle::OnLeave(bool isShutdown)

@@ -39,7 +39,7 @@ public:
 
 private:
     void CameraFollowMainRole();
-    Routine AfterFilm(bool doesZoom);
+    Routine AfterCutscene(bool doesZoom);
 
     bool m_IsEntranceComplete = false;
 };

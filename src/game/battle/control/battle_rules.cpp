@@ -5,43 +5,43 @@ namespace game {
 const BattleRules& BattleRules::Of(BattleModeEnum mode)
 {
     using enum BattleModeEnum;
-    using Comes = ModeStreet::Comes;
-    using Left = ModeStreet::Left;
-    using Items = ModeStreet::Items;
+    using Spawns = ModeExtras::Spawns;
+    using Loot = ModeExtras::Loot;
+    using Items = ModeExtras::Items;
     using Merge = TeamRules::Merge;
     static constexpr TeamRules chapter{.Merges = Merge::WithSkills};
     static constexpr TeamRules spider{.CanRevive = false, .CreateType = RoleCreateType::Rescue};
     static constexpr TeamRules story{
         .CanRevive = false, .CreateType = RoleCreateType::Rescue, .Merges = Merge::Plain};
     static constexpr TeamRules gunners{.HasSuccession = false, .OnlyFirstLeads = true, .Merges = Merge::InPlace};
-    // Order of the values in `Street`: air drops, recruits, warning of a rush, rewards, battle items, damage banners.
+    // Order of the values in `Extras`: air drops, recruits, warning of a rush, rewards, battle items, damage banners.
     static constexpr BattleRules all[] = {
         {.Mode = CHAPTER,
          .Team = chapter,
-         .Street = {Comes::ByWaves, Comes::ByWaves, true, Left::WithChests, Items::No, true},
+         .Extras = {Spawns::ByWaves, Spawns::ByWaves, true, Loot::WithChests, Items::No, true},
          .HasTestStage = true},
         {.Mode = SPIDER,
          .Team = spider,
-         .Street = {Comes::ByWaves, Comes::No, false, Left::ByTheDead, Items::Always, true},
-         .FallsSilent = true},
+         .Extras = {Spawns::ByWaves, Spawns::No, false, Loot::FromEnemies, Items::Always, true},
+         .MutesAfterResult = true},
         {.Mode = STORY,
          .Team = story,
-         .Street = {Comes::Always, Comes::ByWaves, false, Left::ByTheDead, Items::WhileGuarding, true}},
+         .Extras = {Spawns::Always, Spawns::ByWaves, false, Loot::FromEnemies, Items::WhileGuarding, true}},
         {.Mode = MINIGUN,
          .Team = gunners,
-         .Street = {Comes::ByWaves, Comes::ByWaves, false, Left::Nothing, Items::No, false},
+         .Extras = {Spawns::ByWaves, Spawns::ByWaves, false, Loot::Nothing, Items::No, false},
          .HasTestStage = true,
-         .FallsSilent = true},
+         .MutesAfterResult = true},
         {.Mode = RUNAWAY,
          .Team = chapter,
-         .Street = {Comes::Always, Comes::Always, false, Left::ToPickUp, Items::AtPoints, false},
-         .FallsSilent = true,
-         .Wakes = 2},
+         .Extras = {Spawns::Always, Spawns::Always, false, Loot::ToPickUp, Items::AtPoints, false},
+         .MutesAfterResult = true,
+         .ActivationCount = 2},
         {.Mode = ROADOFTRIAL,
          .Team = chapter,
-         .Street = {Comes::No, Comes::No, false, Left::Nothing, Items::No, false},
-         .FallsSilent = true,
-         .Wakes = 2},
+         .Extras = {Spawns::No, Spawns::No, false, Loot::Nothing, Items::No, false},
+         .MutesAfterResult = true,
+         .ActivationCount = 2},
     };
     for (const BattleRules& rules : all) {
         if (rules.Mode == mode) return rules;

@@ -5,14 +5,14 @@
 namespace game {
 
 // What the battles of a mode contain besides enemies.
-struct ModeStreet {
-    enum class Comes { No, ByWaves, Always }; // ByWaves: only in waves that name a strategy for it
-    enum class Left { Nothing, ByTheDead, WithChests, ToPickUp }; // rewards; WithChests: some enemies leave a chest
-    enum class Items { No, WhileGuarding, Always, AtPoints };     // battle items
+struct ModeExtras {
+    enum class Spawns { No, ByWaves, Always }; // ByWaves: only in waves that name a strategy for it
+    enum class Loot { Nothing, FromEnemies, WithChests, ToPickUp }; // rewards; WithChests: some enemies leave a chest
+    enum class Items { No, WhileGuarding, Always, AtPoints };       // battle items
 
-    Comes AirDrops = Comes::No, Recruits = Comes::No;
+    Spawns AirDrops = Spawns::No, Recruits = Spawns::No;
     bool HasRushWarning = false;
-    Left Rewards = Left::Nothing;
+    Loot Rewards = Loot::Nothing;
     Items BattleItems = Items::No;
     bool HasDamageBanners = true;
 };
@@ -21,10 +21,10 @@ struct ModeStreet {
 struct BattleRules {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
     TeamRules Team;
-    ModeStreet Street;
-    bool HasTestStage = false; // the stage `TEST_STAGE_ID` cannot be won or lost
-    bool FallsSilent = false;  // only interface sounds play after the result
-    int Wakes = 0;             // enemies activated at a time; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
+    ModeExtras Extras;
+    bool HasTestStage = false;     // the stage `TEST_STAGE_ID` cannot be won or lost
+    bool MutesAfterResult = false; // only interface sounds play after the result
+    int ActivationCount = 0;       // enemies activated at a time; 0: `BATTLE_ENEMY_ACTIVE_COUNT`
 
     static const BattleRules& Of(BattleModeEnum mode);
 };

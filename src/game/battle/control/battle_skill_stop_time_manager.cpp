@@ -32,7 +32,7 @@ void SetAll(float gray, float isStopped)
 }
 
 // False: the particles belong to the side that keeps moving.
-bool StandsStill(const engine::ParticleSystem& particles, bool areEnemiesStopped)
+bool IsParticleStopped(const engine::ParticleSystem& particles, bool areEnemiesStopped)
 {
     const engine::Entity* owner = nullptr;
     for (const engine::SceneObject* object = &particles.Object(); object && !owner; object = object->Parent())
@@ -86,7 +86,7 @@ bool BattleSkillStopTimeManager::Begin(Stop stop)
     m_Stop = std::move(stop);
     m_IsRunning = m_IsTimeStopingLoigc = true;
     for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) {
-        if (StandsStill(*particles, m_Stop.Type == TimeStopType::Role)) particles->SetSpeed(0);
+        if (IsParticleStopped(*particles, m_Stop.Type == TimeStopType::Role)) particles->SetSpeed(0);
     }
     m_Running.emplace(*m_Battle);
     m_Running->Run([this] { return Run(); });
@@ -97,17 +97,17 @@ Routine BattleSkillStopTimeManager::Run()
 {
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
     co_await Fade(0, 1);
-    const bool spreads = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // false: no enemy near the caster
+    const bool canSpread = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // false: no enemy is near
     for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
-        if (spreads) Spread();
+        if (canSpread) StopNearbyEnemies();
         co_await NextStep{};
     }
-    GoOn();
+    Resume();
     co_await Fade(1, 0);
     m_IsRunning = false;
 }
 
-void BattleSkillStopTimeManager::GoOn()
+void BattleSkillStopTimeManager::Resume()
 {
     m_IsTimeStopingLoigc = false;
     for (auto* particles : The<engine::World>().All<engine::ParticleSystem>()) particles->SetSpeed(1);
@@ -121,7 +121,7 @@ void BattleSkillStopTimeManager::End()
 {
     if (!std::exchange(m_IsRunning, false)) return;
     m_Running.reset();
-    GoOn();
+    Resume();
     SetGray(0);
 }
 
@@ -141,7 +141,7 @@ void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one)
     stop.Held.push_back(&one);
 }
 
-void BattleSkillStopTimeManager::Spread()
+void BattleSkillStopTimeManager::StopNearbyEnemies()
 {
     for (const auto& one : std::exchange(m_Stop.AddNextFrameList, {})) {
         if (one) Hold(m_Stop, *one);

@@ -36,9 +36,9 @@ private:
     bool Begin(Stop stop);
     Routine Run();
     Routine Fade(float from, float to);
-    void GoOn();
+    void Resume();
     static void Hold(Stop& stop, TargetableObject& one);
-    void Spread();
+    void StopNearbyEnemies();
     void SetGray(float gray) const;
 
     Scope* m_Battle = nullptr; // outlives this object

@@ -87,7 +87,8 @@ void MiniGun::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<MiniGunData&>(data);
     turnPart = Object().Child(m_Data->GunTurnBodyPartPath);
     muzzlePart = Object().Child(m_Data->GunFirePartPath);
-    if (!turnPart || !muzzlePart || !FirePointTrans) engine::Fail("{0} lacks a part", Object().Name());
+    if (!turnPart || !muzzlePart || !FirePointTrans)
+        engine::Fail("{0}: child for turning, barrels or shots not found", Object().Name());
     IsCanInput = IsTouchDown = m_IsPlayingGunStartSound = false;
     m_TouchDownTimer = CurRotateMuzzlePartSpeed = 0;
     m_Collider->SetEnabled(true);
@@ -111,7 +112,7 @@ void MiniGun::OnUpdate(float elapsed, float realElapsed)
 
 void MiniGun::ShowGunner(int roleId)
 {
-    ShowLooks(m_Scope, BattleRoleComposeEntityData::AssetOf(roleId), Object(), [this](SceneObject& gunner) {
+    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(roleId), Object(), [this](SceneObject& gunner) {
         m_Gunner = &gunner;
         m_Scope.AtEnd([gunner = m_Gunner] {
             if (gunner) gunner->Destroy();

@@ -27,7 +27,7 @@ void BattleSpiderCocoonInfoManager::Init(Scope& battle)
     m_SpiderCocoonInfoDict.clear();
     battle.On<BattleSpiderCocoonCreateResponseEventArgs>([this](const auto& event) {
         if (!m_SpiderCocoonInfoDict.emplace(event.RoleId, event.BornPos).second)
-            engine::Fail("hero {0} hangs in two cocoons", event.RoleId);
+            engine::Fail("hero {0} has two cocoons", event.RoleId);
     });
     battle.On<BattleSpiderCocoonRemoveResponseEventArgs>(
         [this](const auto& event) { m_SpiderCocoonInfoDict.erase(event.RoleId); });
@@ -83,7 +83,7 @@ void SpiderCocoon::OnShow(engine::EntityData& data)
 
 void SpiderCocoon::ShowRole()
 {
-    ShowLooks(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->VORoleInfo->RoleId),
+    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->VORoleInfo->RoleId),
               *Object().Child("RoleContainer"), [this](SceneObject& role) {
                   m_Role = &role;
                   FaceCamera(role);

@@ -70,7 +70,7 @@ void BattleStoryGuardCarEntity::OnInit()
     m_DamageControl = Object().Below<BattleStoryGuardCarDamageControl>(engine::Inactive::Too);
     if (const SceneObject* body = Object().Child("Map_guard_vehicle/Map_guard_vehicle"))
         m_Renderer = body->Get<engine::MeshRenderer>();
-    if (!m_DamageControl || !m_Renderer) engine::Fail("{0} lacks a part", Object().Name());
+    if (!m_DamageControl || !m_Renderer) engine::Fail("{0}: damage control or mesh not found", Object().Name());
 }
 
 void BattleStoryGuardCarEntity::OnShow(engine::EntityData& data)

@@ -35,7 +35,7 @@ Verdict::Next Verdict::Missing()
     return Judge();
 }
 
-Verdict::Next Verdict::NobodyLeft()
+Verdict::Next Verdict::NoEnemiesLeft()
 {
     m_Left = 0;
     m_IsBossDead = m_IsBossCalled;
@@ -46,7 +46,7 @@ Verdict::Next Verdict::Judge()
 {
     if (!m_IsFighting || IsOver() || m_Left > 0) return Next::GoOn;
     if (m_IsBossCalled) return m_IsBossDead ? Next::Win : Next::GoOn;
-    if (!m_HasBoss) return m_Killed > 0 ? Next::Win : Next::NobodyCame; // a stage without enemies is not won
+    if (!m_HasBoss) return m_Killed > 0 ? Next::Win : Next::NoEnemies; // a stage without enemies is not won
     m_IsBossCalled = true;
     return Next::CallBoss;
 }

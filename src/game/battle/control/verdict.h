@@ -6,7 +6,7 @@ namespace game {
 // Decides the battle: each event returns what to do next. The first result is final.
 class Verdict {
 public:
-    enum class Next { GoOn, CallBoss, Win, NobodyCame };
+    enum class Next { GoOn, CallBoss, Win, NoEnemies };
 
     explicit Verdict(int toKill = 0, bool hasBoss = false) { Begin(toKill, hasBoss); }
 
@@ -15,8 +15,8 @@ public:
     Next Killed();
     Next More(int enemies);                     // spawned by other enemies
     Next Missing();                             // an enemy could not be created
-    Next NobodyLeft();                          // nothing is left to kill, whatever the count says
-    void BossFell() { m_IsBossDead = true; }    // called before the boss's death is counted
+    Next NoEnemiesLeft();                       // nothing is left to kill, whatever the count says
+    void BossDied() { m_IsBossDead = true; }    // called before the boss's death is counted
     bool Finish(BattleFinishResultEnum result); // false: the battle already has a result
 
     int Left() const { return m_Left; } // enemies still to kill, without the boss

@@ -140,7 +140,7 @@ void AirDropPropBase::OnShow(engine::EntityData& data)
 {
     Pickup::OnShow(data);
     m_DropData = &dynamic_cast<AirDropPropsData&>(data);
-    m_IsGone = false;
+    m_IsRemovalNotified = false;
 }
 
 void AirDropPropBase::PopUp()
@@ -150,14 +150,14 @@ void AirDropPropBase::PopUp()
     LocalScaleTo(m_Scope, Object(), 1, 0.2f).Ease(engine::Ease::OutBack);
 }
 
-void AirDropPropBase::Gone()
+void AirDropPropBase::NotifyRemoved()
 {
-    if (!std::exchange(m_IsGone, true)) Fire(BattleAirDropRemoveResponseEventArgs{m_DropData->Uid});
+    if (!std::exchange(m_IsRemovalNotified, true)) Fire(BattleAirDropRemoveResponseEventArgs{m_DropData->Uid});
 }
 
 void AirDropPropBase::OnHide(bool isShutdown)
 {
-    if (!isShutdown) Gone();
+    if (!isShutdown) NotifyRemoved();
     Pickup::OnHide(isShutdown);
 }
 
@@ -166,7 +166,7 @@ void AirDropProp_Common::OnShow(engine::EntityData& data)
     AirDropPropBase::OnShow(data);
     m_RingId = The<EffectManager>().AddGameEffect(GameEffects::HelpRing, GameEffectData::Endless, *this);
     PopUp();
-    Manager().Lies(m_DropData->Uid, m_DropData->AirDropItemType);
+    Manager().ShowContent(m_DropData->Uid, m_DropData->AirDropItemType);
 }
 
 void AirDropProp_Common::OnHide(bool isShutdown)
@@ -203,7 +203,7 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
     if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();
-    if (!IsGiven() || !m_Role || m_Role->IsDead()) return;
+    if (!IsAssigned() || !m_Role || m_Role->IsDead()) return;
     const Vec3 here = Object().Position(), there = m_Role->Object().Position();
     Object().SetLocalScale(Lerp(Object().LocalScale(), Vec3{0.3f, 0.3f, 0.3f}, elapsed * 4));
     if (!FlyTo(Object(), there, Distance(here, there) * Speed * elapsed, Reach)) return;
@@ -216,7 +216,7 @@ void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
     });
 }
 
-bool AirDropProp_StrengthAttrs::IsGiven()
+bool AirDropProp_StrengthAttrs::IsAssigned()
 {
     constexpr float Range = 8;
     const auto& team = The<BattleManager>().BattleRoleGroup();
@@ -240,7 +240,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
     m_IsPending = true;
-    Gone(); // removes its arrow: the player does not have to fetch it
+    NotifyRemoved(); // removes its arrow: the player does not have to fetch it
     auto& fade = Object().GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
     Object().SetLocalScale({1.8f, 1.8f, 1.8f});

@@ -70,25 +70,25 @@ struct AirDropPropsData : SceneEntityData {
 class AirDropPropBase : public Pickup {
 public:
     AirDropPropBase() : Pickup(1.5f) {}
-    virtual bool IsGiven() { return true; } // it moves to a hero by itself: the player does not have to fetch it
+    virtual bool IsAssigned() { return true; } // it moves to a hero by itself: the player does not have to fetch it
 
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
     bool Take(RoleBase& who) override { return false; } // most contents act by themselves
     void PopUp();
-    void Gone();
+    void NotifyRemoved();
 
     AirDropPropsData* m_DropData = nullptr;
 
 private:
-    bool m_IsGone = false;
+    bool m_IsRemovalNotified = false;
 };
 
 // Stays on the ground until a hero touches it, and then acts at once.
 class AirDropProp_Common : public AirDropPropBase {
 public:
-    bool IsGiven() override { return false; }
+    bool IsAssigned() override { return false; }
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -102,7 +102,7 @@ private:
 // Flies to a nearby hero whose attributes can still grow.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
 public:
-    bool IsGiven() override; // chooses a hero nearby, if it has not chosen one yet
+    bool IsAssigned() override; // chooses a hero nearby, if it has not chosen one yet
 
 protected:
     void OnShow(engine::EntityData& data) override;

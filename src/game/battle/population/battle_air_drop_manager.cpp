@@ -26,7 +26,7 @@ void BattleAirDropManager::Init(Scope& battle, const std::vector<std::string>& d
     });
     battle.On<BattleAirDropRemoveResponseEventArgs>([this](const BattleAirDropRemoveResponseEventArgs& event) {
         std::erase_if(m_AirDropInfos, [&](const GuidePoint& one) { return one.Id == event.Uid; });
-        m_Places.GiveBack(event.Uid);
+        m_Places.Release(event.Uid);
     });
 }
 
@@ -37,8 +37,8 @@ void BattleAirDropManager::Preload(LoadGate& gate, int airDropStrategyId)
         for (const Ints& entry : library) objects.push_back(AirDropPropsData::AssetOf(GetDRAirDropBase(entry.at(0))));
     }
     for (const std::string& object : objects) {
-        m_Looks.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
-        gate.Await(object, m_Looks.back());
+        m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
+        gate.Await(object, m_Models.back());
     }
 }
 
@@ -59,12 +59,12 @@ void BattleAirDropManager::CreateAirDrop(const IntLists& airDropLib, const Ints&
     const auto middle = MiddleOfTeam();
     if (!middle) return;
     const auto data = std::make_shared<AirDropParachuteData>(airDropLib, boxType);
-    data->TargetPosition = m_Places.Take(data->Id, *middle, dropDistance);
+    data->TargetPosition = m_Places.Reserve(data->Id, *middle, dropDistance);
     data->Position = data->TargetPosition + engine::Up * 10;
     The<engine::Entities>().Show<AirDropParachute>(data);
 }
 
-void BattleAirDropManager::Lies(int uid, AirDropItemTypeEnum airDropItemType)
+void BattleAirDropManager::ShowContent(int uid, AirDropItemTypeEnum airDropItemType)
 {
     for (GuidePoint& one : m_AirDropInfos) {
         if (one.Id == uid) one.Look = int(airDropItemType);
@@ -94,7 +94,7 @@ void BattleAirDropManager::ClearAllShowEntity()
     for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
         const auto* box = dynamic_cast<AirDropBox*>(one);
         auto* prop = dynamic_cast<AirDropPropBase*>(one);
-        if ((box && !box->IsOpen()) || (prop && !prop->IsGiven())) The<engine::Entities>().Hide(*one);
+        if ((box && !box->IsOpen()) || (prop && !prop->IsAssigned())) The<engine::Entities>().Hide(*one);
     }
     m_AirDropInfos.clear();
 }

@@ -38,7 +38,7 @@ public:
     void AirDropGetRevive(Vec3 revivePos);
     void AirDropGetCommon(AirDropItemTypeEnum airDropItemType, int roleId);
 
-    void Lies(int uid, AirDropItemTypeEnum airDropItemType); // a crate has opened and a hero can pick up its content
+    void ShowContent(int uid, AirDropItemTypeEnum airDropItemType); // a hero can pick up the content now
 
 private:
     void CreateAirDrop(const IntLists& airDropLib, const Ints& dropDistance, int boxType);
@@ -46,7 +46,7 @@ private:
     Scope* m_Battle = nullptr; // outlives this object
     GuidePoints m_AirDropInfos;
     DropPlaces m_Places;
-    std::vector<engine::Asset<engine::Template>> m_Looks; // keeps the models loaded
+    std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
 };
 
 }

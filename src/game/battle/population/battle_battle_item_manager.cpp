@@ -39,8 +39,8 @@ void BattleBattleItemManager::Preload(LoadGate& gate)
 {
     for (const Ints& entry : m_DropBattleItemLib) {
         const std::string& object = GetDRBattleItem(entry.at(0)).AssetName;
-        m_Looks.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
-        gate.Await(object, m_Looks.back());
+        m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
+        gate.Await(object, m_Models.back());
     }
 }
 

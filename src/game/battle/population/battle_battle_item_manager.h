@@ -35,8 +35,8 @@ private:
     IntLists m_DropBattleItemLib;
     int m_DropBattleItemRate = 0;
     std::map<int, std::vector<BattleItemInfo>> m_EnemyIdToDropBattleItemInfoDict;
-    std::map<int, int> m_BattleItemIdToNumDict;           // how many of each item enemies have left
-    std::vector<engine::Asset<engine::Template>> m_Looks; // keeps the models loaded
+    std::map<int, int> m_BattleItemIdToNumDict;            // how many of each item enemies have left
+    std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
 };
 
 }

@@ -50,23 +50,23 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
     m_Waves.Begin();
     m_Triggers.Begin();
     m_TriggerTime = 0;
-    m_Called.clear();
+    m_Runs.clear();
     m_Places = {};
     if (const engine::SceneObject* root = The<engine::World>().Find(BORN_POS_ROOT)) m_Places.Read(*root);
     const Texts& scenes = GameConfig().STANDOUT_SCENES;
     m_IsStandOut = Contains(scenes, The<BattleManager>().SceneName());
 
-    m_Taking.Begin();
-    m_Taking.On<engine::EntityShown>(
+    m_Accepting.Begin();
+    m_Accepting.On<engine::EntityShown>(
         [this](const engine::EntityShown& event) { AddEnemy(dynamic_cast<Enemy*>(event.Shown.Get())); });
     m_Scope.On<BattleEnemyDeadResponseEventArgs>([this](const auto& event) { OnEnemyDead(event); });
     m_Scope.On<BattleEnemyCreateRequestEventArgs>([this](const BattleEnemyCreateRequestEventArgs& event) {
-        m_Coming.push_back(event.EnemyData->Id);
+        m_Pending.push_back(event.EnemyData->Id);
         const auto create = [this, event] {
-            std::erase(m_Coming, event.EnemyData->Id);
+            std::erase(m_Pending, event.EnemyData->Id);
             if (m_Battle.IsBattleFinish()) return; // enemies killed at the end spawn nothing
             if (event.IsAutoCreate) return CreateEnemyByAuto(event.EnemyData);
-            event.EnemyData->Position = WithinReach(event.EnemyData->Position);
+            event.EnemyData->Position = NearestReachable(event.EnemyData->Position);
             CreateSingleEnemy(event.EnemyData);
         };
         event.After > 0 ? (void)m_Scope.After(event.After, create) : create();
@@ -82,7 +82,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
 
 void BattleEnemyManagerBase::HideAll()
 {
-    for (const int id : std::exchange(m_Coming, {})) The<engine::Entities>().Hide(id);
+    for (const int id : std::exchange(m_Pending, {})) The<engine::Entities>().Hide(id);
     for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList}) {
         for (const Listed& one : std::exchange(*list, {})) {
             if (one.Who) one.Who->HideSelf(true);
@@ -92,20 +92,20 @@ void BattleEnemyManagerBase::HideAll()
 
 int BattleEnemyManagerBase::TargetEnemyNumber() const { return m_Battle.Verdict().Left(); }
 
-bool BattleEnemyManagerBase::IsSomebodyToKill() const
+bool BattleEnemyManagerBase::HasEnemiesLeft() const
 {
-    const auto isThere = [](const Listed& one) { return one.DoesCount && one.Who; };
+    const auto isThere = [](const Listed& one) { return one.IsCounted && one.Who; };
     const auto isRunning = [](const auto& run) { return run && !run->IsOver(); };
     return std::any_of(m_ActivedEnemyList.begin(), m_ActivedEnemyList.end(), isThere) ||
-           std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) || !m_Coming.empty() ||
-           m_Waves.IsSomebodyDue() || std::any_of(m_Called.begin(), m_Called.end(), isRunning);
+           std::any_of(m_CreateEnemyList.begin(), m_CreateEnemyList.end(), isThere) || !m_Pending.empty() ||
+           m_Waves.HasPendingSpawns() || std::any_of(m_Runs.begin(), m_Runs.end(), isRunning);
 }
 
 bool BattleEnemyManagerBase::CallNextWave()
 {
     for (auto* list : {&m_CreateEnemyList, &m_ActivedEnemyList})
         std::erase_if(*list, [](const Listed& one) { return !one.Who; });
-    if (!m_Waves.IsMoreToCome()) return false;
+    if (!m_Waves.HasMoreWaves()) return false;
     m_Waves.StartCreateEnemyByFightTime();
     return true;
 }
@@ -116,20 +116,20 @@ void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyD
 {
     if (enemyData->Position.Y > 1 && enemyData->BronType == EnemyBronType::CLIMBOUT)
         enemyData->BronType = EnemyBronType::STANDOUT; // enemies cannot climb out of a roof
-    m_Coming.push_back(enemyData->Id);
+    m_Pending.push_back(enemyData->Id);
     const Loading showing = The<engine::Entities>().Show(enemyData->ClassName, enemyData);
     m_Scope.When(showing, [this, enemyData](const Loading& shown) {
-        std::erase(m_Coming, enemyData->Id);
+        std::erase(m_Pending, enemyData->Id);
         if (shown.IsFailed()) OnMissing(*enemyData, shown.Reason());
     });
 }
 
 void BattleEnemyManagerBase::OnMissing(const EnemyData& enemyData, const std::string& why)
 {
-    if (DoesCount(enemyData)) m_Battle.CountMissing(Format("monster {0}: {1}", enemyData.TypeId, why));
+    if (IsCounted(enemyData)) m_Battle.CountMissing(Format("monster {0}: {1}", enemyData.TypeId, why));
 }
 
-bool BattleEnemyManagerBase::DoesCount(const EnemyData& enemyData) const
+bool BattleEnemyManagerBase::IsCounted(const EnemyData& enemyData) const
 {
     if (enemyData.EnemyType == EnemyType::OTHER) return false;
     return m_Plan.Counts != EnemyPlan::Counted::Waves || enemyData.BeCreateType == EnemyBeCreateType::NATURE;
@@ -170,7 +170,7 @@ Vec3 BattleEnemyManagerBase::LeaderPosition() const
 
 // Returns `place`, or the nearest position that heroes can reach. An enemy spawned by another one beside a wall could
 // otherwise appear inside or behind the wall, and the battle would never end.
-Vec3 BattleEnemyManagerBase::WithinReach(Vec3 place) const
+Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
 {
     constexpr float Far = 8; // metres
     const BattleManager& battle = The<BattleManager>();
@@ -215,8 +215,8 @@ bool BattleEnemyManagerBase::AddEnemy(Enemy* enemy)
     const EnemyData& data = enemy->GetEnemyData();
     const bool isAwake = data.BeCreateType == EnemyBeCreateType::TRIGGER;
     if (isAwake) enemy->EnemyToBeBorn();
-    (isAwake ? m_ActivedEnemyList : m_CreateEnemyList).push_back({id, data.EnemyType, DoesCount(data), enemy});
-    OnTakenIn(*enemy);
+    (isAwake ? m_ActivedEnemyList : m_CreateEnemyList).push_back({id, data.EnemyType, IsCounted(data), enemy});
+    OnEnemyAdded(*enemy);
     return true;
 }
 
@@ -246,7 +246,7 @@ bool BattleEnemyManagerBase::RemoveEnemy(int entityId)
     const Listed removed = *found;
     m_ActivedEnemyList.erase(found);
     if (removed.Type == EnemyType::OTHER) return false;
-    if (removed.DoesCount) m_Battle.CountKill();
+    if (removed.IsCounted) m_Battle.CountKill();
     if (GetActivatedEnemyNumber() < GameConfig().BATTLE_ENEMY_MIN_LIMIT) m_Waves.Refill();
     return true;
 }

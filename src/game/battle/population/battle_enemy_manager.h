@@ -18,7 +18,7 @@ struct SaveMonsterBornInfo;
 struct BattleEnemyDeadResponseEventArgs;
 struct BattleEnemyTriggerCreateRequestEventArgs;
 
-using Enemies = engine::PooledVector<Enemy*>; // created hundreds of times per step
+using Enemies = engine::PooledVector<Enemy*>; // pooled: created hundreds of times per step
 
 struct GuidePoint { // a place to which an arrow guides the player
     int Id = 0;     // entity id
@@ -65,9 +65,9 @@ public:
 
     const BornPlaces& Places() const { return m_Places; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
-    void ActivationEnemy(int number);                              // the oldest waiting ones, one per step
-    int ComingEnemyNumber() const { return int(m_Coming.size()); } // requested, still loading
-    bool IsSomebodyToKill() const;                                 // an enemy is active, waiting or pending
+    void ActivationEnemy(int number);                                // the oldest waiting ones, one per step
+    int PendingEnemyNumber() const { return int(m_Pending.size()); } // requested, still loading
+    bool HasEnemiesLeft() const;                                     // an enemy is active, waiting or pending
     bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
     // Creates enemies at the points of a group. `make` is called for each of them. Returns how many will spawn.
@@ -76,19 +76,19 @@ public:
     // Creates an enemy at one of the points. Empty: at a born point near the leader.
     void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {});
 
-    void StopTakingIn() { m_Taking.End(); }         // called when the battle is decided
+    void StopTakingIn() { m_Accepting.End(); }      // called when the battle is decided
     void NotifyKillEnemyCount();                    // reports the kills since the previous report
     int KillNumber() const { return m_KillNumber; } // kills in the whole battle
 
 protected:
     virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // a requested enemy cannot spawn
-    virtual void OnTakenIn(Enemy&) {}
+    virtual void OnEnemyAdded(Enemy&) {}
     virtual void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead);
-    bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MostAwake; }
+    bool IsEnemyNumMax() const { return GetActivatedEnemyNumber() >= m_Plan.MaxActive; }
     virtual Vec3 GetAutoCreatePoint(const EnemyData& enemyData);
     virtual const SaveMonsterBornInfo* GroupOf(const Wave&) const { return nullptr; } // null: spawns on all sides
-    Vec3 LeaderPosition() const;        // returns the last known position if no hero leads
-    Vec3 WithinReach(Vec3 place) const; // returns `place` or the nearest position that heroes can reach
+    Vec3 LeaderPosition() const;             // returns the last known position if no hero leads
+    Vec3 NearestReachable(Vec3 place) const; // returns `place` or the nearest position that heroes can reach
     std::shared_ptr<EnemyData> MakeData(int monsterId) const; // data of enemies that waves and triggers spawn
 
     BattleModeBase& m_Battle;
@@ -99,10 +99,10 @@ private:
     struct Listed {
         int Id;
         EnemyType Type;
-        bool DoesCount;
+        bool IsCounted;
         Ref<Enemy> Who; // null after its body is removed
     };
-    bool DoesCount(const EnemyData& enemyData) const; // its death counts towards the number of kills
+    bool IsCounted(const EnemyData& enemyData) const; // its death counts towards the number of kills
     void HideAll();
     void ClearEnemies(Vec3 startPoint, int direction, int type);
 
@@ -118,10 +118,10 @@ private:
     int m_KillNumber = 0;
     mutable Vec3 m_BeforePos;
     bool m_IsStandOut = false;
-    engine::PooledVector<int> m_Coming;            // ids of requested entities that are still loading
-    int m_TriggerTime = 0;                         // how many triggers have fired
-    std::vector<Ref<engine::RoutineRun>> m_Called; // spawning routines of the triggers
-    Scope m_Taking{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
+    engine::PooledVector<int> m_Pending;         // ids of requested entities that are still loading
+    int m_TriggerTime = 0;                       // how many triggers have fired
+    std::vector<Ref<engine::RoutineRun>> m_Runs; // spawning routines of the triggers
+    Scope m_Accepting{m_Scope}, m_Activation{m_Scope}, m_Triggers{m_Scope};
 };
 using IBattleEnemyManager = BattleEnemyManagerBase;
 

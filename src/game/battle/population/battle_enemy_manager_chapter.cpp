@@ -21,7 +21,7 @@ void BattleEnemyManagerChapter::CreateBossEnemy()
     });
 }
 
-void BattleEnemyManagerChapter::OnTakenIn(Enemy& enemy)
+void BattleEnemyManagerChapter::OnEnemyAdded(Enemy& enemy)
 {
     if (enemy.GetEnemyData().EnemyType != EnemyType::BOSS) return;
     Boss = &enemy;
@@ -30,7 +30,7 @@ void BattleEnemyManagerChapter::OnTakenIn(Enemy& enemy)
 
 void BattleEnemyManagerChapter::OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead)
 {
-    if (dead.EntityId == m_BossEntityId) m_Battle.BossFell();
+    if (dead.EntityId == m_BossEntityId) m_Battle.BossDied();
     BattleEnemyManagerBase::OnEnemyDead(dead);
 }
 

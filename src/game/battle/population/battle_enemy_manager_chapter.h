@@ -13,7 +13,7 @@ public:
 
 private:
     void OnMissing(const EnemyData& enemyData, const std::string& why) override;
-    void OnTakenIn(Enemy& enemy) override;
+    void OnEnemyAdded(Enemy& enemy) override;
     void OnEnemyDead(const BattleEnemyDeadResponseEventArgs& dead) override;
 
     Ref<Enemy> Boss;

@@ -17,7 +17,7 @@ Vec3 BattleEnemyManagerMiniGun::GetAutoCreatePoint(const EnemyData& enemyData)
     }
     const std::string& group = m_Battle.CommonInfo().bornInfoList.at(size_t(side)).bornGroupName;
     const std::vector<Vec3>* points = m_Places.Group(group);
-    if (!points) engine::Fail("there is no born group {0}", group);
+    if (!points) engine::Fail("born group {0} not found", group);
     return random.OneOf(*points);
 }
 

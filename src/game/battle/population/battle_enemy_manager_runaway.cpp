@@ -21,7 +21,7 @@ EnemyPlan BattleEnemyManagerRunaway::PlanOf(const DRBattleBaseRunaway& row)
     plan.Triggers.assign(row.TriggerRefresh.rbegin(), row.TriggerRefresh.rend());
     plan.TriggerLibs = row.TriggerRefreshLib;
     plan.TriggerLibs.emplace_back(); // the last library is never used, so append an empty one
-    plan.MostAwake = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
+    plan.MaxActive = GameConfig().BATTLE_ENEMY_MAX_LIMIT;
     return plan;
 }
 

@@ -16,11 +16,11 @@ WaveRunner::Policy BattleEnemyManagerBase::WavePolicy()
     policy.IsFull = [this] { return IsEnemyNumMax(); };
     policy.IsOver = [this] { return m_Battle.IsBattleFinish(); };
     policy.Announce = [this](const Wave& wave) {
-        engine::Guard("what comes with a wave", [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
+        engine::Guard("extras of a wave", [&] { m_Battle.OnWave(wave); }); // errors do not stop the wave
     };
     policy.Create = [this](int monsterId, const std::vector<Vec3>& points) {
         if (!engine::Guard("an enemy of a wave", [&] { CreateWaveEnemy(monsterId, points); }))
-            m_Battle.CountMissing(Format("monster {0} cannot be made", monsterId));
+            m_Battle.CountMissing(Format("monster {0} cannot be created", monsterId));
     };
     policy.Rest = [this](float seconds) { m_Battle.OnWaveOver(seconds); };
     policy.Missing = [this](const std::string& why) { m_Battle.CountMissing(why); };
@@ -81,7 +81,7 @@ void BattleEnemyManagerBase::CreateFirstGroup(int number, const std::vector<IntL
         for (int i = 0; i < std::min(number, groupCount); ++i) come(groups[size_t(i)], each);
         if (number > groupCount && number % groupCount > 0) come(groups.front(), number % groupCount);
     }
-    for (; made < number; ++made) m_Battle.CountMissing("of the first group: no born group or library");
+    for (; made < number; ++made) m_Battle.CountMissing("first wave: no born group or no library");
 }
 
 // If several rows name the same trigger, the last row applies.
@@ -101,7 +101,7 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
     if (!isOpen) return;
     if (m_Plan.Counts == EnemyPlan::Counted::All) m_Battle.CountMore(count);
     const IntLists& library = m_Plan.TriggerLibs[m_Plan.AreTriggersAlike ? 0 : size_t(time - 1)];
-    m_Called.push_back(m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
+    m_Runs.push_back(m_Triggers.Run([this, count, interval, &library, groups = trigger.BornInfoList]() -> Routine {
         for (int i = 0; i < count && !m_Battle.IsBattleFinish(); ++i) {
             const MonsterBornRelatedInfo& group = The<engine::Random>().OneOf(groups);
             int made = 0;
@@ -117,7 +117,7 @@ void BattleEnemyManagerBase::CreateTriggerEnemy(const BattleEnemyTriggerCreateRe
                 });
             });
             if (made == 0 && m_Plan.Counts == EnemyPlan::Counted::All)
-                m_Battle.CountMissing(Format("no born group {0}", group.bornGroupName));
+                m_Battle.CountMissing(Format("born group {0} not found", group.bornGroupName));
             co_await Seconds{interval};
         }
     }));

@@ -46,7 +46,7 @@ void FaceCamera(SceneObject& object) // turns it around the vertical axis only
     object.LookAt({eye.X, here.Y, eye.Z});
 }
 
-void ShowLooks(Scope& scope, const std::string& name, SceneObject& parent, std::function<void(SceneObject&)> then)
+void ShowModel(Scope& scope, const std::string& name, SceneObject& parent, std::function<void(SceneObject&)> then)
 {
     const auto looks = The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(name));
     scope.When(looks, [looks, name, &parent, then = std::move(then)] {
@@ -70,7 +70,7 @@ void BattleRoleComposeParachuteEntity::OnShow(engine::EntityData& data)
 {
     Parachute::OnShow(data);
     m_Data = &dynamic_cast<BattleRoleComposeParachuteEntityData&>(data);
-    ShowLooks(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->TypeId), *Object().Child("Role"),
+    ShowModel(m_Scope, BattleRoleComposeEntityData::AssetOf(m_Data->TypeId), *Object().Child("Role"),
               [this](SceneObject& role) {
                   m_RoleModel = &role;
                   FaceCamera(role);
@@ -131,13 +131,13 @@ void BattleRoleComposeEntity::ShowWeapon(const std::string& hand)
 {
     SceneObject* point = Object().Child(hand);
     if (!point || m_Data->WeaponInfo.WeaponAssetId.empty()) return;
-    ShowLooks(m_Scope, Format("Weapon/Weapon{0}", m_Data->WeaponInfo.WeaponAssetId.front()), *point,
+    ShowModel(m_Scope, Format("Weapon/Weapon{0}", m_Data->WeaponInfo.WeaponAssetId.front()), *point,
               [this](SceneObject& weapon) { m_Extras.emplace_back(&weapon); });
 }
 
 bool BattleRoleComposeEntity::Take(RoleBase& who)
 {
-    if (!The<BattleManager>().RoleCompose().IsWanted(m_Data->TypeId, m_Data->ComposeLevel)) return false;
+    if (!The<BattleManager>().RoleCompose().CanJoin(m_Data->TypeId, m_Data->ComposeLevel)) return false;
     Fire(BattleRoleComposeActivatedResponseEventArgs{Id(), m_Data->TypeId, m_Data->ComposeLevel,
                                                      who.Object().Position()});
     return true;

@@ -8,7 +8,7 @@ namespace game {
 
 void FaceCamera(engine::SceneObject& object); // turns it around the vertical axis only
 // Loads a model and creates a copy of it below `parent`. Then calls `then` with the copy.
-void ShowLooks(Scope& scope, const std::string& name, engine::SceneObject& parent,
+void ShowModel(Scope& scope, const std::string& name, engine::SceneObject& parent,
                std::function<void(engine::SceneObject&)> then);
 
 struct BattleRoleComposeParachuteEntityData : SceneEntityData {

@@ -33,12 +33,12 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
     battle.On<BattleRoleComposeActivatedResponseEventArgs>(
         [this](const auto& touched) { RoleComposeActivate(touched); });
     battle.On<BattleRoleDeadResponseEventArgs>([this](const BattleRoleDeadResponseEventArgs& dead) {
-        const auto fallen = std::find_if(
-            m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(), [&](const BattleRoleComposeInfo& one) {
-                return one.RoleId == dead.RoleId && one.ComposeLevel == dead.ComposeLevel;
-            });
+        const auto lost = std::find_if(m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(),
+                                       [&](const BattleRoleComposeInfo& one) {
+                                           return one.RoleId == dead.RoleId && one.ComposeLevel == dead.ComposeLevel;
+                                       });
         // Removes only one entry: an equal hero may still be alive.
-        if (fallen != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(fallen);
+        if (lost != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(lost);
         m_RoleComposeDropLib.insert(dead.RoleId);
     });
     battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // revived heroes have no other event
@@ -68,8 +68,8 @@ void BattleRoleComposeManager::InitRoleComposeInfos(RoleInfos initRoleInfoList)
 void BattleRoleComposeManager::Preload(LoadGate& gate)
 {
     const auto load = [&](const std::string& object) {
-        m_Looks.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
-        gate.Await(object, m_Looks.back());
+        m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEntityAsset(object)));
+        gate.Await(object, m_Models.back());
     };
     load(BattleRoleComposeParachuteEntityData::Asset);
     for (const auto& info : m_InitRoleInfoList) load(BattleRoleComposeEntityData::AssetOf(info->RoleId));
@@ -126,10 +126,10 @@ void BattleRoleComposeManager::CreateRoleComposeParachute(const Ints& dropDistan
     const RoleBase* role = The<BattleManager>().GetRoleById(roleId);
     const auto data = std::make_shared<BattleRoleComposeParachuteEntityData>(
         roleId, role ? role->GetRoleData().ComposeLevel : 0); // equal to the hero he copies, so that they can merge
-    data->TargetPosition = m_Places.Take(data->Id, *middle, dropDistance);
+    data->TargetPosition = m_Places.Reserve(data->Id, *middle, dropDistance);
     data->Position = data->TargetPosition + engine::Up * 15;
     The<engine::Entities>().Show<BattleRoleComposeParachuteEntity>(data);
-    if (!m_IsTipTriggered) m_TipAfter = GetWaitShowTipTime();
+    if (!m_IsTipTriggered) m_TipDelay = GetWaitShowTipTime();
 }
 
 int BattleRoleComposeManager::SelectRoleIdByNewStrategy() const
@@ -150,7 +150,7 @@ void BattleRoleComposeManager::CreateRoleComposeEntity(const BattleRoleComposeEn
     const auto data = std::make_shared<BattleRoleComposeEntityData>(landed.RoleId, landed.ComposeLevel,
                                                                     GetWeaponInfoByRoleId(landed.RoleId));
     data->Position = landed.BornPos;
-    data->TipShowDuration = std::exchange(m_TipAfter, 0.f);
+    data->TipShowDuration = std::exchange(m_TipDelay, 0.f);
     m_RoleComposeEntityList.push_back({data->Id, landed.RoleId, landed.BornPos});
     The<engine::Entities>().Show<BattleRoleComposeEntity>(data);
 }
@@ -180,7 +180,7 @@ void BattleRoleComposeManager::ClearAllEntity()
     m_RoleComposeEntityList.clear();
 }
 
-bool BattleRoleComposeManager::IsWanted(int roleId, int composeLevel) const
+bool BattleRoleComposeManager::CanJoin(int roleId, int composeLevel) const
 {
     return CheckCanCompose(roleId, composeLevel, 1) || The<BattleManager>().BattleRoleGroup().HasRoom();
 }
@@ -188,7 +188,7 @@ bool BattleRoleComposeManager::IsWanted(int roleId, int composeLevel) const
 // ---- A hero touches a recruit
 
 namespace {
-constexpr int MostToMerge = 2; // highest level that can merge; two of it become level 3, the maximum
+constexpr int MaxMergeLevel = 2; // highest level that can merge; two of it become level 3, the maximum
 }
 
 bool BattleRoleComposeManager::CheckCanCompose(int roleId, int composeLevel, int others) const
@@ -196,7 +196,7 @@ bool BattleRoleComposeManager::CheckCanCompose(int roleId, int composeLevel, int
     const auto isAlike = [=](const BattleRoleComposeInfo& one) {
         return one.RoleId == roleId && one.ComposeLevel == composeLevel;
     };
-    return composeLevel <= MostToMerge &&
+    return composeLevel <= MaxMergeLevel &&
            std::count_if(m_RoleComposeInfoList.begin(), m_RoleComposeInfoList.end(), isAlike) >= others;
 }
 
@@ -210,7 +210,7 @@ int BattleRoleComposeManager::Forget(int roleId, int composeLevel)
 void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched)
 {
     const int roleId = touched.RoleId, before = touched.ComposeLevel;
-    m_TipAfter = 0;
+    m_TipDelay = 0;
     The<engine::Entities>().Hide(touched.RoleComposeEntityId);
     std::erase_if(m_RoleComposeEntityList,
                   [&](const Recruit& one) { return one.EntityId == touched.RoleComposeEntityId; });
@@ -221,13 +221,13 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
     std::vector<BattleRoleComposeInfo> removed;
     int level = before;
     // A hero can be dead while the event of his death is still pending.
-    const auto hasFallen = [roleId](int composeLevel) {
+    const auto hasDied = [roleId](int composeLevel) {
         const Roles same = The<BattleManager>().BattleRoleGroup().GetRolesById(roleId);
         return std::any_of(same.begin(), same.end(), [=](const RoleBase* one) {
             return one->IsDead() && one->GetRoleData().ComposeLevel == composeLevel;
         });
     };
-    for (; CheckCanCompose(roleId, level, 2) && !hasFallen(level); ++level) {
+    for (; CheckCanCompose(roleId, level, 2) && !hasDied(level); ++level) {
         removed.insert(removed.end(), size_t(Forget(roleId, level)), {roleId, level});
         m_RoleComposeInfoList.push_back({roleId, level + 1});
     }

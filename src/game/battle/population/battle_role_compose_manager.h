@@ -37,9 +37,9 @@ public:
     void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
-    bool IsWanted(int roleId, int composeLevel) const; // true: he can merge, or the team has room
-    GuidePoints GetAllRoleComposeEntityPos() const;    // only the recruit nearest to the leader
-    void ClearAllEntity();                             // removes waiting recruits
+    bool CanJoin(int roleId, int composeLevel) const; // true: he can merge, or the team has room
+    GuidePoints GetAllRoleComposeEntityPos() const;   // only the recruit nearest to the leader
+    void ClearAllEntity();                            // removes waiting recruits
 
     void SetTipTrgger() { m_IsTipTriggered = true; } // the tip appears once per battle
 
@@ -64,8 +64,8 @@ private:
     std::vector<BattleRoleComposeInfo> m_RoleComposeInfoList; // heroes on the field, as reported by events
     std::set<int> m_RoleComposeDropLib;                       // heroes who may land next
     DropPlaces m_Places;
-    std::vector<engine::Asset<engine::Template>> m_Looks; // keeps the models loaded
-    float m_TipAfter = 0;
+    std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
+    float m_TipDelay = 0;
     bool m_IsTipTriggered = false;
 };
 

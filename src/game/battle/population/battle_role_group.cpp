@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-constexpr int MostToRevive = 4; // a dead hero can return only if at most 4 are alive
+constexpr int MaxAliveToRevive = 4; // a dead hero can return only if at most 4 are alive
 
 int MaxBattleRoleCount() { return The<GameConfigComponent>().BattleConfigInfo().MaxBattleRoleCount; }
 
@@ -34,7 +34,7 @@ void BattleRoleGroupBase::Init(RoleInfos initRoleList, const TeamRules& rules)
     m_AliveRoleList.clear();
     m_DeadRoleIdList.clear();
     m_RevivingList.clear();
-    m_Coming = m_Merging = m_Moves = 0;
+    m_Pending = m_Merging = m_Moves = 0;
     m_MainRole = {};
     m_IsLeaderless = false;
     m_Scope.On<BattleRoleChangeMainRequestEventArgs>(
@@ -88,17 +88,17 @@ Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data, Vec3 bornP
     const bool doesJoin = data->CreateType != RoleCreateType::Npc;
     if (!doesJoin) data->Rotation = engine::Euler(0, 180, 0);
     data->TeamMoves = m_Moves;
-    m_Coming += doesJoin;
+    m_Pending += doesJoin;
     const Loading showing = The<engine::Entities>().Show(Format("Role{0}", data->TypeId), data);
     if (createType == RoleCreateType::Revive) m_RevivingList.insert(data->Id);
     m_Scope.When(showing, [this, doesJoin, id = data->Id](const Loading& shown) {
-        m_Coming -= doesJoin;
+        m_Pending -= doesJoin;
         if (shown.IsFailed() && m_RevivingList.erase(id)) CheckLeaderAndDefeat();
     });
     return showing;
 }
 
-bool BattleRoleGroupBase::HasRoom() const { return GetAliveRoleCount() + m_Coming < MaxBattleRoleCount(); }
+bool BattleRoleGroupBase::HasRoom() const { return GetAliveRoleCount() + m_Pending < MaxBattleRoleCount(); }
 
 std::vector<BattleRoleMemento> BattleRoleGroupBase::GetMementos() const
 {
@@ -145,7 +145,7 @@ void BattleRoleGroupBase::Revive(Vec3 position)
 
 bool BattleRoleGroupBase::CanRevive() const
 {
-    return m_Rules.CanRevive && !m_DeadRoleIdList.empty() && GetAliveRoleCount() <= MostToRevive;
+    return m_Rules.CanRevive && !m_DeadRoleIdList.empty() && GetAliveRoleCount() <= MaxAliveToRevive;
 }
 
 int BattleRoleGroupBase::GetCanReviveRoleId() const
@@ -318,13 +318,13 @@ Vec3 ResetPoint(int index, int roleCount, Vec3 place, Vec3 forward, Vec3 right)
     const Vec3 few[]{{}, r, -r, -f}, many[]{{}, f + r, f - r, r - f, -f - r, f * 3, f * -1.5f};
     return place + (roleCount < 5 ? few[index] : many[index]);
 }
-constexpr int MostResetPoints = 7;
+constexpr int MaxResetPoints = 7;
 }
 
 std::vector<Vec3> BattleRoleGroupBase::GetRoleResetPointList(int roleCount, Vec3 place, Vec3 forward, Vec3 right)
 {
     std::vector<Vec3> points;
-    for (int i = 0; i < std::min(roleCount, MostResetPoints); ++i)
+    for (int i = 0; i < std::min(roleCount, MaxResetPoints); ++i)
         points.push_back(ResetPoint(i, roleCount, place, forward, right));
     return points;
 }
@@ -336,7 +336,7 @@ Vec3 BattleRoleGroupBase::GetRoleResetPoint(int roleIndex) const
     const Vec3 forward = leader->SelectionForward(), right{forward.Z, 0, -forward.X};
     const Vec3 place = leader->Object().Position();
     const int count = GetAliveRoleCount();
-    const bool hasPoint = roleIndex >= 0 && roleIndex < std::min(count, MostResetPoints);
+    const bool hasPoint = roleIndex >= 0 && roleIndex < std::min(count, MaxResetPoints);
     return hasPoint ? ResetPoint(roleIndex, count, place, forward, right) : place;
 }
 

@@ -19,7 +19,7 @@ void BornPlaces::Read(const engine::SceneObject& root)
 void BornPlaces::Add(const std::string& group, std::vector<Vec3> points)
 {
     if (!m_Groups.emplace(group, std::move(points)).second)
-        engine::Fail("two groups of born points named {0}", group);
+        engine::Fail("two groups of born points are named {0}", group);
     m_Order.push_back(group);
 }
 

@@ -20,7 +20,7 @@ void DropPlaces::Read(const std::vector<std::string>& groups)
     }
 }
 
-Vec3 DropPlaces::Take(int who, Vec3 leader, const Ints& ring)
+Vec3 DropPlaces::Reserve(int who, Vec3 leader, const Ints& ring)
 {
     engine::PooledVector<Place*> within;
     Place* nearest = nullptr;
@@ -35,7 +35,7 @@ Vec3 DropPlaces::Take(int who, Vec3 leader, const Ints& ring)
     return (taken ? taken->At : leader).Level();
 }
 
-void DropPlaces::GiveBack(int who)
+void DropPlaces::Release(int who)
 {
     for (Place& place : m_Places) {
         if (place.TakenBy == who) place.TakenBy = 0;

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// The positions where air drops and recruits can land. A reserved position is not used again until GiveBack is
+// The positions where air drops and recruits can land. A reserved position is not used again until Release is
 // called.
 class DropPlaces {
 public:
@@ -17,8 +17,8 @@ public:
 
     // Reserves a random free position in the ring, otherwise the nearest free one. Returns the leader's position if
     // no position is free. The result is always on the ground.
-    Vec3 Take(int who, Vec3 leader, const Ints& ring); // ring: [more than, up to] metres from the leader
-    void GiveBack(int who);
+    Vec3 Reserve(int who, Vec3 leader, const Ints& ring); // ring: [more than, up to] metres from the leader
+    void Release(int who);
 
 private:
     struct Place {

@@ -23,7 +23,7 @@ struct EnemyPlan {
     bool AreTriggersAlike = false;       // all triggers use the first library
     int Boss = 0;                        // spawns when all other enemies are dead; 0: no boss
     int Kills = 0;                       // required kills; 0: all enemies of the waves
-    int MostAwake = INT_MAX;             // with so many active enemies, no enemy wakes and no wave begins
+    int MaxActive = INT_MAX;             // with so many active enemies, no enemy wakes and no wave begins
     bool IsNeedActiveEnemyLessLimitCreateEnemy = true; // the next wave begins early if few enemies are left
 
     EnemyPlan() = default;

@@ -23,8 +23,8 @@ namespace {
 
 BattleRoleGroupBase& Team() { return The<BattleManager>().BattleRoleGroup(); }
 
-bool IsAnybodyThere() { return !Team().GetAllAliveRoles().empty(); }
-bool CanAnybodyStrengthen() { return !Team().GetCanAttrStrengthRoles().empty(); }
+bool HasAliveHeroes() { return !Team().GetAllAliveRoles().empty(); }
+bool CanStrengthenHero() { return !Team().GetCanAttrStrengthRoles().empty(); }
 bool CanStopTime() { return Team().GetMainRole() && The<BattleManager>().TimeStop().CanStop(); }
 
 void Heal(int percent)
@@ -70,8 +70,8 @@ void UseTeamStrengthEffect(int)
 
 using enum AirDropItemTypeEnum;
 constexpr ItemEffect Effects[] = {
-    {"BattleItemAddHp", NONE, Heal, 0.f, IsAnybodyThere},
-    {"BattleItemStrength", NONE, Strengthen, 2.f, CanAnybodyStrengthen},
+    {"BattleItemAddHp", NONE, Heal, 0.f, HasAliveHeroes},
+    {"BattleItemStrength", NONE, Strengthen, 2.f, CanStrengthenHero},
     {"BattleItemReduceCD", NONE, ReduceCD, 2.f},
     {"BattleItemFrost", FROZON, UseFrozenEffect},
     {"BattleItemStopTime", STOP_TIME, UseStopTimeEffect, {}, CanStopTime},
@@ -99,7 +99,7 @@ void ItemEffect::Use(int validValue) const
 
 bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
 {
-    if (airDropType == ATTR_GROWTH) return CanAnybodyStrengthen() || !IsAnybodyThere(); // a merging hero joins soon
+    if (airDropType == ATTR_GROWTH) return CanStrengthenHero() || !HasAliveHeroes(); // a merging hero joins soon
     if (airDropType == ROLE_REVIVE)
         return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();
     return true; // the item waits on the ground until it is usable

@@ -18,7 +18,7 @@ struct BattleRoleCreateRequestEventArgs {
 };
 struct BattleRoleDeadResponseEventArgs {
     int RoleId = 0, RoleEntityId = 0, ComposeLevel = 0;
-    bool IsByDanger = false; // red ground took at least half of its health
+    bool IsByDanger = false; // red ground took at least half of the hero's health
 };
 struct BattleRoleAllDeadResponseEventArgs {};
 struct BattleRoleChangeMainRequestEventArgs {

@@ -30,7 +30,7 @@ void WaveRunner::StartCreateEnemyByFightTime()
 
 Routine WaveRunner::Play()
 {
-    while (IsMoreToCome()) {
+    while (HasMoreWaves()) {
         while (m_Policy.IsFull()) {
             m_IsCurWaveRefreshComplete = true;
             if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy) co_return; // Refill starts the next wave
@@ -43,7 +43,7 @@ Routine WaveRunner::Play()
         co_await CreateAutoEnemyList(m_FightTime, wave.Elite, m_Plan.Elite, interval);
         co_await CreateAutoEnemyList(m_FightTime, wave.Normal, m_Plan.Normal, interval);
         m_IsCurWaveRefreshComplete = true;
-        if (!IsMoreToCome()) co_return;
+        if (!HasMoreWaves()) co_return;
         if (m_Policy.Rest) m_Policy.Rest(wave.Pause);
         co_await Seconds{wave.Pause};
     }

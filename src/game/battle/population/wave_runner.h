@@ -30,14 +30,14 @@ public:
     void StopCreateEnemyByFightTime() { m_Scope.End(), m_First.End(); }
     void Refill() // called when few enemies are left
     {
-        if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && IsMoreToCome())
+        if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && HasMoreWaves())
             StartCreateEnemyByFightTime();
     }
-    bool IsSomebodyDue() const // true also during a pause
+    bool HasPendingSpawns() const // true also during a pause
     {
         return (m_FirstRun && !m_FirstRun->IsOver()) || (IsRunning() && !m_Policy.IsFull());
     }
-    bool IsMoreToCome() const { return m_FightTime + 1 < int(m_Plan.Waves.size()); }
+    bool HasMoreWaves() const { return m_FightTime + 1 < int(m_Plan.Waves.size()); }
     int FightTime() const { return m_FightTime; } // index of the latest wave
 
 private:

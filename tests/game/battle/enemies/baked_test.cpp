@@ -38,7 +38,7 @@ BakedModel SmallModel()
 struct PlayerTest : BaseTest {
     InstanceAnimationInfo Clips;
     BakedPlayer Player;
-    std::string Told;
+    std::string Played;
 
     void Use(std::vector<AnimationInfo> clips)
     {
@@ -49,13 +49,13 @@ struct PlayerTest : BaseTest {
     }
     void Step(float elapsed = 1 / 30.f)
     {
-        Player.UpdateAnimation(elapsed, [this](const AnimationEvent& event) { Told += event.stringParameter; });
+        Player.UpdateAnimation(elapsed, [this](const AnimationEvent& event) { Played += event.stringParameter; });
     }
 };
 
 }
 
-TEST(BakedClips, AreReadAsTheyWereWritten)
+TEST(BakedClips, ReadingRestoresWrittenClips)
 {
     const std::string bytes = WriteBytesData(SmallModel());
     EXPECT_EQ(bytes.substr(0, 5), std::string("\x02\0\0\0\x0c", 5)); // two clips, the first with a name of 12 letters
@@ -72,7 +72,7 @@ TEST(BakedClips, AreReadAsTheyWereWritten)
     EXPECT_EQ(WriteBytesData(read).size(), bytes.size());
 }
 
-TEST(BakedClips, AnIncompleteFileIsRefusedWhereverItEnds)
+TEST(BakedClips, IncompleteFilesAreRefused)
 {
     const std::string bytes = WriteBytesData(SmallModel());
     for (size_t length = 0; length < bytes.size(); length += length < 400 ? 1 : 97)
@@ -86,7 +86,7 @@ TEST(BakedClips, AnIncompleteFileIsRefusedWhereverItEnds)
     }
 }
 
-TEST(BakedClips, FiguresShareTheFramesOfAMotion)
+TEST(BakedClips, EqualMotionsShareFrames)
 {
     pack::figures::Figure line;
     line.motion = "shamble";
@@ -105,7 +105,7 @@ TEST(BakedClips, FiguresShareTheFramesOfAMotion)
     EXPECT_EQ(baked.Texture.boneTexture.front().Width, 1008);
 }
 
-TEST_F(PlayerTest, WrapsByTheRuleOfItsClip)
+TEST_F(PlayerTest, WrapModeDecidesNextFrame)
 {
     struct Case {
         WrapMode Wrap;
@@ -134,15 +134,15 @@ TEST_F(PlayerTest, WrapsByTheRuleOfItsClip)
     }
 }
 
-TEST_F(PlayerTest, TellsEachEventInEachRound)
+TEST_F(PlayerTest, FiresEachEventInEachLoop)
 {
     Use({Clip("Walk", 11, 10, WrapMode::Loop, {0, 0.25f, 0.3f, 0.95f})});
     Player.PlayAnimation("Walk");
     for (int i = 0; i < 30; ++i) Step(0.1f);
-    EXPECT_EQ(Told, "123123123"); // an event at time 0 never fires
+    EXPECT_EQ(Played, "123123123"); // an event at time 0 never fires
 }
 
-TEST_F(PlayerTest, FadesAndKeepsWhatRuns)
+TEST_F(PlayerTest, CrossFadesAndKeepsRunningClip)
 {
     Use({Clip("A", 30, 30, WrapMode::Loop), Clip("B", 30, 30, WrapMode::Once)});
     Player.PlayAnimation("A");
@@ -168,7 +168,7 @@ TEST_F(PlayerTest, FadesAndKeepsWhatRuns)
     EXPECT_EQ(Player.curFrame, 0);
 }
 
-TEST_F(PlayerTest, LengthsAreRoundedAsBattlesExpectThem)
+TEST_F(PlayerTest, ClipLengthsAreRounded)
 {
     auto& body = engine::The<engine::World>().Make("zombie").Add<Troupemesh>();
     Use({Clip("A", 1, 8, WrapMode::Loop), Clip("B", 25, 30, WrapMode::Loop), Clip("C", 3, 8, WrapMode::Loop)});
@@ -184,7 +184,7 @@ TEST_F(PlayerTest, LengthsAreRoundedAsBattlesExpectThem)
     }
 }
 
-TEST_F(PlayerTest, AClipWithRootMotionCarriesItsObject)
+TEST_F(PlayerTest, RootMotionMovesObject)
 {
     auto& object = engine::The<engine::World>().Make("zombie");
     auto& body = object.Add<Troupemesh>();

@@ -27,10 +27,10 @@ struct BossesTest : BaseTest, SkillField {
     // Casts the skill once at a hero who stands still or leaves the red ground.
     Suffered Cast(int id, int skill, bool isLeaving)
     {
-        Straw& hero = *static_cast<Straw*>(Heroes[0]);
+        DummyHero& hero = *static_cast<DummyHero*>(Heroes[0]);
         hero.Object().SetPosition({});
         Enemy& boss = Caster(id, skill);
-        Suffered told;
+        Suffered reported;
         EXPECT_TRUE(Begins(boss, skill));
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
@@ -42,21 +42,21 @@ struct BossesTest : BaseTest, SkillField {
             const float now = float(i) / 60;
             const bool isRed = IsRed(hero.Object().Position());
             red = isRed ? red + 1 / 60.f : 0;
-            if (told.Warned < 0 && isRed) told.Warned = now;
-            if (told.Hit < 0 && !hero.Hits.empty()) told.Hit = now;
+            if (reported.Warned < 0 && isRed) reported.Warned = now;
+            if (reported.Hit < 0 && !hero.Hits.empty()) reported.Hit = now;
             const Vec3 here = hero.Object().Position();
             if (isLeaving && red > 0.25f) stride = Leave(here) - here, coasts = 5;
             if (coasts-- > 0) hero.Object().SetPosition(here + stride);
             OnlyCasts(boss);
         }
-        for (const int hit : hero.Hits) told.Damage += hit;
+        for (const int hit : hero.Hits) reported.Damage += hit;
         boss.HideSelf(true);
         Wait(1);
-        return told;
+        return reported;
     }
 };
 
-TEST_F(BossesTest, RedGroundComesFirstAndWhoLeavesItIsSpared)
+TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
 {
     Hero({});
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
@@ -80,7 +80,7 @@ constexpr int Mirrors = 6004; // while her mirrors exist, hits do not hurt her
 
 // Bosses die at every tenth of a second of each skill. Nothing may be left afterwards, and each death is reported
 // once.
-TEST_F(BossesTest, DeathCutsEachSkillShort)
+TEST_F(BossesTest, DeathEndsEachSkill)
 {
     Hero({});
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
@@ -99,7 +99,7 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
                 if (begun[i] < 0 && bosses[i]->CurrentSkillId() == skill) begun[i] = step;
                 if (begun[i] < 0 || step < begun[i] + int(i) * 6) continue;
                 if (skill == Mirrors) bosses[i]->EnemyDie(); // she can die of poison despite her mirrors
-                bosses[i]->ApplyDamage(Blow(9999999, DamageType::REAL, Heroes[0]));
+                bosses[i]->ApplyDamage(NewHit(9999999, DamageType::REAL, Heroes[0]));
                 killed += bosses[i]->IsDead(); // some bosses cannot be hurt for a while
             }
         }
@@ -118,16 +118,16 @@ TEST_F(BossesTest, DeathCutsEachSkillShort)
 
 // The Saw Man cannot die before he has set himself on fire. Then his health is full again, and his attacks leave
 // fire.
-TEST_F(BossesTest, TheSawManDiesOnlyOnceHeBurns)
+TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
 {
-    Straw& hero = Hero({});
+    DummyHero& hero = Hero({});
     int said = 0;
     Listening.On<BattleFormBossPopupBubbleArgs>([&](const auto&) { ++said; });
     auto& man = dynamic_cast<Boss_EleSawMan&>(Show(41010, {0, 0, 3}));
     man.IsShow = true;
     man.ShowRenderer(true);
     const auto strike = [&](float share) {
-        man.ApplyDamage(Blow(int(float(man.MaxHp()) * share), DamageType::REAL, &hero));
+        man.ApplyDamage(NewHit(int(float(man.MaxHp()) * share), DamageType::REAL, &hero));
         Step(2);
     };
     strike(2);
@@ -159,23 +159,23 @@ TEST_F(BossesTest, TheSawManDiesOnlyOnceHeBurns)
 }
 
 // The new boss must be counted before the death of the old one, otherwise the battle would be over.
-TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
+TEST_F(BossesTest, BossReturnsInRunawayMode)
 {
     using enum AttributeTypeEnum;
-    Straw& hero = Hero({});
+    DummyHero& hero = Hero({});
     CurrentBattleMode.AnswerWith(Listening, [] { return BattleModeEnum::RUNAWAY; });
-    std::string told;
+    std::string reported;
     BattleEnemyCreateRequestEventArgs again;
     Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>(
-        [&](const auto& e) { told += std::to_string(e.ChangeNumber) + " more, "; });
-    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { told += "one less"; });
+        [&](const auto& e) { reported += std::to_string(e.ChangeNumber) + " more, "; });
+    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { reported += "one less"; });
     Listening.On<BattleEnemyCreateRequestEventArgs>([&](const auto& e) { again = e; });
     Enemy& boss = Show(4101, {0, 0, 3});
     boss.ShowRenderer(true);
     const auto attack = float(boss.GetEnemyData().Attack());
-    boss.ApplyDamage(Blow(9999999, DamageType::REAL, &hero));
+    boss.ApplyDamage(NewHit(9999999, DamageType::REAL, &hero));
     Step(2);
-    EXPECT_EQ(told, "1 more, one less");
+    EXPECT_EQ(reported, "1 more, one less");
     ASSERT_TRUE(again.EnemyData);
     EXPECT_FLOAT_EQ(again.After, 4.3f);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(ATTACK), 4 * attack);
@@ -184,9 +184,9 @@ TEST_F(BossesTest, WhoeverRunsAwayMeetsHimAgain)
 }
 
 // The hero steps back at half his speed. Only a step to the side would avoid the charge.
-TEST_F(BossesTest, SteppingStraightBackIsNoEscapeFromACharge)
+TEST_F(BossesTest, RetreatingHeroIsHitByCharge)
 {
-    Straw& hero = Hero({});
+    DummyHero& hero = Hero({});
     for (const auto& [id, skill] :
          {std::pair{41010, 2001}, {41010, 2002}, {4102, 1002}, {4101, 3001}, {4101, 3002}}) {
         hero.Object().SetPosition({});
@@ -206,9 +206,9 @@ TEST_F(BossesTest, SteppingStraightBackIsNoEscapeFromACharge)
     }
 }
 
-TEST_F(BossesTest, NoSkillEndsInsideAHero)
+TEST_F(BossesTest, SkillsEndBesideHeroes)
 {
-    Straw& hero = Hero({});
+    DummyHero& hero = Hero({});
     constexpr int Quicksand = 4002; // this skill drags heroes to its middle
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         if (skill == Quicksand) continue;
@@ -229,13 +229,13 @@ TEST_F(BossesTest, NoSkillEndsInsideAHero)
     }
 }
 
-TEST_F(BossesTest, FireAndPoisonMoveTheBar)
+TEST_F(BossesTest, FireAndPoisonUpdateBossBar)
 {
-    Straw& hero = Hero({0, 0, -30});
+    DummyHero& hero = Hero({0, 0, -30});
     Enemy& boss = Show(4101, {0, 0, 12});
     boss.ShowRenderer(true);
     boss.EnableBTree(false);
-    Lasts(boss, 1000);
+    SetHealth(boss, 1000);
     float bar = 0;
     Listening.On<BattleBossHpUptadeEventArgs>([&](const auto& shown) { bar = float(shown.Hp); });
     for (const int buff : {5, 6}) {

@@ -17,25 +17,25 @@ constexpr int Much = 9999999;
 
 using Way = void (*)(Enemy&);
 constexpr Way Ways[] = {
-    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much)); },
-    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::BOOM)); },
-    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::PUSH)); },
-    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::MACHINEGUN)); },
-    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::MACHINEGUNBIG)); },
-    [](Enemy& e) { e.ApplyDamage(EnemyField::Blow(Much, DamageType::REAL)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::BOOM)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::PUSH)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::MACHINEGUN)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::MACHINEGUNBIG)); },
+    [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::REAL)); },
     [](Enemy& e) { // thrown up, killed in the air
-        const Hit hit = EnemyField::Blow(Much, DamageType::FLOATING);
+        const Hit hit = EnemyField::NewHit(Much, DamageType::FLOATING);
         hit->DelayedDamage = 0.3f;
         e.ApplyDamage(hit);
     },
     [](Enemy& e) { // killed while frozen: it bursts when the ice ends
         e.AddBuff(nullptr, 2);
-        e.ApplyDamage(EnemyField::Blow(Much));
-        e.ApplyDamage(EnemyField::Blow(Much));
+        e.ApplyDamage(EnemyField::NewHit(Much));
+        e.ApplyDamage(EnemyField::NewHit(Much));
     },
     [](Enemy& e) { // killed while its time is stopped
         e.AddBuff(nullptr, 11905);
-        e.ApplyDamage(EnemyField::Blow(Much));
+        e.ApplyDamage(EnemyField::NewHit(Much));
     },
     [](Enemy& e) { // poisoned
         e.ConsumeHP(e.CurHp() - 1);
@@ -44,8 +44,8 @@ constexpr Way Ways[] = {
     [](Enemy& e) { e.EnemyDie(); },
     [](Enemy& e) { e.HideSelf(); }, // removed alive
     [](Enemy& e) {                  // killed twice in one step
-        e.ApplyDamage(EnemyField::Blow(Much));
-        e.ApplyDamage(EnemyField::Blow(Much, DamageType::BOOM));
+        e.ApplyDamage(EnemyField::NewHit(Much));
+        e.ApplyDamage(EnemyField::NewHit(Much, DamageType::BOOM));
     },
 };
 
@@ -81,7 +81,7 @@ struct DeathsTest : BaseTest, EnemyField {
         for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) all.push_back(kind->Id);
         return all;
     }
-    Enemy& Come(int kind, Vec3 place)
+    Enemy& Spawn(int kind, Vec3 place)
     {
         Enemy& enemy = Show(kind, place, kind % 2 ? EnemyBronType::CLIMBOUT : EnemyBronType::STANDOUT);
         auto* boss = dynamic_cast<SkillEnemy*>(&enemy);
@@ -96,12 +96,12 @@ struct DeathsTest : BaseTest, EnemyField {
         for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
             auto& enemy = dynamic_cast<Enemy&>(*entity);
             if (!enemy.IsBorn && enemy.GetEnemyData().BronType == EnemyBronType::SPLITOUT) enemy.EnemyToBeBorn();
-            if (enemy.IsActive()) enemy.ApplyDamage(Blow(Much, DamageType::REAL));
+            if (enemy.IsActive()) enemy.ApplyDamage(NewHit(Much, DamageType::REAL));
         }
     }
 
     // Shows and kills a thousand enemies of all kinds. Returns a text that describes the result.
-    std::string AThousandDie()
+    std::string KillThousand()
     {
         BeginGround(); // as at the start of each battle
         The<engine::Random>().Seed(7);
@@ -112,7 +112,7 @@ struct DeathsTest : BaseTest, EnemyField {
         for (int round = 0; shown < 1000; ++round) { // earlier bodies still lie on the ground
             std::vector<Ref<Enemy>> all;
             for (size_t i = 0; i < kinds.size(); ++i)
-                all.push_back(&Come(kinds[i], {float(i % 8) * 4 - 14, 3, float(i / 8) * 2 + 12}));
+                all.push_back(&Spawn(kinds[i], {float(i % 8) * 4 - 14, 3, float(i / 8) * 2 + 12}));
             shown += int(all.size());
             Wait(0.7f + 0.4f * float(round % 5)); // some are still on a link
             for (size_t i = 0; i < all.size(); ++i) {
@@ -121,13 +121,13 @@ struct DeathsTest : BaseTest, EnemyField {
         }
         for (int i = 0; i < 6; ++i) Wait(2), KillChildren();
         Wait(12);
-        std::set<int> told;
+        std::set<int> reported;
         std::string end;
         for (const auto& death : Deaths) {
-            EXPECT_TRUE(told.insert(death.EntityId).second) << death.MonsterId << " is told twice";
+            EXPECT_TRUE(reported.insert(death.EntityId).second) << death.MonsterId << " is reported twice";
             end += engine::Format("{0}:{1} ", death.MonsterId, int(death.Position.X * 10));
         }
-        EXPECT_EQ(int(told.size()), shown + Children);
+        EXPECT_EQ(int(reported.size()), shown + Children);
         for (engine::Entity* left : The<engine::Entities>().InGroup("Enemy")) ADD_FAILURE() << left->Object().Name();
         return end;
     }
@@ -135,23 +135,23 @@ struct DeathsTest : BaseTest, EnemyField {
 
 // Enemies die in all ways, also on links, in ice and in the air. Each death is reported once, no enemy is left, and
 // the same seed gives the same result.
-TEST_F(DeathsTest, ThreeThousandOfAllKinds)
+TEST_F(DeathsTest, ThreeThousandDeathsAreReportedOnce)
 {
     Hero({0, 0, 0});
-    const std::string first = AThousandDie();
+    const std::string first = KillThousand();
     EXPECT_GT(first.size(), 5000u);
-    EXPECT_EQ(AThousandDie(), first);
-    EXPECT_EQ(AThousandDie(), first);
+    EXPECT_EQ(KillThousand(), first);
+    EXPECT_EQ(KillThousand(), first);
 }
 
-TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
+TEST_F(DeathsTest, DeathQueueDelaysSpiders)
 {
     BeginGround();
     auto& test = The<game::Test::TestComponent>();
     test.IsTestData = test.IsOptimizesDead = true;
-    Enemy& spider = Come(20200, {0, 0, 0});
+    Enemy& spider = Spawn(20200, {0, 0, 0});
     Wait(2);
-    spider.ApplyDamage(Blow(Much));
+    spider.ApplyDamage(NewHit(Much));
     Wait(0.2f);
     EXPECT_TRUE(spider.IsDead());
     EXPECT_FALSE(spider.IsDeaded());
@@ -164,11 +164,11 @@ TEST_F(DeathsTest, TheQueueOfDevelopersPutsOffSpidersToo)
 }
 
 // The last enemy of a wave must not stay at a corpse for ever, out of sight of the heroes.
-TEST_F(DeathsTest, ACorpseDrawsAndLetsGo)
+TEST_F(DeathsTest, CorpseReleasesEnemyAfterMeal)
 {
     Hero({0, 0, -9});
     BeginGround();
-    Enemy& enemy = Come(1101, {0, 0, 5});
+    Enemy& enemy = Spawn(1101, {0, 0, 5});
     Wait(2);
     The<engine::World>().Make("Corpse").Add<game::Corpse>();
     Wait(2);
@@ -177,27 +177,27 @@ TEST_F(DeathsTest, ACorpseDrawsAndLetsGo)
     EXPECT_FALSE(enemy.IsCharm);
 }
 
-TEST_F(DeathsTest, ACorpseDrawsEachEnemyOnce)
+TEST_F(DeathsTest, CorpseAttractsEachEnemyOnce)
 {
     Hero({0, 0, -9});
     BeginGround();
-    Come(1101, {0, 0, 5}), Come(1101, {2, 0, 5});
+    Spawn(1101, {0, 0, 5}), Spawn(1101, {2, 0, 5});
     Wait(2);
     auto& corpse = The<engine::World>().Make("Corpse").Add<game::Corpse>();
     Wait(3 * game::Corpse::Meal);
     EXPECT_EQ(corpse.charm_max_number, 2);
 }
 
-TEST_F(DeathsTest, NobodyHangsInTheAir)
+TEST_F(DeathsTest, EnemiesKilledInAirVanish)
 {
     BeginGround();
     for (const int kind : {1101, 1104, 2101}) { // a zombie, a skeleton, a special enemy
         for (int i = 0; i < 6; ++i) {           // some are randomly thrown back
             SCOPED_TRACE(kind);
-            const Ref<Enemy> enemy(&Come(kind, {0, 0, 0}));
+            const Ref<Enemy> enemy(&Spawn(kind, {0, 0, 0}));
             Wait(4);
-            Lasts(*enemy, 1000);
-            const Hit up = Blow(1, DamageType::FLOATING), blast = Blow(Much, DamageType::BOOM);
+            SetHealth(*enemy, 1000);
+            const Hit up = NewHit(1, DamageType::FLOATING), blast = NewHit(Much, DamageType::BOOM);
             up->UpDis = 4;
             enemy->ApplyDamage(up);
             const HeldState held = enemy->Hold(Held::InAir);
@@ -214,14 +214,14 @@ TEST_F(DeathsTest, NobodyHangsInTheAir)
 }
 
 // A frozen spider shows neither its burst nor the venom of its halves.
-TEST_F(DeathsTest, AFrozenSpiderOnlyShatters)
+TEST_F(DeathsTest, FrozenSpiderOnlyShatters)
 {
     BeginGround();
     constexpr int Ice = 2, Shatters = 40002;
-    const Ref<Enemy> spider(&Come(20200, {0, 0, 0}));
+    const Ref<Enemy> spider(&Spawn(20200, {0, 0, 0}));
     Wait(2);
     spider->AddBuff(nullptr, Ice);
-    spider->ApplyDamage(Blow(Much));
+    spider->ApplyDamage(NewHit(Much));
     std::set<int> seen;
     for (int i = 0; i < 240; ++i) {
         Step();
@@ -234,7 +234,7 @@ TEST_F(DeathsTest, AFrozenSpiderOnlyShatters)
 }
 
 // Bodies are reused. The new monster's row may name another behaviour tree than the old one's.
-TEST_F(DeathsTest, EachLifeHasItsOwnTree)
+TEST_F(DeathsTest, ReusedBodyGetsNewTree)
 {
     Hero({0, 0, -9});
     BeginGround();
@@ -242,9 +242,9 @@ TEST_F(DeathsTest, EachLifeHasItsOwnTree)
     barricade.SetTag(Constant::Obstructions);
     barricade.SetPosition({15, 0, -6});
     const auto hits = [this](int kind) { // true: it attacks heroes; false: the barricade
-        Straw& hero = *static_cast<Straw*>(Heroes[0]);
+        DummyHero& hero = *static_cast<DummyHero*>(Heroes[0]);
         hero.Hits.clear();
-        Enemy& enemy = Come(kind, {0, 0, -6});
+        Enemy& enemy = Spawn(kind, {0, 0, -6});
         Wait(8);
         enemy.HideSelf(true);
         Step(3);
@@ -256,13 +256,13 @@ TEST_F(DeathsTest, EachLifeHasItsOwnTree)
 }
 
 // Removing an enemy reports no death, and the next enemy with its body has full health.
-TEST_F(DeathsTest, WhoIsClearedAwayIsNotDead)
+TEST_F(DeathsTest, RemovedEnemiesReportNoDeath)
 {
     Hero({0, 0, 0});
     for (const int kind : AllKinds()) {
         SCOPED_TRACE(kind);
         for (const bool isKilled : {true, false}) {
-            Enemy& enemy = Come(kind, {0, 0, 6});
+            Enemy& enemy = Spawn(kind, {0, 0, 6});
             EXPECT_FALSE(enemy.IsDeaded());
             EXPECT_EQ(enemy.CurHp(), enemy.MaxHp());
             Wait(2.2f);                     // the enemy has risen

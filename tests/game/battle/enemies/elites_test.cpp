@@ -28,14 +28,14 @@ struct ElitesTest : BaseTest, EnemyField {
 };
 
 // Each elite uses all its skills against a hero who stands still most of the time.
-TEST_F(ElitesTest, EachCastsAllItsSkills)
+TEST_F(ElitesTest, ElitesUseAllSkills)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     for (const int id : All()) {
         SCOPED_TRACE(id);
         hero.Hits.clear();
         Enemy& elite = Show(id, {0, 0, 9});
-        Lasts(elite);
+        SetHealth(elite);
         std::set<int> cast;
         for (int i = 0; i < 60 * 60; ++i) {
             Step();
@@ -55,37 +55,37 @@ TEST_F(ElitesTest, EachCastsAllItsSkills)
 }
 
 // An elite that dies during a skill leaves nothing behind, and its death is reported once.
-TEST_F(ElitesTest, DeathCutsAllSkillsShort)
+TEST_F(ElitesTest, DeathEndsAllSkills)
 {
-    Straw& hero = Hero({0, 0, 0});
-    Lasts(hero);
-    int told = 0;
+    DummyHero& hero = Hero({0, 0, 0});
+    SetHealth(hero);
+    int reported = 0;
     for (const int id : All()) {
         if (id == 32010) continue; // splits into others: has its own test
         for (int i = 0; i < 8; ++i) {
             Enemy& elite = Show(id, {0, 0, i % 2 ? 3.f : 7.f});
             Wait(3.3f + 0.3f * float(i));
-            elite.ApplyDamage(Blow(99999, i % 3 ? DamageType::REAL : DamageType::BOOM, &hero));
-            elite.ApplyDamage(Blow(99999, DamageType::REAL, &hero));
-            ++told;
+            elite.ApplyDamage(NewHit(99999, i % 3 ? DamageType::REAL : DamageType::BOOM, &hero));
+            elite.ApplyDamage(NewHit(99999, DamageType::REAL, &hero));
+            ++reported;
         }
     }
     Wait(12);
-    EXPECT_EQ(int(Deaths.size()), told);
+    EXPECT_EQ(int(Deaths.size()), reported);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
     EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
     EXPECT_TRUE(hero.IsCanUltimateSkill());
 }
 
-TEST_F(ElitesTest, TheDoorFallsAtHalfHisHealth)
+TEST_F(ElitesTest, BigManLosesDoorAtHalfHealth)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     auto& man = dynamic_cast<Elite_BigMan&>(Show(3102, {0, 0, 20}));
     Wait(3);
     const engine::SceneObject &whole = *man.Object().Child("Elite_Bigman_CarDoor_01"),
                               &half = *man.Object().Child("Elite_Bigman_CarDoor_02");
     const auto strike = [&](float share) { // share of his health that he loses; the door stops 40 %
-        man.ApplyDamage(Blow(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
+        man.ApplyDamage(NewHit(int(float(man.MaxHp()) * share / 0.6f), DamageType::REAL, &hero));
     };
     EXPECT_TRUE(whole.Active());
     strike(0.35f);
@@ -99,29 +99,29 @@ TEST_F(ElitesTest, TheDoorFallsAtHalfHisHealth)
     EXPECT_GT(Length(man.Agent().Velocity()), 1.5f * man.GetEnemyData().RunSpeed());
 }
 
-TEST_F(ElitesTest, TheWitchersCurseEndsWithHer)
+TEST_F(ElitesTest, CurseEndsWithWitcher)
 {
-    Straw& one = Hero({0, 0, 0});
-    Straw &two = Hero({1, 0, 0}), &three = Hero({2, 0, 0});
+    DummyHero& one = Hero({0, 0, 0});
+    DummyHero &two = Hero({1, 0, 0}), &three = Hero({2, 0, 0});
     const auto cursed = [&] {
         return !one.IsCanUltimateSkill() + !two.IsCanUltimateSkill() + !three.IsCanUltimateSkill();
     };
     Enemy& witcher = Show(3109, {0, 0, 20});
     Wait(3);
     EXPECT_EQ(cursed(), 2);
-    witcher.ApplyDamage(Blow(99999, DamageType::REAL, &one));
+    witcher.ApplyDamage(NewHit(99999, DamageType::REAL, &one));
     Step(2);
     EXPECT_EQ(cursed(), 0);
 }
 
-TEST_F(ElitesTest, WhatOneWitcherHoldsTheOthersDeathDoesNotFree)
+TEST_F(ElitesTest, CurseLastsWhileOneWitcherLives)
 {
-    Straw &one = Hero({0, 0, 0}), &two = Hero({1, 0, 0});
+    DummyHero &one = Hero({0, 0, 0}), &two = Hero({1, 0, 0});
     Enemy &first = Show(3109, {0, 0, 20}), &second = Show(3109, {4, 0, 20});
     Wait(3);
     for (Enemy* witcher : {&first, &second}) {
         EXPECT_FALSE(one.IsCanUltimateSkill() || two.IsCanUltimateSkill());
-        witcher->ApplyDamage(Blow(99999, DamageType::REAL, &one));
+        witcher->ApplyDamage(NewHit(99999, DamageType::REAL, &one));
         Step(2);
     }
     EXPECT_TRUE(one.IsCanUltimateSkill() && two.IsCanUltimateSkill());
@@ -129,7 +129,7 @@ TEST_F(ElitesTest, WhatOneWitcherHoldsTheOthersDeathDoesNotFree)
 
 // The Hunter leaps beside his target. When he has to flee, he leaps back to where his last leap began, and then stays
 // there.
-TEST_F(ElitesTest, ALeapBackEndsWhereTheLastOneBegan)
+TEST_F(ElitesTest, FleeingLeapEndsWhereLastLeapBegan)
 {
     Hero({0, 0, 0});
     Enemy& hunter = Show(3103, {0, 0, 8});
@@ -154,9 +154,9 @@ TEST_F(ElitesTest, ALeapBackEndsWhereTheLastOneBegan)
 }
 
 // Tests all kinds of objects that enemies throw: each hits or leaves what it should, and then vanishes.
-TEST_F(ElitesTest, WhatIsThrownArrivesAndGoes)
+TEST_F(ElitesTest, ThrownObjectsHitAndVanish)
 {
-    Straw& hero = Hero({0, 0, 6});
+    DummyHero& hero = Hero({0, 0, 6});
     Enemy& thrower = Show(3101, {0, 0, 0});
     thrower.EnableBTree(false);
     Wait(1);
@@ -177,7 +177,7 @@ TEST_F(ElitesTest, WhatIsThrownArrivesAndGoes)
         thrown->MaxDistance = 6;
         thrown->DamageRange1 = 1.5f;
         thrown->DamageIntervalTime = 0.3f;
-        thrown->damageInfo = Blow(10);
+        thrown->damageInfo = NewHit(10);
         thrown->OtherParams = {2, 3, 1, 1};
         ShowSingleSKill(thrown);
         Wait(4);
@@ -188,9 +188,9 @@ TEST_F(ElitesTest, WhatIsThrownArrivesAndGoes)
     }
 }
 
-TEST_F(ElitesTest, BeamsBurnAndLeaveBlasts)
+TEST_F(ElitesTest, BeamsHurtAndLeaveBlasts)
 {
-    Straw& hero = Hero({0, 0, 6});
+    DummyHero& hero = Hero({0, 0, 6});
     Enemy& caster = Show(3101, {0, 0, 0});
     caster.EnableBTree(false);
     Wait(1);
@@ -201,7 +201,7 @@ TEST_F(ElitesTest, BeamsBurnAndLeaveBlasts)
         ray->StartObj = &caster.Object();
         ray->AttackObject = &caster;
         ray->TargetObj = &hero.Object();
-        ray->Damage = Blow(10);
+        ray->Damage = NewHit(10);
         ray->IsLineAttack = isLine;
         ray->BoomEffectID = 30001;
         The<engine::Entities>().Show<SkillRaySweepingEntity>(ray);
@@ -217,7 +217,7 @@ TEST_F(ElitesTest, BeamsBurnAndLeaveBlasts)
 }
 
 // She calls as many enemies as her row says. They count, so the battle is won only when they are dead too.
-TEST(PriestessTest, WakesTheDeadAndHelpsThem)
+TEST(PriestessTest, CallsEnemiesAndStrengthensThem)
 {
     battles::BattleGame game;
     battles::BattleGame::Stage(1, "[6,1,0,0,0,0,0]\t[1101,100]\t[3108,100]\t0\t\t");
@@ -245,7 +245,7 @@ TEST(PriestessTest, WakesTheDeadAndHelpsThem)
 }
 
 // An enemy called beside a wall must appear where heroes can reach it. Otherwise the battle would never end.
-TEST(PriestessTest, CallsNobodyIntoAWall)
+TEST(PriestessTest, CalledEnemiesAreReachable)
 {
     battles::BattleGame game;
     battles::BattleGame::Stage(1, "[1,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");

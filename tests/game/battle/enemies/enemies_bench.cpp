@@ -34,7 +34,7 @@ void CrowdAttacks(benchmark::State& state)
         for (const int id : Crowd(what)) {
             Enemy& enemy =
                 field.Show(id, engine::Euler(0, float(i) * 37, 0) * engine::Vec3{0, 0, 15 + float(i % 20)});
-            field.Lasts(enemy);
+            field.SetHealth(enemy);
             if (auto* boss = dynamic_cast<SkillEnemy*>(&enemy); boss && id > 4000) {
                 boss->IsShow = true;
                 boss->ShowRenderer(true);

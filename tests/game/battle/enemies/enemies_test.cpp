@@ -22,14 +22,14 @@ namespace {
 
 struct EnemiesTest : BaseTest, EnemyField {};
 
-TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
+TEST_F(EnemiesTest, ZombieRisesRunsAndAttacks)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     Enemy& zombie = Show(1101, {0, 0, 12});
     Step(2);
     EXPECT_EQ(zombie.Body().Current(), "ZB001_Show_3");
     EXPECT_FALSE(zombie.IsActive());
-    zombie.ApplyDamage(Blow(1000)); // not active yet: ignores damage
+    zombie.ApplyDamage(NewHit(1000)); // not active yet: ignores damage
     Wait(1.2f);
     EXPECT_TRUE(zombie.IsActive());
     EXPECT_TRUE(zombie.Body().Current().starts_with("ZB001_Run_")) << zombie.Body().Current();
@@ -46,25 +46,25 @@ TEST_F(EnemiesTest, AZombieRisesRunsAndStrikes)
     EXPECT_LT(Distance(zombie.Object().Position(), hero.Object().Position()), 9);
 }
 
-TEST_F(EnemiesTest, WhatAZombieAnswers)
+TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     Enemy& zombie = Show(1101, {0, 0, 12});
-    Lasts(zombie);
+    SetHealth(zombie);
     EXPECT_EQ(Clips(zombie, 1.5f), "Show Run");
-    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // flinches while it runs
+    zombie.ApplyDamage(NewHit(1, DamageType::NORMAL, &hero)); // flinches while it runs
     EXPECT_EQ(Clips(zombie, 0.5f), "Hit Run");
-    zombie.ApplyDamage(Blow(1, DamageType::BOOM));
+    zombie.ApplyDamage(NewHit(1, DamageType::BOOM));
     EXPECT_EQ(Clips(zombie, 2), "KO Up Run");
     while (Clips(zombie, 0.1f) != "Atk") {}
-    zombie.ApplyDamage(Blow(1, DamageType::NORMAL, &hero)); // a shot does not interrupt its attack
+    zombie.ApplyDamage(NewHit(1, DamageType::NORMAL, &hero)); // a shot does not interrupt its attack
     EXPECT_EQ(Clips(zombie, 0.3f), "Atk");
     hero.Hits.clear();
     Wait(0.5f);
     EXPECT_EQ(hero.Hits.size(), 1u);
 
     // Thrown up, the zombie stays in the air as long as something holds it there, and then falls.
-    const Hit up = Blow(1, DamageType::FLOATING);
+    const Hit up = NewHit(1, DamageType::FLOATING);
     up->UpDis = 2;
     zombie.ApplyDamage(up);
     HeldState hold = zombie.Hold(Held::InAir);
@@ -84,7 +84,7 @@ TEST_F(EnemiesTest, WhatAZombieAnswers)
     Wait(5);
     EXPECT_EQ(Clips(zombie, 1), "Idle");
     EXPECT_LT(Distance(zombie.Object().Position(), corpse.Position()), 1.5f);
-    Straw& loud = Hero({-6, 0, 6});
+    DummyHero& loud = Hero({-6, 0, 6});
     zombie.RidiculeEnemy(&loud.Object());
     Wait(12);
     EXPECT_GT(loud.Hits.size(), 1u);
@@ -95,10 +95,10 @@ TEST_F(EnemiesTest, WhatAZombieAnswers)
 }
 
 // Enemies with a patrol or a rally point stay there until a hero comes near.
-TEST_F(EnemiesTest, WaitingZombiesHaveManners)
+TEST_F(EnemiesTest, WaitingZombiesStayUntilHeroIsNear)
 {
     using engine::SceneObject;
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     int left = 999; // with few enemies left they would search for heroes at once
     TargetEnemyNumber.AnswerWith(Listening, [&] { return left; });
     SceneObject& way = The<engine::World>().Make("way");
@@ -142,9 +142,9 @@ struct Barricade : engine::Component, IBeInjure {
     void BeInjure(float damageValue) override { Taken += damageValue; }
 };
 
-TEST_F(EnemiesTest, SomeCameForTheCarOrTheBarricade)
+TEST_F(EnemiesTest, SomeEnemiesAttackCarOrBarricade)
 {
-    Straw &hero = Hero({15, 0, 0}), &car = Hero({0, 0, 0});
+    DummyHero &hero = Hero({15, 0, 0}), &car = Hero({0, 0, 0});
     Heroes.pop_back();
     car.Object().SetTag(Name(Constant::GuardAttackTarget));
     engine::SceneObject& fence = The<engine::World>().Make("fence");
@@ -161,7 +161,7 @@ TEST_F(EnemiesTest, SomeCameForTheCarOrTheBarricade)
     EXPECT_FALSE(hero.Hits.empty());
 }
 
-TEST_F(EnemiesTest, IceAndStunsHoldAsLongAsTheLastOfThem)
+TEST_F(EnemiesTest, EnemyMovesWhenLastHoldEnds)
 {
     Hero({0, 0, 0});
     Enemy& zombie = Show(1101, {0, 0, 30});
@@ -185,24 +185,24 @@ TEST_F(EnemiesTest, IceAndStunsHoldAsLongAsTheLastOfThem)
     EXPECT_FALSE(zombie.Body().IsPaused());
 }
 
-TEST_F(EnemiesTest, PipsTakeTenHitsOrOneBlast)
+TEST_F(EnemiesTest, ArmourPipBreaksAfterTenHitsOrOneBlast)
 {
     Hero({0, 0, 0});
     Enemy& zombie = Show(1101, {0, 0, 30});
     Wait(2);
     zombie.SetDefenseDurability(2);
     const int hp = zombie.CurHp();
-    for (int i = 0; i < 10; ++i) zombie.ApplyDamage(Blow(20));
+    for (int i = 0; i < 10; ++i) zombie.ApplyDamage(NewHit(20));
     EXPECT_EQ(zombie.DefenseDurability, 1);
-    zombie.ApplyDamage(Blow(20, DamageType::BOOM));
+    zombie.ApplyDamage(NewHit(20, DamageType::BOOM));
     EXPECT_EQ(zombie.DefenseDurability, 0);
     EXPECT_EQ(zombie.CurHp(), hp);
-    zombie.ApplyDamage(Blow(20, DamageType::REAL));
+    zombie.ApplyDamage(NewHit(20, DamageType::REAL));
     EXPECT_EQ(zombie.CurHp(), hp - 20);
 }
 
 // The Ram appears with its banner, runs, strikes and blasts the ground around it one second after its warning.
-TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
+TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
 {
     std::vector<UIShowBossWarningFormEventArgs> banners;
     std::vector<FlyTextEventArgs> numbers;
@@ -210,7 +210,7 @@ TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
     Listening.On<HeadBarRequestEventArgs>([&](const auto&) { ++bars; });
     Listening.On<UIShowBossWarningFormEventArgs>([&](const auto& e) { banners.push_back(e); });
     Listening.On<FlyTextEventArgs>([&](const auto& e) { numbers.push_back(e); });
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     Enemy& ram = Show(3101, {0, 0, 9});
     Wait(2.4f);
     EXPECT_TRUE(ram.IsActive());
@@ -235,17 +235,17 @@ TEST_F(EnemiesTest, TheEliteWarnsThenBlasts)
     EXPECT_GE(hero.Hits.size(), 2u); // ordinary attacks until the skill is ready again
     EXPECT_EQ(hero.Hits[1], 40);
 
-    ram.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
+    ram.ApplyDamage(NewHit(100, DamageType::NORMAL, &hero));
     Step(2);
     ASSERT_EQ(numbers.size(), 1u);
     EXPECT_NEAR(numbers[0].Number, -88, 3); // the Ram's defence is 14
-    ram.ApplyDamage(Blow(99999, DamageType::BOOM));
+    ram.ApplyDamage(NewHit(99999, DamageType::BOOM));
     Wait(6);
     EXPECT_EQ(Deaths.size(), 1u);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
 }
 
-TEST_F(EnemiesTest, ItsObjectSaysHowLargeItIsAndWhereItsEffectsLie)
+TEST_F(EnemiesTest, ObjectSetsSizeAndEffectPositions)
 {
     Enemy& ram = Show(3101, {0, 0, 9});
     EXPECT_FLOAT_EQ(ram.Object().Scale().X, 1.7f);
@@ -266,13 +266,13 @@ TEST_F(EnemiesTest, ItsObjectSaysHowLargeItIsAndWhereItsEffectsLie)
     EXPECT_LT(Distance(places[1], {5, 0, 5}), 0.1f); // attached: moves with the enemy
 }
 
-TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
+TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
 {
     Ref<SkillEnemy> asked;
     int numbers = 0;
     Listening.On<FlyTextEventArgs>([&](const auto&) { ++numbers; });
     Listening.On<BattleBossShowRequestEventArgs>([&](const auto& e) { asked = e.boss; });
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     Enemy& samurai = Show(4102, {0, 0, 3});
     Wait(2);
     ASSERT_TRUE(asked);
@@ -294,13 +294,13 @@ TEST_F(EnemiesTest, TheBossWaitsForItsShowAndChopsTwice)
     EXPECT_EQ(hero.Hits.back(), int(attack)); // an ordinary attack
     samurai.AddBuff(nullptr, 2);
     EXPECT_FALSE(samurai.IsHaveBuff(BuffType::FROZEN));
-    samurai.ApplyDamage(Blow(100, DamageType::NORMAL, &hero));
+    samurai.ApplyDamage(NewHit(100, DamageType::NORMAL, &hero));
     Step(2);
     EXPECT_EQ(numbers, 1);
 }
 
 // A zombie crosses a link from a ledge of 3 m in an arc. Stopped time holds it in the air, and it can die there.
-TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
+TEST_F(EnemiesTest, LinksAreCrossedInArc)
 {
     engine::WalkSource source;
     const auto plate = [&](float near, float far, float height) {
@@ -325,7 +325,7 @@ TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
         Wait(0.5f);
         EXPECT_EQ(zombie.Object().Position().Y, height);
         stop.End();
-        if (isKilled) zombie.ApplyDamage(Blow(999));
+        if (isKilled) zombie.ApplyDamage(NewHit(999));
         Wait(1);
         if (!isKilled) {
             EXPECT_NEAR(zombie.Object().Position().Y, 0, 0.05f);
@@ -341,19 +341,19 @@ TEST_F(EnemiesTest, ALinkIsCrossedInAnArc)
 }
 
 // The same seed gives the same fight, also with reused bodies.
-TEST_F(EnemiesTest, TheSameSeedIsTheSameFight)
+TEST_F(EnemiesTest, SameSeedGivesSameFight)
 {
     const auto fight = [&] {
         The<engine::Random>().Seed(7);
         Heroes.clear();
-        Straw& hero = Hero({0, 0, 0});
+        DummyHero& hero = Hero({0, 0, 0});
         std::vector<Ref<Enemy>> all;
         for (int i = 0; i < 30; ++i)
             all.push_back(&Show(i == 0 ? 3101 : 1101 + i % 3, {float(i % 6) * 2 - 5, 0, 10 + float(i / 6) * 2}));
         for (int i = 0; i < 100; ++i) {
             Wait(0.1f);
             const Ref<Enemy>& target = all[size_t(i * 7 % 30)];
-            if (target) target->ApplyDamage(Blow(60, i % 5 ? DamageType::NORMAL : DamageType::BOOM, &hero));
+            if (target) target->ApplyDamage(NewHit(60, i % 5 ? DamageType::NORMAL : DamageType::BOOM, &hero));
         }
         std::string end = std::to_string(hero.CurHp());
         for (const Ref<Enemy>& enemy : all) {
@@ -374,7 +374,7 @@ TEST_F(EnemiesTest, TheSameSeedIsTheSameFight)
 using EnemiesPictureTest = DisplayTest;
 
 // The number of enemies makes no difference.
-TEST_F(EnemiesPictureTest, ACrowdOfOneKindIsOneDraw)
+TEST_F(EnemiesPictureTest, CrowdOfOneKindNeedsOneDrawCall)
 {
     const EnemyField field;
     engine::SceneObject& eye = The<engine::World>().Make("eye");

@@ -31,7 +31,7 @@ namespace enemy_arena {
 using namespace game;
 using engine::The;
 
-struct Straw : TargetableObject {
+struct DummyHero : TargetableObject {
     static constexpr const engine::EntityKind& Kind = Kinds::Role;
     std::vector<int> Hits; // damage of each hit
     bool IsHero() const override { return true; }
@@ -41,8 +41,8 @@ struct Straw : TargetableObject {
         ConsumeHP(hit->Damage);
     }
 };
-struct StrawData : TargetableObjectData {
-    StrawData() : TargetableObjectData(Numbers()) { IsActive = true; }
+struct DummyHeroData : TargetableObjectData {
+    DummyHeroData() : TargetableObjectData(Numbers()) { IsActive = true; }
     static VOAttributeInfo Numbers()
     {
         using enum AttributeTypeEnum;
@@ -102,13 +102,13 @@ struct EnemyField {
     }
     static void Wait(float seconds) { Step(int(seconds * 60 + 0.5f)); }
 
-    Straw& Hero(engine::Vec3 place)
+    DummyHero& Hero(engine::Vec3 place)
     {
-        const auto data = std::make_shared<StrawData>();
+        const auto data = std::make_shared<DummyHeroData>();
         data->Position = place;
-        The<engine::Entities>().Show<Straw>(data);
+        The<engine::Entities>().Show<DummyHero>(data);
         Step();
-        Straw& hero = *The<engine::Entities>().Find<Straw>(data->Id);
+        DummyHero& hero = *The<engine::Entities>().Find<DummyHero>(data->Id);
         hero.Object().SetLayer(Constant::Layer::Player);
         hero.Object().GetOrAdd<engine::SphereCollider>().SetTrigger(true);
         Heroes.push_back(&hero);
@@ -127,12 +127,12 @@ struct EnemyField {
         The<engine::Entities>().Show(data->ClassName, data);
         Step();
         Enemy* enemy = The<engine::Entities>().Find<Enemy>(data->Id);
-        if (!enemy) throw std::runtime_error("no enemy came");
+        if (!enemy) throw std::runtime_error("the enemy did not appear");
         enemy->EnemyToBeBorn();
         return *enemy;
     }
 
-    static void Lasts(TargetableObject& fighter, float hp = 1e6f) // enough health to survive the test
+    static void SetHealth(TargetableObject& fighter, float hp = 1e6f) // enough health to survive the test
     {
         for (const auto type : {AttributeTypeEnum::MAX_HP, AttributeTypeEnum::HP})
             fighter.Numbers().BaseAttr.Set(type, hp);
@@ -141,18 +141,18 @@ struct EnemyField {
     // Returns the clips that the enemy plays in so many seconds, in order and without their variants: "Run Atk".
     static std::string Clips(const Enemy& enemy, float seconds)
     {
-        std::string told, last;
+        std::string reported, last;
         for (int i = 0; i < int(seconds * 60); ++i) {
             Step();
             std::string clip = enemy.Body().Current();
             if (clip.starts_with("ZB001_")) clip = clip.substr(6, clip.rfind('_') - 6);
-            if (clip != last) told += (told.empty() ? "" : " ") + clip;
+            if (clip != last) reported += (reported.empty() ? "" : " ") + clip;
             last = clip;
         }
-        return told;
+        return reported;
     }
 
-    static Hit Blow(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)
+    static Hit NewHit(int damage, DamageType type = DamageType::NORMAL, TargetableObject* attacker = nullptr)
     {
         const auto hit = engine::MakePooled<DamageInfo>(attacker);
         hit->Damage = damage;

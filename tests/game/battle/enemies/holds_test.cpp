@@ -48,7 +48,7 @@ TEST_F(HoldsTest, WalkersContinueAfterEachHold)
     }
 }
 
-TEST_F(HoldsTest, AStunInStoppedTimeMovesNoBody)
+TEST_F(HoldsTest, StunDuringTimeStopDoesNotAnimate)
 {
     Hero({0, 0, -20});
     Enemy& zombie = Show(1101, {0, 0, 10});
@@ -67,13 +67,13 @@ TEST_F(HoldsTest, AStunInStoppedTimeMovesNoBody)
     EXPECT_FALSE(zombie.Body().IsPaused());
 }
 
-TEST_F(HoldsTest, ABombShellCountsItsOwnTime)
+TEST_F(HoldsTest, BombTimerPausesDuringTimeStop)
 {
     Hero({});
     const auto burstsAfter = [&](float stopped) {
         Enemy& shell = Show(2109, {0, 0, 9});
         const engine::Ref<Enemy> alive(&shell);
-        Lasts(shell);
+        SetHealth(shell);
         Wait(8);
         if (stopped > 0) {
             shell.AddBuff(nullptr, EndlessStop);
@@ -89,7 +89,7 @@ TEST_F(HoldsTest, ABombShellCountsItsOwnTime)
 }
 
 // Projectiles and areas of an enemy hurt no hero while their sender is stopped, and continue with the sender.
-TEST_F(HoldsTest, SentThingsStopWithTheirSender)
+TEST_F(HoldsTest, ProjectilesStopWithTheirSender)
 {
     const struct {
         int Id, Skill;
@@ -97,7 +97,7 @@ TEST_F(HoldsTest, SentThingsStopWithTheirSender)
     } casts[] = {{4107, 5004, 3}, {4108, 4004, 3.5f}, {4103, 8004, 3}, {4103, 8001, 2}, {3107, 30071, 1.5f}};
     for (const auto& [id, skill, after] : casts) {
         SCOPED_TRACE(skill);
-        Straw& hero = *static_cast<Straw*>(Heroes.empty() ? &Hero({}) : Heroes[0]);
+        DummyHero& hero = *static_cast<DummyHero*>(Heroes.empty() ? &Hero({}) : Heroes[0]);
         Enemy& sender = Caster(id, skill);
         ASSERT_TRUE(Begins(sender, skill));
         sender.Skills().GetSkillDataByID(skill)->Number = -1000; // so that the enemy casts only once
@@ -126,7 +126,7 @@ TEST_F(HoldsTest, SentThingsStopWithTheirSender)
 
 TEST_F(HoldsTest, BeamsWindsAndGunsEndWithTheirSender)
 {
-    Straw& hero = Hero({});
+    DummyHero& hero = Hero({});
     for (const auto& [id, skill] : {std::pair{4107, 5004}, {4108, 4004}, {4103, 8004}}) {
         Enemy& sender = Caster(id, skill);
         ASSERT_TRUE(Begins(sender, skill));

@@ -9,7 +9,7 @@ namespace {
 
 // Enemies with skills must attack the barricade too instead of walking past it, and the battle can end with their
 // death.
-TEST(RampartBoss, ComesForTheBarricadeAndMayBeShot)
+TEST(RampartBoss, EnemiesWithSkillsAttackBarricade)
 {
     constexpr int Rampart = 300001;
     for (const int id : {2101, 3101, 4105}) {

@@ -15,15 +15,15 @@ struct RedGroundTest : BaseTest, SkillField {
         bool IsMoving = false;       // follows a hero
     };
     struct Witness {
-        Straw* Who = nullptr;
+        DummyHero* Who = nullptr;
         int Red = 0;
         bool IsWithin = false, IsElsewhereToo = false; // the second: also on another red area
         Vec3 Place;
     };
-    struct Told {
+    struct Outcome {
         std::string Spared, Struck; // places that were red without damage; places with damage that were not red
     };
-    std::vector<Straw*> Idle;
+    std::vector<DummyHero*> Idle;
     std::vector<Witness> Watching;
     std::map<int, Ground> All;
 
@@ -53,7 +53,7 @@ struct RedGroundTest : BaseTest, SkillField {
             ground.Radius = std::max(ground.Radius, edge);
             for (const float aside : {-0.4f, 0.6f}) { // metres; a pool also hurts heroes who only touch it
                 if (Idle.empty()) return;
-                Straw& who = *Idle.back();
+                DummyHero& who = *Idle.back();
                 Idle.pop_back();
                 who.Hits.clear();
                 who.Buffs().Clear();
@@ -62,7 +62,7 @@ struct RedGroundTest : BaseTest, SkillField {
             }
         }
     }
-    static bool IsHurt(const Straw& who)
+    static bool IsHurt(const DummyHero& who)
     {
         return !who.Hits.empty() || who.IsHaveBuff(BuffType::POISON) || who.IsHaveBuff(BuffType::BURN) ||
                who.IsHaveBuff(BuffType::FROZEN_SLOW);
@@ -78,7 +78,7 @@ struct RedGroundTest : BaseTest, SkillField {
                                [&, id = id](const auto* one) { return one->Id() == id && one->Covers(each.Place); });
         });
     }
-    Told Cast(int id, int skill, float far)
+    Outcome Cast(int id, int skill, float far)
     {
         Heroes[0]->Object().SetPosition({});
         Enemy& caster = Caster(id, skill, 0, far);
@@ -86,11 +86,11 @@ struct RedGroundTest : BaseTest, SkillField {
         caster.Skills().GetSkillDataByID(skill)->Number = -1000; // so that the enemy casts only once
         return Watch(caster, far * 60);
     }
-    Told Watch(Enemy& who, float turned)
+    Outcome Watch(Enemy& who, float turned)
     {
         const engine::Ref<Enemy> caster(&who);
         All.clear();
-        Told told;
+        Outcome outcome;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
             if (caster) OnlyCasts(*caster);
@@ -104,7 +104,7 @@ struct RedGroundTest : BaseTest, SkillField {
                 const auto isIt = [n = number](const auto* one) { return one->Id() == n; };
                 if (ground.Gone < 0 && std::none_of(red.begin(), red.end(), isIt)) ground.Gone = now;
             }
-            std::erase_if(Watching, [&](Witness& each) { return IsThrough(each, red, now, told); });
+            std::erase_if(Watching, [&](Witness& each) { return IsFinished(each, red, now, outcome); });
             if (now > 4 && red.empty() && Watching.empty()) break; // the skill has ended
         }
         for (const char* group : {"Enemy", "Skill"}) { // ghosts and winds may remain
@@ -112,17 +112,17 @@ struct RedGroundTest : BaseTest, SkillField {
                 The<engine::Entities>().Hide(left->Id());
         }
         Wait(1);
-        return told;
+        return outcome;
     }
-    bool IsThrough(Witness& each, std::span<const ShowSkillRange* const> red, float now, Told& told)
+    bool IsFinished(Witness& each, std::span<const ShowSkillRange* const> red, float now, Outcome& outcome)
     {
         each.Who->Object().SetPosition(each.Place); // some skills drag heroes along
         each.IsElsewhereToo |= IsOnOther(each, red, now);
         const Ground& ground = All[each.Red];
         if (ground.Gone < 0 || now < ground.Gone + (each.IsWithin ? 2 : 0.4f)) return false;
         const std::string place = engine::Format(" ({0}, {1})", each.Place.X, each.Place.Z);
-        if (each.IsWithin && !ground.IsMoving && !IsHurt(*each.Who)) told.Spared += place;
-        if (!each.IsWithin && !each.IsElsewhereToo && IsHurt(*each.Who)) told.Struck += place;
+        if (each.IsWithin && !ground.IsMoving && !IsHurt(*each.Who)) outcome.Spared += place;
+        if (!each.IsWithin && !each.IsElsewhereToo && IsHurt(*each.Who)) outcome.Struck += place;
         each.Who->Object().SetPosition({30, 0, 30});
         Idle.push_back(each.Who);
         return true;
@@ -130,33 +130,33 @@ struct RedGroundTest : BaseTest, SkillField {
 };
 
 // All red ground hurts, and no other ground does.
-TEST_F(RedGroundTest, HurtsWhereItIsRedAndNowhereElse)
+TEST_F(RedGroundTest, OnlyRedGroundHurts)
 {
     for (const EnemyType type : {EnemyType::ELITE, EnemyType::BOSS}) {
         for (const auto& [id, skill] : AllSkills(type)) {
             for (const float far : {0.1f, 0.5f, 0.9f}) {
-                const Told told = Cast(id, skill, far);
-                EXPECT_EQ(told.Spared, "") << id << " casts " << skill << " from " << far;
-                EXPECT_EQ(told.Struck, "") << id << " casts " << skill << " from " << far;
+                const Outcome outcome = Cast(id, skill, far);
+                EXPECT_EQ(outcome.Spared, "") << id << " casts " << skill << " from " << far;
+                EXPECT_EQ(outcome.Struck, "") << id << " casts " << skill << " from " << far;
             }
         }
     }
 }
 
 // The Boomer bursts when he dies, and shows red ground before.
-TEST_F(RedGroundTest, HurtsWhereSomebodyBursts)
+TEST_F(RedGroundTest, BurstHurtsOnlyOnRedGround)
 {
     for (const float turned : {0.f, 30.f}) {
         Enemy& boomer = Caster(3105, 30042);
         boomer.ConsumeHP(boomer.MaxHp());
-        const Told told = Watch(boomer, turned);
+        const Outcome outcome = Watch(boomer, turned);
         EXPECT_EQ(All.size(), 1u);
-        EXPECT_EQ(told.Spared + told.Struck, "") << turned;
+        EXPECT_EQ(outcome.Spared + outcome.Struck, "") << turned;
     }
 }
 
 // A hero who stands still sees as many red areas and takes as many hits as the skill's text says.
-TEST_F(RedGroundTest, EachBlowComes)
+TEST_F(RedGroundTest, SkillsHitAsOftenAsDescribed)
 {
     struct {
         int Id, Skill, Grounds, Hits; // 0: random
@@ -165,18 +165,18 @@ TEST_F(RedGroundTest, EachBlowComes)
     for (const auto& [id, skill, grounds, hits] : promises) {
         for (const float far : {0.1f, 0.9f}) {
             Heroes[0]->AddHP(Heroes[0]->MaxHp());
-            static_cast<Straw*>(Heroes[0])->Hits.clear();
+            static_cast<DummyHero*>(Heroes[0])->Hits.clear();
             Cast(id, skill, far);
             EXPECT_EQ(int(All.size()), grounds) << skill << " from " << far;
             if (hits > 0) {
-                EXPECT_EQ(int(static_cast<Straw*>(Heroes[0])->Hits.size()), hits) << skill << " from " << far;
+                EXPECT_EQ(int(static_cast<DummyHero*>(Heroes[0])->Hits.size()), hits) << skill << " from " << far;
             }
         }
     }
 }
 
 // Venom and fire fly as far as their target.
-TEST_F(RedGroundTest, JetsReachWhomTheyAreFor)
+TEST_F(RedGroundTest, JetsReachTheirTarget)
 {
     for (const auto& [id, skill, jet] : {std::tuple(3105, 30041, "Effect_300130"), {3107, 30071, "Effect_300203"}}) {
         Enemy& caster = Caster(id, skill, 0, 0.9f);

@@ -15,11 +15,11 @@ struct SeldomTest : BaseTest, EnemyField {
     static size_t Things() { return The<engine::Entities>().InGroup("Skill").size(); }
 };
 
-TEST_F(SeldomTest, AWhirlwindTurnsSlowlyAfterWhoeverIsNear)
+TEST_F(SeldomTest, WhirlwindTurnsToNearbyHero)
 {
-    Straw& hero = Hero({0, 0, -3});
+    DummyHero& hero = Hero({0, 0, -3});
     const auto wind = std::make_shared<SkillWhirlwindData>();
-    wind->AttackDamage = Blow(7);
+    wind->AttackDamage = NewHit(7);
     wind->AttackRange = 1.5f, wind->AttackRate = 0.5f, wind->SeekRange = 8, wind->Time = 4;
     The<engine::Entities>().Show<SkillScorpionWhirlwind>(wind);
     Wait(1.2f);
@@ -30,13 +30,13 @@ TEST_F(SeldomTest, AWhirlwindTurnsSlowlyAfterWhoeverIsNear)
     EXPECT_EQ(Things(), 0u);
 }
 
-TEST_F(SeldomTest, ABeamShowsEachOfItsBurns)
+TEST_F(SeldomTest, BeamShowsEffectForEachHit)
 {
-    Straw& hero = Hero({0, 0, 6});
+    DummyHero& hero = Hero({0, 0, 6});
     const auto beam = std::make_shared<SkillRaySweepingObjData>(200304);
     beam->Position = {0, 0, 2};
     beam->StartObj = beam->TargetObj = &hero.Object();
-    beam->Damage = Blow(5);
+    beam->Damage = NewHit(5);
     beam->Move_Speed = 8, beam->Time = 2, beam->BoomEffectID = 200303;
     The<engine::Entities>().Show<SkillRaySweepingObj>(beam);
     Wait(1.9f);
@@ -59,7 +59,7 @@ TEST_F(SeldomTest, UnloadedClipsStillPlay)
     EXPECT_GT(zombie.Body().Share(), 0);
 }
 
-TEST_F(SeldomTest, AGrenadeReadsItsNumbersFromTheTree)
+TEST_F(SeldomTest, GrenadeTaskSetsTreeVariables)
 {
     Enemy& tank = Show(3104, {});
     tank.EnableBTree(false);
@@ -75,15 +75,15 @@ TEST_F(SeldomTest, AGrenadeReadsItsNumbersFromTheTree)
     EXPECT_EQ(*tank.BTree().Get<int>("Range"), 6);
 }
 
-TEST_F(SeldomTest, WhoseDeathIsAShowOfItsOwnIsNotBuriedByTheTree)
+TEST_F(SeldomTest, SpecialDeathsKeepBody)
 {
-    Straw& hero = Hero({0, 0, -9});
+    DummyHero& hero = Hero({0, 0, -9});
     for (const bool isSpecial : {false, true}) {
         Enemy& zombie = Show(1101, {});
         Wait(2);
         zombie.IsSpecialDead = isSpecial;
         const engine::Ref<Enemy> body = &zombie;
-        zombie.ApplyDamage(Blow(99999, DamageType::REAL, &hero));
+        zombie.ApplyDamage(NewHit(99999, DamageType::REAL, &hero));
         Wait(8);
         EXPECT_EQ(bool(body), isSpecial);
         if (body) body->HideSelf(true);
@@ -91,7 +91,7 @@ TEST_F(SeldomTest, WhoseDeathIsAShowOfItsOwnIsNotBuriedByTheTree)
     EXPECT_EQ(Deaths.size(), 2u);
 }
 
-TEST_F(SeldomTest, FourZombiesToTryWeaponsOn)
+TEST_F(SeldomTest, TestRangeSpawnsFourZombies)
 {
     auto& range = The<engine::World>().Make("Range");
     range.Add<DamageTest>();

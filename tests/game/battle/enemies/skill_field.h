@@ -44,7 +44,7 @@ struct SkillField : EnemyField {
         dynamic_cast<SkillEnemy&>(caster).IsShow = true;
         if (auto* sawMan = dynamic_cast<Boss_EleSawMan*>(&caster)) sawMan->IsChangeState = true; // so that he can die
         caster.ShowRenderer(true);
-        Lasts(caster);
+        SetHealth(caster);
         if (row.HpTriggerValue < 1) caster.ConsumeHP(int(float(caster.MaxHp()) * (1.05f - row.HpTriggerValue)));
         for (const auto& [other, its] : caster.GetEnemyData().SkillDatas()) {
             if (other != skill) caster.Skills().RemoveSkill(other);

@@ -18,16 +18,16 @@ struct SetTrial : EnemySkillBaseAction {
 
 // A skill that disables its caster for one second and records when its steps run.
 struct Trial : EnemySkill<SetTrial> {
-    static inline std::string Told;
+    static inline std::string Log;
     static inline int Steps = 0;
     static inline std::vector<int> Beats;
 
     void Plan() override
     {
-        Steps = 0, Beats.clear(), Told.clear();
+        Steps = 0, Beats.clear(), Log.clear();
         Take(Held::Inactive);
-        At(0, [] { Told += "a"; });
-        At(0.5f, [] { Told += "b"; });
+        At(0, [] { Log += "a"; });
+        At(0.5f, [] { Log += "b"; });
         At(0.5f, Strike{.Ahead = 1});
         Every(0.2f, 0.1f, 0.6f, [] { Beats.push_back(Steps); });
         During(0.2f, 0.4f, Lunge{.Speed = 5, .Turn = 5});
@@ -50,24 +50,24 @@ struct SkillPlanTest : BaseTest, EnemyField {
     }
 };
 
-TEST_F(SkillPlanTest, DoesEverythingInItsTime)
+TEST_F(SkillPlanTest, StepsRunAtTheirTimes)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     Enemy& samurai = Cast();
     samurai.Object().SetForward({1, 0, 0}); // the skill turns him to the hero
     Step(2);
-    EXPECT_EQ(Trial::Told, "a");
+    EXPECT_EQ(Trial::Log, "a");
     EXPECT_FALSE(samurai.IsActive());
     Wait(1.1f);
     EXPECT_TRUE(samurai.IsActive());
-    EXPECT_EQ(Trial::Told, "ab");
+    EXPECT_EQ(Trial::Log, "ab");
     EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // at 0.1, 0.3 and 0.5 s
     EXPECT_EQ(hero.Hits.size(), 1u);
     EXPECT_NEAR(float(Trial::Steps), 60, 2);
     EXPECT_NEAR(Distance(samurai.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 metres per second
 }
 
-TEST_F(SkillPlanTest, GivesBackWhatItTookHoweverItEnds)
+TEST_F(SkillPlanTest, EndedSkillReleasesCaster)
 {
     Hero({0, 0, 0});
     for (int tenths = 0; tenths < 12; ++tenths) {

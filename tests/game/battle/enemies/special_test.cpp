@@ -14,10 +14,10 @@ namespace {
 struct SpecialEnemiesTest : BaseTest, EnemyField {};
 
 // Each special enemy hurts the hero, dies once from each kind of damage, and leaves no enemy behind.
-TEST_F(SpecialEnemiesTest, EachFightsAndDies)
+TEST_F(SpecialEnemiesTest, SpecialEnemiesFightAndDieOnce)
 {
-    Straw& hero = Hero({0, 0, 0});
-    int told = 0;
+    DummyHero& hero = Hero({0, 0, 0});
+    int reported = 0;
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
         if (kind->MonsterType != EnemyType::SPECIAL) continue;
         SCOPED_TRACE(kind->ClassName);
@@ -26,37 +26,37 @@ TEST_F(SpecialEnemiesTest, EachFightsAndDies)
         for (int i = 0; i < 300 && hero.Hits.empty(); ++i) Wait(0.1f);
         EXPECT_FALSE(hero.Hits.empty());
         if (one) one->HideSelf(); // some have blown themselves up
-        ++told;
+        ++reported;
         for (const auto type : {DamageType::REAL, DamageType::BOOM, DamageType::PUSH}) {
             Enemy& next = Show(kind->Id, {3, 0, 3});
             Wait(1.3f);
-            next.ApplyDamage(Blow(99999, type));
-            next.ApplyDamage(Blow(99999, type));
-            ++told;
+            next.ApplyDamage(NewHit(99999, type));
+            next.ApplyDamage(NewHit(99999, type));
+            ++reported;
         }
         Wait(7);
-        EXPECT_EQ(int(Deaths.size()), told);
+        EXPECT_EQ(int(Deaths.size()), reported);
         EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
     }
-    EXPECT_GT(told, 4);
+    EXPECT_GT(reported, 4);
 }
 
-TEST_F(SpecialEnemiesTest, HoundsAreFasterThanYouAndFallAtOnce)
+TEST_F(SpecialEnemiesTest, HoundsAreFastAndWeak)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     std::vector<Ref<Enemy>> pack;
     for (int i = 0; i < 6; ++i) pack.push_back(&Show(2101, {float(i) - 3, 0, 25}));
     Wait(2.5f);
     EXPECT_GT(Length(pack[0]->Agent().Velocity()), 5);
     Wait(4);
     EXPECT_GE(hero.Hits.size(), 6u);
-    for (const Ref<Enemy>& hound : pack) hound->ApplyDamage(Blow(60, DamageType::NORMAL, &hero));
+    for (const Ref<Enemy>& hound : pack) hound->ApplyDamage(NewHit(60, DamageType::NORMAL, &hero));
     Step(2);
     EXPECT_EQ(Deaths.size(), 6u);
 }
 
 // Shots fly horizontally at chest height. They must also reach the lowest enemies.
-TEST_F(SpecialEnemiesTest, ShotsReachTheLowOnesToo)
+TEST_F(SpecialEnemiesTest, ShotsReachLowEnemies)
 {
     Hero({0, 0, 0});
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
@@ -72,12 +72,13 @@ TEST_F(SpecialEnemiesTest, ShotsReachTheLowOnesToo)
 }
 
 // One spider splits into two, and these into four: seven deaths. Only the last one may reduce the count to 0.
-TEST_F(SpecialEnemiesTest, ASpiderMakesSevenDeaths)
+TEST_F(SpecialEnemiesTest, SplittingSpiderCountsSevenDeaths)
 {
-    Straw& hero = Hero({0, 0, 0});
-    int left = 1, told = 0;
+    DummyHero& hero = Hero({0, 0, 0});
+    int left = 1, reported = 0;
     Listening.On<BattleEnemyTargetNumUpdateRequestEventArgs>([&](const auto& e) { left += e.ChangeNumber; });
-    Listening.On<BattleEnemyDeadResponseEventArgs>([&](const auto&) { EXPECT_EQ(--left == 0, ++told == 7) << told; });
+    Listening.On<BattleEnemyDeadResponseEventArgs>(
+        [&](const auto&) { EXPECT_EQ(--left == 0, ++reported == 7) << reported; });
     Listening.On<BattleEnemyCreateRequestEventArgs>([&](const BattleEnemyCreateRequestEventArgs& e) {
         Listening.After(e.After + 0.01f,
                         [child = e.EnemyData] { The<engine::Entities>().Show(child->ClassName, child); });
@@ -88,40 +89,40 @@ TEST_F(SpecialEnemiesTest, ASpiderMakesSevenDeaths)
         for (engine::Entity* entity : The<engine::Entities>().InGroup("Enemy")) {
             auto& spider = dynamic_cast<Enemy&>(*entity);
             if (!spider.IsBorn) spider.EnemyToBeBorn();
-            if (spider.IsActive()) spider.ApplyDamage(Blow(99999, DamageType::NORMAL, &hero));
+            if (spider.IsActive()) spider.ApplyDamage(NewHit(99999, DamageType::NORMAL, &hero));
         }
     }
-    EXPECT_EQ(told, 7);
+    EXPECT_EQ(reported, 7);
     Wait(8);
     EXPECT_TRUE(The<engine::Entities>().InGroup("Enemy").empty());
     EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty()); // the venom on the ground has dried
 }
 
 // A strong shot hurts skeletons more than three weak ones.
-TEST_F(SpecialEnemiesTest, BonesMindStrongShots)
+TEST_F(SpecialEnemiesTest, StrongShotsHurtSkeletonsMore)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     const auto lostTo = [&](std::initializer_list<int> shots) {
         Enemy& skeleton = Show(1104, {0, 0, 30});
-        Lasts(skeleton);
+        SetHealth(skeleton);
         Wait(1.3f);
         const int before = skeleton.CurHp();
-        for (const int damage : shots) skeleton.ApplyDamage(Blow(damage, DamageType::NORMAL, &hero));
+        for (const int damage : shots) skeleton.ApplyDamage(NewHit(damage, DamageType::NORMAL, &hero));
         return before - skeleton.CurHp();
     };
     EXPECT_GT(lostTo({150}), 2 * lostTo({50, 50, 50}));
 }
 
-TEST_F(SpecialEnemiesTest, WhatArmourKeepsOff)
+TEST_F(SpecialEnemiesTest, ArmourReducesDamage)
 {
-    Straw& hero = Hero({0, 0, 0});
+    DummyHero& hero = Hero({0, 0, 0});
     const auto lost = [&](Enemy& enemy, DamageType type, int damage = 1000) {
         const int before = enemy.CurHp();
-        enemy.ApplyDamage(Blow(damage, type, &hero));
+        enemy.ApplyDamage(NewHit(damage, type, &hero));
         return before - enemy.CurHp();
     };
     Enemy& juggernaut = Show(2108, {0, 0, 30});
-    Lasts(juggernaut);
+    SetHealth(juggernaut);
     Wait(1.3f);
     EXPECT_EQ(lost(juggernaut, DamageType::REAL), 1000);
     EXPECT_NEAR(lost(juggernaut, DamageType::NORMAL), 594, 5); // 60 % of what its defence leaves
@@ -129,7 +130,7 @@ TEST_F(SpecialEnemiesTest, WhatArmourKeepsOff)
 
     Enemy& bearer = Show(2103, {5, 0, 30});
     const int shield = 2 * bearer.MaxHp();
-    Lasts(bearer);
+    SetHealth(bearer);
     Wait(1.3f);
     EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield has not been shot at yet
     int shots = 0;
