@@ -21,7 +21,7 @@ namespace {
 struct Rule {
     Function Opens;
     Ints DRGameBasic::*Condition;
-    UIFormId Form = UIFormId::Undefined; // a jump may open it then
+    UIFormId Form = UIFormId::Undefined; // page that jumps may open once the function is unlocked
 };
 constexpr Rule Rules[] = {
     {Function::Sidebar, &DRGameBasic::SidebarUnlock},
@@ -71,7 +71,8 @@ void FunctionUnlockManager::UnlockAll()
     Fire(UpdateMenuUnlock{});
 }
 
-// Told of each that was asked, open or not; of the three passes only when the first of them opens.
+// Fires UpdateMenuUnlock for each locked function, even if it stays locked; for the three battle passes only when the
+// first of them unlocks.
 void FunctionUnlockManager::FunctionUnlockCheck()
 {
     using enum Function;

@@ -38,21 +38,23 @@ enum class Function {
     UpFund
 };
 
-inline const Question<int()> PlayerLevel{"PlayerLevel", 1};                   // of the player's account
-inline const Question<float()> PlayerLevelProgress{"PlayerLevelProgress", 0}; // to the next one, 0 to 1
+inline const Question<int()> PlayerLevel{"PlayerLevel", 1}; // level of the player's account
+inline const Question<float()> PlayerLevelProgress{"PlayerLevelProgress",
+                                                   0}; // progress to the next account level, 0–1
 
-// What the player may use: each function opens at a player level or after a stage, as the game's basic row says, and
-// stays open for the run. Worked out anew after every pass and level-up; what opened is told by UpdateMenuUnlock.
+// Knows which functions the player may use. Each function unlocks at a player level or after a stage, as the game's
+// basic row says, and stays unlocked until the game exits. Checked after every passed stage and level-up; fires
+// UpdateMenuUnlock.
 class FunctionUnlockManager : public Feature {
 public:
     void Init() override;
     void FunctionUnlockCheck();
-    void UnlockAll(); // for developers
+    void UnlockAll(); // developer command
     bool IsUnlocked(Function function) const { return m_Open.contains(function); }
-    bool IsBattlePassUnlock() const;        // any of the three
-    bool IsUnLockFunc(UIFormId form) const; // whether a jump may open it
+    bool IsBattlePassUnlock() const;        // true if any of the three battle passes is unlocked
+    bool IsUnLockFunc(UIFormId form) const; // true if a jump to this page is allowed
 
-    // [level], or [difficulty, chapter, stage number]; any other condition never holds.
+    // Conditions are [player level] or [difficulty, chapter, stage number]; false for any other length.
     bool UnlockCheck(const std::vector<int>& conditions) const;
     int GetUnlockPlayerLevel(const std::vector<int>& conditions) const;
     int GetUnlockStageId(const std::vector<int>& conditions) const;
@@ -63,9 +65,9 @@ private:
 };
 
 bool Unlocked(Function function);
-std::string GetUnlockTip(Function function); // what opens it, for a player who cannot use it yet
-std::string GetUnlockTip(UIFormId form);     // to which a jump would lead
+std::string GetUnlockTip(Function function); // text about what unlocks the function
+std::string GetUnlockTip(UIFormId form);     // for the function that this page belongs to
 std::string GetUnlockTip(const std::vector<int>& conditions);
-std::string GetUnlockLabel(Function function); // the same in a word: "1-8", "Level 3"; "" when nothing opens it
+std::string GetUnlockLabel(Function function); // short form: "1-8", "Level 3"; "": nothing unlocks it
 
 }

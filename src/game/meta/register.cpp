@@ -39,7 +39,7 @@ void RegisterMetaForms(engine::Forms& forms)
 {
     forms.Add<DailyMissionDetailsForm, DailyMissionForm, OffLineRewardForm, SigninForm, SurviveWayForm,
               TaskBoxTipForm, TaskCompleteTipForm, TaskFrom, TaskLevelDetailsFrom, TrialLandBuffSelectForm,
-              TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>(); // activities
+              TrialLandForm, TrialLandMonsterSelectForm, TrialLandPauseForm>();
     forms.Add<BackpackForm, CommonGetRewardForm, MonsterManualForm, PlayerLevelForm, PlayerLevelTipsForm,
               PlayerUpgradeTipsForm, PropInfoForm, RoleEquipCultivateForm, RoleForm>();
     forms.Add<RoleLevelUpTipsForm, RoleLevelUpSuccessTipsForm, UpgradeSuccessTipsForm, WeaponStarUpSuccessTipsForm,

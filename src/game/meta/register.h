@@ -6,6 +6,6 @@ class Forms;
 
 namespace game {
 
-void RegisterMetaForms(engine::Forms& forms); // of items, heroes, relics, the mall and the activities
+void RegisterMetaForms(engine::Forms& forms); // pages of items, heroes, relics, the mall and the activities
 
 }

@@ -2,11 +2,11 @@
 #include "game/save/response_event.h"
 #include "game/save/reward_data.h"
 
-// What the days' features tell when somebody has taken something.
+// Events of tasks, daily gifts and patrols, fired when the player collects a reward.
 namespace game {
 
 struct DBTaskDailyRefreshEvent : DBResponseEvent {
-    int TaskType = 0; // 1 daily, 2 weekly
+    int TaskType = 0; // 1: daily, 2: weekly
 };
 struct DBTaskDailyRewardReceiveEvent : DBResponseEvent {
     int TaskId = 0, TaskType = 0;
@@ -17,7 +17,7 @@ struct DBTaskAchieveRewardReceiveEvent : DBResponseEvent {
     CommonGetRewardFormData GetRewardFormData;
 };
 struct DBTaskActivityRewardReceiveEvent : DBResponseEvent {
-    int Index = 0; // of the box
+    int Index = 0; // index of the box, 0–4
     CommonGetRewardFormData GetRewardFormData;
 };
 struct DBSingninReceiveRewardEvent : DBResponseEvent {
@@ -27,7 +27,8 @@ struct DBSingninReceiveRewardEvent : DBResponseEvent {
 struct DBOffLineRewardReceiveEvent : DBResponseEvent {
     CommonGetRewardFormData Reward;
 };
-struct DBOffLineRewardHangupEvent : DBResponseEvent { // a fast patrol
+// Fired after a quick patrol.
+struct DBOffLineRewardHangupEvent : DBResponseEvent {
     CommonGetRewardFormData Reward;
 };
 

@@ -22,7 +22,7 @@ constexpr UISoundId CloseMissionSound = 90105;
 
 using engine::Text;
 
-// ---- A stage
+// ---- One stage
 
 void DailyMissionStageItem::Bind()
 {
@@ -59,7 +59,7 @@ void DailyMissionStageItem::OnBtnDiamondSweep()
 {
     auto& missions = The<DailyMissionManager>();
     const DBDailyMissionInfo& today = *missions.GetDBDailyMissionInfo(m_Stage.DailyMissionId);
-    const int paid = today.maxSweepTimes - today.sweepTimes - 1; // below 0: a new day has begun under the finger
+    const int paid = today.maxSweepTimes - today.sweepTimes - 1; // below 0 if a new day has just reset the sweeps
     const int price = paid < 0 ? 0 : missions.GetBuyPrice(m_Stage.DailyMissionId, paid, 1);
     if (!Afford(ItemIdEnum::Diamond, price, {UIFormId::DailyMissionDetailsForm, UIFormId::DailyMissionForm})) return;
     const DBService::Transaction purchase;
@@ -95,7 +95,7 @@ void DailyMissionStageItem::OnBtnChallenge()
                               MenuReadyBattleFormData{BattleModeEnum(m_Stage.StageMode), VOStageInfo(m_Stage)});
 }
 
-// ---- The page
+// ---- Page
 
 std::any DailyMissionDetailsForm::Sample() { return GetDailyMissionInfo(DailyMissionId::Breakthrough); }
 

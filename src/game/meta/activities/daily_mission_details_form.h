@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A stage of a mission: what it brings, and the way to get that. Beaten once, it need not be fought again.
+// A stage of a daily mission, with its rewards and the buttons to fight or sweep it. A sweep grants the rewards of a
+// passed stage without a fight.
 class DailyMissionStageItem : public View {
 public:
     using View::View;
@@ -21,7 +22,7 @@ private:
     VODailyMissionStageInfo m_Stage;
 };
 
-// A mission with its stages.
+// Shows the stages of a daily mission.
 class DailyMissionDetailsForm : public GameForm {
 public:
     static std::any Sample();

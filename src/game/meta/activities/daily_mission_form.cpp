@@ -15,9 +15,10 @@ constexpr UISoundId ChooseMissionSound = 90002;
 
 using engine::Text;
 
-// ---- A mission
+// ---- One mission
 
-static bool Calls(const VODailyMissionInfo& mission) // something waits there today
+// True if the mission has something to do or to collect today.
+static bool Calls(const VODailyMissionInfo& mission)
 {
     if (mission.State != VODailyMissionInfo::Open) return false;
     if (mission.Type != DailyMissionType::ROADOFTRIAL)
@@ -58,7 +59,7 @@ void DailyMissionCard::OnClick() const
     forms.Open(UIFormId::DailyMissionDetailsForm, m_Mission);
 }
 
-// ---- The page
+// ---- Page
 
 void DailyMissionForm::Bind()
 {

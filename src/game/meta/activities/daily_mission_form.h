@@ -15,7 +15,7 @@ private:
     VODailyMissionInfo m_Mission;
 };
 
-// The lobby's adventure page: what is to be had elsewhere, and how long today still lasts.
+// The lobby's adventure page: lists the daily missions and the time until they reset.
 class DailyMissionForm : public GameForm {
     void Bind() override;
     void Refresh() override;

@@ -24,7 +24,7 @@
 
 namespace game {
 
-// ---- The view
+// ---- Views
 
 VODailyMissionInfo::VODailyMissionInfo(const DBDailyMissionInfo& saved, const DRDailyMissionBase& row)
     : ID(row.Id), Type(row.Type), Name(engine::Text("text_dailymission_title_" + std::to_string(saved.id))),
@@ -67,7 +67,7 @@ StageOffer VODailyMissionInfo::OfferOf(size_t stage) const
     return SweepTimes == MaxSweepTimes ? StageOffer::Sweep : StageOffer::PaidSweep;
 }
 
-// ---- The record
+// ---- Saved progress
 
 DailyMissionManager::DailyMissionManager() : SavedFeature(Constant::DBModule::DailyMission) {}
 
@@ -123,7 +123,8 @@ void DailyMissionManager::AddSweepTimes()
 
 void DailyMissionManager::Tick()
 {
-    if (NewDay(m_Saved.RefreshDateTime)) { // saved with the next change: until then the same day begins anew
+    // Saved only with the next change; if the game exits before, the reset is repeated.
+    if (NewDay(m_Saved.RefreshDateTime)) {
         for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
             DBDailyMissionInfo& mission = *Find(row->Id);
             mission.sweepTimes = mission.maxSweepTimes = row->DailyChallengeTimes;

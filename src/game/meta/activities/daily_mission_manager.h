@@ -11,15 +11,17 @@ namespace game {
 
 struct DRDailyMissionBase;
 
-enum class StageOffer { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, PaidSweep }; // pages of a stage's row
+// Pages of a stage's row.
+enum class StageOffer { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, PaidSweep };
 
-struct VODailyMissionInfo { // a mission with its stages
+// A daily mission with its stages.
+struct VODailyMissionInfo {
     int ID = 0;
     DailyMissionType Type = DailyMissionType::NONE;
-    std::string Name, ItemIcon, ZhibiaoIcon; // its card, and the wide picture of its page
+    std::string Name, ItemIcon, ZhibiaoIcon; // ItemIcon: picture of its card; ZhibiaoIcon: wide picture of its page
     enum { Locked, Open, NeverOpens };
     int State = Locked;
-    std::vector<int> StageList;              // passed
+    std::vector<int> StageList; // ids of passed stages
     int SweepTimes = 0, MaxSweepTimes = 0, AdsSweepTimes = 0;
     int UnlockPlayerLevel = 0;
     std::string UnlockStageStr;
@@ -30,57 +32,60 @@ struct VODailyMissionInfo { // a mission with its stages
     VODailyMissionInfo() = default;
     VODailyMissionInfo(const DBDailyMissionInfo& saved, const DRDailyMissionBase& row);
 
-    const VODailyMissionStageInfo* Next() const; // the stage to win now; none: all that are open are passed
-    // The day's first sweep is free, others cost diamonds: both for the highest passed stage only. Then come those
-    // for adverts, for every passed one.
+    const VODailyMissionStageInfo* Next() const; // next stage to win; null: all unlocked stages are passed
+    // Returns which button the stage shows. The day's first sweep is free, further sweeps cost diamonds; both only
+    // for the highest passed stage. After those, every passed stage can be swept for adverts.
     StageOffer OfferOf(size_t stage) const;
 };
 
-struct DBDailyMissionRefreshEvent : DBResponseEvent {}; // a new day: the sweeps are back
+// Fired on a new day, when the sweeps are reset.
+struct DBDailyMissionRefreshEvent : DBResponseEvent {};
 struct DBDailyMissionSwipeEvent : DBResponseEvent {
     int DailyMissionId = 0, StageId = 0;
     CommonGetRewardFormData GetRewardFormData;
 };
-struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent { // for a later feature that sells or grants sweeps
+// Not fired yet: for features that sell or grant sweeps.
+struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent {
     int DailyMissionID = 0, ChallengeTimes = 0;
-    bool IsBuy = false; // true: the page shows its message
+    bool IsBuy = false; // true: the page shows Message
 };
 
-// The daily missions: which of their stages are passed, how often each mission may be swept today, and the stage that
-// was chosen for the coming battle. The tower is one of them, but keeps its own progress (TrialLandManager).
+// Keeps the progress of the daily missions: passed stages, today's remaining sweeps, and the stage chosen for the
+// next battle. The trial tower is one of the missions, but TrialLandManager keeps its progress.
 class DailyMissionManager : public SavedFeature<DailyMissionSave> {
 public:
     static constexpr int TrialLand = DailyMissionId::TrialLand;
 
     DailyMissionManager();
-    void Tick() override; // a new day, and what the VIP grade adds
+    void Tick() override; // starts a new day and applies changes of the VIP grade
 
     std::vector<VODailyMissionInfo> GetDailyMissionInfoList() const; // in table order
-    VODailyMissionInfo GetDailyMissionInfo(int missionId) const;     // missing: an error
+    VODailyMissionInfo GetDailyMissionInfo(int missionId) const;     // throws if the mission does not exist
     const DBDailyMissionInfo* GetDBDailyMissionInfo(int missionId) const;
 
-    // Battles. They cost nothing: whoever wins one calls StagePass.
-    bool EnterDailyMissionBattle(int missionId, int stageId); // false: no such stage, and the choice stays
+    // Battles cost no sweeps. The battle calls StagePass after a victory.
+    // Chooses the stage; false: unknown stage, keeps the previous choice.
+    bool EnterDailyMissionBattle(int missionId, int stageId);
     const std::optional<VODailyMissionStageInfo>& CurDailyMissionStageInfo() const { return m_Chosen; }
     void StagePass(int missionId, int stageId);
     bool IsStagePass(int missionId, int stageId) const;
 
-    // The reward of a passed stage at once, for one of the day's sweeps; answers by event too. What a further sweep
-    // costs is for its page to take, once it was done.
+    // Grants the reward of a passed stage without a fight and uses one of today's sweeps. Fires
+    // DBDailyMissionSwipeEvent. The page takes the price of a paid sweep after this has returned true.
     bool SwipeDailyMissionStage(int stageId);
     CommonGetRewardFormData ReceiveReward(int stageId, const std::string& reason, DailyMissionType type) const;
 
-    bool CheckDailyMissionRedTag() const; // untouched sweeps, or a stage to win
+    bool CheckDailyMissionRedTag() const; // true if a mission has all its sweeps left or a stage to win
     int GetMaxChallengeTimes(int missionId) const;
     int GetMaxBuyTimes(int missionId) const;
-    int GetBuyPrice(int missionId, int index, int count) const; // of so many sweeps from the index on
+    int GetBuyPrice(int missionId, int index, int count) const; // sum of `count` sweeps, starting with number `index`
     int CurSelect() const { return m_Saved.CurSelect; }
     void SetCurSelect(int missionId);
 
 private:
     void Complete() override;
     void Listen() override;
-    void AddSweepTimes(); // a risen VIP grade counts at once
+    void AddSweepTimes(); // adds the sweeps that a higher VIP grade grants
     DBDailyMissionInfo* Find(int missionId);
 
     std::optional<VODailyMissionStageInfo> m_Chosen;

@@ -35,7 +35,8 @@ using enum TaskEnum;
 
 TaskEnum Next(TaskEnum first, int place) { return TaskEnum(int(first) + place); }
 
-TaskEnum Challenge(int order, TaskEnum otherwise) // by the stage's place in its mission
+// Returns the task kind for the stage's number in its mission, 1–5.
+TaskEnum Challenge(int order, TaskEnum otherwise)
 {
     return order >= 1 && order <= 5 ? Next(ChallengeDailyBookSimple, order - 1) : otherwise;
 }
@@ -136,7 +137,8 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const DBRoleWeaponStarUpEvent& e) { return Deeds{{WeaponStarUp, 1, e.RoleId}}; });
     hear(+[](const DBRoleSkillLevelUpEvent& e) { return Deeds{{RoleSkillUp, 1, e.RoleId}}; });
     hear(+[](const DBRoleSkillUnlockEvent& e) { return Deeds{{RoleSkillUp, 1, e.RoleId}}; });
-    hear(+[](const DBRoleUnlockEvent& e) { // the first hero is not counted
+    // The player's first hero is not counted.
+    hear(+[](const DBRoleUnlockEvent& e) {
         const auto& roles = The<NewRoleManager>();
         const bool isFirst = roles.IsRoleUnLock(e.RoleId) && roles.GetUnlockRoleInfoCount() == 1;
         return isFirst ? Deeds() : Deeds{{GetRoleNum}};
@@ -170,13 +172,14 @@ void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done)
     hear(+[](const DBSingninReceiveRewardEvent&) { return Deeds{{SignIn}}; });
 }
 
-// ---- What the player has reached
+// ---- Reached values
 
 namespace {
 
 using Way = SurviveWayTaskEnum;
 
-int Best(int roleId, int (*valueOf)(const DBNewRoleInfo&)) // 0: not owned
+// Returns 0 if the player does not own the hero.
+int Best(int roleId, int (*valueOf)(const DBNewRoleInfo&))
 {
     const auto& heroes = The<NewRoleManager>();
     const auto value = [&](int id) {
@@ -189,7 +192,8 @@ int Best(int roleId, int (*valueOf)(const DBNewRoleInfo&)) // 0: not owned
     return best;
 }
 
-int Level(int roleId) // not owned: the level with which the hero would join
+// Returns the hero's level, or the level that the hero would join with if the player does not own it.
+int Level(int roleId)
 {
     const DRNewRoleBase* row = engine::Rows<DRNewRoleBase>().Find(roleId);
     return std::max(Best(roleId, [](auto& hero) { return hero.roleLevel; }), row ? row->RoleLevel.at(0) : 0);

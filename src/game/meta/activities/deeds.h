@@ -6,21 +6,24 @@
 #include <optional>
 #include <vector>
 
-// Tasks count in two ways. Deeds add up. What the player has reached (levels, stars, chips, floors) is looked up, so
-// it counts whenever it was reached.
+// Tasks measure progress in two ways. Deeds are actions of the player and are added up. Reached values (levels,
+// stars, chips, floors) are read from their managers, so they also include progress from before the task started.
 namespace game {
 
-struct Deed { // an action of the player
+// An action of the player.
+struct Deed {
     TaskEnum Kind = TaskEnum::Normal;
-    float Value = 1; // added to the progress
-    int Target = -1; // a hero, a mission, the index of a chapter, a quality …
+    float Value = 1; // added to the task's progress
+    int Target = -1; // hero, mission, chapter index or quality, depending on Kind
 };
 using Deeds = std::vector<Deed>;
 
-// Calls `done` after each event that can advance a task. No deeds: only what the player has reached may have changed.
+// Calls `done` after each event that can advance a task. An empty list means that only a reached value may have
+// changed.
 void HearDeeds(Scope& scope, std::function<void(const Deeds&)> done);
 
-// The value that a task of this kind shows now; null: its kind counts deeds. Hero 0: the best of all heroes.
+// Returns the current value for a task of this kind; null: its kind counts deeds. roleId 0: the highest value of all
+// heroes.
 std::optional<int> Reached(TaskEnum kind, int roleId);
 std::optional<int> Reached(SurviveWayTaskEnum kind, int roleId);
 

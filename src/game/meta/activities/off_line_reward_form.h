@@ -3,12 +3,13 @@
 
 namespace game {
 
-// What the team earned while nobody played, and a quick patrol that earns two hours of it at once.
+// Shows what the team earned since the player last collected it. A quick patrol grants the earnings of two hours at
+// once.
 class OffLineRewardForm : public GameForm {
     void Bind() override;
     void Refresh() override;
     void RefreshTime();
-    int m_Minutes = 0; // whose reward is shown
+    int m_Minutes = 0; // minutes of earnings that the list shows
 };
 
 }

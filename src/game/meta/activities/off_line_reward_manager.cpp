@@ -30,7 +30,8 @@ OffLineRewardManager::OffLineRewardManager() : SavedFeature(Constant::DBModule::
 void OffLineRewardManager::Complete()
 {
     const auto& calendar = The<engine::Calendar>();
-    if (m_Saved.OffLineTime == DateTime()) m_Saved.OffLineTime = calendar.Now() - TimeSpan::Hours(6); // a first gift
+    // New players start with six hours.
+    if (m_Saved.OffLineTime == DateTime()) m_Saved.OffLineTime = calendar.Now() - TimeSpan::Hours(6);
     KeepWithin(m_Saved.OffLineTime);
     if (m_Saved.HangupRefreshTime == DateTime()) m_Saved.HangupRefreshTime = calendar.NextRefresh();
     UpdateLevel();
@@ -81,7 +82,7 @@ TimeSpan OffLineRewardManager::GetMostOffLineTime() const
 TimeSpan OffLineRewardManager::GetOffLineTime() const
 {
     const TimeSpan away = The<engine::Calendar>().Now() - m_Saved.OffLineTime;
-    return std::clamp(away, TimeSpan(), GetMostOffLineTime()); // the clock may have been put back
+    return std::clamp(away, TimeSpan(), GetMostOffLineTime()); // the clock may have been set back
 }
 
 int OffLineRewardManager::GetHangupMaxNum() const
@@ -94,13 +95,14 @@ bool OffLineRewardManager::HasRedTag() const
     return GetFastHangupNum() < 1 || GetOffLineTime() >= TimeSpan::Minutes(15);
 }
 
-static int PriceOf(const DROffLineReward& row, int patrolsToday) // a list that is too short: its last
+// Returns the price in diamonds. The last price also applies to all further patrols.
+static int PriceOf(const DROffLineReward& row, int patrolsToday)
 {
     const Ints& prices = row.Bezahlenaufgelegt;
     return patrolsToday < 1 || prices.empty() ? 0 : prices[std::min(size_t(patrolsToday), prices.size()) - 1];
 }
 
-// ---- What is earned
+// ---- Earnings
 
 std::vector<VOItemInfo> OffLineRewardManager::Earned(int minutes) const
 {

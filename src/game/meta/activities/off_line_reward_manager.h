@@ -12,26 +12,27 @@ namespace game {
 struct DROffLineReward;
 
 struct VOOffLineRewardInfo {
-    int HangupNum = 0;                   // fast patrols a day, beside the free one
-    int HangupDiam = 0;                  // what the next one costs
-    std::vector<VOItemInfo> TitleReward; // each minute
-    std::vector<VOUIItemInfo> Reward;    // what waits now
+    int HangupNum = 0;                   // paid quick patrols per day, in addition to the free one
+    int HangupDiam = 0;                  // price of the next one in diamonds
+    std::vector<VOItemInfo> TitleReward; // earnings per minute
+    std::vector<VOUIItemInfo> Reward;    // earnings ready to collect
 };
 
-// What the team earns while nobody plays: so much a minute, more for each half hour, up to a limit. A fast patrol
-// brings two hours of it at once: one a day is free, the next cost diamonds.
+// Calculates what the team earns over time, also while the game is closed: an amount per minute and a bonus per half
+// hour, up to a limit. A quick patrol grants two hours of it at once: the first each day is free, the next ones cost
+// diamonds.
 class OffLineRewardManager : public SavedFeature<OffLineRewardSave> {
 public:
     OffLineRewardManager();
-    void Tick() override; // a new day
+    void Tick() override; // resets the quick patrols on a new day
 
-    void Receive();    // all that waits; below a minute nothing happens
-    void FastHangup(); // a patrol, or what is in its way
+    void Receive();    // grants all earnings; does nothing below one minute
+    void FastHangup(); // starts a quick patrol, or tells the player why that is not possible
     VOOffLineRewardInfo GetViewData() const;
     TimeSpan GetOffLineTime() const;
-    TimeSpan GetMostOffLineTime() const;                           // what is counted of a long absence
-    int GetFastHangupNum() const { return m_Saved.FastHangupNum; } // today
-    int GetHangupMaxNum() const;                                   // that may be paid for
+    TimeSpan GetMostOffLineTime() const;                           // limit for the time that is paid
+    int GetFastHangupNum() const { return m_Saved.FastHangupNum; } // quick patrols today
+    int GetHangupMaxNum() const;                                   // maximum of paid quick patrols per day
     bool CanHangup() const { return GetFastHangupNum() <= GetHangupMaxNum(); }
     bool HasRedTag() const;
 
@@ -39,7 +40,7 @@ private:
     void Complete() override;
     void Listen() override;
     const DROffLineReward& Current() const;
-    void UpdateLevel(); // the highest whose stage is won
+    void UpdateLevel(); // uses the highest reward level whose stage is passed
     std::vector<VOItemInfo> Earned(int minutes) const;
     CommonGetRewardFormData Grant(int minutes, const char* reason, VipPrevilegeEnum privilege) const;
 };

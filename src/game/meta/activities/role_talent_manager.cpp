@@ -19,9 +19,10 @@ namespace game {
 
 namespace {
 
-enum Who { Team, Somebody, Weakest }; // else a hero's id
+// Heroes that a talent applies to; other values are a hero's id.
+enum Who { Team, Somebody, Weakest };
 
-// What happens when a talent is taken. The kinds that are missing here only count: skills read their sums.
+// What a talent does at the moment when it is taken. Types missing here only change sums that skills read.
 struct Deal {
     TalentTypeEnum Type;
     int Who;
@@ -85,7 +86,8 @@ void RoleTalentManager::AddTalent(int talentId)
     const DRRoadOfTrialTalentLib& talent = GetRoadOfTrialTalentLib(talentId);
     const auto& battle = The<BattleManager>();
     const RoleTalentInfo* taken = m_ActiveTalent.Find(talentId);
-    RoleBase* somebody = nullptr; // taken again, the talent stays with its hero while he lives
+    // A talent for a random hero keeps its hero when taken again, as long as that hero is alive.
+    RoleBase* somebody = nullptr;
     if (talent.TalentRole == TalentRole::RandomHero)
         somebody =
             taken && battle.HasRole(taken->RoleId) ? battle.GetRoleById(taken->RoleId) : battle.GetRandomRole();
@@ -106,7 +108,8 @@ void RoleTalentManager::AddTalent(int talentId)
 void RoleTalentManager::DealReconnectTalent(const std::vector<DBTalentInfo>& talents)
 {
     for (const DBTalentInfo& talent : talents) {
-        if (talent.RoleId > 0) m_ActiveTalent.Set(talent.TalentId, {talent.RoleId, 0}); // no new draw for its hero
+        // Keeps the talent's hero instead of choosing a new one.
+        if (talent.RoleId > 0) m_ActiveTalent.Set(talent.TalentId, {talent.RoleId, 0});
         for (int i = 0; i < talent.TalentNum; ++i) AddTalent(talent.TalentId);
     }
 }

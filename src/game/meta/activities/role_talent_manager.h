@@ -12,25 +12,29 @@ namespace game {
 class RoleBase;
 
 struct RoleTalentInfo {
-    int RoleId = 0; // 0: the whole team
-    int Number = 0; // how often it was taken
+    int RoleId = 0; // hero that it applies to; 0: the whole team
+    int Number = 0; // times taken
 };
 
-// The talents of a run in the tower. Taking one acts on the heroes in the battle at once, or raises a number that
-// their skills read at each use, or both.
+// Keeps the talents of the current run in the trial tower. Taking a talent changes the heroes in the battle at once,
+// or raises a sum that their skills read at each use, or both.
 class RoleTalentManager : public Feature {
 public:
     void Init() override;
 
-    void AddTalent(int talentId);                                       // taken twice: two calls
-    void DealReconnectTalent(const std::vector<DBTalentInfo>& talents); // takes them again for the same heroes
-    void ClearTalent();                                                 // the run is over
+    void AddTalent(int talentId); // can be called repeatedly for the same talent
+    // Restores the talents of an interrupted run, for the same heroes.
+    void DealReconnectTalent(const std::vector<DBTalentInfo>& talents);
+    void ClearTalent(); // called when the run ends
 
     bool HasTalentById(int talentId) const { return m_ActiveTalent.Has(talentId); }
-    float GetTalentValueByType(TalentTypeEnum type) const { return m_Sums.at(size_t(type)); } // as the rows have it
-    const engine::OrderedMap<int, RoleTalentInfo>& GetTalentIdLibs() const { return m_ActiveTalent; } // as taken
-    int GetAttckNumber() const; // the team's combat power with its talents, as it is shown
-    std::vector<VOTrialLandPauseInfo> GetVOHaveTalentInfo() const; // of each hero of the team, the whole team last
+    // Sum of all talents of this type, in the unit of the table.
+    float GetTalentValueByType(TalentTypeEnum type) const { return m_Sums.at(size_t(type)); }
+    // In the order in which they were taken.
+    const engine::OrderedMap<int, RoleTalentInfo>& GetTalentIdLibs() const { return m_ActiveTalent; }
+    int GetAttckNumber() const; // the team's combat power including talents, for display
+    // One entry for each hero of the team, then one for the whole team.
+    std::vector<VOTrialLandPauseInfo> GetVOHaveTalentInfo() const;
 
 private:
     engine::OrderedMap<int, RoleTalentInfo> m_ActiveTalent;

@@ -26,9 +26,10 @@ constexpr UISoundId CloseGiftsSound = 110004;
 
 using engine::Text;
 
-// ---- A day
+// ---- One day
 
-static bool IsKnown(const VOSigninInfo& day) // a hero who is here already
+// True if the gift is a hero that the player already owns.
+static bool IsKnown(const VOSigninInfo& day)
 {
     return day.SignState != RewardState::Taken && day.RewardInfo.RoleInfo &&
            IsRoleUnLock(day.RewardInfo.RoleInfo->RoleId);
@@ -77,7 +78,7 @@ void SigninItem::Update(float, float)
                                             TextUtility::SpanFormat::HoursMinutesSeconds));
 }
 
-// ---- The page
+// ---- Page
 
 void SigninForm::Bind()
 {
@@ -92,7 +93,8 @@ void SigninForm::Refresh()
 {
     const auto days = The<SigninManager>().GetAllSigninInfo();
     Cells<SigninItem>("window.list", days);
-    auto coming = days; // heroes
+    // Days with a hero that the player can still get.
+    auto coming = days;
     std::erase_if(coming, [](const VOSigninInfo& day) {
         return day.SignState == RewardState::Taken || !day.RewardInfo.RoleInfo || IsKnown(day);
     });

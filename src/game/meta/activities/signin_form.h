@@ -4,7 +4,7 @@
 
 namespace game {
 
-// One day of the eight.
+// The gift of one day in the cycle of eight days.
 class SigninItem : public View {
 public:
     using View::View;
@@ -14,14 +14,14 @@ private:
     void Bind() override;
     void Update(float elapsed, float realElapsed) override;
     VOSigninInfo m_VOSigninInfo;
-    bool m_IsShowTime = false; // the next day: how long it still takes
+    bool m_IsShowTime = false; // true for tomorrow's gift: shows the remaining time
 };
 
 class SigninForm : public WindowForm {
     void Bind() override;
     void Refresh() override;
     void CloseBtn() override;
-    int m_Role = 0; // the next hero among the gifts
+    int m_Role = 0; // next hero among the gifts
 };
 
 }

@@ -44,7 +44,8 @@ void SigninManager::Complete()
     m_Saved.TotalSigninDays = std::max(m_Saved.TotalSigninDays, 0);
     if (taken < 0 || taken >= Days) taken = m_Saved.TotalSigninDays % Days;
     if (m_Saved.SigninInfoList.size() != Days) BeginCycle();
-    for (int day = 1; day <= Days; ++day) { // a gift that there is no more: what the table gives now
+    // Replaces gifts that no longer exist with those of the table.
+    for (int day = 1; day <= Days; ++day) {
         DBSigninInfo& info = m_Saved.SigninInfoList[size_t(day - 1)];
         info.signDayIndex = day;
         if (!IsKnown(info.RewardInfo.get())) info.RewardInfo = std::make_shared<DBRewardInfo>(RewardOf(day));
@@ -62,7 +63,8 @@ void SigninManager::Listen()
                              .Picture = "main_Icon_qiandao",
                              .TextKey = "text_main_btn_sign",
                              .RedDot = RedDots::SignIn});
-    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering, // once a run, while today's gift waits
+    // Opens once per run of the game while today's gift is not collected.
+    The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
                              .Order = 5,
                              .Form = UIFormId::SigninForm,
                              .Needs = Function::Signin,
@@ -85,7 +87,7 @@ void SigninManager::BeginCycle()
 {
     m_Saved.SigninInfoList.clear();
     for (int day = 1; day <= Days; ++day) {
-        const int taken = m_Saved.CurrentSigninDays; // of a list that was lost
+        const int taken = m_Saved.CurrentSigninDays; // above 0 if the saved list was lost
         const bool isToday = day == taken + 1 && !GetIsTodaySigned();
         const int state = day <= taken ? RewardState::Taken : isToday ? RewardState::Ready : RewardState::NotReached;
         m_Saved.SigninInfoList.push_back({day, state, std::make_shared<DBRewardInfo>(RewardOf(day))});

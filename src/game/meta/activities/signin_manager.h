@@ -11,30 +11,35 @@ namespace game {
 
 struct VOSigninInfo {
     int SignDayIndex = 0; // 1 to 8
-    int SignState = 0;    // see RewardState
+    int SignState = 0;    // a RewardState
     VORewardInfo RewardInfo;
 };
 
-struct DBSigninDailyRefreshEvent {}; // a new day
+// Fired on a new day.
+struct DBSigninDailyRefreshEvent {};
 
-// A gift for each day on which somebody plays: eight of them, then eight others. Who stays away misses none.
+// Grants one gift on each day on which the player plays, in cycles of eight days. Days without playing skip no gift.
 class SigninManager : public SavedFeature<SigninSave> {
 public:
     SigninManager();
     void Tick() override;
 
-    void ReceiveSigninReward(int dayIndex); // answers by event
+    void ReceiveSigninReward(int dayIndex); // fires DBSingninReceiveRewardEvent
     std::vector<VOSigninInfo> GetAllSigninInfo() const;
-    int GetCurrentSigninDays() const { return m_Saved.CurrentSigninDays; } // taken of the eight
+    int GetCurrentSigninDays() const
+    {
+        return m_Saved.CurrentSigninDays;
+    } // gifts collected in the current cycle, 0–7
     int GetTotalSigninDays() const { return m_Saved.TotalSigninDays; }
     bool GetIsTodaySigned() const { return m_Saved.IsTodaySigned; }
-    std::optional<int> DaysUntil(int roleId) const; // he is the gift: 0 today's; none: not of these eight
+    // Returns the days until this hero is the gift. 0: today; null: not in the current cycle.
+    std::optional<int> DaysUntil(int roleId) const;
 
 private:
     void Complete() override;
     void Listen() override;
     void BeginCycle();
-    DBRewardInfo RewardOf(int day) const; // of the present eight
+    DBRewardInfo RewardOf(int day) const; // the gift of a day in the current cycle
     bool CheckDay();
 };
 

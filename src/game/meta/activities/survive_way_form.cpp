@@ -21,7 +21,7 @@ namespace game {
 
 using engine::Text;
 
-// ---- A task
+// ---- One task
 
 void SurviveWayTaskItem::Bind()
 {
@@ -46,13 +46,14 @@ void SurviveWayTaskItem::Jump()
         The<SurviveWayManager>().Jump(m_Kind, m_TargetId);
 }
 
-// ---- Where heroes are
+// ---- Sources of heroes
 
 namespace {
 
 using HeroId::Julia, HeroId::Lycuris;
 
-struct Channel { // for as long as it leads to somebody new
+// A source of heroes. It is listed as long as IsLeft returns true.
+struct Channel {
     const char* Title;
     Function Needs;
     bool (*IsLeft)();
@@ -110,7 +111,7 @@ void SurviveJumpPanel::Refresh()
     });
 }
 
-// ---- The page
+// ---- Page
 
 void SurviveWayForm::Bind()
 {
@@ -125,7 +126,7 @@ void SurviveWayForm::Bind()
 void SurviveWayForm::Refresh()
 {
     const auto& manager = The<SurviveWayManager>();
-    if (manager.ReceivePageReward()) return Close(); // the end of the road
+    if (manager.ReceivePageReward()) return Close(); // all pages are completed
     const VOSurviveWayInfo page = manager.GetSurviveWayVOData();
     At("window").SetPage("pageReward", page.IsReceive);
     At("window.page").SetValues(page.PageIndex);

@@ -10,7 +10,7 @@ namespace game {
 class SurviveWayTaskItem : public View {
 public:
     using View::View;
-    std::function<void()> OpenJump; // more heroes: there are several ways to them
+    std::function<void()> OpenJump; // called for tasks to get more heroes, which have several sources
     void Show(const VOSurviveWayTaskInfo& task);
 
 private:
@@ -20,14 +20,14 @@ private:
     SurviveWayTaskEnum m_Kind = {};
 };
 
-// Where heroes are to be had.
+// Lists the sources of new heroes.
 class SurviveJumpPanel : public PopPanel {
     using PopPanel::PopPanel;
     void Bind() override;
     void Refresh() override;
 };
 
-// The page of the road on which the player is, and what it brings as a whole.
+// Shows the current page of the beginner's tasks and the reward for completing the page.
 class SurviveWayForm : public WindowForm {
     void Bind() override;
     void Refresh() override;

@@ -29,7 +29,7 @@ namespace game {
 
 using engine::Text;
 
-// ---- The views
+// ---- Views
 
 static int StatusOf(const DBSurviveWayTaskInfo& task)
 {
@@ -61,7 +61,8 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
     PageIndex = row.Survivalchapter;
     PageReward = RewardUtility::Cells(row, row.Survivalreward);
     for (const DBSurviveWayTaskInfo& task : saved.Task) Tasks.emplace_back(task);
-    const auto place = [](const VOSurviveWayTaskInfo& task) { // ready, not reached, taken
+    // Order: ready, not reached, collected.
+    const auto place = [](const VOSurviveWayTaskInfo& task) {
         return task.TaskStatus == RewardState::Ready ? -1 : task.TaskStatus;
     };
     std::stable_sort(Tasks.begin(), Tasks.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
@@ -73,7 +74,8 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
 
 namespace {
 using Kind = SurviveWayTaskEnum;
-struct Source { // a deed that advances a task
+// The deed that advances a kind of task.
+struct Source {
     Kind Task;
     TaskEnum Deed;
 };
@@ -104,7 +106,7 @@ void SurviveWayManager::Complete()
     const int page = Page().PageId;
     const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("page of the survive way", page) : nullptr;
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
-    if (ReceivePageReward()) OpenNextPage(); // the table may have gained one
+    if (ReceivePageReward()) OpenNextPage(); // a new page may have been added to the table
 }
 
 void SurviveWayManager::Listen()
@@ -120,7 +122,7 @@ void SurviveWayManager::Listen()
                              .RedDot = RedDots::SurviveWay,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
-    if (CountReached()) SaveSoon(); // not in Complete, see TaskManager
+    if (CountReached()) SaveSoon(); // not in Complete, for the reason given in TaskManager::Listen
     HearDeeds(m_Scope, [this](const Deeds& deeds) {
         bool isCounted = false;
         for (const Deed& deed : deeds) {
@@ -130,7 +132,8 @@ void SurviveWayManager::Listen()
         isCounted |= CountReached();
         if (isCounted) Counted();
     });
-    m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) { // two tasks ask for single goods
+    // Two kinds of tasks require buying certain goods.
+    m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
         if (event.ResponseResult != DBResponseResultEnum::SUCCESS) return;
         const int goods = event.CommodityInfo.Id;
         const bool isGems = goods == VideoGiftModule::FreeGems,
@@ -184,7 +187,8 @@ bool SurviveWayManager::CountReached()
         if (!reached) continue;
         const int progress = std::min(*reached, task.TotalProgress);
         isCounted |= progress > task.CurrentProgress;
-        task.CurrentProgress = std::max(progress, task.CurrentProgress); // a reward that waits stays
+        // Never lowered, so that a reached reward remains.
+        task.CurrentProgress = std::max(progress, task.CurrentProgress);
     }
     return isCounted;
 }
@@ -240,7 +244,7 @@ void SurviveWayManager::GrantPage(int times)
     Fire(DBSurviveWayReceiveEvent{{}, std::move(data)});
 }
 
-// ---- For the lobby
+// ---- Lobby button
 
 bool SurviveWayManager::HasRedTag() const
 {
@@ -299,7 +303,7 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
     for (const SurviveWay& way : SurviveWay::All) {
         if (type >= way.First && type <= way.Last) return GoTo(way.To, {UIFormId::SurviveWayForm});
     }
-    return false; // more heroes: its page offers the ways
+    return false; // tasks for more heroes: the page lists the sources itself
 }
 
 }

@@ -14,53 +14,57 @@ struct DRSurviveWayPage;
 struct VOSurviveWayTaskInfo {
     int TaskId = 0;
     SurviveWayTaskEnum TaskType = {};
-    int TargetId = 0; // a hero, a quality of relics, a key
+    int TargetId = 0; // hero, relic quality or relic key
     std::string TaskTip;
     int CurrentProgress = 0, TotalProgress = 0;
     std::vector<VOUIItemInfo> TaskReward;
-    int TaskStatus = 0; // see RewardState
+    int TaskStatus = 0; // a RewardState
 
     explicit VOSurviveWayTaskInfo(const DBSurviveWayTaskInfo& saved);
 };
 struct VOSurviveWayInfo {
     int PageId = 0, PageIndex = 0;
     std::vector<VOUIItemInfo> PageReward;
-    bool IsReceive = false;                  // all its tasks are taken
-    std::vector<VOSurviveWayTaskInfo> Tasks; // what can be taken first, what was taken last
+    bool IsReceive = false;                  // true if the rewards of all tasks are collected
+    std::vector<VOSurviveWayTaskInfo> Tasks; // first the tasks with a reward to collect, last the collected ones
 
     explicit VOSurviveWayInfo(const DBSurviveWayInfo& saved);
 };
 
-struct DBSurviveWayRefreshEvent : DBResponseEvent {}; // a task has progressed
+// Fired when a task has progressed.
+struct DBSurviveWayRefreshEvent : DBResponseEvent {};
 struct DBSurviveWayReceiveEvent : DBResponseEvent {
     CommonGetRewardFormData Reward;
 };
 
-// The road of a beginner: page after page of tasks, each with its reward, and one more for the whole page.
+// The beginner's tasks: several pages of tasks. Each task has a reward, and each page has one for completing all its
+// tasks.
 class SurviveWayManager : public SavedFeature<SurviveWaySave> {
 public:
     SurviveWayManager();
 
     void ReceiveTaskReward(int taskId);
-    void ReceiveTotalReward(bool video); // five-fold for an advert or a ticket; then the next page opens
+    // Grants the page's reward and opens the next page; video: five times the reward for an advert or a ticket.
+    void ReceiveTotalReward(bool video);
 
     VOSurviveWayInfo GetSurviveWayVOData() const { return VOSurviveWayInfo(Page()); }
-    bool ReceivePageReward() const { return Page().ReceivePageReward; } // the road is finished
+    bool ReceivePageReward() const { return Page().ReceivePageReward; } // true if all pages are completed
     bool HasRedTag() const;
-    float GetProgress() const;          // of the page, 0 to 1
-    std::string GetButtonTitle() const; // the task that is next, and how far it is
+    float GetProgress() const;          // completed part of the page, 0–1
+    std::string GetButtonTitle() const; // the next task and its progress
     void OpenSurviveWay() const;
-    bool Jump(SurviveWayTaskEnum type, int targetId) const; // where it can be done; false: it is shut
+    // Opens the page where the player can do this task; false: locked.
+    bool Jump(SurviveWayTaskEnum type, int targetId) const;
 
 private:
     void Complete() override;
     void Listen() override;
     void Begin(const DRSurviveWayPage& page);
     void OpenNextPage();
-    // False: nothing has changed.
+    // Adds progress to a task. False: nothing changed.
     bool Add(SurviveWayTaskEnum type, int value, int target);
     bool CountReached();
-    void Counted(); // saves progress and reports it
+    void Counted(); // saves the progress and fires DBSurviveWayRefreshEvent
     void GrantPage(int times);
     DBSurviveWayInfo& Page() { return m_Saved.SurviveWayInfo; }
     const DBSurviveWayInfo& Page() const { return m_Saved.SurviveWayInfo; }

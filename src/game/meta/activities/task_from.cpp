@@ -30,7 +30,7 @@ constexpr UISoundId AchievementTabSound = 120009;
 
 using engine::Text;
 
-// ---- A task
+// ---- One task
 
 void TaskNode::Bind()
 {
@@ -38,13 +38,15 @@ void TaskNode::Bind()
     ClickOnce("btnReceive", UISounds::TaskReward,
               [this] { The<TaskManager>().ReceiveTaskReward(m_Task->TaskCategory, m_Task->TaskId); });
     DressOffer("btnVideo", {}, {});
-    Click("btnVideo", UISounds::Click, [this] { // another task may stand here when the advert is over
+    // The task id is copied: this row may show another task when the advert ends.
+    Click("btnVideo", UISounds::Click, [this] {
         const auto isDue = [this] { return m_Task->TaskState == RewardState::Ready; };
         WatchAdvert("成就任务奖励X5", isDue, [task = m_Task->TaskId](Outcome outcome) {
             if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
         });
     });
-    OnSuccess<DBTaskDailyRewardReceiveEvent>([this](const auto& event) { // before the page sorts its rows anew
+    // Runs before the page sorts its rows again.
+    OnSuccess<DBTaskDailyRewardReceiveEvent>([this](const auto& event) {
         if (event.TaskType == m_Task->TaskCategory && event.TaskId == m_Task->TaskId) FlyItems("taskRewardItemList");
     });
 }
@@ -60,7 +62,7 @@ void TaskNode::Show(const VOTaskProgressInfo& task)
     Cells<PropItem>("taskRewardItemList", RewardUtility::VORewardInfoListToVOUIItemInfoList(task.TaskRewardInfoList));
 }
 
-// ---- A box
+// ---- Content of a box
 
 void BoxContents::Bind()
 {
@@ -73,7 +75,7 @@ void BoxContents::Open(const std::vector<VOItemInfo>& rewards)
     PopPanel::Open();
 }
 
-// ---- The page
+// ---- Page
 
 void TaskFrom::Bind()
 {
@@ -89,7 +91,8 @@ void TaskFrom::Bind()
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", TaskLevelSound, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto&) { Refresh(); };
-    OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) { // its reward flies, and the points with it
+    // The points change when the flying reward has arrived.
+    OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) {
         m_PointsWait = true;
         m_Scope.After(
             0.9f, [this] { ShowPoints(); }, engine::Time::Real);

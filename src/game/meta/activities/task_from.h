@@ -5,7 +5,7 @@
 
 namespace game {
 
-// One task: how far it is, what it brings, and the way there.
+// Shows a task with its progress and rewards, and a button that opens the page where the player can do it.
 class TaskNode : public View {
 public:
     using View::View;
@@ -16,7 +16,7 @@ private:
     std::optional<VOTaskProgressInfo> m_Task;
 };
 
-// What is in a box that is still shut.
+// Shows the content of a box that is still locked.
 class BoxContents : public PopPanel {
 public:
     using PopPanel::PopPanel;
@@ -26,18 +26,18 @@ private:
     void Bind() override;
 };
 
-// The tasks of the day and of the week with their boxes, and achievements.
+// Lists daily tasks, weekly tasks and achievements. Daily and weekly tasks give points that unlock boxes.
 class TaskFrom : public WindowForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
-    void ShowPoints(); // and the boxes that they open
+    void ShowPoints(); // updates the points and the boxes
     void Update(float elapsed, float realElapsed) override;
     void CloseBtn() override;
-    int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1 daily, 2 weekly, 3 achievements
-    std::string m_Left;                                                  // until there are new ones
+    int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1: daily, 2: weekly, 3: achievements
+    std::string m_Left;                                                  // time until the tasks are replaced
     BoxContents* m_Contents = nullptr;
-    bool m_PointsWait = false; // they are still flying there
+    bool m_PointsWait = false; // true while the points fly to the progress bar
 };
 
 }

@@ -33,7 +33,8 @@ constexpr int Minute = 60; // seconds
 
 int StateAt(float progress, float goal) { return progress >= goal ? RewardState::Ready : RewardState::NotReached; }
 
-DBTaskProgress Fresh(const DRTaskLib& row) // who counts days begins with today
+// Tasks that count days start with 1, for today.
+DBTaskProgress Fresh(const DRTaskLib& row)
 {
     const float progress = row.TaskType == TaskEnum::TotalSignIn ? 1 : 0, goal = float(row.TaskValues.at(0));
     return {row.Id, progress, goal, StateAt(progress, goal)};
@@ -48,7 +49,7 @@ bool Fits(const DRTaskLib& row, const Deed& deed)
     return deed.Target == (kind == DRTaskLib::Chapter ? GetDRChapterBaseById(target).Chapter : target);
 }
 
-// False: nothing has changed. Progress never falls, so a reward that waits stays.
+// Returns false if nothing changed. Progress never decreases, so a reached reward remains.
 bool Raise(DBTaskProgress& task, float progress, bool isAnnounced)
 {
     const float before = task.taskCurrentProgress;
@@ -65,7 +66,8 @@ bool Raise(DBTaskProgress& task, float progress, bool isAnnounced)
 int StateOf(const DBTaskProgress& task) { return task.taskState; }
 int StateOf(const DBTaskActivityProgress& box) { return box.state; }
 template <class List>
-bool Waits(const List& list) // something is there to be taken
+// True if a reward is ready to collect.
+bool Waits(const List& list)
 {
     return std::any_of(list.begin(), list.end(), [](const auto& one) { return StateOf(one) == RewardState::Ready; });
 }
@@ -89,7 +91,7 @@ int& TaskManager::Points(Kind kind)
     return kind == Daily ? m_Saved.CurrentDailyTaskActivity : m_Saved.CurrentWeekTaskActivity;
 }
 
-// ---- The lists
+// ---- Lists
 
 void TaskManager::Complete()
 {
@@ -108,7 +110,8 @@ void TaskManager::Complete()
 
 void TaskManager::Listen()
 {
-    // Not in Complete: while an archive is restored, other features still hold the former player's progress.
+    // Not in Complete: while a cloud save is being restored, other managers still hold the previous player's
+    // progress.
     if (CountReached(false)) SaveSoon();
     The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
                              .Order = 4,
@@ -131,7 +134,8 @@ void TaskManager::DropGone(std::vector<DBTaskProgress>& list) const
         const Ints& goals = GetDRTaskLib(task.taskId).TaskValues;
         const int goal = int(task.taskTotalProgress);
         if (Contains(goals, goal)) continue;
-        const auto next = std::upper_bound(goals.begin(), goals.end(), goal); // the one it had is gone
+        // The saved goal was removed from the table: use the next higher one.
+        const auto next = std::upper_bound(goals.begin(), goals.end(), goal);
         task.taskTotalProgress = float(next == goals.end() ? goals.back() : *next);
     }
 }
@@ -146,7 +150,8 @@ void TaskManager::Renew(Kind kind)
     NumberBoxes(kind);
 }
 
-void TaskManager::NumberBoxes(Kind kind) // what they say of themselves may be damaged
+// Recreates the boxes' numbers and goals, which may be damaged in the save.
+void TaskManager::NumberBoxes(Kind kind)
 {
     auto& boxes = Boxes(kind);
     boxes.resize(5);
@@ -277,7 +282,7 @@ void TaskManager::GiveWaiting(Kind kind)
 {
     const bool areOpen =
         Unlocked(Function::Task) || The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock);
-    if (!areOpen) return; // nobody could; those of a progress from another machine are
+    if (!areOpen) return; // while tasks are locked, the player could not have collected anything
     std::vector<VOUIItemInfo> given;
     const auto giveAll = [&](auto& list) {
         for (auto& one : list) {
@@ -286,10 +291,10 @@ void TaskManager::GiveWaiting(Kind kind)
             given.insert(given.end(), data.NewUIItemInfos->begin(), data.NewUIItemInfos->end());
         }
     };
-    giveAll(Tasks(kind)); // their points open boxes
+    giveAll(Tasks(kind)); // first the tasks: their points can unlock boxes
     giveAll(Boxes(kind));
     if (given.empty()) return;
-    for (VOUIItemInfo& one : given) one.IsVip = false; // one sum, not a cell for each task's share
+    for (VOUIItemInfo& one : given) one.IsVip = false; // clear the VIP mark, so that equal items are merged
     CommonGetRewardFormData popup;
     popup.OriginUIItemInfos = RewardUtility::GetRewardListExceptDuplicate(given);
     popup.Title = engine::Text("text_Task_left_" + std::to_string(kind));
@@ -373,7 +378,8 @@ std::vector<VOTaskProgressInfo> TaskManager::GetTaskProgressInfoList(int taskTyp
 {
     std::vector<VOTaskProgressInfo> list;
     for (const DBTaskProgress& task : Tasks(Kind(taskType))) list.emplace_back(task);
-    const auto place = [](const VOTaskProgressInfo& task) { // ready, not reached, taken
+    // Order: ready, not reached, collected.
+    const auto place = [](const VOTaskProgressInfo& task) {
         return task.TaskState == RewardState::Ready ? -1 : task.TaskState;
     };
     std::stable_sort(list.begin(), list.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
@@ -398,14 +404,14 @@ int TaskManager::GetCurrentTaskActivity(int taskType) const
 
 TimeSpan TaskManager::GetWeekRefresh() const { return m_Saved.WeekRefreshTime - The<engine::Calendar>().Now(); }
 
-// ---- Where it can be done
+// ---- Pages where tasks can be done
 
 namespace {
 struct TaskWay {
     using enum TaskEnum;
     TaskEnum First, Last;
     Jump To;
-    bool IsClosing = true; // the page of tasks goes
+    bool IsClosing = true; // closes the task page
     static const TaskWay All[];
 };
 const TaskWay TaskWay::All[] = {

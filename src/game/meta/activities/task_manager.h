@@ -8,40 +8,43 @@
 
 namespace game {
 
-// The player's goals: of the day, of the week, and achievements, which have several goals in turn. A deed counts in
-// each of the three lists, for the first task that fits. Daily and weekly tasks also give points, which open boxes.
+// Keeps the player's daily tasks, weekly tasks and achievements. An achievement has several goals in sequence. A deed
+// counts in each of the three lists, for the first task that matches. Daily and weekly tasks also give points, which
+// unlock boxes.
 class TaskManager : public SavedFeature<TaskSave> {
 public:
     enum Kind { Daily = 1, Week, Achieve };
 
     TaskManager();
-    void Tick() override; // the day, the week, and minutes played
+    void Tick() override; // starts new days and weeks, and counts the minutes played
 
-    void Count(const Deeds& deeds); // one save for all
+    void Count(const Deeds& deeds); // saves once for all deeds
 
-    // Fires an event with the result. After a video, an achievement gives five times its reward.
+    // Grants the reward and fires an event with the result. `video`: five times the reward of an achievement.
     void ReceiveTaskReward(int taskType, int taskId, bool video = false);
-    void ReceiveTaskActivityReward(int taskType, int index); // of a box
+    void ReceiveTaskActivityReward(int taskType, int index); // grants the content of a box
 
     bool HasDailyTaskReward() const;
     bool HasWeekTaskReward() const;
     bool HasAchieveTaskReward() const;
-    int GetShowTask() const;                                                     // the list to open first
-    std::vector<VOTaskProgressInfo> GetTaskProgressInfoList(int taskType) const; // what can be taken first
+    int GetShowTask() const; // the list that the page shows first: one with a reward to collect
+    // First the tasks with a reward to collect.
+    std::vector<VOTaskProgressInfo> GetTaskProgressInfoList(int taskType) const;
     std::vector<VOTaskActivityProcess> GetTaskActivityProcessInfoList(int taskType) const;
     int GetCurrentTaskActivity(int taskType) const; // points; −1 for achievements
-    TimeSpan GetWeekRefresh() const;                // until the next week
-    bool JumpUI(TaskEnum type) const;               // where it can be done; false: it is shut, and a tip says why
+    TimeSpan GetWeekRefresh() const;                // time until the next week
+    // Opens the page where the player can do the task; false: locked, and a tip says why.
+    bool JumpUI(TaskEnum type) const;
 
 private:
     void Complete() override;
     void Listen() override;
-    void Renew(Kind kind); // its tasks and boxes, of the player's task level
+    void Renew(Kind kind); // replaces the tasks and boxes with those of the player's task level
     void NumberBoxes(Kind kind);
     void BeginWeek();
-    void GiveWaiting(Kind kind); // pays the finished tasks of a list that ends
+    void GiveWaiting(Kind kind); // grants uncollected rewards before the list is replaced
     void DropGone(std::vector<DBTaskProgress>& list) const;
-    // False: nothing has changed.
+    // Adds the deed to the first task that matches. False: nothing changed.
     bool Add(Kind kind, const Deed& deed);
     bool CountReached(bool isAnnounced);
     void AddTaskActivity(Kind kind, int points);
@@ -59,7 +62,7 @@ private:
     }
     int& Points(Kind kind);
 
-    int m_Seconds = 0; // played since the last full minute
+    int m_Seconds = 0; // seconds played since the last full minute
 };
 
 }

@@ -19,7 +19,7 @@ constexpr UISoundId CloseTaskLevelSound = 120009;
 
 using engine::Text;
 
-// ---- The level of the tasks
+// ---- Task level
 
 void TaskLevelDetailsFrom::Bind() { CloseBy("window.btnClose", CloseTaskLevelSound); }
 
@@ -28,7 +28,8 @@ void TaskLevelDetailsFrom::Refresh()
     const VOPlayer player = The<PlayerManager>().GetPlayerInfo();
     const int level = player.TaskLevel;
     const bool isMax = level >= GetMaxTaskDailyLevel();
-    const auto show = [this](const char* item, const char* colour, int taskLevel) { // 0: there is none
+    // taskLevel 0: no further level.
+    const auto show = [this](const char* item, const char* colour, int taskLevel) {
         At(item).At("level").SetText(taskLevel ? Format("[color={0}]Lv.{1}[/color]", colour, taskLevel) : "");
         At(item).At("details").SetText(Text(Format("text_Levelpopup_{0}", taskLevel ? taskLevel : 6)));
     };
@@ -49,7 +50,7 @@ void TaskLevelDetailsFrom::CloseBtn()
     Close();
 }
 
-// ---- Reached
+// ---- Reached achievements
 
 std::any TaskCompleteTipForm::Sample()
 {
@@ -72,7 +73,7 @@ void TaskCompleteTipForm::Update(float, float)
     const auto isUnopened = [&](UIFormId box) { return forms.Find(box) || forms.IsComing(box); };
     if (m_Waiting.empty() || Root().IsPlaying("play") || isUnopened(UIFormId::OpenBoxForm) ||
         isUnopened(UIFormId::RecruitGetRoleForm))
-        return; // "Find 5 new heroes" would tell what is in the box
+        return; // wait: "Find 5 new heroes" would reveal the content of the box
     At("banner").SetVisible(true);
     Announce();
 }
@@ -88,7 +89,7 @@ void TaskCompleteTipForm::Announce()
     });
 }
 
-// ---- A box
+// ---- Box
 
 std::any TaskBoxTipForm::Sample()
 {

@@ -7,17 +7,17 @@
 #include <deque>
 #include <functional>
 
-// What belongs to the tasks and opens over other pages.
+// Task popups that open above other pages.
 namespace game {
 
-// Tasks grow with the player: what his level of them brings, and the next one.
+// Compares the player's task level with the next one. A higher task level has harder tasks and better rewards.
 class TaskLevelDetailsFrom : public WindowForm {
     void Bind() override;
     void Refresh() override;
     void CloseBtn() override;
 };
 
-// An achievement is reached. Several are told one after the other.
+// Announces reached achievements, one after the other.
 class TaskCompleteTipForm : public GameForm {
 public:
     static std::any Sample();
@@ -28,7 +28,7 @@ private:
     void Closed() override;
     void Announce();
     bool ClearsTip() const override { return false; }
-    std::deque<std::string> m_Waiting; // the first is on the screen
+    std::deque<std::string> m_Waiting; // names of achievements; the first is being shown
 };
 
 struct VOTaskBoxTipViewData {
@@ -36,7 +36,7 @@ struct VOTaskBoxTipViewData {
     std::function<void(bool isDouble)> DoubleCollect;
 };
 
-// What is in a box, taken once or, after an advert, twice.
+// Shows the content of a box, which can be doubled for an advert.
 class TaskBoxTipForm : public WindowForm {
 public:
     static std::any Sample();

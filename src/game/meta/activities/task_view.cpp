@@ -13,7 +13,7 @@ namespace game {
 
 using engine::Text;
 
-// What it asks for, in the words of its kind. Most kinds of targets have a name of their own.
+// Returns the task's description. Most kinds of targets insert the target's name.
 static std::string NameOf(const DRTaskLib& row, int number)
 {
     const std::string key = "text_Task_" + std::to_string(int(row.TaskType));
@@ -42,7 +42,7 @@ VOTaskProgressInfo::VOTaskProgressInfo(const DBTaskProgress& saved)
     const auto goal = std::find(goals.begin(), goals.end(), int(TaskTotalProgress));
     TaskName = NameOf(row, goal == goals.end() ? 0 : *goal);
     TaskCurrentProgress = std::max(0.f, std::min(saved.taskCurrentProgress, TaskTotalProgress));
-    if (const auto step = size_t(goal - goals.begin()); step < row.TaskReward.size()) // each goal has its own
+    if (const auto step = size_t(goal - goals.begin()); step < row.TaskReward.size()) // each goal has its own reward
         TaskRewardInfoList = RewardUtility::ParseRewardInfo(row, row.TaskReward[step]);
     if (TaskActivity != 0)
         TaskRewardInfoList.insert(TaskRewardInfoList.begin(),

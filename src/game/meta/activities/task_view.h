@@ -10,36 +10,38 @@ namespace game {
 
 struct DRTaskLib;
 
-// A task as lists and its popup show it.
+// The data of a task for lists and popups.
 struct VOTaskProgressInfo {
     int TaskId = 0;
     TaskEnum TaskType = TaskEnum::Normal;
-    int TaskCategory = 0; // 3 is an achievement
+    int TaskCategory = 0; // a TaskManager::Kind: 1 daily, 2 weekly, 3 achievement
     std::string TaskName;
-    float TaskCurrentProgress = 0, TaskTotalProgress = 0; // never beyond the total
-    std::vector<VORewardInfo> TaskRewardInfoList;         // the points for the boxes first
-    int TaskActivity = 0;                                 // these points
-    int TaskState = 0;                                    // see RewardState
+    float TaskCurrentProgress = 0, TaskTotalProgress = 0; // current progress is at most the total
+    std::vector<VORewardInfo> TaskRewardInfoList;         // the points come first
+    int TaskActivity = 0;                                 // points for the boxes
+    int TaskState = 0;                                    // a RewardState
 
     explicit VOTaskProgressInfo(const DBTaskProgress& saved);
 };
 
-struct VOTaskAchieveProgressInfo { // an achievement with the rewards of the goals that lie behind; no page shows one
+// An achievement with the reward of the last goal that the player has exceeded. Not shown on any page.
+struct VOTaskAchieveProgressInfo {
     int TaskId = 0;
     TaskEnum TaskType = TaskEnum::Normal;
     std::string TaskName, TaskDesc;
-    float TaskCurrentProgress = 0, TaskTotalProgress = 0; // as they were saved
+    float TaskCurrentProgress = 0, TaskTotalProgress = 0; // as saved, not limited to the total
     std::vector<VORewardInfo> TaskRewardInfoList;
     int TaskState = 0;
 
     explicit VOTaskAchieveProgressInfo(const DBTaskProgress& saved);
-    size_t GetRewardIndex() const; // the last goal that he is beyond
+    size_t GetRewardIndex() const; // index of the last goal that the player has exceeded; 0: no goal exceeded
 
 private:
     const DRTaskLib* m_DrTaskLib;
 };
 
-struct VOTaskActivityProcess { // a box for points
+// A box that points unlock.
+struct VOTaskActivityProcess {
     int Index = 0, Progress = 0, State = 0;
     std::vector<VOItemInfo> RewardItemInfoList;
 

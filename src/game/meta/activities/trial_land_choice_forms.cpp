@@ -17,7 +17,7 @@ namespace game {
 
 using engine::Text;
 
-// ---- A talent
+// ---- One talent
 
 void TalentCard::Bind()
 {
@@ -42,7 +42,7 @@ void TalentCard::Show(const VOTalentSelectCardInfo& card)
         At("role.icon.icon").SetPicture(Pictures::RoleIcon(card.TalentRoleId));
 }
 
-// ---- One of three
+// ---- Choice of a talent
 
 void TrialLandBuffSelectForm::Bind()
 {
@@ -67,7 +67,8 @@ void TrialLandBuffSelectForm::Closed()
     if (const auto then = data ? *data : nullptr) then();
 }
 
-void TrialLandBuffSelectForm::Draw() // the more often, the more rare ones are among them
+// Each redraw raises the number of rare talents.
+void TrialLandBuffSelectForm::Draw()
 {
     const auto offer = The<TrialLandManager>().ExtractTalentInfo(3, m_RefreshNumber);
     if (!offer || offer->TalentList.empty()) return Close();
@@ -75,7 +76,7 @@ void TrialLandBuffSelectForm::Draw() // the more often, the more rare ones are a
     Dirty();
 }
 
-// `price` 0: free; below 0: for an advert; else in gems.
+// Shows the price on the button. 0: free; below 0: an advert; above 0: diamonds.
 static void ShowPrice(Widget& button, int price)
 {
     const bool isRich = price > 0 && The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price);
@@ -110,7 +111,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
     const int price = m_ViewData.RefreshRule[size_t(m_RefreshNumber)];
     const auto redraw = [this] {
         ++m_RefreshNumber;
-        At("confirmPanel").SetVisible(false); // that one is no longer there
+        At("confirmPanel").SetVisible(false); // the chosen talent is no longer offered
         At("main").Play("refresh");
         Draw();
     };
@@ -121,7 +122,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
         redraw();
         return void(The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"));
     }
-    m_CanClick = false; // until the film has answered, whatever it says
+    m_CanClick = false; // until the advert has ended, with any result
     const auto isLeft = [this] { return size_t(m_RefreshNumber) < m_ViewData.RefreshRule.size(); };
     WatchAdvert("选择天赋界面-刷新按钮", isLeft, [this, redraw, page = Ref<engine::Form>(this)](Outcome outcome) {
         if (!page || !page->IsOpen()) return;
@@ -146,7 +147,7 @@ void TrialLandBuffSelectForm::SelectTalent(const VOTalentSelectCardInfo& card, c
     shown.SetX(0), shown.SetY(0);
     const engine::Vec2 start = from.PointIn(shown);
     shown.SetX(start.X), shown.SetY(start.Y);
-    m_Flight = engine::MoveTo(m_Scope, shown, {}, 0.3f); // from its place among the others
+    m_Flight = engine::MoveTo(m_Scope, shown, {}, 0.3f); // starts at the card's position in the list
     panel.Play("show");
 }
 
@@ -178,12 +179,12 @@ void TrialLandBuffSelectForm::DoubleReceiveTalent()
         });
 }
 
-// ---- One of two
+// ---- Choice of enemies
 
 void TrialLandMonsterSelectItemCom::Show(const VOTrialLandMonsterSelectInfo& group)
 {
     auto kinds = group.Monsters;
-    if (kinds.size() > 2) kinds.erase(kinds.begin() + 2, kinds.end()); // there is no room for a third
+    if (kinds.size() > 2) kinds.erase(kinds.begin() + 2, kinds.end()); // the page has space for two
     Root().SetPage(group.MonsterDifficulty != 0);
     Cells("monsters", kinds, [](Widget& cell, const VOTrialLandMonsterInfo& monster) {
         cell.At("icon").SetPicture(Pictures::Monster(monster.MonsterId));
@@ -217,7 +218,7 @@ void TrialLandMonsterSelectForm::SelectMonster(const VOTrialLandMonsterSelectInf
 {
     const auto* answer = Data<Answer>();
     const Answer then = answer ? *answer : Answer();
-    const VOTrialLandMonsterSelectInfo picked = group; // the page goes, and its cells with it
+    const VOTrialLandMonsterSelectInfo picked = group; // copied: Close destroys the cells
     Close();
     if (then) then(picked);
 }

@@ -4,8 +4,8 @@
 
 #include <functional>
 
-// What the player chooses before a layer of the tower. The game stands still meanwhile, and neither page can be left
-// without a choice; its answer is the function with which it was opened.
+// Pages where the player chooses before a layer of the tower. The game is paused meanwhile. Neither page can be
+// closed without a choice; each then calls the function passed to Open.
 namespace game {
 
 class TalentCard : public View {
@@ -19,8 +19,8 @@ private:
     VOTalentSelectCardInfo m_Card;
 };
 
-// One of three talents: once, or twice for something. They can be drawn anew a few times. With none left to take the
-// page closes by itself.
+// Offers three talents. The player takes one, or the same one twice for diamonds or an advert, and can redraw the
+// offer a few times. Closes by itself if no talent is left.
 class TrialLandBuffSelectForm : public GameForm {
     void Bind() override;
     void Opened() override;
@@ -36,8 +36,8 @@ class TrialLandBuffSelectForm : public GameForm {
     VOTalentSelectInfo m_ViewData;
     int m_RefreshNumber = 0;
     int m_SelectTalent = 0;
-    bool m_CanClick = true; // nothing is under way
-    engine::Tween m_Flight; // of the chosen one
+    bool m_CanClick = true; // false while an advert is running
+    engine::Tween m_Flight; // animation of the chosen card
 };
 
 class TrialLandMonsterSelectItemCom : public View {
@@ -47,7 +47,7 @@ public:
     void Show(const VOTrialLandMonsterSelectInfo& group);
 };
 
-// One of two groups of enemies: the harder one brings more.
+// Offers two groups of enemies. The stronger group gives a higher reward.
 class TrialLandMonsterSelectForm : public GameForm {
 public:
     using Answer = std::function<void(const VOTrialLandMonsterSelectInfo&)>;

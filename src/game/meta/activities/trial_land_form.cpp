@@ -25,13 +25,14 @@ namespace game {
 using engine::Text;
 
 namespace {
-struct RewardCells : View { // of a floor
+// The rewards of a layer.
+struct RewardCells : View {
     using View::View;
     void Show(const std::vector<VOUIItemInfo>& rewards) { Cells<PropItem>("", rewards); }
 };
 }
 
-// ---- Of today
+// ---- Daily rewards
 
 void TrialLandDialyRewardPanel::Bind()
 {
@@ -74,7 +75,7 @@ void TrialLandDialyRewardPanel::ShowContents(const Widget& cell, const std::vect
     Root().SetPage("tip", 1);
 }
 
-// ---- Help
+// ---- Discounted packs
 
 void TrialLandHelpRewardPanel::Bind()
 {
@@ -87,7 +88,7 @@ void TrialLandHelpRewardPanel::Refresh()
     const auto info = The<TrialLandManager>().GetTrialLandHelpRewardInfo();
     int place = 0;
     Cells("panel.reward", info.Rewards, [&](Widget& cell, const VOTrialLandHelpRewardItemInfo& help) {
-        const float way = info.Progress - 1 - float(place++); // from this floor to the next
+        const float way = info.Progress - 1 - float(place++); // progress from this milestone to the next, 0–1
         cell.At("way").SetVisible(place < int(info.Rewards.size()));
         cell.At("way").SetAmount(std::clamp(way, 0.f, 1.f));
         cell.SetPage(help.RewardStatus);
@@ -102,7 +103,7 @@ void TrialLandHelpRewardPanel::Refresh()
     });
 }
 
-// ---- The page
+// ---- Page
 
 void TrialLandForm::Bind()
 {

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A chest for each layer that can be cleared today. A tap shows its contents.
+// Shows a chest for each layer that the player can clear today. A tap shows its content.
 class TrialLandDialyRewardPanel : public PopPanel {
     using PopPanel::PopPanel;
     void Bind() override;
@@ -12,7 +12,7 @@ class TrialLandDialyRewardPanel : public PopPanel {
     void ShowContents(const Widget& cell, const std::vector<VOUIItemInfo>& contents);
 };
 
-// Help for those who have come so far, cheaper than elsewhere.
+// Sells packs at a discount. A pack is available once the player has reached its layer.
 class TrialLandHelpRewardPanel : public PopPanel {
 public:
     using PopPanel::PopPanel;
@@ -27,7 +27,8 @@ private:
     void Refresh() override;
 };
 
-// The foot of the tower: how high the player stands, how often he may climb today, and what his gold buys.
+// The page of the trial tower: the player's highest layer, the remaining runs today, and the shop for the tower's
+// gold.
 class TrialLandForm : public GameForm {
     void Bind() override;
     void Refresh() override;

@@ -56,7 +56,7 @@ void TrialLandManager::Complete()
 
 void TrialLandManager::Listen()
 {
-    BeginDay(); // not in Complete: while an archive is restored, the bag is not the player's yet
+    BeginDay(); // not in Complete: while a cloud save is being restored, the bag still belongs to the previous player
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
@@ -88,7 +88,8 @@ bool TrialLandManager::BeginDay()
     EndRun(0);
     land.ChallengeNum = 0;
     land.ReceiveDailyRewardInfo.clear();
-    for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All()) // of difficulties left behind
+    // Rewards of lower difficulties are no longer available.
+    for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All())
         if (row->PushTowerdifficulty < land.CurrentDiff) land.ReceiveDailyRewardInfo.push_back(row->Id);
     land.CurrentPassLayer = land.Run.CurrentLayer - 1;
     Save();
@@ -99,7 +100,8 @@ void TrialLandManager::Tick()
 {
     if (The<BattleManager>().IsInBattle(BattleModeEnum::ROADOFTRIAL)) return;
     if (BeginDay()) Fire(DBTrialLandRefreshEvent{});
-    if (!IsReConnectBattle() && GetRewardInfo()) ShowGetRewardInLobby(PayRun()); // the program ended at the finish
+    // The game exited after the run had ended but before its gold was paid.
+    if (!IsReConnectBattle() && GetRewardInfo()) ShowGetRewardInLobby(PayRun());
 }
 
 bool TrialLandManager::OpenNextDifficulty()
@@ -142,7 +144,7 @@ int TrialLandManager::GetChallengeNum() const
     return The<engine::Calendar>().IsPast(Land().NextRefreshTime) ? 0 : Land().ChallengeNum;
 }
 
-// ---- A run
+// ---- Runs
 
 void TrialLandManager::EndRun(int gold)
 {
@@ -211,9 +213,9 @@ void TrialLandManager::SetPass()
     Save();
 }
 
-// ---- What is offered between layers
+// ---- Choices between layers
 
-// Talents that the team lacks and that somebody there can use.
+// Returns the talents that the team does not have yet and that at least one of its heroes can use.
 static std::vector<const DRRoadOfTrialTalentLib*> ExcludeTalent(const Ints& ids)
 {
     std::vector<const DRRoadOfTrialTalentLib*> talents;
@@ -233,7 +235,8 @@ std::optional<VOTalentSelectInfo> TrialLandManager::ExtractTalentInfo(int number
     const DRRoadOfTrialTalentStrategy& pool = GetRoadOfTrialTalentGroupLib(layer->PushTowertalent);
     auto rare = ExcludeTalent(pool.Talentrare), ordinary = ExcludeTalent(pool.Talentordinary);
     VOTalentSelectInfo choice{layer->Talentrefresh, layer->DoubletalentWay, {}};
-    while (int(choice.TalentList.size()) < number && !(rare.empty() && ordinary.empty())) { // else what is left
+    // Fewer if no more talents are left.
+    while (int(choice.TalentList.size()) < number && !(rare.empty() && ordinary.empty())) {
         const DRRoadOfTrialTalentLib* talent = nullptr;
         if (int(choice.TalentList.size()) < rareNumber && !rare.empty()) {
             talent = rare[size_t(The<engine::Random>().Int(0, int(rare.size())))];
@@ -260,11 +263,11 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
     return groups;
 }
 
-// ---- The purse and the rewards
+// ---- Gold and rewards
 
 void TrialLandManager::RefuseReConnect()
 {
-    if (IsReConnectBattle()) UpdateChalleng(false); // else the day has ended the run meanwhile
+    if (IsReConnectBattle()) UpdateChalleng(false); // otherwise a new day has already ended the run
     ShowGetReward(PayRun());
 }
 
@@ -298,7 +301,8 @@ VOTrialLandInfo TrialLandManager::GetVOTrialLandInfo() const
     return {Land(), GetSweepChalleng() + Land().ChallengeNum, DailyMissionManager::TrialLand};
 }
 
-// The top of a difficulty may lead on to the next one at once: what it has earned today still waits.
+// Includes rewards of the previous difficulty that are ready but not collected: the next difficulty can start right
+// after the top layer.
 VOTrialLandDailyRewardInfo TrialLandManager::GetTrialLandDailyRewardInfo() const
 {
     std::vector<const DRTrialLandRewardLib*> rows;

@@ -10,78 +10,82 @@ namespace game {
 
 struct DRBattleBaseRoadOfTrial;
 
-struct DBTrialLandRefreshEvent {}; // a new day
+// Fired on a new day.
+struct DBTrialLandRefreshEvent {};
 struct DBTrialLandDailyRewardReceivedEvent : DBResponseEvent {
     CommonGetRewardFormData GetRewardFormData;
 };
 struct DBTrialLandHelpRewardReceivedEvent : DBResponseEvent {
     CommonGetRewardFormData GetRewardFormData;
 };
-struct TrialRoadLayerEvent { // a layer was cleared
+// Fired when a layer was cleared.
+struct TrialRoadLayerEvent {
     int CurrentLayer = 0;
 };
-struct TrialRoadChallengeEvent { // a run was counted
-    int ChallengeNum = 0;        // today
+// Fired when a run was counted.
+struct TrialRoadChallengeEvent {
+    int ChallengeNum = 0; // runs today
 };
 
-// The tower. A run begins at the first layer of its difficulty and climbs within one battle; each cleared layer adds
-// gold. The run ends at the top, when the team has died, when the player gives up or with the day, and then its gold
-// is paid. A run that the end of the program interrupted can be resumed.
+// The trial tower. A run starts at the first layer of its difficulty and climbs layer by layer within one battle;
+// each cleared layer adds gold. The run ends at the top, when the team has died, when the player gives up, or when a
+// new day begins; then its gold is paid. An interrupted run can be resumed after a restart of the game.
 class TrialLandManager : public SavedFeature<TrialLandSave> {
 public:
     TrialLandManager();
-    void Tick() override; // a new day, but not in the middle of a run
+    void Tick() override; // starts a new day, but not during a run
 
     int GetCurrentLayer() const { return Land().Run.CurrentLayer; }
-    int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // highest today
-    int GetHighestLayer() const { return Land().HighestLayer; }         // highest ever
-    int GetCurrentLayerId() const;                                      // its row; 0: none
-    const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const;         // the row itself
-    bool IsTopLayer() const;                                            // of its difficulty
-    bool HasChalleng() const { return GetSweepChalleng() > 0; }         // another run today
-    int GetSweepChalleng() const;                                       // how many
-    int GetChallengeNum() const;                                        // runs today
+    int GetCurrentPassLayer() const { return Land().CurrentPassLayer; } // highest cleared layer today
+    int GetHighestLayer() const { return Land().HighestLayer; }         // highest cleared layer ever
+    int GetCurrentLayerId() const;                              // id of the layer's table row; 0: no such layer
+    const DRBattleBaseRoadOfTrial* GetCurrentTrialInfo() const; // the layer's table row; null: no such layer
+    bool IsTopLayer() const;                                    // true on the highest layer of the current difficulty
+    bool HasChalleng() const { return GetSweepChalleng() > 0; } // true if a run is left today
+    int GetSweepChalleng() const;                               // runs left today
+    int GetChallengeNum() const;                                // runs started today
 
-    // A run, in the order in which its battle reports it
-    void ReSetLayer(bool isSave);              // begins at the first layer, unless a run is resumed
-    void UpdateTalentAndRoleInfo(bool isSave); // before each layer: the talents and health to resume with
-    std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // null: no talents here
+    // The functions of a run, in the order in which the battle calls them.
+    void ReSetLayer(bool isSave);              // starts at the first layer, unless an interrupted run is resumed
+    void UpdateTalentAndRoleInfo(bool isSave); // saves talents and health before each layer, to resume with them
+    std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // null: no talents on this layer
     std::vector<VOTrialLandMonsterSelectInfo> GetVOTrialLandMonsterSelelctInfo() const;
-    void UpdateDbData(int layers, int gold, bool isSave); // the current layer is cleared; climbs so many layers
-    void SetPass();                                       // the top layer is cleared
-    void UpdateChalleng(bool isSave);                     // the run counts
+    // Call when the current layer is cleared; climbs `layers` layers.
+    void UpdateDbData(int layers, int gold, bool isSave);
+    void SetPass();                   // call when the top layer is cleared
+    void UpdateChalleng(bool isSave); // counts the run as one of today's
     void UpdateCheckReConnect(bool isCanReconnect, bool isSave);
 
     bool IsReConnectBattle() const { return Land().Run.IsCanReconnect; }
     const std::vector<DBTalentInfo>& GetTalentInfos() const { return Land().Run.TalentInfoList; }
     const std::vector<DBBattleRoleInfo>& GeBattleRoleInfos() const { return Land().Run.RoleInfoList; }
 
-    // Ends an interrupted run: it counts, and its gold is paid, also 0.
+    // Ends an interrupted run: counts it and pays its gold, even if that is 0.
     void RefuseReConnect();
 
-    // The gold of the run. Call FinishReward after paying it: that ends the run.
-    std::optional<VOUIItemInfo> GetRewardInfo() const; // null: 0
+    // The gold of the run. After paying it, call FinishReward to end the run.
+    std::optional<VOUIItemInfo> GetRewardInfo() const; // null: no gold
     VOUIItemInfo GetRewardInfoNotNull() const;
     void FinishReward();
 
     VOTrialLandInfo GetVOTrialLandInfo() const;
     VOTrialLandDailyRewardInfo GetTrialLandDailyRewardInfo() const;
-    void ReceiveDailyReward(); // all that can be taken, in one popup
+    void ReceiveDailyReward(); // grants all daily rewards that are ready, in one popup
     bool DailyRewardRedTag() const;
     VOTrialLandHelpRewardInfo GetTrialLandHelpRewardInfo() const { return VOTrialLandHelpRewardInfo(Land()); }
-    bool BuyHelpReward(int id);    // false: not for sale, or too dear, and he is led to diamonds
-    bool HelpRewardRedTag() const; // one is for sale, and the player can pay for it
+    bool BuyHelpReward(int id);    // false: not for sale, or too few diamonds (then offers to buy some)
+    bool HelpRewardRedTag() const; // true if the player can afford a pack that is for sale
 
 private:
     void Complete() override;
     void Listen() override;
     DBTrialLandInfo& Land() { return m_Saved.TrialLandInfo; }
     const DBTrialLandInfo& Land() const { return m_Saved.TrialLandInfo; }
-    bool BeginDay();       // first pays what was earned and not taken; false: still the same day
-    void EndRun(int gold); // that is still to be paid
+    bool BeginDay();       // on a new day, grants uncollected rewards and resets the runs; false: still the same day
+    void EndRun(int gold); // gold: amount that is still to be paid
     CommonGetRewardFormData PayRun();
-    std::vector<VOUIItemInfo> TakeDailyRewards(); // the caller grants them and saves
-    bool OpenNextDifficulty();                    // once the stage that it waits for is won
+    std::vector<VOUIItemInfo> TakeDailyRewards(); // marks the rewards as collected; the caller grants them and saves
+    bool OpenNextDifficulty();                    // only after the player has passed the required stage
 };
 
 }

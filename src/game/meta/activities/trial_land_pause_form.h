@@ -6,14 +6,16 @@
 
 namespace game {
 
-class TrialLandTalentRow : public View { // of a hero, or of the whole team
+// Talents of a hero or of the whole team.
+class TrialLandTalentRow : public View {
 public:
     using View::View;
     std::function<void(const VORoleHaveTalentListInfo&)> OnPick;
     void Show(const VOTrialLandPauseInfo& owner);
 };
 
-// The pause of a run in the tower: what was gathered so far, and which talents. Giving up is for the run to settle.
+// The pause page of a run in the tower: shows the gold and the talents of the run. Giving up calls SkipCallBack,
+// which ends the run.
 class TrialLandPauseForm : public GameForm {
     void Bind() override;
     void Opened() override;

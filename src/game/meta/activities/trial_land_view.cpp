@@ -92,7 +92,7 @@ VOTrialLandHelpRewardInfo::VOTrialLandHelpRewardInfo(const DBTrialLandInfo& save
     Progress += float(HighestLayer - last) / float(next->Layer - last);
 }
 
-// ---- Between two layers
+// ---- Choices between layers
 
 VOTrialLandMonsterSelectInfo::VOTrialLandMonsterSelectInfo(const DRRoadOfTrialStrategy& row, float attackAddition)
     : MonsterId(CommonUtility::GetWeightID(row.MonsterConfiguration)), MonsterDifficulty(row.Monsterdifficulty),

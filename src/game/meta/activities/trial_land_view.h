@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// The tower as its pages show it.
+// Data for the pages of the trial tower.
 namespace game {
 
 struct DRRoadOfTrialStrategy;
@@ -12,11 +12,11 @@ struct DRRoadOfTrialTalentLib;
 struct DRTrialLandRewardLib;
 
 struct VOTrialLandInfo {
-    int DailyID = 0; // the daily mission that it is
+    int DailyID = 0; // id of the tower among the daily missions
     int CurrentLayer = 0, TotalLayer = 0;
-    int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs today
-    bool Pass = false;                                        // the next difficulty is still locked
-    std::string NextLayerUnlockStage;                         // what opens it: "2-5"
+    int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started and allowed today
+    bool Pass = false;                                        // top layer cleared, next difficulty still locked
+    std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty: "2-5"
     VOExchangePanelInfo ShopData;
 
     VOTrialLandInfo() = default;
@@ -35,7 +35,7 @@ struct VOTrialLandDailyRewardItemInfo {
 struct VOTrialLandDailyRewardInfo {
     std::vector<VOTrialLandDailyRewardItemInfo> DailyReward;
     int CurrentLayer = 0, TotalLayer = 0;
-    bool HasReward = false; // one can be taken
+    bool HasReward = false; // true if a reward is ready to collect
 
     VOTrialLandDailyRewardInfo() = default;
     VOTrialLandDailyRewardInfo(const std::vector<const DRTrialLandRewardLib*>& rows, const DBTrialLandInfo& saved);
@@ -43,10 +43,10 @@ struct VOTrialLandDailyRewardInfo {
 
 struct VOTrialLandHelpRewardItemInfo {
     int Id = 0, Layer = 0;
-    int OriginalPrice = 0, CurrentPrice = 0; // diamonds
+    int OriginalPrice = 0, CurrentPrice = 0; // in diamonds
     enum { Ahead, ForSale, SoldOut = 3 };
     int RewardStatus = Ahead;
-    int Left = 0;                            // times
+    int Left = 0; // purchases left
     std::vector<VOUIItemInfo> Reward;
 
     VOTrialLandHelpRewardItemInfo(const DRTrialLandRewardLib& row, const DBTrialLandInfo& saved);
@@ -54,20 +54,20 @@ struct VOTrialLandHelpRewardItemInfo {
 struct VOTrialLandHelpRewardInfo {
     int HighestLayer = 0, TotalLayer = 0;
     std::vector<VOTrialLandHelpRewardItemInfo> Rewards;
-    float Progress = 0; // in milestones: 2.5 is halfway from the second to the third
+    float Progress = 0; // 2.5: halfway from the second to the third milestone
 
     VOTrialLandHelpRewardInfo() = default;
     explicit VOTrialLandHelpRewardInfo(const DBTrialLandInfo& saved);
 };
 
-// A group of enemies that a layer offers. Which of its line-ups comes is drawn with each offer.
+// A group of enemies that a layer offers. Its line-up is drawn each time the group is offered.
 struct VOTrialLandMonsterInfo {
     int MonsterId = 0, MonsterNumber = 0;
 };
 struct VOTrialLandMonsterSelectInfo {
     int MonsterId = 0; // row of RoadOfTrialEnemyLib
     int MonsterDifficulty = 0;
-    int PlayerAttackValue = 0; // the page's
+    int PlayerAttackValue = 0; // not used by the game: the page shows the team's power itself
     std::vector<VOTrialLandMonsterInfo> Monsters;
     VOItemInfo Reward;
     int AttackValue = 0;
@@ -78,23 +78,24 @@ struct VOTrialLandMonsterSelectInfo {
 struct VOTalentSelectCardInfo {
     int TalentId = 0, TalentIconId = 0, TalentRoleId = 0, TalentQuality = 0;
     float TalentAddition = 0;
-    int Double = 0; // 1: it may be taken twice
+    int Double = 0; // 1: can be taken twice
 
     VOTalentSelectCardInfo() = default;
     explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
 };
 struct VOTalentSelectInfo {
-    std::vector<int> RefreshRule; // price of each redraw: diamonds, 0 free, below 0 an advert
-    int DoubleRule = 0;           // diamonds for taking one twice; below 1 an advert
+    std::vector<int> RefreshRule; // price of each redraw: diamonds; 0: free; below 0: an advert
+    int DoubleRule = 0;           // price in diamonds for taking a talent twice; below 1: an advert
     std::vector<VOTalentSelectCardInfo> TalentList;
 };
 
 struct VORoleHaveTalentListInfo {
     int TalentId = 0, TalentIcon = 0, Quality = 0;
-    int Number = 0; // how often it was taken
+    int Number = 0; // times taken
     float Addition = 0;
 };
-struct VOTrialLandPauseInfo { // the talents of a hero, or of the whole team: 0
+// Talents of one hero; RoleId 0: talents of the whole team.
+struct VOTrialLandPauseInfo {
     int RoleId = 0;
     std::vector<VORoleHaveTalentListInfo> TalentList;
 

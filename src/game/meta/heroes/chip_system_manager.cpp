@@ -76,7 +76,8 @@ int ChipSystemManager::CountChips(int roleId) const
 int ChipSystemManager::GetChipCe(int skillId) const
 {
     int power = 0;
-    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) { // each view of a hero asks: no copies
+    // No copies of the list: every view of a hero calls this.
+    for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) {
         const DRSkillChipLib* row = chip.SkillId == skillId && chip.IsEquipment ? RowOf(chip) : nullptr;
         if (row) power += row->ChipCE;
     }

@@ -9,23 +9,23 @@ namespace game {
 
 struct DRSkillChipLib;
 
-// Chips change a hero's skills. One is bought once, for diamonds, and then worn or not.
+// Keeps the chips that change heroes' skills. A chip is bought once for diamonds; then it can be equipped and removed
+// freely.
 class ChipSystemManager : public SavedFeature<ChipSystemSave> {
 public:
     ChipSystemManager();
 
-    std::span<const DRSkillChipLib* const> GetSkillDrChipData(int skillId) const; // all that there are for it
-    const DBChipInfo* GetChip(int chipId) const                                   // none: not bought
-    {
-        return const_cast<ChipSystemManager*>(this)->Find(chipId);
-    }
-    std::vector<DBChipInfo> GetUnlockChips(int skillId) const;      // bought
-    std::vector<DBChipInfo> GetEquipChipDbInfos(int skillId) const; // worn
-    int CountChips(int roleId) const;                               // bought, for all skills of a hero
-    int GetChipCe(int skillId) const;                               // what the worn ones add to its power
+    std::span<const DRSkillChipLib* const> GetSkillDrChipData(int skillId) const; // all chips for this skill
+    // null: not bought.
+    const DBChipInfo* GetChip(int chipId) const { return const_cast<ChipSystemManager*>(this)->Find(chipId); }
+    std::vector<DBChipInfo> GetUnlockChips(int skillId) const;      // bought chips
+    std::vector<DBChipInfo> GetEquipChipDbInfos(int skillId) const; // equipped chips
+    int CountChips(int roleId) const;                               // bought chips for all skills of the hero
+    int GetChipCe(int skillId) const;                               // combat power that the equipped chips add
 
-    // Each answers by DBSkillChipRelatedEvent.
-    void BuyChip(int roleId, int skillId, int chipId); // and worn at once; too few diamonds: the shop is offered
+    // Each of these fires DBSkillChipRelatedEvent.
+    // Buys and equips the chip; offers the shop if diamonds are missing.
+    void BuyChip(int roleId, int skillId, int chipId);
     void EquipChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, true); }
     void UninstallChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, false); }
     void UninstallAllChip(int roleId, int skillId);

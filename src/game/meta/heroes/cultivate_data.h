@@ -3,12 +3,12 @@
 
 namespace game {
 
-// What the page of a hero's growth is opened with.
+// Data passed to Open for the hero's page.
 struct RoleEquipCultivateFormData {
-    int InterfaceSource = 0; // 2: a look only
+    int InterfaceSource = 0; // 0: can be upgraded; others: view only
     int RoleId = 0;
-    std::vector<int> RoleList; // to turn the pages through
-    bool IsWeapon = false;     // begins with his weapon
+    std::vector<int> RoleList; // heroes that the page can switch between
+    bool IsWeapon = false;     // true: starts with the weapon tab
 };
 
 }

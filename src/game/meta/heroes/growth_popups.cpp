@@ -37,7 +37,8 @@ struct Gain {
     int Before, Now;
 };
 
-std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least) // but attack counts from 1 on
+// `least`: minimum change for a value to be listed; for attack always 1.
+std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least)
 {
     const VONewRoleInfo &before = roles.at(0), &now = roles.at(1);
     const auto value = [](const VONewRoleInfo& role, AttributeTypeEnum type) {
@@ -55,7 +56,7 @@ std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least) //
     return gains;
 }
 
-// A number before and now. Rows come in one after the other, and the new number runs up.
+// A value before and after. The rows appear one after the other, and the new value counts up.
 class GainRow : public View {
 public:
     using View::View;
@@ -76,7 +77,7 @@ public:
     }
 };
 
-constexpr int Tricks[] = {1, 3, 5}; // the stars with which a weapon learns something
+constexpr int Tricks[] = {1, 3, 5}; // stars at which a weapon gains a special effect
 
 std::string TrickOf(int roleId, int star)
 {
@@ -84,7 +85,7 @@ std::string TrickOf(int roleId, int star)
     return Text(Format("text_sp_weapon_{0}_{1}", roleId, star), GetDRWeaponFeatureNew(skill, star + 1).Range);
 }
 
-// A skill as a popup presents it.
+// Shows a skill's icon, level, name and description.
 void ShowSkill(Widget& item, const VONewRoleSkillInfo& skill)
 {
     item.At("SkillIcon").SetPicture(skill.SkillIcon);
@@ -101,7 +102,7 @@ std::vector<VONewRoleInfo> SampleSteps(int level, int star)
 
 }
 
-// ---- Shall he break through?
+// ---- Question before a breakthrough
 
 std::any RoleLevelUpTipsForm::Sample()
 {
@@ -138,7 +139,7 @@ void RoleLevelUpTipsForm::Opened()
     CheckGuide();
 }
 
-// ---- He has
+// ---- Message after a breakthrough
 
 std::any RoleLevelUpSuccessTipsForm::Sample()
 {
@@ -208,7 +209,7 @@ void RoleLevelUpSuccessTipsForm::FlyTo(Widget& place, std::function<void()> ther
         });
 }
 
-// ---- Stars
+// ---- New stars
 
 std::any UpgradeSuccessTipsForm::Sample()
 {
@@ -266,7 +267,7 @@ void WeaponUpgradeGalleryForm::Refresh()
 {
     const auto& data = Need<WeaponUpgradeGalleryData>();
     const VONewWeaponInfo& weapon = data.VoNewWeaponInfo;
-    const std::array tiers{0, 1, 3, 5}; // stars with which its looks change
+    const std::array tiers{0, 1, 3, 5}; // stars at which the weapon's appearance changes
     const int now = *std::prev(std::upper_bound(tiers.begin(), tiers.end(), weapon.WeaponStar));
     int place = 0;
     Cells("window.WeaponList", tiers, [&](Widget& cell, int star) {
@@ -296,7 +297,7 @@ void WeaponUpgradeGalleryForm::Unfold(int place)
     list.ScrollTo(place, false, true);
 }
 
-// ---- Rewards of breakthroughs
+// ---- Rewards for breakthroughs
 
 std::any BreakthroughRewardForm::Sample()
 {

@@ -6,17 +6,18 @@
 #include <functional>
 #include <vector>
 
-// What asks before a hero's great steps, and what celebrates them.
+// Popups for upgrades of heroes and weapons: questions before a breakthrough, and messages after it.
 namespace game {
 
 struct RoleLevelUpTipsFormData {
     std::string RoleName;
-    std::vector<int> RoleCEList; // his power now and then
+    std::vector<int> RoleCEList; // combat power before and after
     std::vector<VOItemInfo> ConsumeItemInfoList;
-    std::vector<VONewRoleSkillInfo> SkillInfoList; // what it opens; open already: it stays as it is
+    // Skill that the breakthrough unlocks; an already unlocked skill keeps its level.
+    std::vector<VONewRoleSkillInfo> SkillInfoList;
     std::function<void()> ConfirmAction;
 };
-// Shall he break through?
+// Asks the player to confirm a hero's breakthrough.
 class RoleLevelUpTipsForm : public GameForm {
 public:
     static std::any Sample();
@@ -27,11 +28,11 @@ private:
 };
 
 struct RoleLevelUpSuccessTipsFormData {
-    std::vector<VONewRoleInfo> VORoleInfoList;           // before and now
-    std::vector<VONewRoleSkillInfo> VORoleSkillInfoList; // what it names
-    int ShowType = 0;                                    // SkillHandleType of the breakthrough
+    std::vector<VONewRoleInfo> VORoleInfoList;           // before and after the breakthrough
+    std::vector<VONewRoleSkillInfo> VORoleSkillInfoList; // skill that the breakthrough unlocked or improved
+    int ShowType = 0;                                    // SkillHandleType of DBRoleBreakThroughEvent
 };
-// He has. A new skill flies to its place on his page.
+// Shown after a hero's breakthrough. The icon of a new skill flies to its button on the hero's page.
 class RoleLevelUpSuccessTipsForm : public GameForm {
 public:
     static std::any Sample();
@@ -44,9 +45,10 @@ private:
 };
 
 struct UpgradeSuccessTipsFormData {
-    std::vector<VONewRoleInfo> VORoleInfos; // before and now
+    std::vector<VONewRoleInfo> VORoleInfos; // before and after the upgrade
 };
-class UpgradeSuccessTipsForm : public GameForm { // his new star
+// Shown when a hero has reached a new star.
+class UpgradeSuccessTipsForm : public GameForm {
 public:
     static std::any Sample();
 
@@ -59,7 +61,8 @@ struct WeaponStarUpSuccessTipsFormData {
     int RoleId = 0, BeforeLvLimit = 0;
     VONewWeaponInfo WeaponInfo;
 };
-class WeaponStarUpSuccessTipsForm : public GameForm { // his weapon's
+// Shown when a weapon has reached a new star.
+class WeaponStarUpSuccessTipsForm : public GameForm {
 public:
     static std::any Sample();
 
@@ -72,18 +75,19 @@ struct WeaponUpgradeGalleryData {
     VONewWeaponInfo VoNewWeaponInfo;
     int roleId = 0;
 };
-class WeaponUpgradeGalleryForm : public GameForm { // how it looks with more stars, and what it learns
+// Shows the weapon's appearance and special effects at higher stars.
+class WeaponUpgradeGalleryForm : public GameForm {
 public:
     static std::any Sample();
 
 private:
     void Bind() override;
     void Refresh() override;
-    void Unfold(int place); // or fold it again
+    void Unfold(int place); // shows or hides the details of an entry
 };
 
-// What the breakthroughs of a hero have earned.
-class BreakthroughRewardForm : public GameForm { // opened with a VOBreakthroughRewardInfo
+// Lists the rewards for a hero's breakthroughs.
+class BreakthroughRewardForm : public GameForm { // Expects a VOBreakthroughRewardInfo.
 public:
     static std::any Sample();
 

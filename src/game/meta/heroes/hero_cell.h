@@ -8,7 +8,7 @@ namespace game {
 
 enum class RedTagTypeEnum;
 
-// A hero as lists show him, over the template HeroCell.
+// A hero in a list, using the template HeroCell.
 class HeroCell : public View {
 public:
     using View::View;

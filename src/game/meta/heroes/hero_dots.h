@@ -9,9 +9,10 @@ namespace game {
 
 enum class RedTagTypeEnum;
 
-bool GetHasRoleUp(RedTagTypeEnum check); // whether this dot is lit for somebody in the teams
+// True if a hero in one of the teams has this red dot.
+bool GetHasRoleUp(RedTagTypeEnum check);
 
-// This marker shows one of the hero's red dots, until the scope ends or it is bound to another.
+// Connects the marker to one of the hero's red dots, until the scope ends or the marker is bound again.
 void BindHeroDot(engine::Scope& scope, int roleId, RedTagTypeEnum kind, engine::Widget& marker);
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Five places of a team, over the list that is saved: hero ids, 0 an empty place.
+// A team with five positions. Works on the saved list of hero ids; 0: empty position.
 class HeroTeam {
 public:
     static constexpr int Places = 5;
@@ -11,10 +11,10 @@ public:
     explicit HeroTeam(std::vector<int>& places) : m_Places(places) { m_Places.resize(Places); }
 
     bool Has(int roleId) const;
-    bool Add(int roleId);    // into the first empty place; false: full, or there already
-    bool Remove(int roleId); // leaves a gap
-    bool CloseUp();          // heroes to the front, in their order; whether anything moved
-    bool Limit(int limit);   // empties the places behind it
+    bool Add(int roleId);    // uses the first empty position; false: team full or hero already in it
+    bool Remove(int roleId); // leaves the position empty
+    bool CloseUp();          // moves the heroes to the front and keeps their order; true: changed
+    bool Limit(int limit);   // removes heroes after the first `limit` positions; true: changed
     bool IsFull(int limit = Places) const;
     bool IsEmpty() const;
     const std::vector<int>& Ids() const { return m_Places; }

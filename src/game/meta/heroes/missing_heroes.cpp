@@ -17,7 +17,7 @@ struct Rule {
     int RoleId;
     bool NeedsShop;
     std::optional<Function> Needs = {};
-    int Gift = 0; // comes before him: nobody looks for him while it is on sale
+    int Gift = 0; // pack that must be bought first; 0: no pack
 };
 constexpr Rule Rules[] = {{HeroId::Daric, false, Function::DaricGift},
                           {HeroId::Jarrow, true, Function::Vip},

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Whether the list of heroes tells of one whom the player does not have: some are for sale, and not before their
-// time.
+// True if the hero list shows this hero although the player does not own it. Some heroes are only listed once the
+// player can get them.
 bool IsListedMissing(int roleId);
 
 }

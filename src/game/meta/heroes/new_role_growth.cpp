@@ -14,15 +14,16 @@
 #include "game/meta/items/item_manager.h"
 #include "game/save/views/role_view.h"
 
-// How heroes and their weapons grow. Both do it alike: levels up to the limit of their stars, some of them by a
-// breakthrough, and stars in phases.
+// Upgrades of heroes and weapons. Both follow the same rules: they gain levels up to a limit that their stars set,
+// some levels need a breakthrough, and each star consists of several phases.
 namespace game {
 
 using engine::Text;
 
 namespace {
 
-struct Growth { // of a hero, or of his weapon
+// Current state, limits and costs of a hero or weapon.
+struct Growth {
     int Level, Star, Phase;
     int LevelLimit, StarLimit;
     bool NeedsBreakThrough;
@@ -66,7 +67,8 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
             StarCosts(base.WeaponFragment, star.WeaponStarCostFirst, ReadCosts(star, star.WeaponStarCostSecond))};
 }
 
-void ShowMissing(const std::vector<Reward>& costs) // the first of them
+// Offers a source for the first missing item.
+void ShowMissing(const std::vector<Reward>& costs)
 {
     const Reward* first = The<ItemManager>().FindMissing(costs);
     if (first) Afford(ItemIdEnum(first->Id), first->Count, {UIFormId::RoleEquipCultivateForm});
@@ -166,7 +168,7 @@ DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string&
     The<ItemManager>().Pay(costs, name + reason);
     Fire(CultivateReport{isWeapon ? CultivateReport::Weapon : CultivateReport::Role,
                          isStar ? CultivateReport::Star : CultivateReport::Level,
-                         isStar ? std::vector{costs.front()} : costs, // of a star the fragments
+                         isStar ? std::vector{costs.front()} : costs, // for stars only the fragments
                          roleId, isWeapon ? weapon.weaponId : roleId, isStar ? star : level, isStar ? phase : -1});
     const std::string done = isWeapon ? "武器" + reason + "成功！"
                              : isStar ? "角色升星成功！"

@@ -48,7 +48,8 @@ const DRNewWeaponStar* StarOf(const DBNewWeaponInfo& weapon)
             weapon.weaponId, weapon.weaponStar, weapon.weaponStarPhase);
 }
 
-bool HasRows(const DBNewRoleInfo& hero) // for all that is saved of him
+// True if the tables have rows for the hero's saved levels and stars.
+bool HasRows(const DBNewRoleInfo& hero)
 {
     const DBNewWeaponInfo& weapon = *hero.weaponInfo;
     const auto* level = engine::Rows<DRNewRoleLevel>().Find<&DRNewRoleLevel::RoleId, &DRNewRoleLevel::RoleLevel>(
@@ -80,7 +81,7 @@ void NewRoleManager::Complete()
         }
     }
     The<CheckDBComponent>().CheckDataComplete(DBCheckDataEnum::CHECKROLESKILL, "技能DB数据校验完成");
-    // A team must not hold a hero that the player does not own: no page could remove it.
+    // A team must not hold a hero that the player does not own, because no page could remove it.
     for (const int team : {TeamId::Main, TeamId::StoryGuards, TeamId::StorySearchers, TeamId::HardStages}) {
         for (const int id : std::vector(GetTeam(team).Ids())) {
             if (id != 0 && !GetDBRoleInfo(id)) GetTeam(team).Remove(id);
@@ -124,7 +125,7 @@ void NewRoleManager::Listen()
         {RedTagTypeEnum::Breakthrough, FailTitleType::UpSkill, RoleBreak},
         {RedTagTypeEnum::StarUp, FailTitleType::UpStar, RoleStar},
         {RedTagTypeEnum::WeaponUp, FailTitleType::WeaponUpLevel, WeaponLevel},
-        {RedTagTypeEnum::WeaponBreakthrough, {}, WeaponBreak}, // no defeat advises it
+        {RedTagTypeEnum::WeaponBreakthrough, {}, WeaponBreak}, // never recommended after a defeat
         {RedTagTypeEnum::WeaponStarUp, FailTitleType::WeaponUpStar, WeaponStar}};
     const auto can = [this](int roleId, Step step) {
         std::string message;

@@ -15,48 +15,55 @@ struct VOBreakthroughRewardInfo;
 struct VONewWeaponInfo;
 enum class RoleTryUpResultEnum;
 
-// The player's heroes and their teams: 0 the current one, 1 and 2 those of the story, 3 that of hard stages.
+// Keeps the player's heroes and their teams. Team 0 is the main team, 1 and 2 are for story stages, 3 is for hard
+// stages.
 class NewRoleManager : public SavedFeature<NewRoleSave> {
 public:
     NewRoleManager();
 
-    bool IsRoleUnLock(int roleId) const { return m_Saved.RoleInfoDict.Has(roleId); } // owned
-    DBNewRoleInfo* GetDBRoleInfo(int roleId); // none: not owned, or the tables do not know him as he was saved
+    bool IsRoleUnLock(int roleId) const
+    {
+        return m_Saved.RoleInfoDict.Has(roleId);
+    }                                         // true if the player owns the hero
+    DBNewRoleInfo* GetDBRoleInfo(int roleId); // null: not owned, or the tables lack a row for the saved state
     const DBNewRoleInfo* GetDBRoleInfo(int roleId) const
     {
         return const_cast<NewRoleManager*>(this)->GetDBRoleInfo(roleId);
     }
-    const DRNewRoleStar* GetDrRoleStar(int roleId) const;        // where an owned hero stands
-    const DRNewWeaponStar* GetDrWeaponStar(int roleId) const;    // and his weapon
-    DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId); // none: not his, or he is not owned
+    const DRNewRoleStar* GetDrRoleStar(int roleId) const;        // row of an owned hero's current star
+    const DRNewWeaponStar* GetDrWeaponStar(int roleId) const;    // row of the weapon's current star
+    DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId); // null: hero not owned, or not this hero's skill
     const DBNewSkillInfo* GetDBRoleSkillInfo(int roleId, int skillId) const
     {
         return const_cast<NewRoleManager*>(this)->GetDBRoleSkillInfo(roleId, skillId);
     }
-    bool IsRoleStarLimit(int roleId) const; // owned, and no star is left to win
-    int GetRoleAttack(int roleId) const;    // combat power of an owned hero, without his skills
-    // Whether the bag covers all costs (ReadCosts); if not, `missing` is the name of the first that it does not.
+    bool IsRoleStarLimit(int roleId) const; // true if the hero is owned and has all stars
+    int GetRoleAttack(int roleId) const;    // combat power of an owned hero without skills
+    // True if the player has all items; otherwise `missing` is the name of the first missing item. Takes costs from
+    // ReadCosts.
     bool IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const;
     int GetUnlockRoleInfoCount() const { return int(GetUnlockIds().size()); }
     int GetLv40UnlockRoleCount() const;
     int GetLv40WeaponCount() const;
 
-    // Views, made anew at each call
-    std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const;       // owned or not; none: no such hero
-    std::shared_ptr<VONewRoleInfo> GetUnlockRoleInfo(int roleId) const; // none: not owned
+    // Views, created at each call
+    std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const;       // owned or not; null: no such hero
+    std::shared_ptr<VONewRoleInfo> GetUnlockRoleInfo(int roleId) const; // null: not owned
     std::shared_ptr<VONewRoleInfo> GetLockRoleInfo(int roleId) const;
-    std::vector<VONewRoleInfo> GetUnlockRoleInfoList() const; // in the order in which they came
+    std::vector<VONewRoleInfo> GetUnlockRoleInfoList() const; // in the order in which the player got them
     std::vector<VONewRoleInfo> GetLockRoleInfoList() const;
-    const std::vector<int>& GetAllRoleId() const; // of all usable heroes
+    const std::vector<int>& GetAllRoleId() const; // all heroes of the game
 
-    void RewardRoleUnlock(int roleId, const std::string& reason); // owned: refused by event
-    void RoleGet(int roleId, const std::string& reason);          // owned: fragments
-    bool CheckRoleUnLuck(int roleId, std::string& message) const; // he can be had for diamonds, now
-    bool RoleUnlock(int roleId);                                  // for diamonds
-    std::vector<int> GetNewRoleIdList;                            // gained in this run and not yet looked at
+    // Adds the hero; if already owned, only fires an event with FAILURE.
+    void RewardRoleUnlock(int roleId, const std::string& reason);
+    void RoleGet(int roleId, const std::string& reason); // adds the hero, or fragments if already owned
+    // True if the player can buy the hero for diamonds now.
+    bool CheckRoleUnLuck(int roleId, std::string& message) const;
+    bool RoleUnlock(int roleId);       // buys the hero for diamonds; false: not possible
+    std::vector<int> GetNewRoleIdList; // received since the game started and not viewed yet
 
-    // Growth, a step at a time. The checks change nothing and say what is in the way; the steps answer by event. Who
-    // is short of something is shown what it is.
+    // Upgrades, one step at a time. The IsCan functions change nothing and return what prevents the step. The others
+    // take the step and fire an event; if items are missing, they offer a source for them.
     using Result = RoleTryUpResultEnum;
     Result IsCanRoleLevelUp(int roleId, std::string& message) const { return Try(roleId, RoleLevel, message); }
     Result IsCanRoleBreakThrough(int roleId, std::string& message) const { return Try(roleId, RoleBreak, message); }
@@ -67,43 +74,45 @@ public:
         return Try(roleId, WeaponBreak, message);
     }
     Result IsCanWeaponStarUp(int roleId, std::string& message) const { return Try(roleId, WeaponStar, message); }
-    bool IsRoleNeedBreakThrough(int roleId) const; // owned: the next step is one
+    bool IsRoleNeedBreakThrough(int roleId) const; // true if an owned hero's next level needs a breakthrough
     bool IsWeaponNeedBreakThrough(int roleId) const;
     void RoleLevelUpOnce(int roleId);
-    void RoleBreakThrough(int roleId); // may open a skill
+    void RoleBreakThrough(int roleId); // can unlock a skill
     void RoleStarUpOnce(int roleId);
     void WeaponLevelUp(int roleId);
     void WeaponBreakThrough(int roleId);
     void WeaponStarUp(int roleId);
 
-    // Skills: breakthroughs open them, item 6004 improves them, diamonds take that back.
+    // Skills. Breakthroughs unlock them, item 6004 upgrades them, and diamonds reset them.
     bool IsRoleSkillUnlock(int roleId, int skillId) const;
     bool IsRoleSkillLevelLimit(int roleId, int skillId) const;
-    // What the next level asks for; "" when nothing is in the way but its price. The dot and the button ask the same.
+    // True if the skill is unlocked and below its highest level; otherwise `message` says why not. Ignores the price.
     bool IsCanRoleSkillLevelUp(int roleId, int skillId, std::string& message) const;
-    bool IsCanRoleSkillUp(int roleId, int skillId) const; // its price is there too
+    // Also checks relics and price; used by the button and its red dot.
+    bool IsCanRoleSkillUp(int roleId, int skillId) const;
     bool RoleSkillLevelUp(int roleId, int skillId);
-    int GetSkillRefund(int roleId, int skillId) const; // what its levels have cost
-    void RoleSkillReSet(int roleId, int skillId);      // to level 1, without chips
+    int GetSkillRefund(int roleId, int skillId) const; // amount of item 6004 spent on its levels
+    void RoleSkillReSet(int roleId, int skillId);      // resets the skill to level 1 and removes its chips
 
-    // A reward for each breakthrough, nine at most
+    // Rewards for breakthroughs, up to nine for each hero
     VOBreakthroughRewardInfo GetRoleBreakthroughRewardInfo(int roleId);
-    bool HasBreakthroughReward(int roleId) const;          // one waits
-    void ReceiveBreakthroughReward(int roleId, int index); // if that one waits, all that do
+    bool HasBreakthroughReward(int roleId) const;          // true if a reward is ready to collect
+    void ReceiveBreakthroughReward(int roleId, int index); // collects all rewards that are ready, if this one is
 
     // Teams
     HeroTeam GetTeam(int teamIndex);
     bool IsInTeam(int roleId, int teamIndex) { return GetTeam(teamIndex).Has(roleId); }
     bool IsTeamFull(int teamIndex, int limit = HeroTeam::Places) { return GetTeam(teamIndex).IsFull(limit); }
     bool IsTeamEmpty(int teamIndex) { return GetTeam(teamIndex).IsEmpty(); }
-    bool AddToTeam(int roleId, int teamIndex); // a refusal says why in its event
+    bool AddToTeam(int roleId, int teamIndex); // false: refused; the event has the reason
     void RemoveFromTeam(int roleId, int teamIndex);
-    void ResetCurrentTeamOrder(int teamIndex); // closes the gaps
+    void ResetCurrentTeamOrder(int teamIndex); // moves the heroes to the front
     void ResetCurrentTeam(int teamIndex, const std::vector<int>& without);
     void ResetCurrentTeam(int teamIndex, int limit);
-    std::vector<std::shared_ptr<VONewRoleInfo>> GetCurrentTeamRoleInfoList(int teamIndex); // none for an empty place
-    std::vector<VONewRoleInfo> GetAllInTeamRoleInfoList();        // of teams 0, 1 and 2, each hero once
-    std::vector<VONewRoleInfo> GetAllInTeamRoleInfoByStoryList(); // of teams 1 and 2
+    // Has null for each empty position.
+    std::vector<std::shared_ptr<VONewRoleInfo>> GetCurrentTeamRoleInfoList(int teamIndex);
+    std::vector<VONewRoleInfo> GetAllInTeamRoleInfoList();        // heroes of teams 0, 1 and 2, each hero once
+    std::vector<VONewRoleInfo> GetAllInTeamRoleInfoByStoryList(); // heroes of teams 1 and 2, each hero once
 
 private:
     void Complete() override;
@@ -113,15 +122,15 @@ private:
     Result Try(int roleId, Step step, std::string& message) const;
     DBRoleGrowthEvent Take(int roleId, Step step, const std::string& reason);
     void Advance(DBNewRoleInfo& hero, Step step);
-    int PowerGain(int roleId, Step step); // of an owned hero
+    int PowerGain(int roleId, Step step); // combat power that this step would add to an owned hero
     RoleReached Reached(int roleId) const;
-    // What his passed breakthroughs give: after each load, and after each step.
+    // Apply what the hero's breakthroughs have unlocked. Called after each load and each upgrade.
     void CheckSkillLevelData(DBNewRoleInfo& hero);
     void ActivateBreakthroughReward(const DBNewRoleInfo& hero);
-    std::vector<int> GetUnlockIds() const; // without those that no table knows: they stay in the file
+    std::vector<int> GetUnlockIds() const; // without heroes that no table knows; the save keeps those
     std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;
-    std::vector<int> m_Unknown; // owned, but the tables lack a row that he needs
+    std::vector<int> m_Unknown; // owned heroes whose saved state has no table row
 };
 
 }

@@ -17,7 +17,7 @@
 #include "game/meta/items/reward_utility.h"
 #include "game/save/views/role_view.h"
 
-// What a hero's breakthroughs give him: skills, which then improve for item 6004, and rewards.
+// What a hero's breakthroughs unlock: skills, which item 6004 then upgrades, and rewards.
 namespace game {
 
 using engine::Text;
@@ -27,7 +27,8 @@ namespace {
 constexpr int Rewards = 9;
 enum State { Taken, Waiting, Ahead };
 
-int GetPassed(const DBNewRoleInfo& hero, int skillId = 0) // breakthroughs; only those that name the skill
+// Counts the hero's breakthroughs; with a skillId, only those that belong to this skill.
+int GetPassed(const DBNewRoleInfo& hero, int skillId = 0)
 {
     const auto levels = engine::Rows<DRNewRoleLevel>().Where<&DRNewRoleLevel::RoleId>(hero.roleId);
     return int(std::count_if(levels.begin(), levels.end(), [&](const DRNewRoleLevel* row) {
@@ -36,7 +37,8 @@ int GetPassed(const DBNewRoleInfo& hero, int skillId = 0) // breakthroughs; only
     }));
 }
 
-Reward CostOf(const DRNewRoleSkill& level) // for reaching it
+// Price for reaching this level.
+Reward CostOf(const DRNewRoleSkill& level)
 {
     const Ints& cost = level.UpgradeConsumption;
     return {cost.at(0), cost.at(1), cost.at(2)};
@@ -51,7 +53,7 @@ int HighestLevel(const DBNewRoleInfo& hero)
 
 }
 
-// An open skill stays as it is: its levels were paid for.
+// Keeps the level of an unlocked skill, because the player paid for it.
 void NewRoleManager::CheckSkillLevelData(DBNewRoleInfo& hero)
 {
     const Ints& skills = GetDRRoleBaseNew(hero.roleId).RoleSkill;
@@ -105,7 +107,7 @@ bool NewRoleManager::RoleSkillLevelUp(int roleId, int skillId)
     DBNewRoleInfo& hero = *GetDBRoleInfo(roleId);
     DBNewSkillInfo& skill = *GetDBRoleSkillInfo(roleId, skillId);
     const DRNewRoleSkill& next = *GetDRRoleSkillNew(skillId, skill.skillLevel + 1);
-    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // the page says so
+    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // the page shows the reason
     const Reward cost = CostOf(next);
     if (The<ItemManager>().FindMissing({cost})) {
         message = "升级材料不足";

@@ -17,7 +17,8 @@ using engine::Text;
 
 namespace {
 
-struct Values { // in the order of the row
+// In the order of Titles.
+struct Values {
     int All[4];
     explicit Values(const VONewWeaponInfo& weapon)
     {

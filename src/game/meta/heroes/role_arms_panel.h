@@ -3,11 +3,12 @@
 
 namespace game {
 
-// A hero's weapon: how it looks, what it adds to him, and its next step.
+// Shows a hero's weapon, its attributes and the next upgrade.
 class RoleArmsPanel : public View {
 public:
     using View::View;
-    void Show(const VONewRoleInfo& role, const VONewRoleInfo* before); // numbers run up from those before
+    // `before`: values that the numbers count up from; null: no animation.
+    void Show(const VONewRoleInfo& role, const VONewRoleInfo* before);
     void StopTouch() { m_Up->StopTouch(); }
 
 private:

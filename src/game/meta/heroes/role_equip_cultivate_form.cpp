@@ -43,7 +43,7 @@ constexpr std::pair<RedTagTypeEnum, const char*> Dots[] = {
     {RedTagTypeEnum::RoleSkillPanelItem3, "skillContent.skills.2.redTag.effect"},
     {RedTagTypeEnum::RoleRewardBtn, "rolePanel.rewardBtn.redTag.effect"}};
 
-// A second later, after the light, though the player may have left the page.
+// Opens the popup one second later, after the light effect, even if the player has left the page.
 template <class Data>
 void Celebrate(UIFormId form, Data data)
 {
@@ -176,7 +176,7 @@ void RoleEquipCultivateForm::Refresh()
     m_Banner->Show(role, before, m_IsSkillWon);
     m_Skills->Show(role, m_IsOwn);
     if (m_IsOwn) {
-        std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // seen
+        std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // no longer marked as new
         m_Up->Show(role, false);
         m_Arms->Show(role, before);
     } else {
@@ -191,7 +191,7 @@ void RoleEquipCultivateForm::BindDots()
 {
     for (const auto& [kind, path] : Dots) {
         Widget* marker = Root().Find(path);
-        if (!marker) continue; // he has fewer skills
+        if (!marker) continue; // this hero has fewer skills
         if (m_IsOwn)
             BindHeroDot(m_Scope, m_Data.RoleId, kind, *marker);
         else
@@ -199,7 +199,7 @@ void RoleEquipCultivateForm::BindDots()
     }
 }
 
-// ---- Growth
+// ---- Upgrades
 
 void RoleEquipCultivateForm::Shine(const char* effect) { At("roleSpine").At(effect).PlayEffect(); }
 
@@ -235,7 +235,8 @@ void RoleEquipCultivateForm::ShowGains(const VONewRoleInfo& before, const VONewR
 
 void RoleEquipCultivateForm::PlayFigureAni()
 {
-    constexpr double pose = 2; // seconds; a held button does not begin it anew
+    // Seconds. Holding the upgrade button does not restart the animation.
+    constexpr double pose = 2;
     const double now = The<engine::Clock>().Real();
     engine::Figure* figure = At("roleSpine.rolespine").GetFigure();
     if (!figure || now < m_PoseEnds) return;
@@ -245,7 +246,7 @@ void RoleEquipCultivateForm::PlayFigureAni()
     figure->Queue("Idle", true);
 }
 
-// All grows dark but him, light rises, and a popup tells what it brought.
+// Darkens the page around the hero, plays the light effect, then opens a popup with the result.
 void RoleEquipCultivateForm::BreakThrough(const DBRoleBreakThroughEvent& event)
 {
     m_IsSkillWon = event.SkillHandleType == event.OpensSkill;

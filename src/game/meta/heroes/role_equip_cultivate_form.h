@@ -17,13 +17,13 @@ class RoleSwitchList;
 class RoleUpPanel;
 struct DBRoleBreakThroughEvent;
 
-// Where a hero grows: what he is worth, what he can do, and what it takes to make him better. Whoever is not owned is
-// shown as he could become, and where he is to be found.
+// The page where the player upgrades a hero, with tabs for attributes, weapon and skills. For a hero that the player
+// does not own, it shows the highest attributes and how to get the hero.
 class RoleEquipCultivateForm : public GameForm {
 public:
     static std::any Sample();
-    Widget& GetSkillPos(int skillId); // where a new skill has its place
-    void PlayUnLockSkillAni();        // it has arrived there
+    Widget& GetSkillPos(int skillId); // button of this skill, target for the flying icon
+    void PlayUnLockSkillAni();        // called when the flying icon of a new skill has arrived
 
 private:
     void Bind() override;
@@ -33,20 +33,20 @@ private:
     void Refresh() override;
     void OnRoleSwitch(int roleId);
     void OnReturn();
-    void BindDots(); // of the hero who is shown
+    void BindDots(); // connects the red dots of the shown hero
 
-    void Shine(const char* effect); // about his figure
-    void Grown(const char* effect); // the light, his pose, the new numbers
+    void Shine(const char* effect); // plays a light effect around the hero
+    void Grown(const char* effect); // called after an upgrade: effect, animation and new values
     void ShowGains(const VONewRoleInfo& before, const VONewRoleInfo& now);
     void PlayFigureAni();
     void BreakThrough(const DBRoleBreakThroughEvent& event);
 
     RoleEquipCultivateFormData m_Data;
     bool m_IsOwn = false;
-    std::optional<VONewRoleInfo> m_Shown; // to count from
-    bool m_IsSkillWon = false;            // the skills wait until it has flown to them
-    bool m_IsCanUpLoadArchives = false;   // something was changed here
-    double m_PoseEnds = 0;                // real time
+    std::optional<VONewRoleInfo> m_Shown; // hero as last shown; the numbers count up from it
+    bool m_IsSkillWon = false;            // true: delay the skill list until the new skill's icon has arrived
+    bool m_IsCanUpLoadArchives = false;   // true after a change on this page: closing it starts a cloud backup
+    double m_PoseEnds = 0;                // real time in seconds
 
     RoleSwitchList* m_Switch = nullptr;
     RoleInfoBanner* m_Banner = nullptr;

@@ -7,16 +7,17 @@
 #include <memory>
 #include <vector>
 
-// What happens to heroes, for whoever shows or counts it. The state before a step comes with its event, for by the
-// time it is heard the hero may be further.
+// Events of heroes. They contain the state before the step, because the hero may have changed again when a handler
+// runs.
 namespace game {
 
 struct VONewRoleInfo;
 
-struct RoleReached { // where a hero and his weapon stood when the event was fired
+// State of a hero and its weapon when the event was fired.
+struct RoleReached {
     int RoleLevel = 0, RoleStar = 0, RoleStarPhase = 0;
     int WeaponLevel = 0, WeaponStar = 0, WeaponStarPhase = 0;
-    int MaxSkill = 0; // his highest skill level
+    int MaxSkill = 0; // highest level among the hero's skills
 };
 
 struct DBRoleUnlockEvent : DBResponseEvent {
@@ -25,41 +26,41 @@ struct DBRoleUnlockEvent : DBResponseEvent {
 struct DBRoleGrowthEvent : DBResponseEvent {
     int RoleId = 0;
     RoleReached Role;
-    std::shared_ptr<const VONewRoleInfo> NewPrevRoleInfo; // before it, his weapon too; none: no such hero
+    std::shared_ptr<const VONewRoleInfo> NewPrevRoleInfo; // hero and weapon before the step; null: no such hero
 };
 struct DBRoleLevelUpEvent : DBRoleGrowthEvent {};
 struct DBRoleBreakThroughEvent : DBRoleGrowthEvent {
-    int SkillId = 0; // 0: it concerns no skill
+    int SkillId = 0; // 0: no skill affected
     enum { RaisesSkill, OpensSkill };
     int SkillHandleType = RaisesSkill;
 };
 struct DBRoleStarUpEvent : DBRoleGrowthEvent {
-    bool IsUp = false; // a whole star
+    bool IsUp = false; // true: a whole star, not only a phase
     VOAttributeInfo PrevAttrInfo;
 };
 struct DBRoleWeaponLevelUpEvent : DBRoleGrowthEvent {
-    int Type = 0; // see LevelWay
+    int Type = 0; // a LevelWay
 };
 struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 
 struct DBRoleSkillUnlockEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
-    bool IsMax = false; // his first
+    bool IsMax = false; // true if it is the hero's first skill
 };
 struct DBRoleSkillLevelUpEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
-    int MaxSkill = 0; // his highest skill level now
+    int MaxSkill = 0; // highest level among the hero's skills
 };
 struct DBRoleSkillLevelReSetEvent : DBRoleSkillLevelUpEvent {};
 struct DBReceiveBreakthroughRewardEvent : DBResponseEvent {
     int RoleId = 0, Index = 0;
-    CommonGetRewardFormData Data; // what was taken
+    CommonGetRewardFormData Data; // the granted rewards
 };
 enum class ChipNotifyEnum { NONE, BUY, EQUIPMENT, UNINSTALL };
 struct DBSkillChipRelatedEvent : DBResponseEvent {
     ChipNotifyEnum notifyEnum = ChipNotifyEnum::NONE;
     int RoleId = 0;
-    int UnlockCount = 0; // of a purchase: how many he has now
+    int UnlockCount = 0; // after a purchase: number of chips that the hero has
 };
 
 struct DBRoleAddTeamEvent : DBResponseEvent {
@@ -69,14 +70,15 @@ struct DBRoleRemoveTeamEvent : DBResponseEvent {
     int RoleId = 0;
 };
 
-struct CultivateReport { // a step of growth, for whoever counts what players do
+// An upgrade, for statistics.
+struct CultivateReport {
     enum What { Role = 1, Weapon, Skill };
     enum Property { Level = 1, Star };
     What Type = Role;
     Property PropertyType = Level;
     std::vector<Reward> Costs;
-    int RoleId = 0, DesId = 0;   // the hero; what grew: he, his weapon or a skill
-    int Reached = 0, Stage = -1; // the level or star, and the phase of the star
+    int RoleId = 0, DesId = 0;   // DesId: id of the upgraded hero, weapon or skill
+    int Reached = 0, Stage = -1; // new level or star; Stage: phase of the star, −1 for levels
 };
 
 }

@@ -55,11 +55,12 @@ void RoleForm::Refresh()
                      [](const auto& a, const auto& b) { return a.UnlockType < b.UnlockType; });
     Root().SetPage("isEmpty", owned.empty() && missing.empty());
     At("List").SetPage("titleShow", !missing.empty());
-    Root().SetPage("canBuy", !missing.empty()); // what they cost is paid with these
+    Root().SetPage("canBuy", !missing.empty()); // missing heroes cost diamonds
     Root().SetPage("canRecruit", Unlocked(Function::Relic));
     At("diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     ShowRoles("List.unlockedList", owned, true, 0);
-    ShowRoles("List.lockedList", missing, false, 0.03f * float(owned.size())); // behind the owned heroes
+    // Starts after the animation of the owned heroes.
+    ShowRoles("List.lockedList", missing, false, 0.03f * float(owned.size()));
 }
 
 void RoleForm::ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned, float delay)

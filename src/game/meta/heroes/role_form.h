@@ -6,8 +6,7 @@
 
 namespace game {
 
-// The player's heroes, behind the lobby's tab, and below them those who are missing. A touch leads to where they
-// grow, or to where they are to be found.
+// The hero page of the lobby: lists the owned heroes and below them the missing ones. A click opens the hero's page.
 class RoleForm : public GameForm {
     void Bind() override;
     void Opened() override;

@@ -6,12 +6,13 @@ namespace game {
 struct VONewRoleInfo;
 struct VONewWeaponInfo;
 
-// What a hero's growth amounts to in a fight.
+// Calculates a hero's attributes for battles.
 namespace RoleFormula {
 
-VOAttributeInfo GetRoleBaseAttributeInfo(const VONewRoleInfo& role); // of its level
+// For the hero's level only.
+VOAttributeInfo GetRoleBaseAttributeInfo(const VONewRoleInfo& role);
 VOAttributeInfo GetWeaponAttributeInfo(const VONewWeaponInfo& weapon);
-VOAttributeInfo GetRoleTotalAttributeInfo(const VONewRoleInfo& role); // with its stars and its weapon
+VOAttributeInfo GetRoleTotalAttributeInfo(const VONewRoleInfo& role); // includes stars and weapon
 
 }
 

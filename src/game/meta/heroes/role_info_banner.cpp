@@ -27,7 +27,8 @@ constexpr Row Rows[] = {{AttributeTypeEnum::ATTACK, "text_role_attribute_attack"
                         {AttributeTypeEnum::CRIT_RATE, "text_role_attribute_critrate", "%"},
                         {AttributeTypeEnum::CRIT_BOOST, "text_role_attribute_criticaldamage", "%"}};
 
-float Shown(const VOAttributeInfo& info, AttributeTypeEnum type) // seconds for an attack become attacks a second
+// Converts seconds per attack to attacks per second.
+float Shown(const VOAttributeInfo& info, AttributeTypeEnum type)
 {
     const float value = info.GetValue(type);
     return type == AttributeTypeEnum::ATTACK_SPEED ? (value > 0 ? 1 / value : 0) : float(int(value));

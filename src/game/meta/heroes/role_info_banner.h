@@ -7,18 +7,20 @@
 
 namespace game {
 
-std::string LevelText(int level, int limit, int highest); // of a hero or his weapon
+// Text for the level of a hero or weapon: "5 / 20".
+std::string LevelText(int level, int limit, int highest);
 
-// Who the hero is and what he is worth: stars, power, attributes with their grades, skills.
+// Shows a hero's name, stars, combat power, attributes with their grades, and skills.
 class RoleInfoBanner : public View {
 public:
     using View::View;
     std::function<void(int place)> OnSkill;
 
-    // Numbers run up from those before. A skill that is just won waits for UnLockAni.
+    // `before`: values that the numbers count up from; null: no animation. isSkillWon: keeps the skill list unchanged
+    // until UnLockAni is called.
     void Show(const VONewRoleInfo& role, const VONewRoleInfo* before, bool isSkillWon);
     void UnLockAni();
-    Widget& GetSkillPos(int skillId); // the button of that skill
+    Widget& GetSkillPos(int skillId); // the button of this skill
 
 private:
     void ShowAttributes(const VONewRoleInfo& role, const VONewRoleInfo& before);

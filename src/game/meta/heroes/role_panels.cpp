@@ -32,7 +32,7 @@ constexpr UISoundId WeaponPageSound = 50115;
 
 using engine::Text;
 
-// ---- Whom the page shows
+// ---- List of heroes
 
 void RoleSwitchList::Show(const std::vector<int>& roles, int current)
 {
@@ -65,7 +65,7 @@ void RoleSwitchList::Choose(int roleId)
     OnSwitch(roleId);
 }
 
-// ---- The hero or his weapon
+// ---- Tabs for hero and weapon
 
 void RoleBottomPanel::Bind()
 {
@@ -89,16 +89,18 @@ void RoleBottomPanel::Choose(int page)
     OnPage(page);
 }
 
-// ---- Whom one cannot have yet
+// ---- Heroes that the player does not own
 
-static IntLists WaysTo(int roleId) // only those that lead somewhere
+// Only sources whose page exists.
+static IntLists WaysTo(int roleId)
 {
     IntLists ways = GetDRRoleBaseNew(roleId).GetWay;
     std::erase_if(ways, [](const auto& way) { return !The<engine::Forms>().Has(way.at(1)); });
     return ways;
 }
 
-static std::string FreeWay(int roleId) // how he comes without diamonds, the soonest first; "": not known
+// Text about the fastest way to get the hero without diamonds; "": not known.
+static std::string FreeWay(int roleId)
 {
     if (!Unlocked(Function::Signin)) return "";
     if (const auto days = The<SigninManager>().DaysUntil(roleId))
@@ -146,7 +148,7 @@ void RoleBottomArmsPanel::BuyRole()
     if (!Afford(ItemIdEnum::Diamond, m_Price, {UIFormId::RoleEquipCultivateForm})) return;
     if (!The<NewRoleManager>().RoleUnlock(m_RoleId)) return;
     VONewRoleInfo bought(m_RoleId);
-    bought.SetNew(true); // he is owned by now
+    bought.SetNew(true); // the player owns the hero by now
     The<engine::Forms>().Open(
         UIFormId::RecruitGetRoleForm,
         RecruitGetRoleFormData{
@@ -158,9 +160,10 @@ void RoleBottomArmsPanel::BuyRole()
             }});
 }
 
-// ---- Ways
+// ---- Sources of heroes
 
-static std::string WhyShut(const std::vector<int>& way) // "": it is open
+// Reason why the source is locked; "": available.
+static std::string WhyShut(const std::vector<int>& way)
 {
     const auto form = UIFormId(way.at(1));
     if (!The<FunctionUnlockManager>().IsUnLockFunc(form)) return GetUnlockTip(form);

@@ -6,17 +6,17 @@
 #include <functional>
 #include <vector>
 
-// The small parts of the page on which heroes grow.
+// Parts of the hero's page.
 namespace game {
 
-// The heroes above the page, to turn it to another.
+// The list of heroes at the top of the page, to switch between them.
 class RoleSwitchList : public View {
 public:
     using View::View;
     std::function<void(int roleId)> OnSwitch;
 
     void Show(const std::vector<int>& roles, int current);
-    void SingleSwitch(int step); // to the next one or the one before, round and round
+    void SingleSwitch(int step); // 1: next hero, −1: previous hero; continues at the other end of the list
 
 private:
     void Choose(int roleId);
@@ -24,7 +24,7 @@ private:
     int m_Current = 0;
 };
 
-// Below it: the hero or his weapon, which stays shut for a while.
+// Tabs at the bottom: hero and weapon. The weapon tab is locked at first.
 class RoleBottomPanel : public View {
 public:
     using View::View;
@@ -36,19 +36,19 @@ private:
     void Refresh() override;
 };
 
-// Where somebody is to be found.
+// Lists where the player can get a hero.
 class JumpPanel : public View {
 public:
     using View::View;
-    void Open(const IntLists& ways);                     // of a hero's row: text, form, place in the shop
-    static void JumpToForm(const std::vector<int>& way); // shut: a tip says so, and the player stays
+    void Open(const IntLists& ways); // entries are [text id, form id, shop page], from the hero's table row
+    static void JumpToForm(const std::vector<int>& way); // if the page is locked, shows a tip and stays
 
 private:
     void Bind() override;
     void Opened() override;
 };
 
-// In place of the growth of a hero whom the player only looks at.
+// Replaces the upgrade buttons for a hero that the player does not own: shows the price and other sources.
 class RoleBottomArmsPanel : public View {
 public:
     using View::View;

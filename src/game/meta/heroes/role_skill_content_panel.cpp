@@ -23,24 +23,27 @@ using engine::Text;
 
 namespace {
 
-const DRNewRoleSkill* NextOf(const VONewRoleSkillInfo& skill) // none: there is no higher level
+// null: highest level reached.
+const DRNewRoleSkill* NextOf(const VONewRoleSkillInfo& skill)
 {
     return skill.SkillLevel < GetRoleSkillLevelMax(skill.SkillId)
                ? GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1)
                : nullptr;
 }
 
-bool IsLifted(const VONewRoleSkillInfo& skill) // to the highest level, by relics: the next one brings nothing now
+// True if relics already raise the skill to its highest level: another level would change nothing.
+bool IsLifted(const VONewRoleSkillInfo& skill)
 {
     return NextOf(skill) && skill.DRRoleSkill->SkillLevel == GetRoleSkillLevelMax(skill.SkillId);
 }
 
-// What it does, and which of its numbers the next level changes.
+// Returns the skill's description. Values that the next level changes are followed by the new value.
 std::string Describe(const VONewRoleSkillInfo& skill)
 {
     if (!skill.IsUnlock || !NextOf(skill)) return skill.SkillDesc;
     if (IsLifted(skill)) return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
-    const DRNewRoleSkill* next = // what relics add stays
+    // Relics raise the next level, too.
+    const DRNewRoleSkill* next =
         GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1 + std::max(skill.OtherLevel, 0));
     std::vector<engine::FormatValue> values;
     std::vector<std::string> texts;
@@ -98,7 +101,7 @@ void RoleSkillContentPanel::Open(int place)
 void RoleSkillContentPanel::Show(const VONewRoleInfo& role, bool isOwned)
 {
     if (role.RoleId != m_Role.RoleId) {
-        StopHold(); // it was meant for the other
+        StopHold(); // it was started for another hero
         m_Place = 0;
         Root().SetPage("FunctionShowCtrl", Skill);
     }
@@ -154,7 +157,7 @@ void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
     Root().SetPage("UnlockCtrl", m_IsOwned && skill.IsUnlock);
     Root().SetPage("UpGradeCtrl", !next ? Highest : wantsRelics ? WantsRelics : Possible);
     At("UnlockTipsText").SetText(Text("text_role_1_prompt_skillunlock", skill.SkillUnlock));
-    At("UnlockTipsText").SetVisible(skill.SkillUnlock > 1); // else it comes with him
+    At("UnlockTipsText").SetVisible(skill.SkillUnlock > 1); // otherwise the hero has the skill from the start
     At("ReSetBtn").SetVisible(m_IsOwned && skill.SkillLevel > 1);
     if (wantsRelics)
         At("Btn_Upgrade.WarnningText").SetText(Text("text_Skillupgrade_wearrelic", next->Upgradetounlock));

@@ -6,13 +6,13 @@ namespace game {
 
 struct DRSkillChipLib;
 
-// A hero's skills: what each does now and at its next level, its chips, and how to take it all back.
+// Shows a hero's skills: current and next level, chips, and the reset.
 class RoleSkillContentPanel : public View {
 public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isOwned);
-    void Open(int place); // on this one of his skills
-    bool GoBack();        // from the chips or the reset to the skill; false: the skill is shown
+    void Open(int place); // shows the skill at this position
+    bool GoBack();        // returns from the chips or the reset to the skill; false: already there
 
 private:
     enum Page { Skill, ReSet, Chips };
@@ -20,17 +20,17 @@ private:
 
     void Bind() override;
     void Refresh() override;
-    void ShowSteps(const VONewRoleSkillInfo& skill); // the levels that bring something new
+    void ShowSteps(const VONewRoleSkillInfo& skill); // lists the levels with a new special effect
     void ShowUpgrade(const VONewRoleSkillInfo& skill);
     void ShowChips(const VONewRoleSkillInfo& skill);
     void ShowChip(Widget& cell, const VONewRoleSkillInfo& skill, const DRSkillChipLib& chip);
-    void Turn(Page page); // with its sound
+    void Turn(Page page); // plays a sound and changes the page
     int SkillId() const { return m_Role.SkillInfoList.at(size_t(m_Place)).SkillId; }
 
     VONewRoleInfo m_Role;
     bool m_IsOwned = false;
     int m_Place = 0;
-    int m_JustWorn = 0; // a chip; it shines once
+    int m_JustWorn = 0; // id of a chip that was just equipped: plays its effect once
 };
 
 }

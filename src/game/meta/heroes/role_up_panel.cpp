@@ -34,7 +34,8 @@ struct Way {
     int Sound;
 };
 using M = NewRoleManager;
-constexpr Way Ways[][2] = { // of a hero, of a weapon
+// The second index is 0 for heroes, 1 for weapons.
+constexpr Way Ways[][2] = {
     {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", LevelUpSound},
      {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", LevelUpSound}},
     {{&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", BreakthroughSound},
@@ -84,7 +85,7 @@ void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
     m_Role = role;
     m_IsWeapon = isWeapon;
     if (!isOther) return Refresh();
-    StopHold(); // it was meant for the other
+    StopHold(); // it was started for another hero
     Choose("tabs", LevelTab);
 }
 
@@ -143,7 +144,8 @@ void RoleUpPanel::AskBreakThrough()
     const int opens = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup;
     VONewRoleInfo next = m_Role;
     next.SetRoleLevel(next.RoleLevel + 1);
-    for (VONewRoleSkillInfo& skill : next.SkillInfoList) skill.IsUnlock |= skill.SkillId == opens; // it counts too
+    // A newly unlocked skill adds combat power.
+    for (VONewRoleSkillInfo& skill : next.SkillInfoList) skill.IsUnlock |= skill.SkillId == opens;
     RoleLevelUpTipsFormData data{.RoleName = m_Role.RoleName,
                                  .RoleCEList = {m_Role.RoleCE, next.CalculateRoleCE()},
                                  .ConsumeItemInfoList = m_Role.UpgradeItemList,

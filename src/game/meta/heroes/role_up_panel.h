@@ -4,7 +4,7 @@
 
 namespace game {
 
-// What the next step of a hero or of his weapon costs, and the button that takes it. Held down, it goes on.
+// Shows the price of a hero's or weapon's next upgrade, and its button. Holding the button repeats the upgrade.
 class RoleUpPanel : public View {
 public:
     using View::View;
@@ -15,7 +15,7 @@ private:
     void Bind() override;
     void Refresh() override;
     bool Up();              // true: it was taken, and another of its kind can follow
-    void AskBreakThrough(); // what it will bring, and whether he is ready
+    void AskBreakThrough(); // shows the benefits and price of the breakthrough
 
     VONewRoleInfo m_Role;
     bool m_IsWeapon = false;

@@ -6,13 +6,13 @@ namespace game {
 
 std::string SkillLevelText(const VONewRoleSkillInfo& skill)
 {
-    const int added = skill.DRRoleSkill->SkillLevel - skill.SkillLevel; // up to the highest level there is
+    const int added = skill.DRRoleSkill->SkillLevel - skill.SkillLevel; // limited by the skill's highest level
     return std::to_string(skill.SkillLevel) + (added > 0 ? Format(" [color=green]+{0}[/color]", added) : "");
 }
 
 void SkillButton::Bind()
 {
-    At("redTag.effect").SetVisible(false); // until somebody binds it
+    At("redTag.effect").SetVisible(false); // until a red dot is bound to it
     Click("", [this] {
         if (OnPick) OnPick();
     });

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// One of a hero's skills, over the template SkillButton: its level, or what opens it.
+// A skill button, using the template SkillButton: shows the skill's level, or the level that unlocks it.
 class SkillButton : public View {
 public:
     using View::View;
@@ -18,6 +18,6 @@ private:
     void Bind() override;
 };
 
-std::string SkillLevelText(const VONewRoleSkillInfo& skill); // with what relics add: "3 +1"
+std::string SkillLevelText(const VONewRoleSkillInfo& skill); // level and bonus from relics: "3 +1"
 
 }

@@ -15,7 +15,7 @@ void BackpackItem::OnClickItem()
     if (OpenSelectBox) OpenSelectBox(m_NewItem.ID);
 }
 
-// ---- The last word
+// ---- Confirmation
 
 void SelectBoxConfirmPopup::Bind()
 {
@@ -40,7 +40,7 @@ void SelectBoxConfirmPopup::Refresh() { Cells<PropItem>("panel.list", m_Reward, 
 
 void SelectBoxConfirmPopup::Confirm() { The<ItemManager>().UseSelectBox(m_BoxId, m_BoxNum, m_Reward); }
 
-// ---- The choice
+// ---- Choice of rewards
 
 void SelectBoxPopup::Bind()
 {
@@ -111,7 +111,7 @@ void SelectBoxPopup::OnSelectBoxExchange()
     Refresh();
 }
 
-// ---- The bag
+// ---- Bag page
 
 void BackpackForm::Bind()
 {
@@ -139,7 +139,8 @@ void BackpackForm::Refresh()
             auto& shown = As<BackpackItem>(cell.At("thing"));
             shown.OpenSelectBox = [this](int boxId) { m_SelectBoxPopup->Open(boxId); };
             shown.Show(item);
-            cell.At("redTag").SetVisible(item.ItemType == ItemTypeEnum::SelcetBox); // what the bag's own dot tells of
+            // Choice boxes also set the bag button's red dot.
+            cell.At("redTag").SetVisible(item.ItemType == ItemTypeEnum::SelcetBox);
         },
         QuickPopIn(0.2f));
 }

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// An item in the bag. A box to choose from opens; all else shows its details.
+// An item in the bag. A click on a choice box opens the choice popup; other items show their details.
 class BackpackItem : public PropItem {
 public:
     using PropItem::PropItem;
@@ -17,7 +17,7 @@ private:
     void OnClickItem() override;
 };
 
-// What the choice amounts to, and the last word.
+// Lists the chosen rewards and asks the player to confirm.
 class SelectBoxConfirmPopup : public View {
 public:
     using View::View;
@@ -31,17 +31,19 @@ private:
     std::vector<VOItemInfo> m_Reward;
 };
 
-// Each box becomes one thing of the player's choice. A single box is opened by choosing, several are shared out.
+// Lets the player choose one reward for each box. With a single box, a click on a reward chooses it; with several
+// boxes, each reward has a counter.
 class SelectBoxPopup : public View {
 public:
     using View::View;
     void Open(int boxId);
-    void OnSelectBoxExchange(); // what was chosen is given: the other boxes stay, with nothing chosen
+    // Called after the chosen rewards were granted: keeps the remaining boxes and clears the choice.
+    void OnSelectBoxExchange();
 
 private:
     void Bind() override;
     void Refresh() override;
-    void SelectBox(VOSelectBoxItemInfo& choice); // the only box
+    void SelectBox(VOSelectBoxItemInfo& choice); // used if the player has a single box
     void Add(VOSelectBoxItemInfo& choice, int count);
     void UseBox();
 
@@ -49,7 +51,7 @@ private:
     SelectBoxConfirmPopup* m_ConfirmPopup = nullptr;
 };
 
-// All that the player carries.
+// Shows all items that the player owns.
 class BackpackForm : public WindowForm {
 private:
     void Bind() override;

@@ -45,7 +45,7 @@ void CommonGetRewardForm::Refresh()
     At("window.TipsTitle.TitleText").SetText(data.Title.empty() ? engine::Text("text_getreward_title") : data.Title);
     Root().SetPage("double", data.PanelStatu != CommonGetRewardFormData::Plain);
     Root().SetPage("statu", data.PanelStatu == CommonGetRewardFormData::OffersDouble);
-    Root().SetPage("rows", std::clamp(rows, 1, 3)); // beyond these the list scrolls
+    Root().SetPage("rows", std::clamp(rows, 1, 3)); // the list scrolls if it has more than 3 rows
     At("extra.extranum").SetValues(engine::Format("{0}/{1}", data.ExtraTotal - data.ExtraNum, data.ExtraTotal));
     At("tips").SetVisible(false);
 
@@ -75,10 +75,10 @@ void CommonGetRewardForm::PlayEffects()
     At("tips").SetVisible(true);
 }
 
-// Who taps while things still come in does not mean to turn down the offer below them.
+// Ignores the first taps while an advert is offered: the player may still be tapping to skip the reveal.
 void CommonGetRewardForm::CloseByTouch()
 {
-    constexpr double Calm = 1; // seconds
+    constexpr double Calm = 1; // seconds without a touch before a tap closes the popup
     const double now = The<engine::Clock>().Real();
     const bool isHasty = now < std::exchange(m_LastTouch, now) + Calm;
     if (m_Viewdata->PanelStatu == CommonGetRewardFormData::Plain || !isHasty) CloseWhenShown();

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Shows what the player has just received, cell by cell; on some rewards it offers to double them or to draw one
-// more.
+// Shows the rewards that the player has just received, cell by cell. For some rewards it offers an advert that
+// doubles them or grants another one.
 class CommonGetRewardForm : public GameForm {
 public:
     static std::any Sample();
@@ -19,7 +19,7 @@ private:
     void CloseByTouch();
     void PlayEffects();
 
-    // An advert may end after the popup has closed: it is paid out all the same.
+    // Shared, because an advert can end after the popup has closed; its reward is granted all the same.
     using Shown = std::shared_ptr<CommonGetRewardFormData>;
     void Double(const Shown& shown);
     void Extra(const Shown& shown);
@@ -27,7 +27,7 @@ private:
 
     Shown m_Viewdata;
     bool m_IsPlayOver = false, m_IsAdding = false;
-    double m_LastTouch = 0; // beside the buttons, or the end of the reveal: real time
+    double m_LastTouch = 0; // real time in seconds of the last touch outside the buttons or of the end of the reveal
 };
 
 }

@@ -28,10 +28,11 @@ void CostCell::Bind()
         forms.Open(UIFormId::PropInfoForm,
                    held < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});
     });
-    On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) { // of "12K" no small price is visible
+    // Shows the price paid: rounded amounts such as "12K" hide small changes.
+    On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
         if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != m_Cost.Id) return;
         At("spent").SetText(Format("−{0}", event.ItemNum));
-        At("spent").Play("spend"); // not the cell's own motion: filling its list again would end that
+        At("spent").Play("spend"); // animates a child, because refilling the list ends the cell's own animation
     });
 }
 

@@ -8,14 +8,14 @@ namespace game {
 
 enum class UIFormId;
 
-// What a step costs: held over needed, over the template CostCell. A touch tells what it is and, if there are too
-// few, where to get more.
+// Shows the price of an action as "owned/needed", using the template CostCell. A click shows the item's details and,
+// if the player has too few, where to get more.
 class CostCell : public View {
 public:
     using View::View;
-    std::vector<UIFormId> CloseForm; // when the player follows a way to more
+    std::vector<UIFormId> CloseForm; // pages to close when the player jumps to a source of this item
 
-    void Show(const VOItemInfo& cost, int spare = 0); // red unless so many are left
+    void Show(const VOItemInfo& cost, int spare = 0); // shown red if fewer than `spare` would remain
 
 private:
     void Bind() override;

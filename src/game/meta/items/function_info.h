@@ -3,7 +3,7 @@
 
 namespace game {
 
-struct VOFunctionInfo { // a feature that a player level opens or raises
+struct VOFunctionInfo { // a feature that a player level unlocks or upgrades
     VOFunctionInfo(int rewardType, int functionId);
     std::string FunctionIcon, Name, Content;
 };

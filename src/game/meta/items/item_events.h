@@ -9,17 +9,17 @@ namespace game {
 struct DBItemUpdateEvent : DBResponseEvent {
     enum { Refused, Gained, Used };
     int Statu = Refused;
-    int ItemId = 0, ItemNum = 0; // of what was used
+    int ItemId = 0, ItemNum = 0; // only set if Statu is Used
 };
 
-struct DBSelectBoxExchangeEvent : DBResponseEvent {}; // boxes were opened
+struct DBSelectBoxExchangeEvent : DBResponseEvent {}; // fired after choice boxes were opened
 
-struct ItemReport { // for whoever counts what comes and goes
+struct ItemReport { // for statistics about gained and used items
     enum What { Item, Role, Chip, Relic };
     bool IsGain = false;
     int ItemId = 0, Num = 0;
-    std::string Reason; // how it was gained, or what for it was used
-    What Kind = Item;   // what ItemId is the number of
+    std::string Reason; // source of a gained item or purpose of a used item
+    What Kind = Item;   // table that ItemId belongs to
 };
 
 }

@@ -8,22 +8,24 @@
 
 namespace game {
 
-// The player's bag: how many of each item. Every change is saved before it is told.
+// The player's bag: the amount owned of each item. Every change is saved before its event fires.
 class ItemManager : public SavedFeature<ItemSave> {
 public:
     ItemManager();
 
-    void AddItem(int itemId, int addNum, const std::string& method); // below 1: nothing
+    void AddItem(int itemId, int addNum, const std::string& method); // addNum below 1: nothing changes
     void AddItem(ItemIdEnum itemId, int addNum, const std::string& method) { AddItem(int(itemId), addNum, method); }
-    void AddItemList(const std::vector<VOItemInfo>& items, const std::string& method); // one save for all
-    bool RemoveItem(int itemId, int removeNum, const std::string& reason); // false: not enough, and nothing changes
+    void AddItemList(const std::vector<VOItemInfo>& items, const std::string& method); // saves once for all items
+    bool RemoveItem(int itemId, int removeNum, const std::string& reason); // false: not enough items, nothing changed
     bool RemoveItem(ItemIdEnum itemId, int removeNum, const std::string& reason)
     {
         return RemoveItem(int(itemId), removeNum, reason);
     }
-    // Takes the whole price or nothing of it. A DBService::Transaction writes it together with what it pays for.
+    // Removes the whole price, or nothing if the player has too little. Use a DBService::Transaction to save the
+    // price together with the goods.
     bool Pay(const std::vector<Reward>& costs, const std::string& reason);
-    const Reward* FindMissing(const std::vector<Reward>& costs) const; // the first that the bag does not cover
+    // First cost that the player cannot pay; null: all can be paid.
+    const Reward* FindMissing(const std::vector<Reward>& costs) const;
     bool RemoveItemHas(int itemId, const std::string& reason)
     {
         return RemoveItem(itemId, GetItemNum(itemId), reason);
@@ -35,16 +37,18 @@ public:
     bool IsEnoughItem(int itemId, int checkNum) const { return GetItemNum(itemId) >= checkNum; }
     bool IsEnoughItem(ItemIdEnum itemId, int checkNum) const { return IsEnoughItem(int(itemId), checkNum); }
     bool IsEnoughRoleFrag(int roleId, int checkNum) const;
-    std::vector<VOItemInfo> GetAllItemInfo() const;  // in the order in which they first came
-    std::vector<VOItemInfo> GetBackpackInfo() const; // what the bag shows, sorted
+    std::vector<VOItemInfo> GetAllItemInfo() const;  // in the order in which the player first received them
+    std::vector<VOItemInfo> GetBackpackInfo() const; // items that the bag page shows, sorted
 
-    // Boxes to choose from
+    // Choice boxes: the player chooses the reward.
     bool HasSelectBox() const;
-    std::vector<VOItemInfo> GetSelectBoxReward(int boxId) const; // all that one may become
-    VOSelectBoxPopupInfo GetSelectBoxInfo(int boxId) const; // nothing is chosen yet; without what he may not have
-    void UseSelectBox(int boxId, int boxNum, const std::vector<VOItemInfo>& reward); // fires DBSelectBoxExchangeEvent
+    std::vector<VOItemInfo> GetSelectBoxReward(int boxId) const; // all rewards that the box offers
+    // Nothing chosen yet; without fragments of special heroes that the player does not own.
+    VOSelectBoxPopupInfo GetSelectBoxInfo(int boxId) const;
+    // Grants the chosen rewards; fires DBSelectBoxExchangeEvent.
+    void UseSelectBox(int boxId, int boxNum, const std::vector<VOItemInfo>& reward);
 
-    // Fragments of a hero who cannot rise further turn to star dust.
+    // Returns the item that the player receives instead: star dust for fragments of a hero at the highest star.
     VOItemInfo GetTransformItemInfo(const VOItemInfo& item) const;
 
 private:

@@ -54,13 +54,13 @@ void MonsterManualForm::Refresh()
     });
     const int next = The<MonsterManualManager>().GetNextInfo(), count = int(monsters.size());
     if (std::exchange(m_LookAt, false) && next >= 0)
-        At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // with one more above it
+        At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // keeps one more entry visible above it
     if (!IsFirstFill()) return;
     ShowMonsters(monsters);
     Enter(At("list"), ClimbIn());
 }
 
-// Faint pictures of those beside them; they scroll with the road.
+// Draws faint monster pictures beside the list; they scroll with it.
 void MonsterManualForm::ShowMonsters(const std::vector<const DRMonsterManual*>& monsters)
 {
     constexpr float Height = 534;

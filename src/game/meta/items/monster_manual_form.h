@@ -5,7 +5,7 @@ namespace game {
 
 struct DRMonsterManual;
 
-// A monster of the album: where it was first seen, and what knowing it brings.
+// A monster of the album, with the stage where it first appears and the reward for its entry.
 class MonsterNode : public View {
 public:
     using View::View;
@@ -16,13 +16,13 @@ private:
     int m_Id = 0;
 };
 
-// The album of monsters, the first at the bottom.
+// The monster album. The first monster is at the bottom.
 class MonsterManualForm : public GameForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
     void ShowMonsters(const std::vector<const DRMonsterManual*>& monsters);
-    bool m_LookAt = false; // scroll to the next reward at the next filling
+    bool m_LookAt = false; // scroll to the next reward at the next refresh
 };
 
 }

@@ -9,21 +9,23 @@ namespace game {
 
 struct DRMonsterManual;
 
-struct DBMonsterManualEvent : DBResponseEvent {}; // the reward of an entry was taken, or refused
+// Fired when the player collects an entry's reward, or when that fails.
+struct DBMonsterManualEvent : DBResponseEvent {};
 
-// Which monsters the player knows. An entry opens with the stage in which its monster first comes and pays once; two
-// for the same monster pay once together.
+// Stores which monsters the player knows. An entry unlocks when the player passes the stage where its monster first
+// appears, and grants one reward. Two entries for the same monster share one reward.
 class MonsterManualManager : public SavedFeature<MonsterManualSave> {
 public:
     MonsterManualManager();
 
     std::vector<const DRMonsterManual*> GetAllInfo() const;
-    int GetManualState(int id) const; // 0 its stage is ahead, 1 its reward waits, 2 taken
-    int GetNextInfo() const; // place of the last whose reward waits, else of the first that is ahead; −1: all taken
-    bool HasRedTagForManualBtn() const;     // a reward waits
-    void CheckUnLockMonsterManual();        // it is opened for the first time
-    void ReceiveManualReward(int id);       // fires DBMonsterManualEvent
-    bool IsCheckShowMonster(int monsterId); // met before? The first time is remembered
+    int GetManualState(int id) const; // a RewardState: 0 stage not passed, 1 reward ready, 2 reward collected
+    // Index of the last entry with a reward ready, else of the first locked entry; −1: all collected.
+    int GetNextInfo() const;
+    bool HasRedTagForManualBtn() const;     // true if a reward is ready
+    void CheckUnLockMonsterManual();        // called when the player opens the album
+    void ReceiveManualReward(int id);       // grants the entry's reward; fires DBMonsterManualEvent
+    bool IsCheckShowMonster(int monsterId); // true if the player has met this monster before; remembers the monster
 
 private:
     void Listen() override;

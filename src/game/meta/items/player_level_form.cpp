@@ -24,7 +24,7 @@ constexpr UISoundId LevelHelpSound = 100003;
 constexpr UISoundId CurrentLevelSound = 100004;
 constexpr UISoundId ScrollToLevelSound = 100005;
 
-// ---- A level
+// ---- One level
 
 void PlayerLevelNode::Bind()
 {
@@ -58,7 +58,7 @@ void PlayerLevelNode::Show(const VOPlayerLevelRewardInfo& level, float reached)
     }
 }
 
-// ---- The road
+// ---- List of levels
 
 void PlayerLevelForm::Bind()
 {
@@ -98,7 +98,7 @@ void PlayerLevelForm::Refresh()
     Enter(At("list"), ClimbIn());
 }
 
-// Faint pictures of all heroes behind the road, in any order; they scroll with it.
+// Draws faint pictures of random heroes behind the list; they scroll with it.
 void PlayerLevelForm::ShowHeroes()
 {
     const auto& heroes = The<NewRoleManager>().GetAllRoleId();
@@ -119,7 +119,7 @@ void PlayerLevelForm::CurrentPos(bool ani)
     const auto waits = std::find_if(levels.begin(), levels.end(),
                                     [](const auto& level) { return level.State == RewardState::Ready; });
     const int level = waits == levels.end() ? The<PlayerManager>().GetPlayerLevel() : waits->PlayerLevel;
-    At("list").ScrollTo(Row(level + 2), true, ani); // with two more above it
+    At("list").ScrollTo(Row(level + 2), true, ani); // keeps two more levels visible above it
 }
 
 void PlayerLevelTipsForm::CloseBtn()

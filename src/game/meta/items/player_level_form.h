@@ -5,11 +5,11 @@ namespace game {
 
 struct VOPlayerLevelRewardInfo;
 
-// A level on the road, and what it brings.
+// A player level in the list, with its rewards.
 class PlayerLevelNode : public View {
 public:
     using View::View;
-    // `reached`: the player's level and progress; 4.5 is halfway from level 4 to 5.
+    // `reached` is the player's level plus the progress to the next: 4.5 is halfway from level 4 to 5.
     void Show(const VOPlayerLevelRewardInfo& level, float reached);
 
 private:
@@ -17,14 +17,14 @@ private:
     int m_NodeLevel = 0, m_RoleId = 0;
 };
 
-// The road of the player's levels, the lowest at the bottom. What they bring is taken here.
+// Lists the player levels, the lowest at the bottom. The player collects their rewards here.
 class PlayerLevelForm : public GameForm {
 private:
     void Bind() override;
     void Refresh() override;
-    void CurrentPos(bool ani); // scrolls to the first reward that waits, else to what comes next
+    void CurrentPos(bool ani); // scrolls to the first reward that is ready, else to the player's next levels
     void ShowHeroes();
-    int Row(int level) const; // the highest level is the first one
+    int Row(int level) const; // list index of the level; 0 is the highest level
 
     int m_Highest = 0, m_Lowest = 0; // levels
 };

@@ -44,13 +44,14 @@ void PlayerManager::Complete()
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
-    for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) { // its row may bring a feature now
+    // The tables may have changed: only items must be collected.
+    for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) {
         const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
         if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)
             waiting.state = RewardState::Taken;
     }
     UpdateRecruitLevel();
-    UpdateTaskLevel(); // the tables may have gained rows since the last rise
+    UpdateTaskLevel(); // the tables may have new rows since the last level-up
 }
 
 void PlayerManager::Listen()
@@ -112,7 +113,7 @@ void PlayerManager::AddPlayerExp(int addExp)
         }
         UpdateRecruitLevel();
         UpdateTaskLevel();
-        // Theirs now, not when somebody closes a popup.
+        // Granted at once, not when the player closes the popup.
         if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "成长之路获得");
         Save();
         Fire(DBPlayerLevelUpEvent{
@@ -127,7 +128,7 @@ void PlayerManager::AddPlayerExp(int addExp)
 void PlayerManager::UpdateRecruitLevel()
 {
     DBPlayer& player = m_Saved.PlayerInfo;
-    for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // the last of a group that is open counts
+    for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // the last unlocked row of a group sets its level
         if (card->RecruitUnlock <= player.playerLevel)
             player.recruitLevelDict.Set(card->RecruitGroup, card->RecruitLevel);
     }
@@ -162,7 +163,7 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
     const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
     const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state =
-        RewardState::Taken; // where it is now
+        RewardState::Taken; // searched again: Grant may have moved the entry
     Save();
     ShowGetReward(std::move(granted));
     Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel});

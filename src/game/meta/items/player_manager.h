@@ -15,44 +15,44 @@ struct VOPlayer {
     std::string PlayerNickName, PlayerIcon;
     int PlayerExp = 0, PlayerExpMax = 0, PlayerLevel = 0;
     int TaskLevel = 0, VipLevel = 0;
-    OrderedMap<int, int> RecruitLevelDict; // card group to recruiting level
+    OrderedMap<int, int> RecruitLevelDict; // card group → recruiting level
 };
 
-// What a level brings, as the level road shows it.
+// The rewards of a player level, as the level page shows them.
 struct VOPlayerLevelRewardInfo {
     int Id = 0;
-    int RewardType = 0; // of LevelReward
-    int State = 0;      // see RewardState
+    int RewardType = 0; // a LevelReward
+    int State = 0;      // a RewardState
     int PlayerLevel = 0, LevelUpExp = 0;
-    std::string StageLevelCondition;    // written on its node
-    std::vector<VOUIItemInfo> ItemInfo; // one or two
+    std::string StageLevelCondition;    // text on the level's node
+    std::vector<VOUIItemInfo> ItemInfo; // one or two items
     std::shared_ptr<VONewRoleInfo> RoleInfo;
-    int FunctionId = 0; // a feature, or one whose level rises
+    int FunctionId = 0; // feature that this level unlocks or upgrades
 };
 
-struct VOPlayerUpgradeReward { // what a level brought beside items
+struct VOPlayerUpgradeReward { // a hero or feature from a level-up, not an item
     int LevelId = 0, RewardId = 0;
-    int RewardType = 0; // of LevelReward
+    int RewardType = 0; // a LevelReward
 };
 
 struct VOPlayerUpgradeTipData {
     int OrgLevel = 0, Level = 0;
     std::vector<VOPlayerUpgradeReward> Rewards;
-    CommonGetRewardFormData Granted; // heroes: the player has them already
+    CommonGetRewardFormData Granted; // heroes that the player has already received
     std::function<void()> CloseCallback = {};
 };
 
 struct DBPlayerLevelUpEvent : DBResponseEvent {
     int OriginPlayerLevel = 0, CurrentPlayerLevel = 0;
     std::vector<VOPlayerUpgradeReward> Rewards;
-    CommonGetRewardFormData Granted; // heroes, theirs already
+    CommonGetRewardFormData Granted; // heroes that the player has already received
 };
 struct DBPlayerExpUpdateEvent : DBResponseEvent {};
 struct DBPlayerLevelRewardReceiveEvent : DBResponseEvent {
     int PlayerLevel = 0;
 };
 
-// The player's account: level, experience, and what the levels bring.
+// The player's account: level, experience and level rewards.
 class PlayerManager : public SavedFeature<PlayerSave> {
 public:
     PlayerManager();
@@ -60,17 +60,18 @@ public:
     VOPlayer GetPlayerInfo() const;
     int GetPlayerLevel() const { return m_Saved.PlayerInfo.playerLevel; }
     bool IsMaxPlayerLevel() const;
-    void AddPlayerExp(int addExp);                  // at the last level, what would fill the bar is dropped whole
-    void ReceivePlayerLevelReward(int playerLevel); // the items of a level; answers by event
+    void AddPlayerExp(int addExp); // at the highest level, experience that would fill the bar is discarded entirely
+    // Grants the items of a level; fires DBPlayerLevelRewardReceiveEvent.
+    void ReceivePlayerLevelReward(int playerLevel);
     bool CheckHasReward() const;
-    std::vector<VOPlayerLevelRewardInfo> GetPlayerLevelRewardInfoList() const; // from level 2 up
+    std::vector<VOPlayerLevelRewardInfo> GetPlayerLevelRewardInfoList() const; // without level 1, which has no reward
     const DBPlayerLevelRewardInfo* GetDBPlayerLvRewardInfo(int playerLevel) const;
 
     const std::string& GetAPIUserId() const { return m_Saved.APIUserId; }
-    void SetAPIUserId(const std::string& id); // the days since the registration count from now on
+    void SetAPIUserId(const std::string& id); // also restarts the count of days since registration
     DateTime RegisterTime() const { return m_Saved.RegisterTime; }
 
-    std::deque<VOPlayerUpgradeTipData> VoPlayerUpgradeTipData; // level-ups that the lobby has not announced yet
+    std::deque<VOPlayerUpgradeTipData> VoPlayerUpgradeTipData; // level-ups that the lobby has not shown yet
 
 private:
     void Create() override;

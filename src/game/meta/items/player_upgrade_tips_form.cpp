@@ -18,7 +18,7 @@ using engine::Text;
 
 std::any PlayerUpgradeTipsForm::Sample() { return VOPlayerUpgradeTipData{4, 5}; }
 
-// Names of the missions that these levels opened.
+// Returns the names of the daily missions that these levels unlocked.
 static std::string OpenedMissions(const VOPlayerUpgradeTipData& data)
 {
     std::vector<std::string> names;
@@ -37,7 +37,7 @@ void PlayerUpgradeTipsForm::Bind()
 void PlayerUpgradeTipsForm::Opened()
 {
     const auto& data = Need<VOPlayerUpgradeTipData>();
-    const VOPlayerUpgradeReward* feature = nullptr; // the last one
+    const VOPlayerUpgradeReward* feature = nullptr; // the last feature, if there are several
     for (const VOPlayerUpgradeReward& reward : data.Rewards) {
         if (reward.RewardType != LevelHero) feature = &reward;
     }
@@ -45,7 +45,7 @@ void PlayerUpgradeTipsForm::Opened()
     Root().SetPage("flight", 0);
     m_MenuBtn = nullptr;
     panel.SetPage("statu", feature != nullptr);
-    // Items wait on the level road; a hero has come already.
+    // Items must be collected on the level page; heroes have been granted already.
     panel.At("present").SetVisible(int(data.Rewards.size()) < data.Level - data.OrgLevel);
     const std::string missions = OpenedMissions(data);
     panel.At("missions").SetVisible(!missions.empty());

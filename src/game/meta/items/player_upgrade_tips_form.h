@@ -5,8 +5,8 @@
 
 namespace game {
 
-// A new level, and the feature that came with it. Its icon flies to its tab in the lobby. Heroes that the level
-// brought are shown afterwards.
+// Announces a new player level and the feature that it unlocks. The feature's icon flies to its button in the lobby.
+// Then the page shows heroes that the level granted.
 class PlayerUpgradeTipsForm : public GameForm {
 public:
     static std::any Sample();
@@ -16,7 +16,7 @@ private:
     void Opened() override;
     void Closed() override;
     void CloseBtn();
-    Ref<Widget> m_MenuBtn; // unseen until its icon has arrived
+    Ref<Widget> m_MenuBtn; // transparent until the flying icon has reached it
 };
 
 }

@@ -7,11 +7,11 @@ namespace game {
 
 enum class UIFormId;
 
-// What the page of an item's details is opened with.
+// Data passed to Open for PropInfoForm.
 struct PropInfoFormData {
     VOUIItemInfo ItemInfo;
-    bool ShowGoTo = false;           // where to get it, in place of what it is
-    std::vector<UIFormId> CloseForm; // when the player goes there
+    bool ShowGoTo = false;           // shows where to get the item instead of its description
+    std::vector<UIFormId> CloseForm; // pages to close when the player jumps to a source of the item
 };
 
 }

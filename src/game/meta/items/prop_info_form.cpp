@@ -35,7 +35,7 @@ void PropInfoForm::Refresh()
     panel.At("name").SetText(item.ItemName);
     panel.At("details").SetText(item.ItemDes);
     const std::string itsName = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item.ID, 1)).ItemName;
-    const bool isSurprise = item.ItemName != itsName; // shown under another name until it is bought
+    const bool isSurprise = item.ItemName != itsName; // goods with a different name until they are bought
     const bool isInBag = item.ID != int(ItemIdEnum::PLAYER_EXP) && !isSurprise;
     panel.At("number").SetVisible(isInBag);
     panel.At("number").SetText(Text("text_item_own") +
@@ -61,7 +61,8 @@ void PropInfoForm::Refresh()
 void PropInfoForm::Opened()
 {
     Fire(UIFlyTextEventArgs{});
-    m_Scope.On<UIFlyTextEventArgs>([this](const UIFlyTextEventArgs& event) { // "Not enough" covers what explains it
+    // Hides the message "Not enough …": it would cover the explanation.
+    m_Scope.On<UIFlyTextEventArgs>([this](const UIFlyTextEventArgs& event) {
         const auto* data = Data<PropInfoFormData>();
         if (data && event.Content == Text("text_role_1_prompt_lackitem", data->ItemInfo.ItemName))
             Fire(UIFlyTextEventArgs{});

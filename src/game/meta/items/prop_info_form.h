@@ -5,7 +5,7 @@
 
 namespace game {
 
-// What an item is, and how many the player has.
+// Shows an item's description and how many the player owns.
 class PropInfoForm : public WindowForm {
 public:
     static std::any Sample();

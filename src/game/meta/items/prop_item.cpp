@@ -14,7 +14,8 @@ namespace game {
 void ItemBase::SetItemType(const VOUIItemInfo& item, int propSituation)
 {
     Root().SetPage("isFarst", propSituation);
-    if (item.Type <= UIItemTypeEnum::WeaponDebris) Root().SetPage("rewardType", int(item.Type)); // boxes have none
+    // Boxes have no page of their own.
+    if (item.Type <= UIItemTypeEnum::WeaponDebris) Root().SetPage("rewardType", int(item.Type));
 }
 
 void PropItem::Bind()
@@ -44,13 +45,13 @@ void PropItem::PlayEffect()
 void PropItem::SetItemShow(const VOUIItemInfo& item)
 {
     const bool isHero = item.Type == UIItemTypeEnum::Role;
-    At("str").SetCells(isHero && item.Quality > 3 ? item.Quality - 2 : 0); // one star goes without
+    At("str").SetCells(isHero && item.Quality > 3 ? item.Quality - 2 : 0); // one star less than the hero has
     At("iconBg").SetPicture(Pictures::Frame(item.Quality));
     At("icon").SetPicture(item.Icon);
     At("isVip").SetAlpha(item.IsVip);
 
     std::string number = UIExtension::GetString(item.ShowNumber);
-    const auto is = [&](ItemIdEnum id) { return !isHero && item.ID == int(id); }; // heroes have the same numbers
+    const auto is = [&](ItemIdEnum id) { return !isHero && item.ID == int(id); }; // hero ids and item ids overlap
     if (is(ItemIdEnum::NormalFreeAd)) number = engine::Text("text_item_Adblock_normalchapter");
     if (is(ItemIdEnum::DifficultFreeAd)) number = engine::Text("text_item_Adblock_hardchapter");
     if (is(ItemIdEnum::Diamond)) number = std::to_string(item.ShowNumber);

@@ -4,24 +4,24 @@
 
 namespace game {
 
-// The small square that shows a reward or an item, over the template ItemCell.
+// A small square cell that shows a reward or an item, using the template ItemCell.
 class ItemBase : public View {
 public:
     using View::View;
     void SetItemType(const VOUIItemInfo& item, int propSituation);
 
 protected:
-    VOUIItemInfo m_NewItem; // what it became
+    VOUIItemInfo m_NewItem; // the item that was granted; can differ from the one drawn
     bool m_IsChange = false;
 };
 
-// With its number; a click shows details.
+// A cell with the item's amount. A click shows the details.
 class PropItem : public ItemBase {
 public:
     using ItemBase::ItemBase;
     void Show(const VOUIItemInfo& item) { Refresh(item, nullptr, item.PropSituation); }
     void Show(const VOItemInfo& item);
-    // Shows what was drawn; PlayEffect turns it into what was granted.
+    // Shows the reward that was drawn. PlayEffect later replaces it with the reward that was granted.
     void Refresh(const VOUIItemInfo& originItem, const VOUIItemInfo* newItem, int propSituation);
     void PlayEffect();
     void SetItemShow(const VOUIItemInfo& item);
@@ -36,7 +36,7 @@ private:
     int m_PropSituation = 0;
 };
 
-// Without a number, on the page of its details.
+// The cell without an amount, on the item details page.
 class PropDetailsItem : public ItemBase {
 public:
     using ItemBase::ItemBase;

@@ -15,11 +15,11 @@
 namespace game {
 
 namespace {
-struct Waiting { // outlives whoever gave the reward
+struct Waiting { // popups that wait for their turn; kept when the page that granted the reward closes
     Scope Popups;
 };
 
-bool IsLobbyFree() // no page over it, and the guide is silent
+bool IsLobbyFree() // true if no page covers the lobby and no guide step is waiting
 {
     const auto forms = The<engine::Forms>().Opened();
     return CurrentMenuPanel() == MenuPanelIndexEnum::MenuMain && The<NewGuideManager>().FindCanGuideId() <= 0 &&

@@ -3,10 +3,12 @@
 
 namespace game {
 
-void ShowReward(const VOUIItemInfo& reward); // what it is; nothing is given
-// Shows what was granted: heroes first, then the popup. Several wait for each other, and for the end of a battle.
-// Called by managers that grant a reward, not by pages: the player may have left the page.
+void ShowReward(const VOUIItemInfo& reward); // shows the details of a reward; grants nothing
+// Shows rewards that have been granted: heroes first, then the reward popup. Further calls wait until the previous
+// popup has closed and until the battle has ended. Called by managers, not by pages, because the player may have left
+// the page.
 void ShowGetReward(CommonGetRewardFormData data);
-void ShowGetRewardInLobby(CommonGetRewardFormData data); // not asked for: when he looks at the lobby and nothing else
+// Waits until the player is in the lobby with no other page open.
+void ShowGetRewardInLobby(CommonGetRewardFormData data);
 
 }

@@ -17,11 +17,11 @@
 
 namespace game::RewardUtility {
 
-// ---- Giving
+// ---- Granting rewards
 
 namespace {
 
-// Boxes opened, those in them too, and heroes one by one.
+// Opens boxes, also boxes inside boxes, and splits several heroes into single entries.
 void Unpack(VOUIItemInfo cell, std::vector<VOUIItemInfo>& all, int depth = 0)
 {
     const bool isBox = cell.Type == UIItemTypeEnum::RewardBox;
@@ -70,7 +70,7 @@ std::vector<VOUIItemInfo> AsReceived(std::vector<VOUIItemInfo> cells)
 
 CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason)
 {
-    const DBService::Transaction granting; // heroes, items, levels
+    const DBService::Transaction granting; // saves heroes, items and levels together
     CommonGetRewardFormData data;
     data.RewardSource = reason;
     for (VOUIItemInfo& cell : offered) Unpack(std::move(cell), data.OriginUIItemInfos);
@@ -100,12 +100,12 @@ CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell, 
     return Grant(VORewardInfoListToVOUIItemInfoList(rewards), reason);
 }
 
-// ---- Drawing
+// ---- Drawing rewards
 
 static Picked PickOne(int library, const Library& entries, float recruitFactor)
 {
     const Weighted& entry = CommonUtility::GetRandomByWeight(entries);
-    if (library >= LibraryRow::FirstHeroes) return {library, entry.Id}; // a hero
+    if (library >= LibraryRow::FirstHeroes) return {library, entry.Id}; // heroes have no amount
     int count = CommonUtility::GetMathRandomLR(entry.Min, entry.Max);
     if (recruitFactor != 1) count = ShareOf(recruitFactor, count);
     return {library, entry.Id, count};
@@ -141,7 +141,7 @@ VOUIItemInfo GetRandomReward(bool isDouble, int boxId)
 
 namespace {
 
-// Fragments of special heroes and of their weapons, for a player who does not own the hero.
+// True for fragments of a special hero, or of that hero's weapon, if the player does not own the hero.
 bool IsOfMissingRole(int fragment)
 {
     return Contains(GameConfig().SPECIAL_ROLE_FRAG_LIST, fragment) &&

@@ -10,39 +10,43 @@ struct LibraryRow;
 enum class VipPrevilegeEnum;
 }
 
-// The one road for rewards: what tables, saves and draws name becomes views, and Grant gives it to the player.
+// Rewards: reads them from tables, saves and draws, converts them to views, and grants them with Grant.
 namespace game::RewardUtility {
 
-VOItemInfo FragmentsFor(int roleId); // replaces a hero that the player owns; star dust at the highest star
-std::vector<VOUIItemInfo> AsReceived(std::vector<VOUIItemInfo> cells); // shows these in place of owned heroes
+// What the player gets instead of a hero that he owns; star dust at the highest star.
+VOItemInfo FragmentsFor(int roleId);
+// Replaces owned heroes with fragments, for display.
+std::vector<VOUIItemInfo> AsReceived(std::vector<VOUIItemInfo> cells);
 
-// Opens every box, gives new heroes, turns those who are owned into fragments and what cannot be kept into star dust,
-// and adds the items with one save. Entry i of OriginUIItemInfos became entry i of NewUIItemInfos. The caller shows
-// what was granted.
+// Grants the rewards: opens every box, unlocks new heroes, turns owned heroes into fragments and useless fragments
+// into star dust, and adds all items with one save. NewUIItemInfos[i] is what OriginUIItemInfos[i] became. The caller
+// shows the result.
 [[nodiscard]] CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::string& reason);
 
-// What a cell of the row names. Doubled, each item comes twice, the copies first and marked; a hero comes once. The
-// VIP privilege adds its bonus at the end; 0: none, as for what an advert pays.
+// Grants the rewards in a table cell. isDouble: each item is granted twice, the marked copies first; heroes only
+// once. The VIP privilege adds its bonus at the end; 0: no bonus, as for rewards from adverts.
 [[nodiscard]] CommonGetRewardFormData ReceiveReward(const DataRow& row, const IntLists& cell,
                                                     const std::string& reason, VipPrevilegeEnum privilege = {},
                                                     bool isDouble = false);
 
 struct Picked {
-    int Library = 0; // its place in LibWeight
+    int Library = 0; // index in LibWeight
     int Id = 0, Count = 1;
 };
-// What may be drawn of a library.
+// Returns the entries of a library that may be drawn.
 using Filter = Library (*)(int library, const Library& entries);
 Library FilterFragments(int library, const Library& entries);
-// Draws a library as the row's LibWeight says, then one of its entries. The factor scales what the NormalLib gives.
+// Chooses a library by the row's LibWeight, then one of its entries. recruitFactor multiplies the amounts from
+// NormalLib.
 Picked Pick(const LibraryRow& row, float recruitFactor = 1, Filter filter = FilterFragments);
 VOUIItemInfo Show(const Picked& picked);
 inline VOUIItemInfo Draw(const LibraryRow& row, float recruitFactor = 1) { return Show(Pick(row, recruitFactor)); }
-VOUIItemInfo GetRandomReward(bool isDouble, int boxId); // what a random box holds
+VOUIItemInfo GetRandomReward(bool isDouble, int boxId); // draws the content of a random box
 VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor = 1);
-// Without fragments of special heroes who are not owned; all, when nothing else is left.
+// Removes fragments of special heroes that the player does not own. If nothing would remain, returns the whole
+// library.
 Library FilterRoleFragLib(const Library& library);
 Library FilterWeaponFragLib(const Library& library);
-std::vector<VOItemInfo> FilterFragLib(std::vector<VOItemInfo> items); // likewise, though nothing may be left
-
+// The same for items, but the result can be empty.
+std::vector<VOItemInfo> FilterFragLib(std::vector<VOItemInfo> items);
 }

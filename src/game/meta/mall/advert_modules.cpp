@@ -14,7 +14,7 @@ namespace game {
 
 using engine::Calendar;
 
-// ---- Gems and packs for an advert each
+// ---- Gems and packs for one advert each
 
 namespace {
 DateTime In(int seconds) { return The<Calendar>().Now() + TimeSpan::Seconds(seconds); }
@@ -43,7 +43,8 @@ void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& 
     const auto isLeft = [&item] { return item.IsReady(); };
     WatchAdvert(pos, isLeft, [this, item, pos](Outcome outcome) {
         if (outcome == Outcome::NotStarted) return;
-        DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime)); // also after an advert that failed
+        DBData.CDTime.Set(item.Id,
+                          In(GetDRRechargeLib(item.Id).RefreshTime)); // the pause also follows a failed advert
         BuyResult(outcome == Outcome::Done, item, {pos, "", pos});
         if (outcome == Outcome::Failed) Renewed(GoodsKind::Video);
     });
@@ -129,7 +130,7 @@ void AdVideoExchangeGiftModule::Claim(const VOAdVideoGiftData& item)
 
 void AdVideoExchangeGiftModule::PlayVideo(const VOAdVideoGiftData& item)
 {
-    // The advert itself is counted after this answer.
+    // Called before DBAdVideoPlaySuccessEvent adds this advert to the count, hence + 1.
     const auto answer = [this, item](Outcome outcome) {
         if (outcome == Outcome::Done && HasGift(item.Id) && GetCurrentPlayNum(item.Id) + 1 >= item.TotalPlayNum)
             Claim(item);
@@ -146,9 +147,10 @@ void AdVideoExchangeGiftModule::OpenDaricGift(bool autoBuy)
         Claim(gift);
 }
 
-// ---- For the time that is played
+// ---- Gifts for playing time
 
-void OnLineGiftModule::Complete() // the gift that is counted down may be gone: the next one that is still to be had
+// If the current gift was removed from the table, continues with the next gift that is available.
+void OnLineGiftModule::Complete()
 {
     const auto rows = GetDRRechargeLibByType(GoodsKind::OnLine);
     const auto isIt = [this](const DRRechargeLib* row) { return row->Id == DBData.CurrentGiftID; };

@@ -1,39 +1,40 @@
 #pragma once
 #include "game/meta/mall/mall_module.h"
 
-// Goods that cost no money: for adverts, and for time that is played.
+// Goods that cost no money: for watching adverts or for playing time.
 namespace game {
 
-// A pile of gems and packs of items, each some times a day, with a pause between.
+// Gems and packs of items for adverts. Each can be taken several times a day, with a pause in between.
 class VideoGiftModule : public MallModuleBase<DBVideoGiftInfo, VOVideoGiftInfo> {
 public:
     static constexpr int FreeGems = 8001;
     using MallModuleBase::MallModuleBase;
 
-    std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // the gems first
-    bool HasRed(int diamondGiftId) const;                   // it can be taken, without what VIP grades add
+    std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // gems first
+    bool HasRed(int diamondGiftId) const; // true if available now; ignores the extra purchases of VIP grades
     void PlayVideo(const VOVideoGiftInfo& item, const std::string& pos);
 
     void Complete() override;
     void Update() override;
 
 private:
-    DateTime GetCDTime(int goodsId) const; // never: no pause
+    DateTime GetCDTime(int goodsId) const; // end of the pause; DateTime(): no pause
 };
 
-// A hero's pack for a number of adverts, wherever they were watched.
+// A hero's pack for watching a number of adverts anywhere in the game.
 class AdVideoExchangeGiftModule : public MallModuleBase<DBAdVideoExchangeGiftInfo, VOAdVideoGiftData> {
 public:
     static constexpr int DaricGift = 100001;
     using MallModuleBase::MallModuleBase;
 
-    bool HasGift(int goodsId) const; // it was not taken yet
+    bool HasGift(int goodsId) const; // true if the player has not received it yet
     bool IsPopup(int goodsId) const;
     void SetPopupData(int goodsId);
     int GetCurrentPlayNum(int goodsId) const;
     bool IsCanGetDaricGift() const;
     void PlayVideo(const VOAdVideoGiftData& item);
-    void OpenDaricGift(bool autoBuy); // its page; or the gift itself, if all was watched and autoBuy says so
+    // Opens the pack's page; grants the pack instead if enough adverts were watched and autoBuy is true.
+    void OpenDaricGift(bool autoBuy);
 
     void Complete() override;
     void Listen() override;
@@ -42,14 +43,14 @@ private:
     void Claim(const VOAdVideoGiftData& item);
 };
 
-// One gift after the other for the time that the game runs, battles too.
+// Gifts for playing time, one after the other. Time in battles is included.
 class OnLineGiftModule : public MallModuleBase<DBOnLineGiftInfo, VOOnLineGiftInfo> {
 public:
     using MallModuleBase::MallModuleBase;
 
     TimeSpan GetTimeSpan() const { return DBData.RemainingTime; }
     bool HasReward() const;
-    VOOnLineGiftInfo GetVOOnLineInfo() const; // the present one; when all are taken, the last
+    VOOnLineGiftInfo GetVOOnLineInfo() const; // current gift; the last gift if all were taken
     void CollectGift(const VOOnLineGiftInfo& item);
 
     void Complete() override;

@@ -30,12 +30,12 @@ namespace {
 
 struct Pass {
     PassType Type;
-    const char* Name; // of reports and grants
+    const char* Name; // used in statistics and as the source of rewards
     int Goods;
     GoodsKind Kind;
     int VipExp;
     int FreeDot, RewardDot;
-    std::optional<Function> Needs; // its red dots wait for it
+    std::optional<Function> Needs; // function that must be unlocked before the pass shows red dots
     static const Pass All[];
 };
 const Pass Pass::All[] = {
@@ -90,7 +90,7 @@ BattlePassManager::BattlePassManager() : SavedFeature(Constant::DBModule::Battle
 
 int BattlePassManager::VipExpOf(PassType type) { return PassOf(type).VipExp; }
 
-// Also opens what was won before a step was in the table.
+// Also unlocks steps that were added to the table after the player had passed their stage.
 void BattlePassManager::Complete()
 {
     const auto& chapters = The<ChapterManager>();
@@ -135,7 +135,7 @@ void BattlePassManager::Listen()
     }
 }
 
-// ---- What there is
+// ---- Queries
 
 std::optional<VOBattlePassInfo> BattlePassManager::GetVOBattlePassInfo(PassType type) const
 {
@@ -154,7 +154,7 @@ bool BattlePassManager::HasGiftCollect(PassType type) const
 {
     const DBBattlePassInfo* saved = Find(type);
     if (!saved) return false;
-    const auto steps = StepsOf(type); // one that the table has no more cannot be taken
+    const auto steps = StepsOf(type); // ignores saved steps that the table no longer contains
     return std::any_of(steps.begin(), steps.end(), [saved](const DRBattlePass* step) {
         const int* state = saved->BattlePassStatus.Find(step->Id);
         return state && (*state == Open || (*state == NormalTaken && saved->BuyVip));
@@ -172,7 +172,7 @@ bool BattlePassManager::IsComplete(const std::vector<PassType>& types) const
     });
 }
 
-// ---- Buying and taking
+// ---- Buying and collecting
 
 void BattlePassManager::Bought(PassType type)
 {
@@ -182,7 +182,7 @@ void BattlePassManager::Bought(PassType type)
         Save();
         The<VipManager>().CollectExp(VipExpOf(type));
     }
-    constexpr float Unlocking = 1.5f; // seconds of the page's animation
+    constexpr float Unlocking = 1.5f; // seconds that the page's unlock animation lasts
     const VOItemInfo exp(ItemIdEnum::VIP_EXP, VipExpOf(type));
     ShowGetReward({.OriginUIItemInfos = {RewardUtility::VOItemInfoToVOUIItemInfo(exp)}, .Delay = Unlocking});
     CommonUtility::FlyUIText(engine::Text("text_GrowthFund_SUCCESSFUL"));
@@ -222,7 +222,7 @@ void BattlePassManager::CollectReward(int entryId)
     event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
     state = event.Vip ? AllTaken : NormalTaken;
     Save();
-    if (pass.Type == PassType::Fund) ShowGetReward(event.Reward); // the page of the others lets the items fly
+    if (pass.Type == PassType::Fund) ShowGetReward(event.Reward); // the other passes' page shows the items itself
     Fire(event);
 }
 

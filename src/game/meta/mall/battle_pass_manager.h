@@ -15,13 +15,13 @@ struct DBBattlePassBuyEvent : DBResponseEvent {
     PassType Type{};
 };
 struct DBBattlePassCollectRewardEvent : DBResponseEvent {
-    int BattleId = 0; // the step
+    int BattleId = 0; // row of DRBattlePass
     CommonGetRewardFormData Reward;
-    bool Normal = false, Vip = false; // what of it was taken
+    bool Normal = false, Vip = false; // which parts the player received
 };
 
-// Four ways along the chapters. A step opens with the victory in its stage and pays everybody something, and more
-// those who have paid for the way.
+// Battle passes: four series of rewards. A victory in a step's stage unlocks its rewards: one part for every player,
+// another part for players who bought the pass.
 class BattlePassManager : public SavedFeature<BattlePassSave> {
 public:
     BattlePassManager();
@@ -30,8 +30,8 @@ public:
     bool HasBuy(PassType type) const;
     bool HasFreeGift(PassType type) const;
     bool HasGiftCollect(PassType type) const;
-    bool IsComplete(const std::vector<PassType>& types) const; // nothing is left to take
-    static int VipExpOf(PassType type);                        // comes with a purchase
+    bool IsComplete(const std::vector<PassType>& types) const; // true if all rewards were collected
+    static int VipExpOf(PassType type);                        // VIP experience included in the purchase
 
     void BuyBattlePass(PassType type);
     void CollectReward(int entryId);

@@ -17,7 +17,8 @@ using engine::Calendar;
 namespace {
 constexpr int ExtraADay = 5;
 const DRRechargeLib& Row(int chest) { return *GetDRRechargeLibByType(GoodsKind::Chest)[size_t(chest)]; }
-bool IsOpen() { return GetDRRechargeLibByType(GoodsKind::Chest).size() >= 3; } // the table has them
+// True if the table contains all three chests.
+bool IsOpen() { return GetDRRechargeLibByType(GoodsKind::Chest).size() >= 3; }
 DateTime AfterPause(int chest) { return The<Calendar>().Now() + TimeSpan::Seconds(Row(chest).RefreshTime); }
 }
 
@@ -27,8 +28,9 @@ void BoxGiftModule::Complete()
     for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::Chest)) {
         if (!DBData.BoxExtraNum.Find(row->Id)) DBData.BoxExtraNum.Set(row->Id, ExtraADay);
     }
-    if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2); // a new player waits once
-    DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, AfterPause(0));            // later: by a wrong clock
+    // A new player has to wait for the first free one.
+    if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2);
+    DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, AfterPause(0)); // a later time comes from a wrong clock
     DBData.Box2RefreshTime = std::min(DBData.Box2RefreshTime, AfterPause(2));
 }
 
@@ -67,7 +69,7 @@ bool BoxGiftModule::Box0RedTag() const
 }
 bool BoxGiftModule::Box2RedTag() const { return IsOpen() && The<Calendar>().IsDue(DBData.Box2RefreshTime); }
 
-// ---- Opening
+// ---- Opening chests
 
 void BoxGiftModule::BuyBox0(const VOBoxGiftData& data)
 {

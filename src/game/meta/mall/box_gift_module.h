@@ -3,14 +3,14 @@
 
 namespace game {
 
-// Three chests. The first opens for an advert a few times a day, the second for a price, the third for a price or
-// when its time has come.
+// Three chests. The first opens for an advert a few times a day, the second for gems, the third for gems or free
+// after a waiting time.
 class BoxGiftModule : public MallModuleBase<DBBoxGiftInfo, VOBoxGiftData> {
 public:
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOBoxGiftData> GetVOInfo() const;
-    bool Box0RedTag() const; // free now; what VIP grades add does not count
+    bool Box0RedTag() const; // true if free now; ignores the extra purchases of VIP grades
     bool Box2RedTag() const;
     int PriceOf(const VOBoxGiftData& data) const { return data.Index == 2 && Box2RedTag() ? 0 : int(data.Price); }
     DateTime Box0RefreshTime() const { return DBData.Box0RefreshTime; }
@@ -23,8 +23,9 @@ public:
     void Update() override;
 
 protected:
-    void BuySuccess(VOBoxGiftData& data) override;                                    // draws its cards
-    void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted) override; // offers one more for an advert
+    void BuySuccess(VOBoxGiftData& data) override; // draws the cards
+    // Offers one more card for an advert.
+    void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted) override;
 
 private:
     void Buy(const VOBoxGiftData& data, const PurchaseTexts& texts);

@@ -30,7 +30,7 @@ DBExchangeRewardItemInfo DrawReward(const DRRechargeLib& row)
     return cards.empty() ? DBExchangeRewardItemInfo() : DBExchangeRewardItemInfo{cards[0].ID, cards[0].Number};
 }
 
-// Half the price for one of a panel's goods, a fifth off another one that is something else.
+// Gives one of the panel's goods a discount of 50%, and another one with a different item a discount of 20%.
 void SetRandomRatio(DBExchangeRewardPanelInfo& panel)
 {
     std::vector<std::pair<int, DBExchangeRewardItemInfo*>> goods;
@@ -49,7 +49,7 @@ void SetRandomRatio(DBExchangeRewardPanelInfo& panel)
     if (fifth) fifth->Ratio = 0.8f;
 }
 
-// The surprise looks like a present until it is bought.
+// Shows the surprise goods as a present.
 void ChangeIcon(std::vector<VOExchangeGiftData>& goods)
 {
     for (VOExchangeGiftData& one : goods) {
@@ -91,7 +91,7 @@ void ExchangeGiftModule::Update()
     Renewed(GoodsKind::NewDay);
 }
 
-// ---- What is there
+// ---- Queries
 
 std::vector<VOExchangeGiftData> ExchangeGiftModule::GetVOExchangeData(const DBExchangeRewardPanelInfo& panel) const
 {
@@ -127,7 +127,7 @@ VOExchangePanelInfo ExchangeGiftModule::GetTrialLandShopVOData() const
             DBData.TrialLandShopData.Refresh};
 }
 
-// ---- Buying
+// ---- Buying and restocking
 
 void ExchangeGiftModule::Buy(const VOExchangeGiftData& data)
 {

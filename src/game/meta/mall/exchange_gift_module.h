@@ -3,31 +3,32 @@
 
 namespace game {
 
-// Goods for other items: the heroes' shop as its table has it, the black market and the tower's shop with stock that
-// is drawn each day, and anew when the player pays for it.
+// Goods that cost items. The heroes' shop sells fixed goods. The black market and the tower's shop draw new goods
+// each day, or when the player pays gems.
 class ExchangeGiftModule : public MallModuleBase<DBExchangeGiftInfo, VOExchangeGiftData> {
 public:
-    static constexpr int SurpriseGoods = 10302; // nobody sees what it is before he has bought it
+    static constexpr int SurpriseGoods = 10302; // shown as a present until the player has bought it
     using MallModuleBase::MallModuleBase;
 
-    std::vector<VOExchangePanelInfo> GetRoleShopRoleVOData() const; // the black market's first
+    std::vector<VOExchangePanelInfo> GetRoleShopRoleVOData() const; // black market panels first
     VOExchangePanelInfo GetTrialLandShopVOData() const;
     void Buy(const VOExchangeGiftData& data);
 
-    static int RefreshCost(const VOExchangePanelInfo& panel); // gems; below 0: no more today
+    static int RefreshCost(const VOExchangePanelInfo& panel); // price in gems; below 0: no further restock today
     void RefreshBlackMartketGift(const VOExchangePanelInfo& panel);
-    void RefreshShopGift(const VOExchangePanelInfo& panel, const std::function<void()>& toShop); // gems are short
+    // `toShop` is called if the player has too few gems.
+    void RefreshShopGift(const VOExchangePanelInfo& panel, const std::function<void()>& toShop);
 
     void Update() override;
 
 protected:
-    void BuySuccess(VOExchangeGiftData& goods) override; // the surprise shows what it is
+    void BuySuccess(VOExchangeGiftData& goods) override; // replaces the present icon with the real item
 
 private:
     void InitBlackMartketPanelData();
     void InitShopPanelData();
     std::vector<VOExchangeGiftData> GetVOExchangeData(const DBExchangeRewardPanelInfo& panel) const;
-    // Counts and pays. False: nothing has changed.
+    // Draws new goods and takes the gems. False: nothing changed.
     bool Restock(DBExchangeRewardPanelInfo& saved, const VOExchangePanelInfo& panel, const std::string& reason,
                  const std::function<void()>& isShort, const std::function<void()>& draw);
 };

@@ -20,7 +20,7 @@ namespace game {
 void GoodsCell::Bind()
 {
     Click("buyBtn", UISounds::Buy, [this] {
-        if (const Handler buy = m_Buy) buy(); // it may fill the cell anew
+        if (const Handler buy = m_Buy) buy(); // copied: buying can refill this cell and replace m_Buy
     });
     Every(1, [this] { ShowTime(); });
 }

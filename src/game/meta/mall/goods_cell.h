@@ -4,7 +4,7 @@
 
 namespace game {
 
-// One thing on a shelf, whatever it costs, over the item GoodsCell of Ui_Mall.
+// A cell that sells goods for items, adverts or playing time, using the item GoodsCell of Ui_Mall.
 class GoodsCell : public View {
 public:
     using View::View;
@@ -19,7 +19,7 @@ private:
     void ShowTime();
 
     Handler m_Buy;
-    std::function<TimeSpan()> m_Left; // until it can be had; none: now
+    std::function<TimeSpan()> m_Left; // remaining waiting time; null: available now
 };
 
 }

@@ -30,7 +30,7 @@ AdVideoExchangeGiftModule& Adverts() { return The<MallManager>().AdVideoExchange
 
 bool HasDaric() { return Adverts().HasGift(AdVideoExchangeGiftModule::DaricGift); }
 
-// The last one is the column's head.
+// The last button is at the top of the column.
 void AddButtons()
 {
     auto add = [order = 0](LobbyEntry entry) mutable {
@@ -162,7 +162,7 @@ void AddPopUps()
              }});
 }
 
-// What a stage may recommend on the way back from it.
+// Adds the pages that can open when the player returns to the lobby from a stage.
 void AddAfterBattle()
 {
     const auto add = [](UIFormId form, std::function<bool()> isShown, std::function<void()> click = {}) {

@@ -2,6 +2,7 @@
 
 namespace game {
 
-void OfferInLobby(); // what is for sale has a button in the lobby, and some of it opens by itself
+// Adds lobby buttons for the shop's offers, and the offers that open by themselves.
+void OfferInLobby();
 
 }

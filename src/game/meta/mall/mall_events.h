@@ -4,21 +4,21 @@
 #include "game/save/response_event.h"
 #include "game/save/reward_data.h"
 
-// What the shop tells, for pages and tasks.
+// Events of the shop, for pages and tasks.
 namespace game {
 
-struct DBCommodityBuyEvent : DBResponseEvent { // of goods of any kind, whatever they cost
+struct DBCommodityBuyEvent : DBResponseEvent { // fired after every purchase, also with items or adverts
     VOMallBaseInfo CommodityInfo;
-    CommonGetRewardFormData GetRewardFormData; // what was given; the shop shows it itself
+    CommonGetRewardFormData GetRewardFormData; // what was granted; the shop shows it itself
 };
-struct DBMallGiftRefreshEvent { // goods are there again
+struct DBMallGiftRefreshEvent { // goods are available again
     GoodsKind GiftType = {};
 };
-struct DBExchangeGiftRefreshEvent : DBResponseEvent { // a panel was restocked by hand
+struct DBExchangeGiftRefreshEvent : DBResponseEvent { // the player restocked a panel
     GoodsKind ShopType = {};
     int PanelType = 0;
 };
 
-inline const Question<VOExchangePanelInfo()> GetTrialLandShop{"GetTrialLandShop"}; // the tower's shop
+inline const Question<VOExchangePanelInfo()> GetTrialLandShop{"GetTrialLandShop"}; // shop of the trial tower
 
 }

@@ -47,7 +47,8 @@ void MallForm::Bind()
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
         Dirty();
         if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != int(ItemIdEnum::Bill)) return;
-        At("top.spent").SetText(Format("−{0}", event.ItemNum)); // of "12K" no small price is visible
+        // Shows the price paid: rounded amounts such as "12K" hide small changes.
+        At("top.spent").SetText(Format("−{0}", event.ItemNum));
         At("top").Play("spend");
     });
 }

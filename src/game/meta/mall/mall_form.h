@@ -4,7 +4,7 @@
 
 namespace game {
 
-// The shop: a bar of what the player has, five pages, and the answer to every purchase.
+// The shop: a bar with the player's money, five pages, and messages about failed purchases.
 class MallForm : public GameForm {
 private:
     void Bind() override;
@@ -14,7 +14,7 @@ private:
 
     RoleShopPanel* m_Roles = nullptr;
     TrialLandShopPanel* m_Trial = nullptr;
-    std::vector<MallPanel*> m_Panels; // by their tabs
+    std::vector<MallPanel*> m_Panels; // in the order of their tabs
 };
 
 }

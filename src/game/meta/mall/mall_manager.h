@@ -12,18 +12,18 @@
 
 namespace game {
 
-// The shop: one module for each kind of goods, one record for all, and the road of orders that were paid for and
-// never delivered.
+// Owns the shop's modules, one for each kind of goods, and their common save. Delivers orders that were paid for but
+// not delivered before the game exited.
 class MallManager : public SavedFeature<MallSave> {
 public:
     MallManager();
     void Tick() override;
     bool SaveData(bool updateRedTag);
 
-    // Grants goods of one kind when their order arrives late.
+    // Grants goods of one kind when an order from an earlier run is delivered.
     using Deliverer = std::function<void(const DRRechargeLib& row)>;
     void DeliverWith(GoodsKind kind, Deliverer deliverer);
-    bool RecoverBuy(int goodsId); // false: nobody delivers such goods, and the order stays
+    bool RecoverBuy(int goodsId); // false: no deliverer for these goods, the order stays open
 
     DiamonMallModule DiamondMall{m_Saved.DiamondMallInfo};
     FirstImpulseModule FirstGift{m_Saved.FirstGiftInfo};
@@ -40,9 +40,9 @@ private:
 
     const std::vector<MallModule*> m_Modules{&DiamondMall,    &FirstGift,          &OnLineGift,
                                              &VideoGift,      &RecommendGift,      &Chests,
-                                             &ExchangeModule, &AdVideoExchangeGift}; // as they are ticked
+                                             &ExchangeModule, &AdVideoExchangeGift}; // in update order
     std::map<GoodsKind, Deliverer> m_Deliverers;
-    int m_SaveTime = 0; // seconds since the last save
+    int m_SaveTime = 0;
 };
 
 }

@@ -20,7 +20,7 @@ bool MallModule::SaveData() const { return The<MallManager>().SaveData(true); }
 
 void MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts, const std::vector<Reward>& price)
 {
-    const bool isChest = goods.Type == GoodsKind::Chest; // its cards are booked under the chest's position
+    const bool isChest = goods.Type == GoodsKind::Chest; // chests use their position as the source of the rewards
     DBCommodityBuyEvent event{{}, goods, {}};
     {
         const DBService::Transaction purchase;
@@ -47,7 +47,7 @@ void MallModule::Refuse(const VOMallBaseInfo& goods, const std::string& textKey)
     Fire(DBCommodityBuyEvent{{DBResponseResultEnum::FAILURE, engine::Text(textKey)}, goods, {}});
 }
 
-// ---- For money
+// ---- Purchases with real money
 
 void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer)
 {
@@ -56,7 +56,7 @@ void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::f
     };
     report(true, true);
     The<SDKComponent>().Pay(std::to_string(goods.Id), [report, answer](Outcome outcome, const std::string&) {
-        if (outcome == Outcome::NotStarted) return; // without a network, or it is being paid for
+        if (outcome == Outcome::NotStarted) return; // no network, or another payment is in progress
         report(false, outcome == Outcome::Done);
         answer(outcome == Outcome::Done);
     });

@@ -11,44 +11,46 @@
 
 namespace game {
 
-struct PurchaseTexts { // of the reports. The name is also the reason of the grant
+// Texts for the purchase reports. Name is also the source of the granted rewards.
+struct PurchaseTexts {
     std::string Position, Kind, Name;
 };
 
-// One kind of goods, with its part of the shop's record. MallManager owns them all.
+// One kind of goods, with its part of the shop's save. Owned by MallManager.
 class MallModule {
 public:
     MallModule(const MallModule&) = delete;
     virtual ~MallModule() = default;
 
-    virtual void Complete() {} // after every load: what tables gained, what was never set
-    virtual void Listen() {}   // once: subscribe in m_Scope
-    virtual void Update() {}   // once a second, in battles too
+    virtual void Complete() {} // called after every load: adds missing entries, removes outdated ones
+    virtual void Listen() {}   // called once, to subscribe with m_Scope
+    virtual void Update() {}   // called once a second, also in battles
     int GetCommodityBuyTimes(int goodsId) const;
 
 protected:
     explicit MallModule(DBMallBaseInfo& saved) : m_Counts(saved) {}
-    bool SaveData() const; // the whole shop, and the red dots
+    bool SaveData() const; // saves the whole shop and updates the red dots
 
     // Completes a purchase: takes the price, grants and counts the goods, shows them and fires DBCommodityBuyEvent.
-    // Callers check before whether the player can pay.
+    // The caller checks first whether the player can pay.
     void Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts, const std::vector<Reward>& price = {});
-    virtual void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted); // wherever the player is by now
+    // Shows the granted rewards on any page.
+    virtual void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted);
     void Refuse(const VOMallBaseInfo& goods, const std::string& textKey);
-    void Renewed(GoodsKind kind) const; // saves, and tells the pages that such goods are there again
+    void Renewed(GoodsKind kind) const; // saves, and notifies the pages that these goods are available again
     Scope m_Scope;
 
 private:
     DBMallBaseInfo& m_Counts;
 };
 
-// T is the module's record, TT how its goods are seen.
+// T is the module's saved record, TT the view of its goods.
 template <class T, class TT>
 class MallModuleBase : public MallModule {
 public:
     explicit MallModuleBase(T& saved) : MallModule(saved), DBData(saved) {}
 
-    T& DBData; // lies in the shop's own record
+    T& DBData; // part of the save that MallManager owns
     TT GetVOCommodityInfo(const DRRechargeLib& row) const
     {
         TT view;
@@ -56,14 +58,15 @@ public:
         return view;
     }
     TT GetVOCommodityInfo(int goodsId) const { return GetVOCommodityInfo(GetDRRechargeLib(goodsId)); }
-    std::vector<TT> GetAllVOCommodityInfoByType(GoodsKind kind) const // in table order
+    // In table order.
+    std::vector<TT> GetAllVOCommodityInfoByType(GoodsKind kind) const
     {
         std::vector<TT> all;
         for (const DRRechargeLib* row : GetDRRechargeLibByType(kind)) all.push_back(GetVOCommodityInfo(*row));
         return all;
     }
 
-    // What a payment, an advert or an exchange led to.
+    // Completes or rejects a purchase after a payment, an advert or an exchange.
     void BuyResult(bool isBought, TT goods, const PurchaseTexts& texts, const std::vector<Reward>& price = {})
     {
         if (!isBought) return BuyFailure(goods);
@@ -73,16 +76,17 @@ public:
     }
 
 protected:
-    virtual void BuySuccess(TT& goods) {} // before they are given: what this purchase changes in them
+    virtual void BuySuccess(TT& goods) {} // called before the goods are granted: can change them
     virtual void BuyFailure(const TT& goods) {}
 };
 
-// In the store, with its reports. When nothing begins there is no answer.
+// Lets the player pay in the app store and reports the purchase. `answer` is not called if the payment could not
+// start.
 void PayForGoods(const VORechargeInfo& goods, const PurchaseTexts& texts, std::function<void(bool isPaid)> answer);
-inline const PurchaseTexts Recovered{"漏单补偿", "漏单补偿", "漏单补偿"}; // an order that comes late
+inline const PurchaseTexts Recovered{"漏单补偿", "漏单补偿", "漏单补偿"}; // texts for orders that are delivered late
 void ReportRecovered(int goodsId, const PurchaseTexts& texts = Recovered);
 
-// Goods for money.
+// Goods that cost real money.
 template <class T, class TT>
 class PayMallModule : public MallModuleBase<T, TT> {
 public:
@@ -93,7 +97,7 @@ public:
         if (goods.Surplus < 1) return BuyFailure(goods);
         PayForGoods(goods, texts, [this, goods, texts](bool isPaid) { this->BuyResult(isPaid, goods, texts); });
     }
-    // Delivers goods that were paid for in an earlier run.
+    // Delivers goods that were paid for before the game last exited.
     void RecoverBuy(const DRRechargeLib& row)
     {
         const DBService::Transaction purchase;

@@ -16,9 +16,9 @@ namespace game {
 
 namespace {
 
-enum ChestPage { ChestClosed, ChestOpens, CardShown }; // pages of "stage" in the form
+enum ChestPage { ChestClosed, ChestOpens, CardShown }; // pages of the form's controller "stage"
 
-// Fragments that the next star costs; 0: these are none, or there is no further star.
+// Returns the number of fragments needed for the next star; 0: not a fragment, or the highest star is reached.
 int FragmentsForAStar(const VOUIItemInfo& item)
 {
     if (item.Type != UIItemTypeEnum::RoleDebris && item.Type != UIItemTypeEnum::WeaponDebris) return 0;
@@ -103,10 +103,10 @@ void MallOpenBoxGiftForm::ShowCard()
     At("mainPanel.card.item.icon").SetPicture(card.Icon);
     At("mainPanel.card.itemName").SetText(card.ItemName);
     At("mainPanel.card.itemAmount").SetText(Format("x{0}", card.Number));
-    // All cards are the player's already, so those to come are taken off.
+    // All cards have been granted already: subtract those that are not shown yet.
     m_After = The<ItemManager>().GetItemNum(card.ID);
     for (const VOUIItemInfo& later : m_Reward) m_After -= later.ID == card.ID ? later.Number : 0;
-    m_After = std::max(m_After, 0); // what became something else was never held
+    m_After = std::max(m_After, 0); // a card that was converted to another item can give a negative amount
     m_Before = std::max(m_After - card.Number, 0);
     m_Limit = FragmentsForAStar(card);
     At("haveAmount").SetPage("type", m_Limit > 0);
@@ -114,7 +114,7 @@ void MallOpenBoxGiftForm::ShowCard()
     At("haveAmount.icon").SetPicture(card.Icon);
     m_Count.Kill();
     CountHeld();
-    m_Count.Kill(); // it runs when the card is there
+    m_Count.Kill(); // the count starts again when the card has opened
 }
 
 void MallOpenBoxGiftForm::CountHeld()

@@ -6,10 +6,10 @@ namespace game {
 
 struct VOMallOpenBoxGiftForm {
     int BoxIndex = 0;
-    CommonGetRewardFormData Reward; // as drawn, and what the popup says in the end
+    CommonGetRewardFormData Reward; // the drawn cards, and the data of the popup that follows
 };
 
-// A chest opens, one card after the other. A tap hurries it along.
+// Opens a chest and shows its cards one after the other. A tap skips the animation.
 class MallOpenBoxGiftForm : public GameForm {
 public:
     static std::any Sample();
@@ -20,12 +20,13 @@ private:
     void PlayBoxOpen();
     void PlayCardOpen();
     void BgClick();
-    void ShowCard();  // the next one
-    void CountHeld(); // from what the player had before it to what he has with it
+    void ShowCard();  // shows the next card
+    void CountHeld(); // counts up from the amount owned before this card to the amount after it
 
     CommonGetRewardFormData m_Popup;
-    std::vector<VOUIItemInfo> m_Reward;         // not shown yet
-    int m_Before = 0, m_After = 0, m_Limit = 0; // of the shown card's item; the limit: fragments for the next star
+    std::vector<VOUIItemInfo> m_Reward; // cards not shown yet
+    // Amounts of the card's item that the player owns. m_Limit: fragments needed for the next star; 0: no limit.
+    int m_Before = 0, m_After = 0, m_Limit = 0;
     engine::Tween m_Count;
 };
 

@@ -33,7 +33,7 @@ std::string NewGoodsIn()
 
 }
 
-// ---- A shelf
+// ---- Panel of goods
 
 void ShopPanel::Bind()
 {
@@ -68,7 +68,7 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
     At("restock.refreshBtn.price.num").SetText(std::to_string(cost));
 }
 
-// ---- Heroes
+// ---- Heroes' shop
 
 void RoleShopPanel::Bind() { ShowWhileMore("more", "panels"); }
 
@@ -90,11 +90,11 @@ void RoleShopPanel::OnRefreshBtnEvent(GoodsKind shopType, int panelType)
 {
     if (shopType != GoodsKind::BlackMarket) return;
     m_AllData = Mall().ExchangeModule.GetRoleShopRoleVOData();
-    for (size_t i = 0; i < m_AllData.size(); ++i) // a restock renews the whole black market
+    for (size_t i = 0; i < m_AllData.size(); ++i) // a restock replaces the goods of all black market panels
         As<ShopPanel>(At("panels").Cell(int(i))).Show(m_AllData[i], m_AllData[i].PanelType == panelType);
 }
 
-// ---- The tower's
+// ---- Tower's shop
 
 void TrialLandShopPanel::Refresh()
 {
@@ -110,7 +110,7 @@ void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
         As<ShopPanel>(At("panels").Cell(0)).Show(Mall().ExchangeModule.GetTrialLandShopVOData(), true);
 }
 
-// ---- For adverts
+// ---- Goods for adverts
 
 void VideoGiftPanel::Bind()
 {
@@ -134,7 +134,7 @@ void VideoGiftPanel::Refresh()
     enum { Ready, Waiting, SoldOut };
     At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? SoldOut : m_Gems.IsReady() ? Ready : Waiting);
     ShowAdvertWay(At("gems.freeBtn"), m_Gems.IsReady());
-    // What is given for being here stands first.
+    // The gift for playing time is first.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
         auto& goods = As<GoodsCell>(cell);
         i == 0 ? goods.Show(Mall().OnLineGift.GetVOOnLineInfo()) : goods.Show(all[size_t(i) - 1]);
@@ -154,7 +154,7 @@ void VideoGiftPanel::RefreshGift(GoodsKind kind)
     if (kind == GoodsKind::Video || kind == GoodsKind::OnLine) Dirty();
 }
 
-// ---- For money
+// ---- Gems for real money
 
 void DiamondMallPanel::Refresh()
 {
@@ -192,7 +192,7 @@ void BoxGiftPanel::Bind()
     buy(0, &BoxGiftModule::BuyBox0);
     buy(1, &BoxGiftModule::BuyBox1);
     buy(2, &BoxGiftModule::BuyBox2);
-    At("box_1.buyBtn.redTag").SetVisible(false); // nothing in it is ever free
+    At("box_1.buyBtn.redTag").SetVisible(false); // this chest is never free
     Dot(RedDots::ShopFirstChest, "box_0.buyBtn.redTag.effect");
     Dot(RedDots::ShopThirdChest, "box_2.buyBtn.redTag.effect");
     Every(1, [this] { RefreshTime(); });

@@ -2,21 +2,21 @@
 #include "game/meta/mall/mall_views.h"
 #include "game/ui/view.h"
 
-// The five pages of the shop.
+// One of the five pages of the shop.
 namespace game {
 
 class MallPanel : public View {
 public:
     using View::View;
-    virtual void RefreshGift(GoodsKind kind) {} // such goods were bought, or are there again
+    virtual void RefreshGift(GoodsKind kind) {} // called when goods of this kind were bought or are available again
 };
 
-// A shelf of goods that cost other items; those of the black market and the tower can be restocked.
+// A panel of goods that cost items. The panels of the black market and of the tower's shop can be restocked.
 class ShopPanel : public View {
 public:
     using View::View;
     void Show(const VOExchangePanelInfo& panel) { Show(panel, false); }
-    void Show(const VOExchangePanelInfo& panel, bool isNew); // new: its goods come one after the other
+    void Show(const VOExchangePanelInfo& panel, bool isNew); // isNew: shows the goods one after the other
 
 private:
     void Bind() override;

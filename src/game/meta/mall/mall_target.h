@@ -2,10 +2,10 @@
 
 namespace game {
 
-// Where the mall opens next: The<MallTarget>(). It forgets this when it has.
+// The page that the shop opens with next time: set The<MallTarget>() before opening it. The shop resets it after use.
 struct MallTarget {
     int ShowTarget = 0;          // 0 heroes, 1 chests, 2 adverts, 3 gems, 4 trial land
-    int ShowRolePanelTarget = 0; // of the heroes' page: the entry that is scrolled to
+    int ShowRolePanelTarget = 0; // panel that the heroes' page scrolls to
 };
 
 }

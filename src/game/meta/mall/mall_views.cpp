@@ -106,7 +106,7 @@ void VOBoxGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& saved, 
     Price = row.RechargePrice.at(2);
 }
 
-// ---- Exchange
+// ---- Goods for items
 
 void VOExchangeGiftData::InitPrice(const DRRechargeLib& row, float ratio)
 {
@@ -136,7 +136,7 @@ void VOExchangeGiftData::Init(const DRRechargeLib& row, const DBMallBaseInfo& sa
     RewardInfoList = {RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(drawn.Id, drawn.Num))};
 }
 
-// ---- Passes
+// ---- Battle passes
 
 VOBattlePassInfo::VOBattlePassInfo(std::string price, const std::vector<const DRBattlePass*>& rows,
                                    const DBBattlePassInfo& saved)

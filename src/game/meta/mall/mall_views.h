@@ -6,7 +6,7 @@
 #include <limits>
 #include <vector>
 
-// Goods as the shop's pages show them, each made from its row and from what was bought of it so far.
+// Views of the shop's goods, made from a table row and the purchases so far.
 namespace game {
 
 struct DRBattlePass;
@@ -18,71 +18,78 @@ struct VOMallBaseInfo {
 
     int Id = 0; // row of RechargeLib
     GoodsKind Type = {};
-    int PurchasedTimes = 0, Surplus = 0;      // bought, and still to be had
-    std::vector<VOUIItemInfo> RewardInfoList; // the best first
+    int PurchasedTimes = 0, Surplus = 0;      // times bought, and purchases left
+    std::vector<VOUIItemInfo> RewardInfoList; // highest quality first
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 
 protected:
-    void InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& saved); // all but the rewards
+    void InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& saved); // everything except the rewards
 };
 
-struct VORechargeInfo : VOMallBaseInfo { // for money
-    std::string Price;                   // as the store writes it
-    int Ratio = 0;                       // percent, or what its row means by it
-    int PreferentialTimes = 0;           // the first ones bring more
+// Goods that cost real money.
+struct VORechargeInfo : VOMallBaseInfo {
+    std::string Price;         // text from the app store
+    int Ratio = 0;             // usually percent; the meaning depends on the kind of goods
+    int PreferentialTimes = 0; // number of purchases with a bonus
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 };
 struct VOFirstImpulseInfo : VORechargeInfo {};
-struct VoDiamondInfo : VORechargeInfo { // a pack of gems never runs out
+// A pack of gems. It can be bought without limit.
+struct VoDiamondInfo : VORechargeInfo {
     int vipExp = 0;
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 };
-struct VORecommendGiftData : VORechargeInfo { // on offer for a while
+// An offer with a time limit.
+struct VORecommendGiftData : VORechargeInfo {
     int GiftType = 0, TitleType = 0;
     std::string RoleImage;
-    bool CollectClickGift = false; // its free part can still be taken
+    bool CollectClickGift = false; // the free gift can still be collected
     DateTime EndTime;
-    std::vector<VOUIItemInfo> RewardInfoList2; // the second row, beyond three
+    std::vector<VOUIItemInfo> RewardInfoList2; // second row: rewards after the first three
 
     VORecommendGiftData() = default;
     VORecommendGiftData(const DRGiftReward& gift, const DBRecommendGiftItemInfo& saved);
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 };
-struct VOVideoGiftInfo : VOMallBaseInfo { // for adverts
-    DateTime CDTiem;                      // not before
-    int RewardNum = 0;                    // all its things together
+// Goods for watching an advert.
+struct VOVideoGiftInfo : VOMallBaseInfo {
+    DateTime CDTiem;   // end of the pause between purchases; DateTime(): no pause
+    int RewardNum = 0; // sum of the amounts of all rewards
 
     bool IsReady() const { return Surplus > 0 && CDTiem == DateTime(); }
     void Init(const DRRechargeLib& row, const DBVideoGiftInfo& saved);
 };
 struct VOOnLineGiftInfo : VOMallBaseInfo {
-    enum { Later, Ready, CountsDown }; // Later: other gifts come before it
+    enum { Later, Ready, CountsDown }; // Later: other gifts come first
     int GiftStatu = Later;
 
     void Init(const DRRechargeLib& row, const DBOnLineGiftInfo& saved);
 };
-struct VOAdVideoGiftData : VOMallBaseInfo { // a hero's pack for a number of adverts
+// A hero's pack for watching a number of adverts.
+struct VOAdVideoGiftData : VOMallBaseInfo {
     int CurrentPlayNum = 0, TotalPlayNum = 0;
 
     void Init(const DRRechargeLib& row, const DBAdVideoExchangeGiftInfo& saved);
 };
 
-struct VOBoxGiftData : VOMallBaseInfo { // a chest: what it holds is drawn
-    int Index = 0;                      // among the chests
-    int MoneyId = 0;                    // item it is paid with; 0: none
-    int RecruitGroup = 0, Num = 0;      // group of cards, and how many are drawn
+// A chest with randomly drawn cards.
+struct VOBoxGiftData : VOMallBaseInfo {
+    int Index = 0;                 // position in the list of chests
+    int MoneyId = 0;               // item that it costs; 0: free
+    int RecruitGroup = 0, Num = 0; // card group to draw from, and number of cards
     float Price = 0;
 
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved, int index);
 };
 
-struct VOExchangeGiftData : VOMallBaseInfo { // for other items
+// Goods that cost items.
+struct VOExchangeGiftData : VOMallBaseInfo {
     int MoneyId = 0;
-    float Price = 0, OrgPrice = 0; // to pay, and before the discount
-    float Ratio = 0;               // of the price; 0: no discount
+    float Price = 0, OrgPrice = 0; // price to pay, and price before the discount
+    float Ratio = 0;               // factor for the price, 0–1; 0: no discount
     int PreferentialTimes = 0;
     bool Surprise = false;
 
@@ -93,23 +100,24 @@ private:
     void InitPrice(const DRRechargeLib& row, float ratio);
 };
 struct VOExchangePanelInfo {
-    GoodsKind ShopType = {}; // of the heroes, the black market or the tower
-    int PanelType = 0;       // the kind of store in it
+    GoodsKind ShopType = {}; // heroes' shop, black market or tower's shop
+    int PanelType = 0;       // number of the panel within the shop
     std::vector<VOExchangeGiftData> GiftList;
-    int RefreshTimes = 0; // restocked by hand today
+    int RefreshTimes = 0; // restocks by the player today
 };
 
-struct VOBattlePassRewardInfo { // a step of a pass
+// A step of a battle pass.
+struct VOBattlePassRewardInfo {
     enum State { Locked, Open, NormalTaken, AllTaken };
     int Id = 0;
     State Statu = Locked;
-    std::string Stage, StageTitle; // whose victory opens it: "Corner Shop", "1-2"
+    std::string Stage, StageTitle; // stage that unlocks the step: "Corner Shop", "1-2"
     bool IsHard = false;
     std::vector<VOUIItemInfo> NormalReward, VipReward;
 };
 struct VOBattlePassInfo {
     std::string Price;
-    bool BuyVip = false; // the better half is paid for
+    bool BuyVip = false; // true if the player bought the pass
     std::vector<VOBattlePassRewardInfo> Reward;
 
     VOBattlePassInfo() = default;

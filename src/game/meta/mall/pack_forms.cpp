@@ -15,10 +15,11 @@ namespace game {
 
 constexpr UISoundId PackRewardSound = 140001;
 
-// ---- For a while
+// ---- Offers with a time limit
 
 namespace {
-class PackRewards : public View { // in two rows
+// Shows a pack's rewards in two rows.
+class PackRewards : public View {
 public:
     using View::View;
     void Show(const VORecommendGiftData& pack)
@@ -84,7 +85,8 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
     window.At("title").SetText(engine::Text(Format("text_shop_1_gift_{0}", pack.TitleType)));
     window.At("worth").SetVisible(pack.Ratio > 0);
     window.At("worth.discount").SetText(Format("{0}%", pack.Ratio * 100));
-    const bool isLeft = pack.Surplus > 0; // its twin may have been bought: then its present still waits
+    // Sold out if bought through a second offer of the same pack; its free gift remains.
+    const bool isLeft = pack.Surplus > 0;
     window.At("buy.title").SetText(isLeft ? pack.Price : engine::Text("text_shop_ads_btn_soldout"));
     window.At("buy").SetEnabled(isLeft);
     window.At("buy").OnClick([pack] {
@@ -99,7 +101,7 @@ void RecommendGiftForm::Show(Widget& page, const VORecommendGiftData& pack)
     As<PackRewards>(window).Show(pack);
 }
 
-// ---- Without adverts
+// ---- Packs that remove adverts
 
 void PermanentAdFreeForm::Bind()
 {
@@ -120,7 +122,7 @@ std::any PermanentAdFreeForm::Sample()
 void PermanentAdFreeForm::Opened()
 {
     const size_t packs = The<PermanentManager>().Offer().size();
-    m_Chosen = int(packs) - 1; // the better one
+    m_Chosen = int(packs) - 1; // the more expensive pack
     Root().SetPage("ShowCtrl", packs == 1);
 }
 
@@ -145,7 +147,8 @@ void PermanentAdFreeForm::Refresh()
     At("worth.discount").SetText(Format("{0}%", pack.Ratio));
     Cells<PropItem>("reward", pack.RewardInfoList);
     auto privileges = The<VipManager>().GetVOVipInfo(pack.VipId).PrivilegeList;
-    std::erase_if(privileges, [](const VOPrevilegeInfo& line) { return line.showType == 0; }); // only a later grade's
+    // Remove the preview of a later grade.
+    std::erase_if(privileges, [](const VOPrevilegeInfo& line) { return line.showType == 0; });
     Cells("content", privileges,
           [](Widget& cell, const VOPrevilegeInfo& line) { cell.At("desc").SetText(line.desc); });
 }

@@ -4,20 +4,20 @@
 
 namespace game {
 
-// Packs on offer for a while, a page each.
+// Shows offers with a time limit, one on each page.
 class RecommendGiftForm : public GameForm {
 private:
     void Bind() override;
     void Opened() override;
     void Refresh() override;
     void Show(Widget& page, const VORecommendGiftData& pack);
-    int Page() const; // that is in view
-    void ShowPage();  // what tells where he is
+    int Page() const; // index of the visible page
+    void ShowPage();  // updates the arrows and page dots
 
     std::vector<VORecommendGiftData> m_Packs;
 };
 
-// Packs that lead to a VIP grade without adverts, with what else it brings.
+// Offers packs that raise the player to a VIP grade without adverts, and lists that grade's other privileges.
 class PermanentAdFreeForm : public GameForm {
 public:
     static std::any Sample();

@@ -34,7 +34,7 @@ constexpr Tab PassTabs[] = {
     {"BreakBtn", PassType::Breakthrough, Function::BattlePassBreakThrough, RedDots::BreakthroughPass},
     {"SkillBreakBtn", PassType::Skill, Function::BattlePassSkill, RedDots::SkillPass}};
 
-// Entries of the same thing as one.
+// Adds `more` to `all` and merges entries of the same item.
 void Join(std::vector<VOUIItemInfo>& all, const std::vector<VOUIItemInfo>& more)
 {
     for (const VOUIItemInfo& reward : more) {
@@ -48,13 +48,13 @@ void Join(std::vector<VOUIItemInfo>& all, const std::vector<VOUIItemInfo>& more)
     }
 }
 
-// A stage, and what its victory pays everybody and those who paid for the way.
+// A step of a battle pass: its stage, the free rewards and the paid rewards.
 class PassStep : public View {
 public:
     using View::View;
     Handler OnTake;
 
-    // `isReached`: the way behind it is done; `isBeyond`: and the way on, too.
+    // `isReached`: the line before this step is filled; `isBeyond`: the line after it, too.
     void Show(const VOBattlePassRewardInfo& step, bool isBought, bool isReached, bool isBeyond)
     {
         const bool isMore = step.Statu == NormalTaken && isBought;
@@ -90,7 +90,7 @@ private:
 
 }
 
-// ---- What both have
+// ---- Common to all battle passes
 
 void PassFormBase::Bind()
 {
@@ -118,7 +118,7 @@ void PassFormBase::Refresh()
     const auto& steps = pass->Reward;
     const auto last =
         std::find_if(steps.rbegin(), steps.rend(), [](const auto& step) { return step.Statu != Locked; });
-    const auto reached = steps.rend() - last; // the line along the steps ends there
+    const auto reached = steps.rend() - last; // number of unlocked steps; the progress line ends there
     int place = 0;
     Cells("rewardList", steps, [&](Widget& cell, const VOBattlePassRewardInfo& step) {
         auto& shown = As<PassStep>(cell);
@@ -133,7 +133,8 @@ void PassFormBase::Refresh()
         return step.Statu == Open || (step.Statu == NormalTaken && pass->BuyVip);
     });
     const auto next = waits == steps.end() ? reached : waits - steps.begin();
-    At("rewardList").ScrollTo(std::clamp(int(next) - 1, 0, int(steps.size()) - 1), true); // with one more above it
+    // Keeps one more step visible above it.
+    At("rewardList").ScrollTo(std::clamp(int(next) - 1, 0, int(steps.size()) - 1), true);
 }
 
 void PassFormBase::Take(const VOBattlePassRewardInfo& step)
@@ -146,7 +147,7 @@ void PassFormBase::Take(const VOBattlePassRewardInfo& step)
 
 void PassFormBase::Taken(const DBBattlePassCollectRewardEvent& event) { Dirty(); }
 
-// ---- Three behind tabs
+// ---- Page with three passes
 
 void BattlePassForm::Bind()
 {
@@ -170,13 +171,13 @@ void BattlePassForm::Opened()
     const int* wanted = Data<int>();
     m_Type = PassType(wanted ? *wanted : 0);
     int open = 0;
-    for (const Tab& tab : PassTabs) { // the first that is open
+    for (const Tab& tab : PassTabs) { // without a requested pass, open the first unlocked one
         const bool isOpen = The<FunctionUnlockManager>().IsUnlocked(tab.Needs);
         open += isOpen;
         At("tabs").At(tab.Button).SetVisible(isOpen);
         if (int(m_Type) == 0 && isOpen) m_Type = tab.Type;
     }
-    At("tabs").SetVisible(open > 1); // the title says the rest
+    At("tabs").SetVisible(open > 1); // a single pass needs no tabs
     Root().SetPage("tabs", open > 1);
     if (int(m_Type) == 0) m_Type = PassType::Star;
     Root().SetPage("popup", 0);
@@ -216,7 +217,7 @@ void BattlePassForm::Taken(const DBBattlePassCollectRewardEvent& event)
     After(0.1f, [this] { Dirty(); });
 }
 
-// The lock burns away.
+// Plays the animation that removes the lock from the paid rewards.
 void BattlePassForm::Bought()
 {
     Root().SetPage("popup", 0);

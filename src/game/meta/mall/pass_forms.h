@@ -4,18 +4,18 @@
 
 namespace game {
 
-// A way through the chapters, step by step, with what each pays.
+// Base of the battle pass pages: lists the steps of a pass with their rewards.
 class PassFormBase : public GameForm {
 protected:
     void Bind() override;
     void Opened() override { m_LookAt = true; }
     void Refresh() override;
-    virtual void Offer() = 0; // the better half is asked for and not paid for
+    virtual void Offer() = 0; // called when the player clicks Buy, or a paid reward without having bought the pass
     virtual void Taken(const DBBattlePassCollectRewardEvent& event);
     virtual void Bought() {}
 
     PassType m_Type = PassType::Fund;
-    bool m_LookAt = false; // the first step that can be taken comes into view
+    bool m_LookAt = false; // true: scroll to the first reward that can be collected
     struct Sounds {
         int Close, Buy, Gift, Take;
     };
@@ -30,7 +30,7 @@ private:
     void Offer() override { The<BattlePassManager>().BuyBattlePass(m_Type); }
 };
 
-// Three passes behind tabs; what the better half would bring is shown before it is bought.
+// Three battle passes in tabs. A popup previews the paid rewards before the purchase.
 class BattlePassForm : public PassFormBase {
 public:
     static std::any Sample() { return int(PassType::Star); }

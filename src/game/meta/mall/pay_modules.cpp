@@ -14,7 +14,8 @@ void DiamonMallModule::BuySuccess(VoDiamondInfo& goods)
     The<VipManager>().CollectExp(goods.vipExp);
 }
 
-bool FirstImpulseModule::HasFirstGift(int goodsId) const // one without a row is not for sale
+// False if the pack was bought or has no table row.
+bool FirstImpulseModule::HasFirstGift(int goodsId) const
 {
     const DRRechargeLib* row = engine::Rows<DRRechargeLib>().Find(goodsId);
     return row && GetCommodityBuyTimes(goodsId) < row->RechargeTimes;

@@ -1,10 +1,10 @@
 #pragma once
 #include "game/meta/mall/mall_module.h"
 
-// Goods for money that ask for nothing special.
+// Modules of goods that cost real money and need few rules of their own.
 namespace game {
 
-// Packs of gems. The first ones bring twice as many, all bring VIP experience.
+// Packs of gems. The first purchases grant twice the gems, all grant VIP experience.
 class DiamonMallModule : public PayMallModule<DBDiamondMallInfo, VoDiamondInfo> {
 public:
     using PayMallModule::PayMallModule;
@@ -13,14 +13,14 @@ protected:
     void BuySuccess(VoDiamondInfo& goods) override;
 };
 
-// A newcomer's pack and those of single heroes: each can be had once, and pops up by itself once.
+// The newcomer's pack and the packs of single heroes. Each can be bought once and opens by itself once.
 class FirstImpulseModule : public PayMallModule<DBFirstImpulseInfo, VOFirstImpulseInfo> {
 public:
     enum Pack { Newcomer = 2001, Rosalia = 4001, Jarrow, Omega };
     using PayMallModule::PayMallModule;
 
-    bool HasFirstGift(int goodsId) const; // it can still be had
-    bool IsPopup(int goodsId) const;      // it was shown
+    bool HasFirstGift(int goodsId) const; // true if the player can still buy it
+    bool IsPopup(int goodsId) const;      // true if it has already opened by itself
     void SetPopupData(int goodsId);
 };
 

@@ -46,7 +46,7 @@ void PermanentManager::Listen()
     });
     game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
     game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
-    // The page has no button for the free gifts: nobody could put out a dot that calls him there.
+    // Never lit: the page has no button that collects the free gifts, so the player could not clear the dot.
     The<RedTags>().Check(RedDots::AdFreePackFreeGift, [] { return false; });
     The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecovered(row.Id);
@@ -66,7 +66,7 @@ bool PermanentManager::TakeFlags()
     return isNew;
 }
 
-// Asks the VIP grade, not the flags: a restored save may have a lower grade.
+// Uses the VIP grade, not the saved flags: a restored save may have a lower grade.
 bool PermanentManager::OwnsNoAds(int difficulty) const
 {
     const auto& vip = The<VipManager>();
@@ -81,7 +81,7 @@ bool PermanentManager::HasBuy() const
            OwnsNoAds(StageDifficulty::Hard);
 }
 
-// ---- The offer
+// ---- Packs to offer
 
 void PermanentManager::UpdatePermanentInfo(int difficulty)
 {
@@ -132,7 +132,7 @@ void PermanentManager::Deliver(const DRRechargeLib& row)
     Fire(DBPermanentAdFreeGiftEvent{});
 }
 
-// ---- Each day
+// ---- Daily gifts
 
 bool PermanentManager::HasFreeGift(int offer) const
 {

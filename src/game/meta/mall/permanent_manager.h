@@ -8,31 +8,34 @@ namespace game {
 struct DBPermanentAdFreeGiftEvent : DBResponseEvent {};
 struct DBPermanentAdFreeGiftRefreshEvent : DBResponseEvent {};
 
-struct VOPermanentAdFreeGiftInfo : VORechargeInfo { // a pack without adverts
-    int VipId = 0;                                  // the grade that it leads to
+// A pack that removes adverts.
+struct VOPermanentAdFreeGiftInfo : VORechargeInfo {
+    int VipId = 0; // VIP grade that the pack raises the player to, row of Vip
 };
 
-// Packs whose VIP experience leads to a grade without adverts, and what that grade spares the player.
+// Sells packs whose VIP experience raises the player to a grade without adverts. Also knows in which stages the
+// player sees no adverts.
 class PermanentManager : public SavedFeature<PermanentAdFreeGiftSave> {
 public:
     PermanentManager();
 
-    void OpenUiPermanentAdForm(int difficulty);                                     // nothing to offer: it stays shut
-    void UpdatePermanentInfo(int difficulty);                                       // what there is to offer now
-    const std::vector<VOPermanentAdFreeGiftInfo>& Offer() const { return m_Offer; } // of the last opening, as tabs
+    void OpenUiPermanentAdForm(int difficulty); // opens the page if a pack is available
+    void UpdatePermanentInfo(int difficulty);   // chooses the packs to offer for this difficulty
+    // Packs chosen by the last UpdatePermanentInfo, in tab order.
+    const std::vector<VOPermanentAdFreeGiftInfo>& Offer() const { return m_Offer; }
     void BuyPermanentAdFreeGift(int permanentId);
 
     bool GetIsBuyGift() const { return Record().IsBuyGift; }
     bool OwnsNoAds(int difficulty) const;
     bool HasBuy() const;
     bool HasFreeGift(int offer) const;
-    void CollectFreeGift(int offer); // 0 or 1: each has one a day
+    void CollectFreeGift(int offer); // `offer` is 0 or 1; each has one gift a day
 
 private:
     void Complete() override;
     void Listen() override;
     const DBPermanentAdFreeGiftInfo& Record() const { return m_Saved.PermanentAdFreeGiftInfo; }
-    bool TakeFlags(); // of the present grade; true: one is new
+    bool TakeFlags(); // copies the VIP grade's advert privileges to the save; true: one changed
     void Deliver(const DRRechargeLib& row);
 
     std::vector<VOPermanentAdFreeGiftInfo> m_Offer;

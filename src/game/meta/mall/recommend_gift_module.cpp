@@ -95,11 +95,12 @@ TimeSpan RecommendGiftModule::GetFirstTime() const
 }
 
 namespace {
-struct Named { // for reports
+// Offer names for the reports.
+struct Named {
     bool IsOfHero;
-    int Id; // 0: any other
+    int Id; // 0: all other offers
     const char* Text;
-    const char* Gift = Text; // of the free one
+    const char* Gift = Text; // name of its free gift
 };
 constexpr Named Names[] = {
     {true, 30001, "卡尔专属礼包"},   {true, 30002, "泰隆专属礼包"},
@@ -119,7 +120,8 @@ PurchaseTexts RecommendGiftModule::TextsOf(const VORecommendGiftData& data)
 }
 
 namespace {
-// The same pack may have come twice: its end tells which. An order that comes late knows none, and means any.
+// Finds an open offer. The same pack can be offered twice, so the end time must match as well. Orders delivered late
+// have no end time: the first offer of that pack is used.
 auto FindOpen(std::vector<DBRecommendGiftItemInfo>& all, const VORecommendGiftData& data)
 {
     return std::find_if(all.begin(), all.end(), [&data](const DBRecommendGiftItemInfo& one) {
@@ -138,7 +140,7 @@ void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
     auto popup =
         RewardUtility::Grant({gift}, NameOf(data.GiftType == HeroGrew, data.Id).Gift + std::string("每日礼"));
     open->CollectClickGift = false;
-    if (data.Surplus < 1) DBData.AllOpenGift.erase(open); // it stood there for its present alone
+    if (data.Surplus < 1) DBData.AllOpenGift.erase(open); // sold out and its free gift collected
     SaveData();
     ShowGetReward(std::move(popup));
     Fire(DBRecommendGiftRefreshEvent{});
@@ -149,7 +151,8 @@ void RecommendGiftModule::BuySuccess(VORecommendGiftData& goods)
     if (goods.Surplus == 1) {
         const auto open = FindOpen(DBData.AllOpenGift, goods);
         if (open != DBData.AllOpenGift.end()) DBData.AllOpenGift.erase(open);
-        std::erase_if(DBData.AllOpenGift, [&goods](const DBRecommendGiftItemInfo& twin) { // nothing is left in it
+        // Also remove other offers of the sold-out pack, unless their free gift remains.
+        std::erase_if(DBData.AllOpenGift, [&goods](const DBRecommendGiftItemInfo& twin) {
             return twin.GiftId == goods.Id && !twin.CollectClickGift;
         });
     }

@@ -3,20 +3,21 @@
 
 namespace game {
 
-struct DBRecommendGiftRefreshEvent : DBResponseEvent {}; // a pack came, changed or went
+// Fired when an offer was added, changed or removed.
+struct DBRecommendGiftRefreshEvent : DBResponseEvent {};
 
-// Packs that a hero's growth or a stage's end puts on offer for a while, each with a small gift for looking at it.
+// Offers with a time limit that start when a hero levels up or a stage ends. Each includes a small free gift.
 class RecommendGiftModule : public PayMallModule<DBRecommendGiftInfo, VORecommendGiftData> {
 public:
     using PayMallModule::PayMallModule;
 
-    bool AutoPopup = false; // one came since the lobby last looked
+    bool AutoPopup = false; // true if an offer was added since the lobby last checked
 
-    std::vector<VORecommendGiftData> GetRecommondGiftVOData() const; // the newest first
+    std::vector<VORecommendGiftData> GetRecommondGiftVOData() const; // newest first
     bool HasGift() const { return !DBData.AllOpenGift.empty(); }
-    TimeSpan GetFirstTime() const; // until the first of them goes; 0 without any
+    TimeSpan GetFirstTime() const; // time until the first offer ends; 0: no offers
     void ReceiveFreeGift(const VORecommendGiftData& data);
-    static PurchaseTexts TextsOf(const VORecommendGiftData& data); // of its purchase
+    static PurchaseTexts TextsOf(const VORecommendGiftData& data); // texts for the purchase reports
 
     void Complete() override;
     void Listen() override;

@@ -25,7 +25,7 @@ struct RoleGiftForm::Offer {
     const char* Film;
     int RoleId, Goods;
     PurchaseTexts Texts;
-    std::string Click; // of its report
+    std::string Click; // button name for the click report
 };
 
 const RoleGiftForm::Offer RoleGiftForm::Offers[5] = {
@@ -129,7 +129,7 @@ void RoleGiftForm::BuyGift()
     mall.FirstGift.BuyCommodity(mall.FirstGift.GetVOCommodityInfo(offer.Goods), offer.Texts);
 }
 
-// The guide has shown a new player the first offer, bought or not.
+// Closing the first offer completes its guide step, even if the player bought nothing.
 void RoleGiftForm::Closed()
 {
     if (Row().Form == UIFormId::FirstImpulseForm) Fire(CompleteGuide{NewGuideId::FIRST_CHARGE_CLOSE});

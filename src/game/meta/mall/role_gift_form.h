@@ -8,10 +8,10 @@ class Forms;
 
 namespace game {
 
-// One hero and a pack with him: four for money, Daric's for films. They differ by a row.
+// Offers a pack with one hero: four packs for real money, Daric's pack for watching adverts.
 class RoleGiftForm : public GameForm {
 public:
-    static void Register(engine::Forms& forms); // under the name of each
+    static void Register(engine::Forms& forms); // registers one form for each offer
 
 private:
     struct Offer;

@@ -44,7 +44,7 @@ void VipForm::Refresh()
     m_VoInfo = Vip().GetVOVipInfo(m_ShownId);
     ShowProgress();
     std::vector<VOPreviewInfo> grades = m_VoInfo.AllVipPreviewInfo;
-    if (!grades.empty()) grades.erase(grades.begin()); // nobody looks back at grade 0
+    if (!grades.empty()) grades.erase(grades.begin()); // grade 0 has no privileges
     Cells("VIpSelect", grades, [this](Widget& cell, const VOPreviewInfo& grade) {
         cell.At("grade").SetText(Format("VIP {0}", grade.grade));
         cell.SetSelected(grade.id == m_ShownId);
@@ -62,7 +62,7 @@ void VipForm::Refresh()
     if (IsFirstFill()) At("VIpSelect").ScrollTo(m_VoInfo.Grade - 1, true, false);
     At("Board.Title").SetText(Format("VIP {0}", m_VoInfo.Grade));
     At("Board.privilegeTips").SetValues(m_VoInfo.GradeExp);
-    constexpr float tall = 92; // a line and its gap, where all have the room
+    constexpr float tall = 92; // height in pixels of a line with its gap
     At("Board").SetPage("many", float(m_VoInfo.PrivilegeList.size()) * tall > At("Board.PrevilegeList").Height());
     Cells("Board.PrevilegeList", m_VoInfo.PrivilegeList, [](Widget& cell, const VOPrevilegeInfo& line) {
         cell.SetPage("type", line.showType);
@@ -72,7 +72,8 @@ void VipForm::Refresh()
     const bool isLater = m_VoInfo.GradeStatus == VOVipInfo::Later;
     enum { Ready, Taken, NeedsGrade };
     At("Board.dailyBtn").SetPage("state", isLater ? NeedsGrade : Vip().HasFreeGift() ? Ready : Taken);
-    At("Board.dailyBtn").SetVisible(m_VoInfo.GradeStatus != VOVipInfo::Passed); // former grades pay nothing any more
+    // Grades below the player's own have no daily gift.
+    At("Board.dailyBtn").SetVisible(m_VoInfo.GradeStatus != VOVipInfo::Passed);
     At("Board.buyBtn").SetPage("isLater", isLater);
     for (const char* grade : {"Board.dailyBtn.grade", "Board.buyBtn.grade"})
         At(grade).SetText(Format("VIP {0}", m_VoInfo.Grade));
@@ -88,7 +89,7 @@ void VipForm::ShowProgress()
     At("MyVipLv").SetText(Format("VIP {0}", m_VoInfo.PlayerGrade));
     At("ProgressBar.bar").SetAmount(next ? float(m_VoInfo.PlayerExp) / float(std::max(wanted, 1)) : 1);
     At("ProgressBar.text").SetText(Format("{0}/{1}", m_VoInfo.PlayerExp, wanted));
-    At("ProgressBar.text").SetVisible(next != nullptr); // of 0 nobody can have a part
+    At("ProgressBar.text").SetVisible(next != nullptr); // hidden at the highest grade
     At("Tip").SetText(next ? Format("{0} [color=#ffde72]{1}[/color] {2} [color=#ffde72]VIP {3}[/color]",
                                     engine::Text("text_vip_upgrade1"), wanted - m_VoInfo.PlayerExp,
                                     engine::Text("text_vip_upgrade2"), m_VoInfo.PlayerGrade + 1)
@@ -112,11 +113,11 @@ void VipForm::ShowPack()
             .SetText(Format("-{0}%", int((1 - float(m_VoInfo.Price) / float(m_VoInfo.OriginPrice)) * 100)));
 }
 
-// ---- A new grade
+// ---- New grade
 
 namespace {
 
-// What the old grade gave of the same kind, and for the same item where it is meant for one.
+// Finds the old grade's privilege of the same type; for privileges of a single item, also for the same item.
 const DRVipPrivilegeLib* Former(const DRVip* old, const DRVipPrivilegeLib& now)
 {
     const bool isForOne = now.RewardType.size() > 1;
@@ -148,7 +149,8 @@ Line Compare(const DRVip* old, const DRVipPrivilegeLib& now)
 void VipLevelTipsForm::Bind()
 {
     for (const char* place : {"bg", "Content"}) {
-        Click(place, [this] { // not with the touch that closed what was here before
+        // Ignore taps during the opening animation: they were meant for the previous page.
+        Click(place, [this] {
             if (At("Content").IsPlaying("OpenAni")) return;
             PlayUISound(UISounds::Toggle);
             Close();
@@ -170,7 +172,7 @@ void VipLevelTipsForm::Refresh()
         if (const DRVipPrivilegeLib* privilege = TryGetVipPrevilegeById(id))
             lines.push_back(Compare(old, *privilege));
     }
-    for (const auto type : {Line::More, Line::New}) // new things first, then what has grown
+    for (const auto type : {Line::More, Line::New}) // new privileges first, then improved ones
         std::stable_partition(lines.begin(), lines.end(), [type](const Line& line) { return line.Type == type; });
     Cells("Content.VipPropList", lines, [](Widget& cell, const Line& line) {
         cell.SetPage("type", line.Type);

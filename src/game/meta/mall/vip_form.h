@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A page for each VIP grade.
+// Shows the VIP grades with their privileges and packs.
 class VipForm : public GameForm {
 private:
     void Bind() override;
@@ -17,10 +17,10 @@ private:
     VOVipInfo m_VoInfo;
 };
 
-// What the new grade brings, against the one before.
+// Compares the privileges of the new VIP grade with those of the previous grade.
 class VipLevelTipsForm : public GameForm {
 public:
-    static std::any Sample() { return 10000; } // the grade before
+    static std::any Sample() { return 10000; } // id of the previous grade
 
 private:
     void Bind() override;

@@ -35,7 +35,7 @@ void VipManager::Complete()
     KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1));
     const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
     if (row && row->VIPgrade == GetPlayerCurrentVipGrade())
-        return; // else the table was numbered anew: the grade counts
+        return; // otherwise the table's ids have changed: find the row by grade
     m_Saved.DBVipInfo.CurrentVipId = GetPlayerVIpIdByGrade(GetPlayerCurrentVipGrade());
     if (!GetDrVipById(GetPlayerCurrentVipId())) Create();
 }
@@ -47,7 +47,8 @@ void VipManager::Listen()
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
     The<RedTags>().Check(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
-    m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) { // what was got raised the grade
+    // The received rewards can include VIP experience.
+    m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) {
         if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();
     });
 }
@@ -93,7 +94,8 @@ void VipManager::CollectExp(int exp)
         ++vip.CurrentVipId;
         m_IsCanLevelUp = true;
     }
-    if (m_IsCanLevelUp) vip.FreeGiftReceive = The<engine::Calendar>().Now(); // the new grade's gift is ready at once
+    // The new grade's gift is available at once.
+    if (m_IsCanLevelUp) vip.FreeGiftReceive = The<engine::Calendar>().Now();
     Save();
     if (m_IsCanLevelUp) Fire(DBVipUpgradeEvent{{}, vip.CurrentVipId});
 }
@@ -117,7 +119,7 @@ bool VipManager::IsShowRedtag_PrevilegeGift() const
     return row && row->VIPgiftbag > 0 && !m_Saved.DBVipInfo.PurchasedDic.Has(row->VIPgiftbag);
 }
 
-// ---- What a grade gives
+// ---- Gifts and packs of a grade
 
 VOVipInfo VipManager::GetVOVipInfo(int vipId) const
 {
@@ -197,7 +199,7 @@ bool VipManager::VipBonus_HasAds(VipPrevilegeEnum type) const { return !Owned(ty
 
 namespace {
 
-// The kinds of lists differ in what counts as an item and where its count stands.
+// Access to items and amounts in the three types of reward lists.
 int IdOf(const VOUIItemInfo& cell) { return cell.ID; }
 int IdOf(const VOItemInfo& item) { return item.Id; }
 int IdOf(const VORewardInfo& reward) { return reward.ItemInfo.Id; }
@@ -264,7 +266,7 @@ std::vector<DBRewardInfo> VipManager::VipBonus_RewardNew(const DBRewardInfo& rew
     DBRewardInfo& more = all.emplace_back(reward.CopySelf());
     more.isVip = true;
     if (privilege.IsFor(DRVipPrivilegeLib::AllRewards)) more.num = BonusOf(privilege, reward.num);
-    if (more.num < 1) all.pop_back(); // a share of so little is nothing
+    if (more.num < 1) all.pop_back(); // the bonus was rounded down to 0
     return all;
 }
 

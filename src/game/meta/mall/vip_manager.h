@@ -14,14 +14,14 @@ enum class VipPrevilegeEnum;
 
 struct DBVipReceiveEvent : DBResponseEvent {
     CommonGetRewardFormData Reward;
-    int RewardType = 0; // 0 daily gift, 1 pack of a grade
+    int RewardType = 0; // 0: daily gift, 1: pack of a grade
 };
 
 struct DBVipUpgradeEvent : DBResponseEvent {
     int VipId = 0;
 };
 
-// The VIP grade, and what its privileges add to counts, times and rewards.
+// The player's VIP grade, and the bonuses of its privileges on counts, times and rewards.
 class VipManager : public SavedFeature<VipSave> {
 public:
     VipManager();
@@ -32,29 +32,30 @@ public:
     bool IsEqualVipLevel(int grade) const { return GetPlayerCurrentVipGrade() == grade; }
     int GetPlayerVIpIdByGrade(int grade) const;
     int GetCommodityBuyTime(int goodsId) const;
-    int GetNoAdsGrade() const; // the lowest that removes the adverts of normal stages
-    void CollectExp(int exp);  // may rise several grades
+    int GetNoAdsGrade() const; // lowest grade without adverts in normal stages
+    void CollectExp(int exp);  // can raise the player by several grades
     VOVipInfo GetVOVipInfo(int vipId) const;
-    void CollectDaliyGift(int vipId); // of the player's own grade, once a day
-    void BuyCommodity(int vipId);     // the pack of a grade that he has reached
-    void ShowVipLevelUpTips();        // the last rise, once
+    void CollectDaliyGift(int vipId); // only for the player's current grade, once a day
+    void BuyCommodity(int vipId);     // buys the pack of a grade that the player has reached
+    void ShowVipLevelUpTips();        // shows the last upgrade once
 
     bool HasFreeGift() const;
     bool IsShowRedtag_Daily() const;
     bool IsShowRedtag_PrevilegeGift() const;
 
-    // By the first privilege of that kind which the grade owns.
+    // These apply the first privilege of that type that the player's grade has.
     int VipBonus_Count(int count, VipPrevilegeEnum type) const;
     int VipBonus_Count(int count, DailyMissionType type) const;
     int VipBonus_Time(int seconds, VipPrevilegeEnum type) const;
     bool VipBonus_SpeedUp(VipPrevilegeEnum type, float& speed) const;
     bool VipBonus_HasAds(VipPrevilegeEnum type) const;
-    // By all of them: more of what is there, or entries of their own, marked VIP.
+    // These apply all privileges of that type: they raise amounts or add entries marked as VIP.
     void VipBonus_Reward(std::vector<VOUIItemInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VOItemInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VORewardInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VORewardInfo>& rewards, BattleModeEnum mode) const;
-    std::vector<DBRewardInfo> VipBonus_RewardNew(const DBRewardInfo& reward, VipPrevilegeEnum type) const; // and more
+    // The reward, and its bonus if there is one.
+    std::vector<DBRewardInfo> VipBonus_RewardNew(const DBRewardInfo& reward, VipPrevilegeEnum type) const;
 
 private:
     void Create() override;

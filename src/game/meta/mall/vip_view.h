@@ -5,32 +5,33 @@
 #include <string>
 #include <vector>
 
-// One VIP grade as its page shows it.
+// The data of one VIP grade for the VIP page.
 namespace game {
 
 struct DRVip;
 
-struct VOPreviewInfo { // a grade in the bar above
+// A grade in the list of grades.
+struct VOPreviewInfo {
     int id = 0, grade = 0;
     bool showRed = false, isShowAdFreeIcon = false;
-    int RoleIconId = 0; // a hero in its pack; 0: none
+    int RoleIconId = 0; // hero in the grade's pack; 0: no hero
 };
 
 struct VOPrevilegeInfo {
-    int showType = 0; // 0 what comes next, 1 new at this grade, 2 more than before, 3 as before
+    int showType = 0; // 0: preview of a later grade, 1: new, 2: improved, 3: unchanged
     std::string desc;
     float val = 0;
-    bool icon = false; // it spares the player adverts
+    bool icon = false; // true for privileges that remove adverts
 };
 
 struct VOVipInfo {
-    std::vector<VOPreviewInfo> AllVipPreviewInfo; // by grade, from 0 on
+    std::vector<VOPreviewInfo> AllVipPreviewInfo; // all grades, starting at 0
     int VipId = 0, Grade = 0, GradeExp = 0;
     int PlayerGrade = 0, PlayerExp = 0;
     enum { Passed, Current, Later };
-    int GradeStatus = Passed; // compared with the player's grade
+    int GradeStatus = Passed; // relative to the player's grade
     bool CanBuyPrevilegeGift = false;
-    int Price = 0, OriginPrice = 0; // of its pack
+    int Price = 0, OriginPrice = 0; // current and original price of the grade's pack, in gems
     std::vector<VOPrevilegeInfo> PrivilegeList;
     std::vector<VOUIItemInfo> DaliyReward, PrivilegeReward;
     int PrevilegeGiftId = 0; // row of RechargeLib
@@ -39,7 +40,7 @@ struct VOVipInfo {
     VOVipInfo(const DRVip& row, const DBVipInfo& saved);
 };
 
-// A privilege in a player's words: "Tin boxes a day: +1".
+// Returns the privilege as text for the player: "Tin boxes a day: +1".
 std::string PrivilegeText(int privilegeId);
 
 }

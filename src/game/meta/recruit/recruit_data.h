@@ -5,20 +5,21 @@
 #include <functional>
 #include <vector>
 
-// What the forms of recruiting are opened with.
+// Data passed to Open for the recruiting pages.
 namespace game {
 
-struct RecruitGetRoleFormData {             // somebody has come
-    std::vector<VONewRoleInfo> VORoleInfos; // IsNewGain: nobody knew him before
-    std::function<void()> CallBack;         // when the last one was seen; once
+// Heroes that the player has received.
+struct RecruitGetRoleFormData {
+    std::vector<VONewRoleInfo> VORoleInfos; // IsNewGain: the player did not own the hero before
+    std::function<void()> CallBack;         // called once, after the last hero was shown
 };
 
 struct OpenBoxFormData {
-    std::function<void()> CallBack;          // when it is open
-    std::vector<VOUIItemInfo> VOUIItemInfos; // in it: the best gives the colour
+    std::function<void()> CallBack;          // called when the box has opened
+    std::vector<VOUIItemInfo> VOUIItemInfos; // content of the box; the highest quality sets the colour
 };
 
-// Shows the heroes among these rewards, if there are any, and goes on after the last.
+// Shows the heroes among these rewards one by one, then calls `then`; without heroes at once.
 void RevealHeroes(const std::vector<VOUIItemInfo>& rewards, std::function<void()> then);
 
 }

@@ -4,7 +4,8 @@
 
 namespace game {
 
-struct DBRecruitEvent : DBResponseEvent { // somebody was drawn, or something; or a draw was refused
+// Fired after a draw, also after a refused one.
+struct DBRecruitEvent : DBResponseEvent {
     int RecruitCardGroup = 0, RecruitTimes = 0;
     CommonGetRewardFormData RewardData;
 };

@@ -30,7 +30,7 @@ constexpr UISoundId CloseOddsSound = 60101;
 
 using engine::Text;
 
-// ---- The wall
+// ---- Pools
 
 void RecruitForm::Bind()
 {
@@ -98,7 +98,7 @@ void RecruitForm::Refresh()
         });
 }
 
-// A free draw takes the place of the single one, if there is an advert for it.
+// The free draw replaces the button for a single draw while an advert is available.
 void RecruitForm::Update(float, float)
 {
     const bool isDue = The<RecruitManager>().IsFreeDue();
@@ -148,10 +148,11 @@ void RecruitForm::AskForDiamonds(int times)
     Confirm(std::move(data));
 }
 
-// ---- The odds
+// ---- Probabilities
 
 namespace {
-std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percent * 100) / 100); } // halves to even
+// Rounds to two decimals, halves to the even digit.
+std::string Percent(float percent) { return Format("{0}%", std::nearbyint(percent * 100) / 100); }
 }
 
 void RecruitProbabilityDetailsForm::Bind()
@@ -160,7 +161,8 @@ void RecruitProbabilityDetailsForm::Bind()
     At("list").OnScroll([this] { ShowGuide(); });
 }
 
-void RecruitProbabilityDetailsForm::ShowGuide() // there is more below
+// Shows the arrow unless the list is scrolled to the end.
+void RecruitProbabilityDetailsForm::ShowGuide()
 {
     At("guide").SetVisible(At("list").Scroll() < 0.9f * At("list").ScrollRange());
 }
@@ -177,7 +179,7 @@ void RecruitProbabilityDetailsForm::Refresh()
     At("list.RulesColumn.content2")
         .SetText(Text("text_recruit_1_info_2", marked(manager.GetBigGuarantRestTimes(group))));
     if (const auto heroes = manager.GetProbabilityUpRoleInfoList(group);
-        heroes.size() == 3) // here no list names them
+        heroes.size() == 3) // the permanent pool has none
         At("list.RulesColumn.featured")
             .SetText(Text("text_recruit_1_info_5", marked(manager.GetBigGuarantRestTimes(group)), heroes[0].RoleName,
                           heroes[1].RoleName, heroes[2].RoleName));

@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Notices on a wall: whom they may bring, what one costs, and one a day for nothing.
+// Shows the recruiting pools as notices on a wall, with their featured heroes and prices. One draw a day is free for
+// an advert.
 class RecruitForm : public GameForm {
     void Bind() override;
     void Opened() override;
@@ -16,12 +17,12 @@ class RecruitForm : public GameForm {
     void DrawFree();
     void AskForDiamonds(int times);
 
-    std::vector<VORecruitCardInfo> m_RecruitCardInfos; // one or two
+    std::vector<VORecruitCardInfo> m_RecruitCardInfos; // one or two pools
     int m_CurCardIndex = 0;
-    bool m_IsClick = false; // a draw is under way
+    bool m_IsClick = false; // true while a draw is running
 };
 
-// The odds of a pool, and how far its guarantees are.
+// Shows a pool's probabilities and the number of draws until its guaranteed heroes.
 class RecruitProbabilityDetailsForm : public GameForm {
 public:
     static std::any Sample();

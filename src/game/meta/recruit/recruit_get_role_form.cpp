@@ -33,7 +33,7 @@ void RevealHeroes(const std::vector<VOUIItemInfo>& rewards, std::function<void()
     The<engine::Forms>().Open(UIFormId::RecruitGetRoleForm, std::move(data));
 }
 
-// ---- Heroes
+// ---- New heroes
 
 void RecruitGetRoleForm::Bind()
 {
@@ -86,24 +86,25 @@ std::any RecruitGetRoleForm::Sample()
     return RecruitGetRoleFormData{{julia, daric}, {}};
 }
 
-// ---- The box
+// ---- Box
 
 void OpenBoxForm::Bind()
 {
-    Click("bg", [this] { // whoever presses without a pointer
+    // For clicks without a pointer position, such as keys.
+    Click("bg", [this] {
         if (m_Film && !m_Film->IsOpen()) m_Film->Touch();
     });
 }
 
 void OpenBoxForm::Opened()
 {
-    Clear(); // of a box that was still open
+    Clear(); // removes a box that was still open
     m_IsDone = false;
     Root().SetPage("state", 0);
     Root().Play("come");
     PlayMusic(BoxWaitsMusic);
     m_View = std::make_unique<engine::ModelView>(720, 1280);
-    m_View->SetBackground({0.08f, 0.1f, 0.15f, 1}); // before a clear one nothing shines
+    m_View->SetBackground({0.08f, 0.1f, 0.15f, 1}); // glow effects are invisible on a transparent background
     At("film").SetPicture(m_View->Picture());
     const auto object =
         The<engine::Assets>().Load<engine::Template>("Assets/GameMain/Prefabs/Arts/3DUI/3DUI_Recruit.object");
@@ -112,7 +113,7 @@ void OpenBoxForm::Opened()
         if (loaded)
             PutBox(*loaded.Get());
         else
-            Over(); // he has his heroes all the same
+            Over(); // the model is missing: continue, the rewards are already granted
     });
 }
 
@@ -126,7 +127,7 @@ void OpenBoxForm::PutBox(const engine::Template& object)
     ClipPlayManager& film = box.Need<ClipPlayManager>();
     m_Film = &film;
     film.Open([this, &film] {
-        if (m_Film == &film) Over(); // not that of a box that has made room for this one
+        if (m_Film == &film) Over(); // ignore the end of a box that was replaced by this one
     });
 }
 

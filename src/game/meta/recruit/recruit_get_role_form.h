@@ -6,7 +6,7 @@
 
 namespace game {
 
-// New heroes, one after the other.
+// Shows new heroes, one after the other.
 class RecruitGetRoleForm : public GameForm {
 public:
     static std::any Sample();
@@ -18,11 +18,12 @@ private:
     void CloseOnce();
 
     RecruitGetRoleFormData m_Data;
-    size_t m_Index = 0; // of the next one
+    size_t m_Index = 0; // index of the next hero
     bool m_IsClose = false;
 };
 
-// The box that a draw brings, on a stage of its own. It waits for a touch, and its light tells what is in it.
+// Shows the box with the drawn rewards as a 3D scene. The player opens it with a touch. The colour of its light shows
+// the highest quality inside.
 class OpenBoxForm : public GameForm {
 public:
     static std::any Sample();

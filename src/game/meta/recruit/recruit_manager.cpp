@@ -36,7 +36,7 @@ bool Holds(const IntLists& library, int hero)
     return std::any_of(library.begin(), library.end(), [hero](const Ints& entry) { return entry.at(0) == hero; });
 }
 
-// Opens the box, then shows the heroes in it, then everything together.
+// Opens the box, then shows its heroes one by one, then all rewards together.
 void ShowDrawn(CommonGetRewardFormData popup)
 {
     popup.PanelStatu = CommonGetRewardFormData::OffersDouble;
@@ -79,7 +79,7 @@ std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, i
     const bool isBigDue = progress.MaxMum + times >= rules.RecruitBigGuarant;
     const bool isSmallDue = !isBigDue && !isBest && progress.MiniMum + times >= rules.RecruitSmallGuarant;
     if (isBigDue && !isBig) drawn.back() = PickHero(library, library.BigGuarantLib);
-    // Nobody loses a big hero to a small one.
+    // A featured hero is never replaced by a hero of the smaller guarantee.
     if (isSmallDue && !(isHero(drawn.back()) && Holds(library.BigGuarantLib, drawn.back().Id)))
         drawn.back() = PickHero(library, library.Role3Lib);
 
@@ -214,7 +214,7 @@ void RecruitManager::RecruitFree(int group)
     Fire(DBRecruitEvent{{}, group, 1, std::move(reward)});
 }
 
-// Heroes first. A hero who comes twice is new once.
+// Sorts heroes first. If a new hero is drawn twice, only the first one is marked as new.
 CommonGetRewardFormData RecruitManager::ReceiveReward(int group, int times)
 {
     auto& known = m_Saved.RecruitProgressList;
@@ -236,7 +236,7 @@ CommonGetRewardFormData RecruitManager::ReceiveReward(int group, int times)
     return RewardUtility::Grant(std::move(rewards), "招募获得");
 }
 
-// ---- Odds
+// ---- Probabilities
 
 DBRecruitProgress RecruitManager::GetProgress(int group) const
 {
@@ -299,13 +299,15 @@ std::vector<VORecruitRuleItemInfo> RecruitManager::GetRecruitRuleItemInfoList(in
     const DRRecruitLib& library = LibOf(group);
     const auto total = float(Sum(library.LibWeight));
     const auto percent = [&](size_t place) { return float(library.LibWeight.at(place)) / total * 100; };
-    const auto share = [](const IntLists& entries, auto isIt) { // by weight
+    // Returns the share of the matching entries by weight, 0–1.
+    const auto share = [](const IntLists& entries, auto isIt) {
         float all = 0, some = 0;
         for (const Ints& entry : entries)
             all += float(entry.at(3)), some += isIt(entry.at(0)) ? float(entry.at(3)) : 0;
         return all > 0 ? some / all : 0;
     };
-    const auto isHeros = [](int item) { return item < int(ItemIdEnum::WEAPON_EXP); }; // items for weapons follow
+    // Ids from WEAPON_EXP on are items for weapons.
+    const auto isHeros = [](int item) { return item < int(ItemIdEnum::WEAPON_EXP); };
     const float ofHeroes = share(library.ExpItemLib, isHeros);
     using enum ItemTypeEnum;
     return {{ROLE_FRAG, percent(3)},

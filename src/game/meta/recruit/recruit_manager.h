@@ -10,35 +10,37 @@
 
 namespace game {
 
-// New heroes, and what else answers a notice. Draws cost tickets, or diamonds for those that are missing; once a day
-// one is free. Who draws often enough without luck gets a hero of the best.
+// Draws heroes and items from recruiting pools. A draw costs a ticket, or diamonds for missing tickets; one draw a
+// day is free. After a fixed number of draws without a hero of the highest tier, the next draw grants one.
 class RecruitManager : public SavedFeature<RecruitSave> {
 public:
-    static constexpr int PermanentGroup = 1; // of cards; it features no heroes
+    static constexpr int PermanentGroup = 1; // card group of the permanent pool, which has no featured heroes
     RecruitManager();
 
-    std::vector<VORecruitCardInfo> GetRecruitCardList() const; // of the open pools
+    std::vector<VORecruitCardInfo> GetRecruitCardList() const; // one entry for each open pool
     std::vector<int> GetAllRecruitCardGroup() const;
-    const DRRecruitCard& GetDRRecruitCard(int group) const; // at the player's recruiting level
+    const DRRecruitCard& GetDRRecruitCard(int group) const; // the group's row for the player's recruiting level
     bool IsRecruitCardOpen(int group) const;
-    DateTime RefreshFreeTime() const { return m_Saved.RefreshFreeTime; } // of the next free draw
+    DateTime RefreshFreeTime() const { return m_Saved.RefreshFreeTime; } // time of the next free draw
     bool IsFreeDue() const;
 
     bool IsRecruitTicketEnough(int group, int times) const { return GetNeedAdditionRecruitTicket(group, times) == 0; }
-    int GetNeedAdditionRecruitTicket(int group, int times) const;  // how many are missing
-    int GetRecruitNeedAdditionDiamond(int group, int times) const; // their price
+    int GetNeedAdditionRecruitTicket(int group, int times) const;  // number of missing tickets
+    int GetRecruitNeedAdditionDiamond(int group, int times) const; // price of the missing tickets in diamonds
     enum { PoolClosed = 1, TicketsMissing, DiamondsMissing, CanRecruit = 10 };
-    // Returns one of these; `message` is the text for the player.
+    // Returns one of the values above; `message` is a text for the player.
     int CheckRecruitCondition(int group, int times, bool isUseDiamond, std::string& message) const;
-    void Recruit(int group, int times, bool isUseDiamond); // answers by DBRecruitEvent, as the next
-    void RecruitFree(int group);                           // once its advert was seen
+    void Recruit(int group, int times, bool isUseDiamond); // fires DBRecruitEvent
+    void RecruitFree(int group);                           // call after the advert was watched; fires DBRecruitEvent
 
-    // Odds
-    int GetSmallGuarantRestTimes(int group) const; // draws until a hero of the best tier is certain
-    int GetBigGuarantRestTimes(int group) const;   // until one of the featured is
+    // Probabilities
+    int GetSmallGuarantRestTimes(int group) const; // draws until a hero of the highest tier is guaranteed
+    int GetBigGuarantRestTimes(int group) const;   // draws until a featured hero is guaranteed
     std::vector<VONewRoleInfo> GetProbabilityUpRoleInfoList(int group) const;
-    float GetProbabilityUpPercent(int group, int star) const; // that a draw brings one of them, of so many stars
-    std::vector<VORecruitRuleRoleInfo> GetRecruitRuleRoleInfoList(int group) const; // of five tiers
+    // Probability in percent that a draw gives a featured hero with this many stars.
+    float GetProbabilityUpPercent(int group, int star) const;
+    // One entry for each of five tiers.
+    std::vector<VORecruitRuleRoleInfo> GetRecruitRuleRoleInfoList(int group) const;
     std::vector<VORecruitRuleItemInfo> GetRecruitRuleItemInfoList(int group) const;
 
 private:
@@ -50,7 +52,7 @@ private:
     CommonGetRewardFormData ReceiveReward(int group, int times);
 };
 
-// The draws of one call, with the guarantees that it reaches. Who calls it grants and pays.
+// Draws `times` entries and applies the guarantees. The caller grants the result and takes the price.
 std::vector<RewardUtility::Picked> DrawGuaranteed(const DRRecruitLib& library, int group, int times, float factor,
                                                   DBRecruitProgress& progress);
 

@@ -3,15 +3,17 @@
 
 #include <vector>
 
-// Draws from a card group at the player's level: relic boxes, the shop's chests and its exchange. Nothing is given.
+// Draws from a card group at the player's level: for relic boxes, the shop's chests and its exchange. Grants nothing.
 namespace game::CardUtility {
 
-struct ExtractCardItemInfo { // a relic
+// A drawn relic.
+struct ExtractCardItemInfo {
     int ItemId = 0, ItemNumber = 0;
 };
 
-std::vector<ExtractCardItemInfo> ExtractCardData(int group, int times); // relics of heroes who are owned, if any
+// Draws relics of heroes that the player owns, if there are any in the pool.
+std::vector<ExtractCardItemInfo> ExtractCardData(int group, int times);
 std::vector<VOUIItemInfo> ExtractCard(int group, int times);
-VOUIItemInfo ExtractCardOnlyRole(int group); // a hero's fragments
+VOUIItemInfo ExtractCardOnlyRole(int group); // draws fragments of a hero
 
 }

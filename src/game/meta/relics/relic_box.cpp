@@ -16,13 +16,14 @@
 
 #include <algorithm>
 
-// The box of the relic manager.
+// The part of RelicManager that opens relic boxes.
 namespace game {
 
 namespace {
 
 struct Box {
-    int Key, Group, Experience; // for each key
+    // Item id of the key, card group, and experience for the box level per key.
+    int Key, Group, Experience;
     const char* Report;
 };
 constexpr Box Boxes[] = {{CopperKeyId, RelicManager::CopperGroup, 1, "普通宝箱开启{0}次"},
@@ -38,7 +39,7 @@ bool IsForSale(int itemId)
            });
 }
 
-// Their rewards wait for the player.
+// Returns the box levels whose reward is ready to collect.
 std::vector<const DRRelicBoxLevelLib*> DueLevels(const DBRelicBoxInfo& box)
 {
     std::vector<const DRRelicBoxLevelLib*> due;
@@ -61,7 +62,8 @@ void RelicManager::OpenRelicBox(int keyId, int number)
     auto& items = The<ItemManager>();
     if (number < 1 || items.FindMissing({price})) {
         if (IsForSale(keyId)) GoTo(Jump::KeyShop, {UIFormId::RelicGetPopupForm});
-        CommonUtility::FlyUIText(engine::Text("text_relics_insufficient")); // last: a page that closes clears the tip
+        // Shown last, because closing a page removes the tip.
+        CommonUtility::FlyUIText(engine::Text("text_relics_insufficient"));
         return Fire(DBRelicBoxOpenEvent{{DBResponseResultEnum::FAILURE}, {}});
     }
 
@@ -82,7 +84,7 @@ void RelicManager::OpenRelicBox(int keyId, int number)
     Fire(DBRelicBoxOpenEvent{{}, std::move(shown)});
 }
 
-// At the last level the rest is lost.
+// Experience beyond the highest level is discarded.
 void RelicManager::CalculateBoxLevel(int experience)
 {
     DBRelicBoxInfo& box = m_Saved.RelicInfo;

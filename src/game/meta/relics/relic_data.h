@@ -1,12 +1,12 @@
 #pragma once
 #include "game/save/views/relic_view.h"
 
-// What the forms of relics are opened with.
+// Data passed to Open for the relic pages.
 namespace game {
 
 struct RelicWearFormData {
     int SelectRoleId = 0;
-    std::vector<VORelicRoleInfo> RoleIdList; // to change between
+    std::vector<VORelicRoleInfo> RoleIdList; // heroes that the page can switch between
 };
 
 struct RelicTalentInfoData {

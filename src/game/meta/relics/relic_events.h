@@ -5,12 +5,12 @@
 
 #include <vector>
 
-// What relics and their boxes tell.
+// Events of relics and relic boxes.
 namespace game {
 
 struct AddRelicData {
     int RelicId = 0, Number = 0;
-    bool Wear = false; // it was put into a slot at once
+    bool Wear = false; // true: it replaced a worn relic
 };
 struct DBRelicAddEvent {
     std::vector<AddRelicData> RelicData;
@@ -19,7 +19,8 @@ struct DBRelicBoxOpenEvent : DBResponseEvent {
     VORelicGetPopupInfo RelicPopupData;
 };
 struct DBRelicBoxLevelRewardReceiveEvent {};
-struct DBRelicGridUnlockEvent : DBResponseEvent {}; // refused: the diamonds were short
+// Fired when a slot was unlocked; FAILURE: too few diamonds.
+struct DBRelicGridUnlockEvent : DBResponseEvent {};
 struct DBRelicWearEvent {
     int WearRelicId = 0;
 };

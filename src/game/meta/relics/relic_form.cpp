@@ -20,10 +20,10 @@ namespace game {
 
 using engine::Text;
 
-// ---- The box
+// ---- Relic box
 
 namespace {
-constexpr int FirstKey = CopperKeyId; // and the next two
+constexpr int FirstKey = CopperKeyId; // the other keys have the next two ids
 constexpr int Times[] = {1, 10};
 }
 
@@ -81,7 +81,8 @@ void RelicBoxPanel::ShowBox()
     const char* look = looks[m_CurrenSelectBox - FirstKey];
     At("box.tip").SetText(Text("text_Treasure_" + std::to_string(m_CurrenSelectBox)));
     for (int i = 0; i < 2; ++i) {
-        At(Format("box.box_{0}", i)).SetPicture(Format("Ui_RelicForm/box_{0}{1}", look, i)); // the trunk and its lid
+        // Bottom and lid of the chest.
+        At(Format("box.box_{0}", i)).SetPicture(Format("Ui_RelicForm/box_{0}{1}", look, i));
         Widget& button = At(Format("openBtnCom.btn_{0}", i));
         button.SetPage(The<ItemManager>().IsEnoughItem(m_CurrenSelectBox, Times[i]));
         button.At("key.icon").SetPicture(Pictures::Item(m_CurrenSelectBox));
@@ -101,13 +102,14 @@ void RelicBoxPanel::OnRelicBoxOpen(const VORelicGetPopupInfo& found)
     });
 }
 
-void RelicBoxPanel::ShowFound() // also when the player leaves the page before the trunk is open
+// Also called when the player leaves the page before the chest is open.
+void RelicBoxPanel::ShowFound()
 {
     if (const auto found = std::exchange(m_Found, std::nullopt))
         The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, *found);
 }
 
-// ---- The heroes
+// ---- Heroes
 
 void RelicRolePanel::Bind()
 {
@@ -138,7 +140,7 @@ void RelicRolePanel::Refresh()
     Cells("role", shown, draw, GrowIn());
 }
 
-// ---- The form
+// ---- Page
 
 void RelicForm::Bind()
 {

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// The box: how far it has come, which key opens it, and how it opens.
+// Shows the relic box with its level and keys, and opens it.
 class RelicBoxPanel : public View {
 public:
     using View::View;
-    void Open(); // on the best box for which there is a key
+    void Open(); // selects the best box that the player has a key for
     void OnRelicBoxOpen(const VORelicGetPopupInfo& found);
 
 private:
@@ -19,11 +19,11 @@ private:
     void Closed() override { ShowFound(); }
     void ShowBox();
     void ShowFound();
-    std::optional<VORelicGetPopupInfo> m_Found; // not shown yet
-    int m_CurrenSelectBox = 0;                  // its key
+    std::optional<VORelicGetPopupInfo> m_Found; // relics that are not shown yet
+    int m_CurrenSelectBox = 0;                  // item id of the box's key
 };
 
-// The heroes, to choose whose relics to see.
+// Lists the heroes. A click shows the hero's relics.
 class RelicRolePanel : public View {
 public:
     using View::View;
@@ -34,7 +34,7 @@ private:
     void Refresh() override;
 };
 
-// Behind the lobby's tab.
+// The relic page of the lobby, with tabs for boxes and heroes.
 class RelicForm : public GameForm {
     void Bind() override;
     void Opened() override;

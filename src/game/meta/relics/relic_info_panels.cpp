@@ -22,7 +22,7 @@ std::string PropertyText(int key, float value) { return Text("text_RelicProperti
 
 }
 
-// ---- In detail
+// ---- Details
 
 void RelicInfoPopupPanelBase::Bind()
 {

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// A relic in detail, within the forms that show many.
+// A popup with the details of a relic.
 namespace game {
 
 class RelicInfoPopupPanelBase : public View {
@@ -13,34 +13,34 @@ public:
 
 protected:
     void Bind() override;
-    void Open(const VORelicItemInfo& relic); // shows it
+    void Open(const VORelicItemInfo& relic); // shows the popup
     void Close() { SetVisible(false); }
     VORelicItemInfo m_Relic;
 };
 
-// With what can be done with it.
+// Details with buttons to wear, merge or remove the relic.
 class RelicWearInfoPopupPanel : public RelicInfoPopupPanelBase {
 public:
     using RelicInfoPopupPanelBase::RelicInfoPopupPanelBase;
-    std::function<bool(const VORelicItemInfo&)> OnWear, OnLevelUp; // true: it went on, and this closes
+    std::function<bool(const VORelicItemInfo&)> OnWear, OnLevelUp; // true: continues elsewhere, this popup closes
     void Open(const VORelicItemInfo& relic, bool isWorn);
 
 private:
     void Bind() override;
 };
 
-// As it is with one, two and three stars.
+// Details with tabs for one, two and three stars.
 class RelicPokedexItemPopupPanel : public RelicInfoPopupPanelBase {
 public:
     using RelicInfoPopupPanelBase::RelicInfoPopupPanelBase;
-    void Open(const VORelicItemInfo& relic); // one with three stars
+    void Open(const VORelicItemInfo& relic); // expects the relic with three stars
 
 private:
     void Bind() override;
     int m_RelicList[3] = {};
 };
 
-// What it becomes, and what that takes.
+// Shows the next level of a relic and the copies needed to merge.
 class RelicLevelUpPopupPanel : public View {
 public:
     using View::View;

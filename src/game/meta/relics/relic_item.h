@@ -4,7 +4,7 @@
 
 namespace game {
 
-// One relic, over the template RelicCell: its kind and stars, and below whose it is and what it awakens.
+// A relic cell, using the template RelicCell. Shows the relic's type and stars, its hero and its talents.
 class RelicItem : public View {
 public:
     using View::View;

@@ -36,13 +36,13 @@ const DRRelicStarLevelLib* RowOf(int relicId) { return engine::Rows<DRRelicStarL
 
 }
 
-// ---- What was saved
+// ---- Save
 
 RelicManager::RelicManager() : SavedFeature(Constant::DBModule::Relic) {}
 
 void RelicManager::Create() { AddRelic({{FirstRelic, 1}}); }
 
-// What no table knows stays in the file. What is worn is what the pockets say.
+// Keeps relics that no table knows. The slots decide which relics are worn.
 void RelicManager::Complete()
 {
     for (auto& [id, relic] : m_Saved.AllHaveRelic) {
@@ -104,9 +104,9 @@ void RelicManager::Listen()
     }
 }
 
-// ---- Pockets
+// ---- Slots
 
-// An owned hero has all of them, and those of his level are open.
+// Adds missing slots for an owned hero and unlocks those that the hero's level allows.
 void RelicManager::OpenDueGrids(int roleId)
 {
     const DBNewRoleInfo* role = The<NewRoleManager>().GetDBRoleInfo(roleId);
@@ -199,7 +199,7 @@ void RelicManager::RelicUninstall(int relicId)
     Fire(DBRelicUnstallEvent{relicId});
 }
 
-// The next one takes the place of one that is worn.
+// If the hero wears the used relic, the merged one replaces it.
 AddRelicData RelicManager::Merge(const DRRelicStarLevelLib& row, int used, int made, const char* reason)
 {
     DBRelicInfo& relic = *m_Saved.AllHaveRelic.Find(row.Id);
@@ -252,7 +252,7 @@ int RelicManager::GetHaveRelicNumber(int relicId) const
     return relic ? relic->HaveNumber : 0;
 }
 
-// ---- What they do
+// ---- Bonuses
 
 void RelicManager::SumUp()
 {

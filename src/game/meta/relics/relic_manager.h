@@ -11,62 +11,66 @@
 
 namespace game {
 
-// The relics that a player found, the heroes who wear them, and the box from which they come. A hero wears his own
-// only, each kind once; three of a kind merge into the next.
+// Keeps the player's relics, the slots in which heroes wear them, and the relic box. A hero can only wear relics made
+// for him, one of each type. Three equal relics merge into one of the next level.
 class RelicManager : public SavedFeature<RelicSave> {
 public:
     RelicManager();
 
-    // The box, opened with keys. Each one lets it rise, and its levels hold rewards.
-    static constexpr int CopperGroup = 40, SilverGroup = 41, GoldGroup = 42; // of the card pools
-    void OpenRelicBox(int keyId, int number);                                // answers by DBRelicBoxOpenEvent
+    // The relic box. Each key used adds experience; box levels grant rewards.
+    static constexpr int CopperGroup = 40, SilverGroup = 41, GoldGroup = 42; // card groups that the boxes draw from
+    void OpenRelicBox(int keyId, int number);                                // fires DBRelicBoxOpenEvent
     void CalculateBoxLevel(int experience);
     VORelicFormInfo GetRelicInfo() const { return VORelicFormInfo(m_Saved.RelicInfo); }
     std::vector<VORelicBoxLevelRewardInfo> GetBoxLevelList() const;
     std::vector<VOUIItemInfo> GetBoxLevelReward(int boxId) const;
     bool HasBoxLevelReward() const;
-    void ReceiveBoxLevelReward(); // all that wait
+    void ReceiveBoxLevelReward(); // collects all rewards that are ready
     bool HasRelicBoxKey() const;
 
-    // Pockets
+    // Slots
     const std::vector<DBRelicGridInfo>* GetRoleRelicGridInfo(int roleId) const
     {
         return m_Saved.GridInfo.Find(roleId);
     }
-    void UnlockGridByDiamond(int roleId, int gridId); // before he has its level; answers by DBRelicGridUnlockEvent
+    // Unlocks the slot before the hero has its level; fires DBRelicGridUnlockEvent.
+    void UnlockGridByDiamond(int roleId, int gridId);
 
     // Relics
-    void AddRelic(const std::vector<AddRelicData>& relics); // who adds them saves
-    void RelicWear(int relicId, int gridId);                // in place of what is there, and of the same kind
+    void AddRelic(const std::vector<AddRelicData>& relics); // the caller saves
+    void RelicWear(int relicId, int gridId); // replaces the relic in that slot and a worn relic of the same type
     void RelicUninstall(int relicId);
-    void RelicLevelUp(int relicId);            // merges as many as it needs
-    void AllRelicLevelUp(int roleId);          // all of his that can be merged, by one level
-    int GetHaveRelicNumber(int relicId) const; // the worn one included
-    int GetRoleRelicNum(int roleId) const;     // that he wears
+    void RelicLevelUp(int relicId);            // merges the copies needed for one relic of the next level
+    void AllRelicLevelUp(int roleId);          // merges all relics of this hero that can be merged, by one level
+    int GetHaveRelicNumber(int relicId) const; // includes the worn one
+    int GetRoleRelicNum(int roleId) const;     // number of relics that the hero wears
 
-    // What they do for him
+    // Bonuses for the hero
     int GetRoleRelicTalentAddition(int roleId, RelicTalentTypeEnum type) const;
-    const std::vector<std::pair<int, int>>& GetRelicPropertyAddition(int roleId) const; // kind, per mille
-    float GetRelicCombatpowerAddition(int roleId) const;                                // a share
+    // Pairs of attribute type and bonus in per mille.
+    const std::vector<std::pair<int, int>>& GetRelicPropertyAddition(int roleId) const;
+    float GetRelicCombatpowerAddition(int roleId) const; // 0.1: 10% more combat power
 
     // Red dots
-    bool RoleIsRelicWear(int roleId) const; // he has room for a kind that he does not wear
+    bool RoleIsRelicWear(int roleId) const; // true if the hero has an empty slot and a relic type not worn yet
     bool CanRelicLevelUp(int roleId) const;
     bool ShowRelicTalentRedtag(int roleId, RelicTalentTypeEnum type) const;
 
     // Views
     std::vector<VORelicRoleInfo> GetRelicRoleInfo() const;
     VORelicWearInfo GetRelicWearInfo(int roleId) const;
-    std::vector<VOBagRelicItemInfo> GetRoleAllRelicInfo(int roleId) const; // a cell for each copy
-    std::vector<VORelicPokedexInfo> GetRelicPokedexInfo() const;           // every kind there is, by quality
+    std::vector<VOBagRelicItemInfo> GetRoleAllRelicInfo(int roleId) const; // one entry for each copy
+    std::vector<VORelicPokedexInfo> GetRelicPokedexInfo() const;           // all relic types, grouped by quality
     VORelicTalentPopupInfo GetRelicTalentPopupInfo(int roleId, RelicTalentTypeEnum type) const;
-    void OpenTalentPopup(int roleId, const VORelicTalentItemInfo& talent); // looking at it ends its red dot
+    // Opens the popup and clears the talent's red dot.
+    void OpenTalentPopup(int roleId, const VORelicTalentItemInfo& talent);
 
 private:
-    struct Sum {             // of one hero's relics
-        std::set<int> Types; // that were ever found
+    // Sums for one hero.
+    struct Sum {
+        std::set<int> Types; // relic types that the player has ever found
         bool CanLevelUp = false;
-        int Worn = 0, CombatPower = 0; // per mille
+        int Worn = 0, CombatPower = 0; // number of worn relics; their combat power bonus in per mille
         std::vector<std::pair<int, int>> Properties;
         std::map<RelicTalentTypeEnum, int> Talents;
     };
@@ -82,7 +86,7 @@ private:
     void Merged(const std::vector<AddRelicData>& relics);
     void SumUp();
     const Sum& SumOf(int roleId) const;
-    std::map<int, Sum> m_Sums; // by hero, worked out after each change
+    std::map<int, Sum> m_Sums; // by hero id, recalculated after each change
 };
 
 }

@@ -5,13 +5,13 @@ namespace game {
 
 class RelicPokedexItemPopupPanel;
 
-// Every kind of relic, found or not, by its quality.
+// Lists all relic types by quality, including those not found yet.
 class RelicPokedexForm : public GameForm {
     void Bind() override;
     void Opened() override;
     void Refresh() override;
     RelicPokedexItemPopupPanel* m_RelicInfoPopup = nullptr;
-    bool m_AreComing = false; // the first three groups, when the page opens
+    bool m_AreComing = false; // true: plays the opening animation of the first three groups
 };
 
 }

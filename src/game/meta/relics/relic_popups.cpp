@@ -16,7 +16,7 @@ namespace {
 std::string Numbered(const char* key, int id) { return key + std::to_string(id); }
 }
 
-// ---- The levels of the box
+// ---- Levels of the box
 
 void RelicBoxLevelPopupForm::Bind()
 {
@@ -58,14 +58,14 @@ void RelicBoxLevelPopupForm::HideReward()
     At("panel.rewardTipClose").SetVisible(false);
 }
 
-// ---- What was found
+// ---- Received relics
 
 void RelicGetPopupForm::Bind()
 {
     CloseBy("bg", UISounds::Click);
     for (int i = 0; i < 2; ++i) {
         Click("panel.btn_" + std::to_string(i), UISounds::Click, [this, i] {
-            SetTouchable(false); // until the box has answered
+            SetTouchable(false); // until the box has opened or failed to open
             The<RelicManager>().OpenRelicBox(Need<VORelicGetPopupInfo>().KeyId, m_Keys[i]);
         });
     }
@@ -113,7 +113,7 @@ std::any RelicGetPopupForm::Sample()
     return found;
 }
 
-// ---- A talent
+// ---- Talent
 
 void RelicTalentInfoForm::Bind()
 {

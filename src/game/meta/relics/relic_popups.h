@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The levels of the box. A touch on one that is still ahead shows what it holds.
+// Lists the levels of the relic box. A click on a level that is not reached yet shows its reward.
 class RelicBoxLevelPopupForm : public GameForm {
     void Bind() override;
     void Refresh() override;
@@ -13,7 +13,7 @@ class RelicBoxLevelPopupForm : public GameForm {
     void HideReward();
 };
 
-// What came out of a box, or of relics that merged. It offers to open the same box again.
+// Shows the relics from a box or a merge. After a box, it offers to open the same type of box again.
 class RelicGetPopupForm : public GameForm {
 public:
     static std::any Sample();
@@ -23,10 +23,10 @@ private:
     void Opened() override;
     void Refresh() override;
     void SetTouchable(bool areButtons);
-    int m_Keys[2] = {1, 10}; // that the buttons take
+    int m_Keys[2] = {1, 10}; // keys that the two buttons use
 };
 
-// One talent: what its steps need and give, and how far the hero is.
+// Shows the steps of a relic talent, their bonuses, and the hero's progress.
 class RelicTalentInfoForm : public GameForm {
 public:
     static std::any Sample() { return RelicTalentInfoData{HeroId::Daric, RelicTalentTypeEnum::AddAttackValue}; }

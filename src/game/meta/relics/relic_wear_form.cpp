@@ -25,7 +25,7 @@ void RelicWearMainPanel::Bind()
     Click("allUp", UISounds::Click, [this] {
         auto& relics = The<RelicManager>();
         if (relics.CanRelicLevelUp(m_CurrentRole)) return relics.AllRelicLevelUp(m_CurrentRole);
-        CommonUtility::FlyUIText(engine::Text("text_chests_illustrate4")); // what it would take
+        CommonUtility::FlyUIText(engine::Text("text_chests_illustrate4")); // explains what merging needs
     });
     Click("wearPanel_Bottom.cancel", UISounds::Click, [this] { CloseSelectRelicPanel(); });
     RefreshOn<DBRelicGridUnlockEvent>();
@@ -101,7 +101,7 @@ void RelicWearMainPanel::ShowGrid(Widget& cell, const VORelicGridInfo& grid)
     cell.SetName("grid_" + std::to_string(grid.GridId));
     cell.SetPage("state", grid.GridStatus);
     cell.SetPage("target", m_SelectRelic.Id != 0 && grid.GridStatus != Shut);
-    cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole)); // while it is empty
+    cell.At("redTag").SetVisible(The<RelicManager>().RoleIsRelicWear(m_CurrentRole)); // only visible in an empty slot
     cell.At("wearBtn").OnClick([this, id = grid.GridId] {
         PlayUISound(UISounds::Click);
         The<RelicManager>().RelicWear(std::exchange(m_SelectRelic, {}).Id, id);
@@ -137,7 +137,7 @@ void RelicWearMainPanel::ShowTalent(Widget& cell, const VORelicTalentItemInfo& t
     cell.At("number").SetText(Format("[color={0}]{1}[/color]/{2}", isAwake ? "#ffd65a" : "#ffffff",
                                      talent.CurrentNumber, talent.TotalNumber));
     const int kind = int(talent.RelicTalenType) - int(RelicTalentTypeEnum::KillMonster);
-    if (kind < 3) // later talents have no red dot
+    if (kind < 3) // other talents have no red dot
         BindHeroDot(m_Scope, m_CurrentRole, RedTagTypeEnum(int(RedTagTypeEnum::RelicTalentBtn1) + kind),
                     cell.At("redtag.effect"));
     else
@@ -186,7 +186,7 @@ void RelicWearMainPanel::OpenCombatPowerTip()
     Root().Play("power");
 }
 
-// ---- The form
+// ---- Page
 
 void RelicWearForm::Bind()
 {

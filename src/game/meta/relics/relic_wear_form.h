@@ -5,13 +5,14 @@
 
 namespace game {
 
-// One hero: his pockets, what the relics in them awaken, and all that he could wear.
+// The relics of one hero: slots, active talents, and all relics that the hero can wear.
 class RelicWearMainPanel : public View {
 public:
     using View::View;
     std::function<void(const VORelicItemInfo&, bool isWorn)> OnRelicClick;
     void Open(const RelicWearFormData& data);
-    bool OpenSelectRelicPanel(const VORelicItemInfo& relic); // to choose a pocket for it; false: all are shut
+    // Lets the player choose a slot for the relic; false: all slots are locked.
+    bool OpenSelectRelicPanel(const VORelicItemInfo& relic);
 
 private:
     void Bind() override;
@@ -20,12 +21,12 @@ private:
     void ShowGrid(Widget& cell, const VORelicGridInfo& grid);
     void ShowTalent(Widget& cell, const VORelicTalentItemInfo& talent);
     void CloseSelectRelicPanel();
-    void OpenCombatPowerTip(); // how much stronger he became
+    void OpenCombatPowerTip(); // shows the change of the hero's combat power
 
     std::vector<VORelicRoleInfo> m_RoleIdList;
     int m_CurrentRole = 0, m_OriginalCombatPower = 0;
-    engine::Tween m_Counting;      // from one to the other
-    VORelicItemInfo m_SelectRelic; // waits for its pocket; none: Id 0
+    engine::Tween m_Counting;      // animation of the combat power
+    VORelicItemInfo m_SelectRelic; // relic waiting for a slot; Id 0: no relic
 };
 
 class RelicWearForm : public GameForm {
