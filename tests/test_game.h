@@ -18,17 +18,18 @@
 struct TestGameOptions {
     uint64_t Seed = 1;
     std::string Date = "2024-05-01 10:00";
-    std::string DataFolder = ""; // of an earlier player; none: a new one, whose files go with the test
+    std::string DataFolder =
+        ""; // saves of an existing player; empty: a new player, whose saves are deleted after the test
     std::vector<std::string> Content = {"build/assets"};
-    bool IsToLobby = true;   // false: the first frame is still to come
-    bool IsGuided = false;   // as players have it: a new one is led by the hand, and never sees the lobby first
-    bool HasPicture = false; // can draw, without a screen
+    bool IsToLobby = true;   // false: starts without running the first frame
+    bool IsGuided = false;   // true: new players start with the guide, as in the real game, not in the lobby
+    bool HasPicture = false; // can save pictures, without a screen
     int Width = 720, Height = 1440;
-    std::function<void()> Prepare = {}; // before the first frame, when the services are there
+    std::function<void()> Prepare = {}; // called before the first frame, when all services exist
 };
 
-// The real game without a display: run it, press buttons, check the result. A logged error that the test does not
-// take with `TakeError` fails it.
+// Runs the real game without a display, so that tests can press buttons and check the result. A logged error fails
+// the test unless the test expects it with `TakeError`.
 class TestGame : public game::Player {
 public:
     explicit TestGame(const TestGameOptions& options = {})
@@ -58,7 +59,7 @@ public:
         EXPECT_TRUE(m_Errors.empty()) << m_Errors.front();
     }
 
-    // False, and a failed test, if it does not become true within this time.
+    // Runs until the condition is true. If it takes too long, fails the test and returns false.
     bool RunUntil(const std::function<bool()>& isTrue, float seconds = 30)
     {
         const bool isReached = Player::RunUntil(isTrue, seconds);
@@ -70,14 +71,14 @@ public:
     {
         return RunUntil([this] { return App->Procedures().Is<Procedure>(); }, seconds);
     }
-    // Out of a battle that is over, by its finish form.
+    // Leaves a finished battle through its finish form.
     bool LeaveBattle(float seconds = 60)
     {
         return RunUntil(
             [this] { return LeavesBattle() || App->Procedures().Is<game::ProcedureChangeSceneBattleToMenu>(); },
             seconds);
     }
-    bool ToLobby(float seconds = 60) // that nothing covers
+    bool ToLobby(float seconds = 60) // until no page covers the lobby
     {
         const bool isThere = RunUntil([this] { return LeavesBattle() || game::IsLobbyOpen(); }, seconds);
         if (isThere) ClearLobby();
@@ -91,13 +92,13 @@ public:
         return engine::The<engine::Forms>().Find(form);
     }
     engine::Widget& At(const std::string& path) { return game::WidgetAt(path); } // "MenuForm.battleBtn"
-    void Press(const std::string& path)                                          // a real touch on its middle
+    void Press(const std::string& path)                                          // touches its centre
     {
-        while (engine::The<engine::Gui>().IsNew(At(path))) Run(1 / 60.f); // he looks first
+        while (engine::The<engine::Gui>().IsNew(At(path))) Run(1 / 60.f); // new buttons ignore touches for a moment
         game::Press(path);
         Run(3 / 60.f);
     }
-    void ReadTip() // of somebody new in the stage, over the team's page
+    void ReadTip() // closes the card of a new enemy above the team page
     {
         RunUntil(
             [] {
@@ -106,12 +107,12 @@ public:
             },
             10);
     }
-    void Picture(const std::string& name) // build/pictures/NAME.png
+    void Picture(const std::string& name) // saves build/pictures/NAME.png
     {
         EXPECT_TRUE(App->SavePicture("build/pictures/" + name + ".png"));
     }
 
-    // Expected from now on: true when one with this text was logged, which then fails no test.
+    // True: an error with this text was logged. It does not fail the test any more.
     bool TakeError(const std::string& part)
     {
         return std::erase_if(m_Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;
@@ -120,7 +121,7 @@ public:
     std::vector<std::string> Lines; // of the log
 
 private:
-    bool LeavesBattle() // asks twice a second
+    bool LeavesBattle() // called twice per second
     {
         if (++m_Asked % 30 == 0 && App->Procedures().Is<game::ProcedureBattle>()) game::LeaveFinishForm();
         return false;

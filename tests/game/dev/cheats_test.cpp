@@ -17,7 +17,7 @@ using engine::KeyCode;
 
 namespace {
 
-// The file of switches as a developer writes it.
+// A file with test switches.
 struct Switches {
     const engine::TemporaryFolder Folder;
 
@@ -38,7 +38,7 @@ void Type(TestGame& game, KeyCode key)
 
 }
 
-TEST(Cheats, TheStartUnlocksWhatTheFileNames)
+TEST(Cheats, StartUnlocksWhatTheFileNames)
 {
     game::Test::TestComponent on;
     on.IsTestData = on.IsUnlockAllRoles = on.IsAllRoleMaxLevel = on.IsUnlockAllFunction = true;
@@ -54,7 +54,7 @@ TEST(Cheats, TheStartUnlocksWhatTheFileNames)
     EXPECT_TRUE(The<FunctionUnlockManager>().IsUnlocked(Function::TrialLandShop));
     EXPECT_TRUE(The<PlayerManager>().IsMaxPlayerLevel());
 
-    game.At("MenuForm.main.EnterStage.StageNum").SetText("2021"); // the stage that is typed opens
+    game.At("MenuForm.main.EnterStage.StageNum").SetText("2021"); // opens the typed stage
     game.Press("MenuForm.main.EnterStage.EnterStage");
     game.Run(0.5f);
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
@@ -62,7 +62,7 @@ TEST(Cheats, TheStartUnlocksWhatTheFileNames)
               The<ChapterManager>().GetVOStageInfo(2021).StageName);
 }
 
-TEST(Cheats, WithoutANumberTheEndlessBattleOpens)
+TEST(Cheats, EmptyNumberOpensTheEndlessBattle)
 {
     game::Test::TestComponent on;
     on.IsTestData = true;
@@ -82,7 +82,7 @@ TEST(Cheats, WithoutANumberTheEndlessBattleOpens)
     game.ToLobby();
 }
 
-TEST(Cheats, EachKeyDoesWhatItsRowSays)
+TEST(Cheats, EachKeyHasItsEffect)
 {
     game::Test::TestComponent on;
     on.IsTestData = on.IsCanChangeGameSpeed = true;
@@ -91,14 +91,14 @@ TEST(Cheats, EachKeyDoesWhatItsRowSays)
     game.Stage(1, "[12,0,0,0,0,0,0]\t[1101,100]\t[3101,100]\t0\t\t");
     game.Fight(1011);
     game.RunUntil([&] { return game.Awake().size() == 12; });
-    game.Run(5); // all have climbed out
+    game.Run(5); // all enemies have climbed out
     auto& team = BattleGame::Battle().BattleRoleGroup();
     const size_t heroes = team.GetAllAliveRoles().size();
     Type(game, KeyCode::D), Type(game, KeyCode::D), Type(game, KeyCode::A);
     EXPECT_FLOAT_EQ(The<engine::Clock>().PlayerSpeed(), 0.9f);
     Type(game, KeyCode::A);
     EXPECT_EQ(team.GetMainRole()->GetRoleData().Position,
-              team.GetMainRole()->Object().Position()); // letters only count
+              team.GetMainRole()->Object().Position()); // letter keys do not move the team
 
     const int tickets = The<ItemManager>().GetItemNum(ItemIdEnum::ADS_TICKET);
     The<engine::Input>().Feed({.Kind = engine::InputEvent::What::KeyDown, .Key = KeyCode::L});
@@ -133,10 +133,10 @@ TEST(Cheats, EachKeyDoesWhatItsRowSays)
     for (const KeyCode item : {KeyCode::Digit6, KeyCode::Digit8, KeyCode::Digit9}) Type(game, item);
     Type(game, KeyCode::Digit1);
     game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 10);
-    Type(game, KeyCode::V); // nobody is there any more
+    Type(game, KeyCode::V); // no enemy is left
 }
 
-TEST(Cheats, PlayersHaveNone)
+TEST(Cheats, PlayersHaveNoCheats)
 {
     BattleGame game;
     game.Fight(1011, false);

@@ -24,7 +24,7 @@ using engine::World;
 
 namespace {
 
-// A scene without a game around it.
+// A scene without a game.
 struct Bench {
     std::vector<std::string> Lines;
     std::unique_ptr<engine::App> App;
@@ -72,7 +72,7 @@ private:
 
 }
 
-TEST(Workshop, EachScriptDoesWhatItSays)
+TEST(Workshop, EachScriptWorks)
 {
     Bench bench("Workshop");
     const auto& world = The<World>();
@@ -102,7 +102,7 @@ TEST(Workshop, EachScriptDoesWhatItSays)
     EXPECT_EQ(TestProfile::SizeText(size_t(5) << 30), "5.00 GB");
 }
 
-TEST(Workshop, EachCallToThePlatformIsAButtonAndItsAnswerALine)
+TEST(Workshop, EachPlatformCallHasAButtonAndPrintsItsAnswer)
 {
     Bench bench("Platform");
     engine::Widget& page = The<engine::Gui>().Screen().At("Platform");
@@ -115,14 +115,14 @@ TEST(Workshop, EachCallToThePlatformIsAButtonAndItsAnswerALine)
         EXPECT_TRUE(bench.HasSaid(calls.Cell(i).At("title").Text()));
     }
     const std::string& answers = page.At("answers").Text();
-    for (const char* answer : {"支付取消", "these words may be used"}) // nobody can pay without a display
+    for (const char* answer : {"支付取消", "these words may be used"}) // without a display payments are cancelled
         EXPECT_NE(answers.find(answer), answers.npos) << answers;
     EXPECT_NE(page.At("messageText").Text().find("name: Test"), std::string::npos);
 }
 
-TEST(Streets, HaveWhatTheirConfigurationsName) { EXPECT_EQ(CheckStreets({.Content = {"build/assets"}}, {}), 0); }
+TEST(Streets, ContainAllConfiguredObjects) { EXPECT_EQ(CheckStreets({.Content = {"build/assets"}}, {}), 0); }
 
-TEST(Streets, AViewLosesWhatItsSceneLacksAndHidesWhatItIsTold)
+TEST(Streets, ViewRemovesMissingObjectsAndHidesModels)
 {
     const engine::TemporaryFolder folder;
     engine::App app({.HasWindow = false, .Begin = [](engine::App&) { RegisterAll(); }});
@@ -134,10 +134,10 @@ TEST(Streets, AViewLosesWhatItsSceneLacksAndHidesWhatItIsTold)
 
     SaveChapterModeBaseConfigInfo record;
     record.commonInfo.modeNameList = {"Fence", "Gone"};
-    record.commonInfo.bossWarInfo.closeIntersectionNameList = {"hidden", "North"}; // one of them is no blocker
+    record.commonInfo.bossWarInfo.closeIntersectionNameList = {"hidden", "North"}; // one of the two is not a blocker
     record.commonInfo.bornInfoList = {{"North", EnemyBronType::CLIMBOUT, "Nowhere", EnemyRallyType::RUN}};
     ShowChapterModeBaseConfigInfo view;
-    for (int again = 0; again < 2; ++again) LoadInfo(view, record); // twice is once
+    for (int again = 0; again < 2; ++again) LoadInfo(view, record); // loading twice changes nothing
     const auto saved = SaveInfo<SaveChapterModeBaseConfigInfo>(view).commonInfo;
     EXPECT_EQ(saved.modeNameList, Texts{"Fence"});
     EXPECT_EQ(saved.bossWarInfo.closeIntersectionNameList, Texts{"hidden"});

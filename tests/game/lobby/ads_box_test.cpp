@@ -15,9 +15,9 @@
 using namespace game;
 using engine::The;
 
-// A day with a film ticket and supply boxes: the first is there at once, then one every ten minutes until the day's
-// are gone, and the next comes with the refresh.
-TEST(SupplyBox, ComesAndGoesThroughTheDay)
+// A day with a film ticket and supply boxes: the first box is available at once, then one every ten minutes until the
+// day's limit; the next one comes with the daily refresh.
+TEST(SupplyBox, BoxesFollowTheDailySchedule)
 {
     TestGame game({.Date = "2024-05-01 10:00", .HasPicture = true});
     HeldAdvert film;
@@ -27,10 +27,10 @@ TEST(SupplyBox, ComesAndGoesThroughTheDay)
     auto& bag = The<ItemManager>();
     const std::string button = "MenuForm.main.adsBox";
     game.Run(1);
-    EXPECT_FALSE(game.At(button).IsShown()); // nobody has told him of them
+    EXPECT_FALSE(game.At(button).IsShown()); // the function is still locked
     row.AdBoxUnlock = {1};
     row.AdBoxTime = 2;
-    boxes.TakeText("{}"); // a save that knows no boxes
+    boxes.TakeText("{}"); // a save without supply boxes
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     The<ChapterMap>().UpDateSceneChapterProgress();
     game.Run(1);
@@ -69,7 +69,7 @@ TEST(SupplyBox, ComesAndGoesThroughTheDay)
     const int before = held();
     game.Press("AdsTicketForm.TipPanel.UseBtn");
     EXPECT_EQ(bag.GetItemNum(ItemIdEnum::ADS_TICKET), 0);
-    EXPECT_GT(held(), before); // with the ticket, not when the box is open
+    EXPECT_GT(held(), before); // granted when the ticket is used, not when the box has opened
     seeWhatIsInIt();
 
     calendar.Set(calendar.Now() + engine::TimeSpan::Minutes(9));
@@ -80,7 +80,7 @@ TEST(SupplyBox, ComesAndGoesThroughTheDay)
     EXPECT_EQ(boxes.BoxesLeft(), 1);
     goThere();
     for (const Outcome outcome : {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
-        game.Press("AdsForm.btnPlay"); // it can be tried again
+        game.Press("AdsForm.btnPlay"); // the player can try again
         film.Answer(outcome);
         game.Run(0.3f);
     }
@@ -89,20 +89,20 @@ TEST(SupplyBox, ComesAndGoesThroughTheDay)
     calendar.Set(calendar.Now() + engine::TimeSpan::Hours(1));
     game.Run(1.5f);
     goThere();
-    game.Press("AdsForm.btnReturn"); // he leaves it there, and somebody else takes it
+    game.Press("AdsForm.btnReturn"); // leaves the box closed; then the box is removed
     game.Run(2);
     EXPECT_FALSE(game.At(button).IsShown());
     calendar.Set(calendar.Now() + engine::TimeSpan::Hours(5));
     game.Run(1.5f);
-    EXPECT_FALSE(game.At(button).IsShown()); // that was the last
+    EXPECT_FALSE(game.At(button).IsShown()); // the last box of the day
     calendar.Set(engine::DateTime(2024, 5, 2, 5, 0, 1));
     game.Run(1.5f);
     EXPECT_TRUE(game.At(button).IsShown());
     EXPECT_EQ(boxes.BoxesLeft(), 2);
 }
 
-// While no lobby shows it, a box that is due is counted once, in this run and after the next start.
-TEST(SupplyBox, IsCountedOnce)
+// While the lobby is closed, a new box is counted only once, also after a restart.
+TEST(SupplyBox, DueBoxIsCountedOnce)
 {
     engine::TemporaryFolder folder;
     for (const bool isNew : {true, false}) {

@@ -8,8 +8,8 @@
 using namespace game;
 using engine::The;
 
-// Whoever has tickets is asked, until he says that he always uses one. The ticket goes after what it brings.
-TEST(AdsTickets, BringWhatAnAdvertWould)
+// Players with tickets are asked, until they choose "always". The ticket is removed after its reward was granted.
+TEST(AdsTickets, ReplaceAnAdvert)
 {
     TestGame game;
     auto& items = The<ItemManager>();
@@ -32,6 +32,6 @@ TEST(AdsTickets, BringWhatAnAdvertWould)
     EXPECT_EQ(offer(), std::tuple(1, 3, 0));
     EXPECT_EQ(held, 1);
     EXPECT_EQ(neither, 1);                   // closed without a choice
-    EXPECT_EQ(offer(), std::tuple(1, 3, 0)); // none is left
+    EXPECT_EQ(offer(), std::tuple(1, 3, 0)); // no ticket is left
     EXPECT_EQ(neither, 2);
 }

@@ -9,7 +9,7 @@
 struct CampaignGame : TestGame {
     using TestGame::TestGame;
 
-    bool ListenUntil(const std::function<bool()>& isSo, float seconds = 30) // also reads dialogues and hints
+    bool ListenUntil(const std::function<bool()>& isSo, float seconds = 30) // also closes dialogues and hints
     {
         return RunUntil(
             [&isSo] {
@@ -23,19 +23,19 @@ struct CampaignGame : TestGame {
     {
         return ListenUntil([form] { return engine::The<engine::Forms>().Find(form) != nullptr; });
     }
-    bool ToBattle(game::UIFormId page = game::UIFormId::BattleForm) // from the page of the team
+    bool ToBattle(game::UIFormId page = game::UIFormId::BattleForm) // from the team page
     {
         Run(1);
         ReadTip();
         Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
         return ListenUntil(page);
     }
-    bool ToStage() // the next one
+    bool ToStage() // the next stage
     {
         Run(1);
         ClearLobby();
         if (!engine::The<game::ChapterMap>().CheckSceneChapterProgress()) {
-            Press("MenuForm.main.beginBattle"); // the camera goes on
+            Press("MenuForm.main.beginBattle"); // the camera moves to the next chapter
             Run(3);
         }
         Press("MenuForm.main.beginBattle");

@@ -22,8 +22,8 @@
 #include "tests/game/data/put_rows.h"
 #include "tests/test_game.h"
 
-#include <malloc.h>
 #include <filesystem>
+#include <malloc.h>
 #include <random>
 
 using namespace game;
@@ -34,9 +34,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Four chapters of uneven length in both difficulties.
+// Four chapters with different numbers of stages, in both difficulties.
 struct Campaign : BaseTest {
-    TemporaryFolder Saves{fs::exists("/dev/shm") ? "/dev/shm" : ""}; // 20,000 saves, none to keep
+    TemporaryFolder Saves{fs::exists("/dev/shm") ? "/dev/shm" : ""}; // in memory: the test writes 20,000 saves
     Campaign()
     {
         The<DBService>().SetFolder(Saves.Path);
@@ -54,8 +54,8 @@ struct Campaign : BaseTest {
 
 }
 
-// Whatever open stage a player takes, all of both difficulties are passed in the end, and nothing opens too early.
-TEST_F(Campaign, EveryOrderLeadsToTheEnd)
+// Whatever the order of stages, the player can pass all of both difficulties, and no stage is unlocked too early.
+TEST_F(Campaign, AnyOrderOfStagesCanBeCompleted)
 {
     ChapterManager chapters;
     chapters.Init();
@@ -79,7 +79,7 @@ TEST_F(Campaign, EveryOrderLeadsToTheEnd)
     EXPECT_EQ(chapters.GetNextStageId(4021), 0);
 }
 
-TEST(Lobby, BrokenInputStillLeadsThere)
+TEST(Lobby, OpensWithDamagedSaves)
 {
     const TemporaryFolder saves, overlay;
     TestGameOptions options{.DataFolder = saves.Path};
@@ -110,14 +110,14 @@ TEST(Lobby, BrokenInputStillLeadsThere)
     EXPECT_TRUE(The<ChapterManager>().IsStagePassed(1011));
     EXPECT_NE(The<ItemManager>().ModuleText().find("987654"), std::string::npos);
     EXPECT_EQ(The<ItemManager>().GetAllItemInfo().size(), 1u);
-    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // the player was told of the damage
+    game.Press("CommonConfirmTipsForm.window.btnConfirm"); // a message about the damaged save
     game.Press("MenuForm.main.chapterBtn");
     game.Run(0.3f);
     EXPECT_EQ(game.At("ChapterSelectForm.chapterList").Count(), 3);
 }
 
-// From a newer version, or of things that were taken out: kept in the file, left out of the game.
-TEST(Lobby, WhatNoTableKnowsIsNotLost)
+// Records of unknown stages, from newer versions or removed content, stay in the file and are ignored by the game.
+TEST(Lobby, KeepsRecordsOfUnknownStages)
 {
     const TemporaryFolder saves;
     const TestGameOptions options{.DataFolder = saves.Path};
@@ -140,7 +140,7 @@ TEST(Lobby, WhatNoTableKnowsIsNotLost)
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     EXPECT_EQ(The<NewRoleManager>().GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
-    The<ChapterManager>().StagePass(1011); // both are written again
+    The<ChapterManager>().StagePass(1011); // saves both modules again
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
     const std::string saved = The<DBService>().Load("Chapter") + The<DBService>().Load("NewRole");
     for (const char* id : {"1999", "9009", "4242"}) {
@@ -152,7 +152,7 @@ TEST(Lobby, WhatNoTableKnowsIsNotLost)
     }
 }
 
-TEST(Lobby, RefusalsTellWhyAndChangeNothing)
+TEST(Lobby, RefusalsShowTheReasonAndChangeNothing)
 {
     TestGame game;
     const_cast<DRChapterStage&>(GetDRChapterStage(1011)).BattleRoleLimited = 1;
@@ -161,7 +161,7 @@ TEST(Lobby, RefusalsTellWhyAndChangeNothing)
     const auto said = [&] {
         const bool isShown = game.At("TipsForm.inexactEnunciation").IsVisible();
         const std::string text = isShown ? game.At("TipsForm.inexactEnunciation.content").Text() : "nothing";
-        game.Run(3); // it fades
+        game.Run(3); // the tip fades out
         return text;
     };
     game.Press("MenuForm.bottomCom.relic");
@@ -169,7 +169,7 @@ TEST(Lobby, RefusalsTellWhyAndChangeNothing)
 
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
-    game.Press("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0"); // opens the library
+    game.Press("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0"); // opens the list of heroes
     game.Press("MenuReadyBattleForm.RoleLibPanel.RoleLibList.Role_1007");
     EXPECT_EQ(said(), engine::Text("text_chapter_2_prompt_reachlimit"));
     EXPECT_EQ(heroes.GetTeam(0).Ids(), (std::vector{1001, 0, 0, 0, 0}));
@@ -180,7 +180,7 @@ TEST(Lobby, RefusalsTellWhyAndChangeNothing)
     EXPECT_TRUE(game.App->Procedures().Is<ProcedureMenu>());
 }
 
-TEST(Lobby, ABattleThatCannotBeginLeavesTheTeamPageAlive)
+TEST(Lobby, TeamPageWorksAfterAFailedStart)
 {
     TestGame game;
     auto& stage = const_cast<DRChapterStage&>(GetDRChapterStage(1011));
@@ -195,7 +195,7 @@ TEST(Lobby, ABattleThatCannotBeginLeavesTheTeamPageAlive)
     game.RunTo<ProcedureBattle>();
 }
 
-TEST(Lobby, TheWaitingCoverGoesAlsoInAPause)
+TEST(Lobby, WaitingMaskClosesDuringAPause)
 {
     TestGame game;
     The<engine::Clock>().Pause();
@@ -207,7 +207,7 @@ TEST(Lobby, TheWaitingCoverGoesAlsoInAPause)
     The<engine::Clock>().Resume();
 }
 
-TEST(Lobby, TenBattlesLeaveNothingBehind)
+TEST(Lobby, TenBattlesLeaveNoObjectsBehind)
 {
     TestGame game;
     const auto held = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
@@ -228,13 +228,13 @@ TEST(Lobby, TenBattlesLeaveNothingBehind)
 
 namespace {
 
-std::string Progress() // what a player would miss
+std::string Progress() // everything that the player could lose
 {
     return The<ItemManager>().ModuleText() + The<PlayerManager>().ModuleText() + The<ChapterManager>().ModuleText() +
            The<NewRoleManager>().ModuleText();
 }
 
-struct Silent : SdkChannel { // has every film and never says how it went
+struct Silent : SdkChannel { // offers adverts but never reports their end
     SdkValue Call(const std::string& method, const std::vector<SdkValue>&) override
     {
         return method == "videoIsReady" ? SdkValue(true) : SdkValue();
@@ -243,7 +243,7 @@ struct Silent : SdkChannel { // has every film and never says how it went
 
 }
 
-TEST(Finish, KilledBeforeItsPageOpens)
+TEST(Finish, RewardsSurviveACrashBeforeThePageOpens)
 {
     const TemporaryFolder killed;
     std::string won;
@@ -252,7 +252,8 @@ TEST(Finish, KilledBeforeItsPageOpens)
         The<ChapterManager>().SetCurrentStage(1011);
         Fire(EnterToBattle{BattleModeEnum::CHAPTER});
         game.RunTo<ProcedureBattle>();
-        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); }, 300); // the last picture is still to come
+        game.RunUntil([] { return The<BattleManager>().IsBattleFinish(); },
+                      300); // before the last picture of the battle
         game.Run(0.1f);
         won = Progress();
         game.CopySavesTo(killed.Path);
@@ -263,7 +264,7 @@ TEST(Finish, KilledBeforeItsPageOpens)
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
 }
 
-TEST(Finish, AnInterstitialThatNeverAnswers)
+TEST(Finish, OpensAfterAnInterstitialThatNeverReports)
 {
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Silent>());
@@ -281,7 +282,7 @@ TEST(Finish, AnInterstitialThatNeverAnswers)
     EXPECT_EQ(left, 1);
 }
 
-TEST(Finish, OpensOnlyWhenTheAdvertIsGone)
+TEST(Finish, OpensAfterTheAdvertHasClosed)
 {
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Silent>());

@@ -7,14 +7,14 @@
 using engine::InputEvent;
 using engine::The;
 
-// Two fingers that touch whatever is there, also while pages open, scenes change and heroes fight. An error would be
-// logged, and the game must still be running.
+// Two fingers touch random places, also while pages open, scenes change and heroes fight. No error may be logged, and
+// the game must still run at the end.
 TEST(CarelessPlayer, BreaksNothing)
 {
     for (const bool isNew : {true, false}) {
         const engine::TemporaryFolder folder;
         if (!isNew) game::WriteSamplePlayer("content/samples/player", folder.Path);
-        TestGame game({.DataFolder = folder.Path, .HasPicture = true}); // so that there are adverts
+        TestGame game({.DataFolder = folder.Path, .HasPicture = true}); // adverts need a display
         std::mt19937 random(7);
         const auto any = [&](int limit) { return int(random() % unsigned(limit)); };
         const auto frames = [&](int count) {

@@ -11,7 +11,7 @@
 using namespace game;
 using engine::The;
 
-TEST(Chapters, RefusalsAndTheWayOn)
+TEST(Chapters, RefusalsAndProgress)
 {
     TestGame game;
     auto& chapters = The<ChapterManager>();
@@ -24,7 +24,7 @@ TEST(Chapters, RefusalsAndTheWayOn)
     hearing.On<DBChapterStageUnlockEvent>(hear);
     hearing.On<DBChapterStagePassEvent>(hear);
 
-    EXPECT_EQ(chapters.GetUnlockedHighestStageId(1), 1011); // a fresh start
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(1), 1011); // a new player
     EXPECT_EQ(chapters.GetPassHighestStageId(1), 1011);
     EXPECT_EQ(chapters.GetUnlockedHighestStageId(2), 0);
     EXPECT_EQ(chapters.GetPrevStageId(1011), -1);
@@ -54,7 +54,7 @@ TEST(Chapters, RefusalsAndTheWayOn)
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 2011);
 }
 
-TEST(Chapters, OneWithoutStagesIsRecorded)
+TEST(Chapters, ChapterWithoutStagesIsSaved)
 {
     TestGame game;
     auto& chapters = The<ChapterManager>();

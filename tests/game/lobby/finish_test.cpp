@@ -27,8 +27,8 @@ using engine::The;
 
 static int Held(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
 
-// The whole way: lobby, team, battle, what it brought, and a map that has moved on.
-TEST(Loop, TheFirstStageIsWonAndPaidOnce)
+// The whole loop: lobby, team, battle, rewards, and the map with its progress.
+TEST(Loop, FirstStagePaysOnce)
 {
     TestGame game({.Seed = 7});
     int opened = 0, passed = 0;
@@ -41,7 +41,7 @@ TEST(Loop, TheFirstStageIsWonAndPaidOnce)
     game.RunTo<ProcedureBattle>();
     game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; }, 300);
     game.Run(4);
-    EXPECT_EQ(game.At("FinishForm").Page(), 1); // won, and no advert doubles it
+    EXPECT_EQ(game.At("FinishForm").Page(), 1); // 1: won, without an advert for doubling
     EXPECT_EQ(game.At("FinishForm.ExpPanel.ExpAddText").Text(), "+40");
     const int bills = Held(ItemIdEnum::Bill);
     EXPECT_GE(bills, 120);
@@ -59,11 +59,11 @@ TEST(Loop, TheFirstStageIsWonAndPaidOnce)
     EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 1021);
 }
 
-// A watched advert doubles once, however often it is answered and even after the page has gone.
-TEST(Finish, ADoubledReward)
+// A watched advert doubles the rewards once, even if its end is reported several times or after the page has closed.
+TEST(Finish, WatchedAdvertDoublesOnce)
 {
     TestGame game;
-    The<engine::Forms>().Close(UIFormId::MenuForm); // as in a battle: the lobby would announce the new level
+    The<engine::Forms>().Close(UIFormId::MenuForm); // else the lobby would announce the new level
     HeldAdvert film;
     struct {
         const char* What;
@@ -94,8 +94,8 @@ TEST(Finish, ADoubledReward)
     }
 }
 
-// He is asked about his ticket, goes back, and thinks again.
-TEST(Finish, AKeptTicketKeepsTheOffer)
+// The player declines to use a ticket, and can then choose again.
+TEST(Finish, DecliningATicketKeepsTheOffer)
 {
     TestGame game;
     HeldAdvert film;
@@ -118,8 +118,8 @@ TEST(Finish, AKeptTicketKeepsTheOffer)
     EXPECT_FALSE(game.At("FinishForm.DoubleRewardBtn").IsShown());
 }
 
-// It comes while the finger still plays.
-TEST(Finish, ADefeatIsSeenBeforeItIsPressed)
+// The page after a defeat can open while the finger still steers.
+TEST(Finish, DefeatPageIgnoresTheSteeringFinger)
 {
     TestGame game;
     int left = 0;
@@ -136,7 +136,7 @@ TEST(Finish, ADefeatIsSeenBeforeItIsPressed)
     EXPECT_EQ(left, 1);
 }
 
-TEST(Finish, ADefeatBringsAdvice)
+TEST(Finish, DefeatShowsAdvice)
 {
     TestGame game;
     int again = 0;
@@ -146,7 +146,7 @@ TEST(Finish, ADefeatBringsAdvice)
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(1);
     EXPECT_EQ(Held(ItemIdEnum::Bill), 0);
-    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // nothing to train: another team
+    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // only the change of the team
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
     game.Press("FinishForm.ChallengeAgainButton");
     game.Run(0.2f);
@@ -155,8 +155,8 @@ TEST(Finish, ADefeatBringsAdvice)
     EXPECT_FALSE(The<engine::Clock>().IsPaused());
 }
 
-// Nobody beat him: he is not told so.
-TEST(Finish, WhoeverLeavesIsNotBeaten)
+// After giving up, the page shows no reason for a defeat.
+TEST(Finish, GivingUpShowsNoReason)
 {
     TestGame game;
     for (const auto& [result, title] : {std::pair{BattleFinishResultEnum::GIVE_UP, "text_giveup_title"},
@@ -168,8 +168,8 @@ TEST(Finish, WhoeverLeavesIsNotBeaten)
     }
 }
 
-// Somebody stays at home: the advice leads to the team's page, before the stage that was lost.
-TEST(Finish, ADefeatLeadsToAnotherTeam)
+// If a hero was left out, the advice opens the team page of the lost stage.
+TEST(Finish, AdviceOpensTheTeamPage)
 {
     TestGame game;
     auto& heroes = The<NewRoleManager>();
@@ -204,8 +204,8 @@ TEST(Finish, ADefeatLeadsToAnotherTeam)
     EXPECT_TRUE(CanPress(game.At("MenuForm.main.beginBattle")));
 }
 
-// Who joins after a victory is seen before the lobby is.
-TEST(Finish, AHeroWhoWasWonShowsHimself)
+// A hero who was won is shown before the lobby opens.
+TEST(Finish, WonHeroIsShownBeforeTheLobby)
 {
     TestGame game;
     int left = 0;
@@ -234,8 +234,8 @@ struct Store : SdkChannel {
 };
 }
 
-// Whoever has paid before, and still watches adverts for his double, hears of the pack without them.
-TEST(Finish, APackWithoutAdvertsIsOffered)
+// Paying players who watch adverts for the double reward are offered the pack without adverts.
+TEST(Finish, PackWithoutAdvertsIsOffered)
 {
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
@@ -256,8 +256,8 @@ TEST(Finish, APackWithoutAdvertsIsOffered)
     }
 }
 
-// The stage names forms in its order; the first that a feature has open comes with the lobby.
-TEST(Finish, TheLobbyOpensWhatTheStageOffers)
+// The stage lists several forms; the lobby opens the first one whose feature is unlocked.
+TEST(Finish, LobbyOpensTheOfferOfTheStage)
 {
     TestGame game;
     The<SDKComponent>().InitSDK({}, std::make_unique<Store>());
@@ -277,7 +277,7 @@ TEST(Finish, TheLobbyOpensWhatTheStageOffers)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::SettingForm));
 }
 
-TEST(Finish, TheBarCountsUpToTheNewLevel)
+TEST(Finish, ExperienceBarEndsAtTheNewLevel)
 {
     TestGame game;
     auto& player = The<PlayerManager>();

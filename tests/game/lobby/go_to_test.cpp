@@ -22,7 +22,7 @@ using engine::The;
 
 namespace {
 
-struct Place : engine::Form { // of a feature that need not be there
+struct Place : engine::Form { // replaces a form whose feature may not exist
     static inline std::any OpenedWith;
     void OnOpen(const std::any& data) override { OpenedWith = data; }
 };
@@ -35,10 +35,10 @@ struct Store : SdkChannel {
     }
 };
 
-// All forms that a way leads to, a store, and a player who has done nothing yet.
+// All forms that GoTo can open, a store, and a new player.
 struct GoToTest : testing::Test {
     static inline std::map<int, engine::FormInfo> Table;
-    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    TestGame Game{{.IsToLobby = false}}; // not started yet: the tables are changed first
     engine::Forms& Forms = The<engine::Forms>();
 
     GoToTest()
@@ -68,7 +68,7 @@ struct GoToTest : testing::Test {
     std::string Tip()
     {
         const std::string text = Game.At("TipsForm.inexactEnunciation.content").Text();
-        Game.Run(3); // it fades
+        Game.Run(3); // the tip fades out
         return text;
     }
 };
@@ -76,8 +76,8 @@ struct GoToTest : testing::Test {
 struct Source {
     PropGetWayEnum Way;
     UIFormId Form;
-    int Data = 0;                  // that the form is opened with: a mission, a stage or a pass
-    std::pair<int, int> Mall = {}; // page and entry
+    int Data = 0;                  // data of the opened form: a mission, a stage or a pass
+    std::pair<int, int> Mall = {}; // tab and entry of the shop
     bool IsMission() const { return Form == UIFormId::DailyMissionDetailsForm || Form == UIFormId::TrialLandForm; }
 };
 using enum PropGetWayEnum;
@@ -109,8 +109,8 @@ const Source Sources[] = {
 
 }
 
-// Shut, a source says what opens it and closes nothing; open, it leads there from wherever the player asked.
-TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
+// A locked source shows what unlocks it and closes nothing; an open one leads to its page from any other page.
+TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
 {
     auto& basic = const_cast<DRGameBasic&>(GetDRGameBasic());
     engine::Scope answers;
@@ -128,7 +128,7 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
                                 &Basic::SidebarUnlock, &Basic::StarWarorderunlock, &Basic::BreakWarorderunlock,
                                 &Basic::SkillWarorderunlock, &Basic::RecruitUnlock})
         basic.*column = {1, 1, 4};
-    basic.AdventureUnlock = {1}; // missions wait for their levels too
+    basic.AdventureUnlock = {1}; // missions also need their player level
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
@@ -140,7 +140,7 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
 
     WinAllBefore(2011);
     The<PlayerManager>().AddPlayerExp(1000);
-    Game.ClearLobby(); // of the new level
+    Game.ClearLobby(); // closes the announcement of the new level
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
         EXPECT_TRUE(ask(source));
@@ -165,11 +165,11 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
 
     EXPECT_TRUE(GoTo(Jump::HardMap));
     Game.Run(0.1f);
-    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard); // and stays so
+    EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard); // the difficulty stays selected
 
     Game.Open(UIFormId::PropInfoForm);
     for (const int nothing : {0, -1, 23}) EXPECT_FALSE(GoToForm(nothing, {UIFormId::PropInfoForm}));
-    EXPECT_TRUE(GoToForm(int(Bag))); // nothing is to be closed: the item stays
+    EXPECT_TRUE(GoToForm(int(Bag))); // no forms to close: the item's details stay open
     EXPECT_TRUE(IsThere(UIFormId::PropInfoForm));
     Store::IsOpen = false;
     EXPECT_FALSE(GoTo(Jump::GemShop) || GoTo(Jump::SkillPass));
@@ -177,8 +177,8 @@ TEST_F(GoToTest, EachSourceOfAnItemLeadsToItsPlace)
     EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible());
 }
 
-// Too few diamonds: the shop is offered once there is one, and the page that asked closes on the way there.
-TEST_F(GoToTest, AShortageLeadsToMore)
+// If diamonds are missing and a store exists, the shop opens and the page that needs them closes.
+TEST_F(GoToTest, MissingItemsOpenTheirSources)
 {
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 30, "test");
     const int held = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
@@ -204,7 +204,7 @@ TEST_F(GoToTest, AShortageLeadsToMore)
     EXPECT_EQ(Game.At("MallForm").Page("panel"), 3);
     EXPECT_FALSE(IsThere(UIFormId::TaskFrom));
 
-    EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // anything else: where it can be had
+    EXPECT_FALSE(Afford(ItemIdEnum::Bill, 1)); // for other items: shows their sources
     Game.Run(0.5f);
     EXPECT_EQ(Game.At("PropInfoForm").Page(), 1);
     EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.gotoList.0.title").Text(), "Chapters");

@@ -28,18 +28,18 @@ namespace {
 constexpr int Daric = 1001;
 const std::string Guide = "NewGuideForm.window";
 
-// Somebody who has never played: he presses nothing but what he is shown, and closes what opens by itself.
+// A new player who only presses what the guide shows, and closes pages that open automatically.
 class Newcomer {
 public:
     Newcomer() { Begin(); }
 
     TestGame& Game() { return *m_Game; }
-    void StartAgain() // the program was killed
+    void StartAgain() // restarts the game after a crash
     {
         m_Game = nullptr;
         Begin();
     }
-    // Until it is so; each press counts as a step. False: for too long nobody told him what to do.
+    // Plays until the condition is true. False: for a long time the guide did not show what to do.
     bool Play(const std::function<bool()>& isSo, const std::function<void()>& afterStep = {})
     {
         constexpr float Patience = 40;
@@ -83,7 +83,7 @@ void ExpectTrained()
     EXPECT_FALSE(The<ChapterManager>().IsStagePassed(1061));
 }
 
-// Where nothing else can be pressed, the hole in the mask shows the whole button.
+// When only one button can be pressed, the hole in the mask shows the whole button.
 void ExpectWholeButton()
 {
     const int step = The<NewGuideManager>().WillGuideId();
@@ -100,8 +100,8 @@ void ExpectWholeButton()
 
 }
 
-// From the very first start until 1-5 is won.
-TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
+// From the first start until 1-5 is won.
+TEST(Guide, LeadsNewPlayersThroughTheFirstStages)
 {
     Newcomer player;
     std::set<int> steps;
@@ -112,10 +112,10 @@ TEST(Guide, LeadsANewcomerThroughHisFirstStreets)
     EXPECT_GT(steps.size(), 15u);
 }
 
-TEST(Guide, GoesOnWhereverTheGameWasKilled)
+TEST(Guide, ContinuesAfterACrashAtEachStep)
 {
     Newcomer player;
-    std::set<int> killed; // once at each step, sometimes before his touch counts
+    std::set<int> killed; // steps at which the game was killed, sometimes before the touch was handled
     const auto kill = [&] {
         if (!killed.insert(The<NewGuideManager>().WillGuideId()).second) return;
         if (killed.size() % 2 == 0) player.Game().Run(0.2f);
@@ -126,8 +126,8 @@ TEST(Guide, GoesOnWhereverTheGameWasKilled)
     EXPECT_GT(killed.size(), 15u);
 }
 
-// Who loses is led to the same street again, and not through what he has learnt.
-TEST(Guide, ADefeatBringsBackToTheSameStreet)
+// After a defeat the guide leads back to the same stage, without repeating finished lessons.
+TEST(Guide, DefeatLeadsBackToTheSameStage)
 {
     Newcomer player;
     auto& guide = The<NewGuideManager>();
@@ -143,9 +143,8 @@ TEST(Guide, ADefeatBringsBackToTheSameStreet)
     EXPECT_TRUE(player.Play([&] { return guide.IsComplete(NewGuideId::PASS_1_3); }));
 }
 
-// Who gives up is led as who loses: a hand shows the way out, and what he has heard before the street is not said
-// again.
-TEST(Guide, GivingUpRepeatsNoLesson)
+// The same after giving up: a hand shows the button for the next battle, and finished lessons are not repeated.
+TEST(Guide, GivingUpRepeatsNoLessons)
 {
     Newcomer player;
     TestGame& game = player.Game();
@@ -165,8 +164,8 @@ TEST(Guide, GivingUpRepeatsNoLesson)
     EXPECT_TRUE(CanPress(game.At("MenuReadyBattleForm.TeamPanel.RoleSelectList.Role_0")));
 }
 
-// What cannot be pressed stops nobody: a page over it, or a hero who lacks what the next level takes.
-TEST(Guide, NeverHoldsAPlayerFast)
+// A step whose button cannot be pressed never blocks the game: a page covers it, or the hero cannot be upgraded.
+TEST(Guide, NeverBlocksTheGame)
 {
     Newcomer player;
     TestGame& game = player.Game();
@@ -176,13 +175,13 @@ TEST(Guide, NeverHoldsAPlayerFast)
     game.Run(1);
     EXPECT_TRUE(isPointing());
     EXPECT_FALSE(CanPress(game.At("MenuForm.main.chapterBtn")));
-    game.Press(Guide + ".settings"); // sound and language are open to him all the same
+    game.Press(Guide + ".settings"); // the settings stay usable
     game.Run(0.5f);
     EXPECT_FALSE(isPointing());
     The<engine::Forms>().Close(UIFormId::SettingForm);
     game.Run(0.5f);
     EXPECT_TRUE(isPointing());
-    game.Open(UIFormId::ChapterSelectForm); // over what he shall press
+    game.Open(UIFormId::ChapterSelectForm); // covers the button of the step
     game.Run(0.5f);
     EXPECT_FALSE(isPointing());
     game.Press("ChapterSelectForm.btnReturn");
@@ -193,7 +192,7 @@ TEST(Guide, NeverHoldsAPlayerFast)
     game.ReadTip();
     game.Run(1);
     EXPECT_TRUE(isPointing());
-    game.Press("MenuReadyBattleForm.ReturnBtn"); // he may look round first
+    game.Press("MenuReadyBattleForm.ReturnBtn"); // going back is allowed
     game.Run(1);
     EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown());
 
@@ -208,12 +207,12 @@ TEST(Guide, NeverHoldsAPlayerFast)
     game.Press("RoleEquipCultivateForm.backBtn");
     game.Press("MenuForm.bottomCom.battle");
     game.Run(1);
-    EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown()); // out, where the bills are
+    EXPECT_TRUE(game.At("MenuForm.main.Hand").IsShown()); // points to the next battle, which pays the missing bills
     EXPECT_EQ(guide.WillGuideId(), 60006);
 }
 
-// A hint to his heroes leaves the way out free, and who takes it is led on behind the street.
-TEST(Guide, HeroesCanWait)
+// A hint about heroes does not block the button for the next battle; the guide continues after that battle.
+TEST(Guide, HintAboutHeroesCanBeSkipped)
 {
     Newcomer player;
     TestGame& game = player.Game();
@@ -229,7 +228,7 @@ TEST(Guide, HeroesCanWait)
     EXPECT_TRUE(player.Play(IsLedThrough)) << "stuck before " << guide.WillGuideId();
 }
 
-// The hint about "Heroes" waits in the lobby while the player looks into the bag.
+// The hint about "Heroes" waits while the player looks into the bag.
 TEST(Guide, CoveredHintBlocksNothing)
 {
     constexpr int HeroesHint = 60001;
@@ -244,8 +243,8 @@ TEST(Guide, CoveredHintBlocksNothing)
     EXPECT_TRUE(The<NewGuideManager>().IsRunning(HeroesHint));
 }
 
-// A save from before there was a guide: the streets that he has won are done.
-TEST(Guide, KnowsWhoHasPlayedBefore)
+// For a save that is older than the guide, the steps of all won stages are completed.
+TEST(Guide, SkipsStepsOfWonStages)
 {
     struct {
         int Won, Next;

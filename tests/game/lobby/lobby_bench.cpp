@@ -12,7 +12,7 @@
 
 #include <benchmark/benchmark.h>
 
-// A player with every button there is, in his lobby, without a display.
+// A player with all buttons in the lobby, without a display.
 using namespace game;
 using engine::The;
 
@@ -36,7 +36,7 @@ void LobbyFrame(benchmark::State& state)
     for (auto _ : state) lobby.Frame();
 }
 
-void Report(benchmark::State& state) // what a click costs the game's thread; the server is slow
+void Report(benchmark::State& state) // time that a click report costs the main thread, with a slow server
 {
     Lobby lobby;
     auto& server = The<ReportServer>();
@@ -52,7 +52,7 @@ void Archive(benchmark::State& state)
     for (auto _ : state) benchmark::DoNotOptimize(The<CloudArchive>().Text());
 }
 
-void MallTick(benchmark::State& state) // a second of the shop, beside its saving
+void MallTick(benchmark::State& state) // one second of the shop, without saving
 {
     Lobby lobby;
     auto& mall = The<MallManager>();

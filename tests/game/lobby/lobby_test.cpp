@@ -30,7 +30,7 @@ using namespace game;
 using engine::The;
 
 namespace {
-bool ThereAndBack(TestGame& game) // into the battle and out of it again, whatever came of it
+bool ThereAndBack(TestGame& game) // starts a battle and returns to the lobby
 {
     Fire(EnterToBattle{BattleModeEnum::CHAPTER});
     game.RunTo<ProcedureBattle>();
@@ -42,8 +42,8 @@ bool ThereAndBack(TestGame& game) // into the battle and out of it again, whatev
 }
 }
 
-// What a new player sees: the first stage in gold on the map, and the gold button that leads there.
-TEST(Lobby, ItIsSeenOnPhonesAndTablets)
+// A new player sees the first stage in gold on the map, and the gold button that starts it.
+TEST(Lobby, FirstStageIsVisibleOnPhonesAndTablets)
 {
     for (const auto& [width, height] : {std::pair(720, 1440), std::pair(1536, 2048)}) {
         SCOPED_TRACE(width);
@@ -54,7 +54,7 @@ TEST(Lobby, ItIsSeenOnPhonesAndTablets)
         const auto bytes = engine::ReadFile("build/pictures/lobby_" + std::to_string(width) + ".png");
         const auto seen = engine::Picture::Read(*bytes);
         ASSERT_EQ(seen.Width, width);
-        const auto isGold = [&, height = height](float x, float y) { // y up, as cameras count
+        const auto isGold = [&, height = height](float x, float y) { // y points up, as in cameras
             const uint8_t* pixel = &seen.Pixels[size_t((height - int(y)) * seen.Width + int(x)) * 4];
             return pixel[0] > 200 && pixel[1] > 120 && pixel[1] < 230 && pixel[2] < 130;
         };
@@ -68,7 +68,7 @@ TEST(Lobby, ItIsSeenOnPhonesAndTablets)
     }
 }
 
-TEST(Lobby, ACoverGoesAfterItsTimeOrWithAReward)
+TEST(Lobby, MaskClosesAfterItsTimeOrWithAReward)
 {
     TestGame game;
     game.Run(1);
@@ -86,15 +86,15 @@ TEST(Lobby, ACoverGoesAfterItsTimeOrWithAReward)
     EXPECT_TRUE(CanPress(game.At("CommonGetRewardForm.window")));
 }
 
-// Between the chapter's button and the bar of tasks, with the arrow above it.
-TEST(Lobby, NoStageLiesBelowAButton)
+// All stages and the arrow are between the chapter's button and the bar of tasks.
+TEST(Lobby, ButtonsCoverNoStage)
 {
     for (const int height : {1280, 1440, 1600}) {
         SCOPED_TRACE(height);
         TestGame game({.HasPicture = true, .Height = height});
         if (!game.App->HasWindow()) GTEST_SKIP() << "no graphics driver";
         auto& gui = The<engine::Gui>();
-        const auto edge = [&](const char* button, bool isLower) { // y up, as cameras count
+        const auto edge = [&](const char* button, bool isLower) { // y points up, as in cameras
             engine::Widget& widget = game.At(button);
             return gui.ToScreen(widget.PointIn(gui.Screen(), {0, isLower ? widget.Height() : 0})).Y;
         };
@@ -102,21 +102,21 @@ TEST(Lobby, NoStageLiesBelowAButton)
         const auto* line = The<engine::World>().First<BattleLineManager>();
         for (int stage = 1; stage <= line->Count(); ++stage) {
             const engine::Vec3 place = line->GetStagePos(stage);
-            const engine::Vec3 nearEdge = place - engine::Vec3{0, 0, 0.52f}; // of the point that is next
+            const engine::Vec3 nearEdge = place - engine::Vec3{0, 0, 0.52f}; // edge of the next stage's point
             EXPECT_GT(engine::Camera::Main()->ToScreen(nearEdge).Y, bottom) << stage;
             EXPECT_LT(engine::Camera::Main()->ToScreen(place + engine::Vec3{0, 4.5f, 0}).Y, top) << stage;
         }
     }
 }
 
-TEST(Lobby, ButtonsLeadWhereTheySay)
+TEST(Lobby, ButtonsOpenTheirPages)
 {
     TestGame game;
-    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Role); // whoever is led there needs no key
+    game.Open(UIFormId::MenuForm, MenuPanelIndexEnum::Role); // code can also open locked pages
     game.Run(0.3f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
     game.Press("MenuForm.bottomCom.battle");
-    game.Press("MenuForm.bottomCom.role"); // locked: a tip, and nothing changes
+    game.Press("MenuForm.bottomCom.role"); // locked: shows a tip and changes nothing
     EXPECT_EQ(game.At("MenuForm.bottomCom.battle").Page(), 2);
     EXPECT_FALSE(game.At("MenuForm.main.switchDiff").IsVisible());
     game.Press("MenuForm.main.chapterBtn");
@@ -134,24 +134,24 @@ TEST(Lobby, ButtonsLeadWhereTheySay)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
     EXPECT_EQ(The<ChapterMap>().Scene().ChapterIndex(), 2);
-    game.Press("MenuForm.main.switchDiff.normal"); // the hard one
+    game.Press("MenuForm.main.switchDiff.normal"); // switches to the hard stages
     game.Run(1);
     EXPECT_EQ(The<ChapterMap>().GetSelectDiff(), StageDifficulty::Hard);
 
-    The<ChapterManager>().SetCurrentStage(1012); // whoever fights there comes back to it
+    The<ChapterManager>().SetCurrentStage(1012); // after a battle in a hard stage
     ASSERT_TRUE(ThereAndBack(game));
     EXPECT_EQ(game.At("MenuForm.main.switchDiff").Page(), 2);
     EXPECT_EQ(game.At("MenuForm.main.chapterBtn.stage").Text(),
               engine::Format("0 / {0}", GetDRChapterStageList(1, 2).size()));
 }
 
-// The camera is on its way to the next chapter when the player looks at the other difficulty, and comes back.
-TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
+// The player switches the difficulty while the camera moves to the next chapter, and then switches back.
+TEST(Lobby, SwitchingDifficultyStopsTheCamera)
 {
     TestGame game;
     auto& map = The<ChapterMap>();
     WinAllBefore(2011);
-    map.InitSceneCtrl(); // as an entry into the lobby does
+    map.InitSceneCtrl(); // as when the lobby opens
     game.RunUntil([&] { return map.BattleLineLoadComplet(); });
     game.Run(0.5f);
     const auto camera = [] { return engine::Camera::Main()->Object().Position(); };
@@ -169,11 +169,11 @@ TEST(Lobby, ASwitchEndsTheMoveToTheNextChapter)
     game.Run(1);
     EXPECT_EQ(map.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // over the second map
+    EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // above the second map
 }
 
-// A feature says where it wants to be seen, and is there once its function is unlocked.
-TEST(Lobby, AFeatureIsARow)
+// A feature adds an entry, which appears when its function is unlocked.
+TEST(Lobby, EntriesFollowTheirConditions)
 {
     int entered = 0, clicked = 0, left = 90;
     const auto add = [](LobbyPlace place, int order, UIFormId form, std::function<void()> click = {}) {
@@ -184,7 +184,7 @@ TEST(Lobby, AFeatureIsARow)
     const auto prepare = [&] {
         add(LobbyPlace::Right, 4, UIFormId::ChapterSelectForm);
         add(LobbyPlace::Right, 1, UIFormId::SettingForm, [&] { ++clicked; });
-        add(LobbyPlace::Right, 2, UIFormId(9999)); // no such form yet
+        add(LobbyPlace::Right, 2, UIFormId(9999)); // a form that does not exist
         The<LobbyEntries>().Add({.Place = LobbyPlace::Left, .Form = UIFormId::SettingForm, .Title = [&] {
                                      return std::to_string(left--);
                                  }});
@@ -201,8 +201,8 @@ TEST(Lobby, AFeatureIsARow)
     const auto title = [&] { return engine::ToInt(game.At("MenuForm.main.top.left.first.name").Text()); };
     const int before = title();
     game.Run(2);
-    EXPECT_EQ(title(), before - 2);                     // asked once a second
-    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the bag is there too
+    EXPECT_EQ(title(), before - 2);                     // called once per second
+    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // together with the bag
     if (game.App->HasWindow()) game.Picture("lobby_sides");
     game.Press(right + ".itemList.0");
     EXPECT_EQ(clicked, 1);
@@ -215,8 +215,8 @@ TEST(Lobby, AFeatureIsARow)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::ChapterSelectForm));
 }
 
-// With all of one difficulty won, a dot and the button's words lead to the other.
-TEST(Lobby, WhoHasWonAllIsLedOn)
+// When all stages of one difficulty are won, a red dot and the text of the main button lead to the other difficulty.
+TEST(Lobby, CompletedDifficultyLeadsToTheOther)
 {
     TestGame game;
     for (const DRChapterStage* stage : engine::Rows<DRChapterStage>().All()) {
@@ -246,7 +246,7 @@ TEST(Lobby, MainButtonOpensTowerWhenAllStagesArePassed)
 }
 
 // The map marks each defeated boss with a skull, and all skulls have the same size.
-TEST(Lobby, ABeatenBossIsMarked)
+TEST(Lobby, DefeatedBossesAreMarked)
 {
     TestGame game;
     WinAllBefore(1061);
@@ -263,7 +263,7 @@ TEST(Lobby, ABeatenBossIsMarked)
 }
 
 // Passed and locked stages on the map answer a touch with a tip, the next stage opens its page.
-TEST(Lobby, StagesOnTheMapCanBeTouched)
+TEST(Lobby, TouchedStagesOpenOrShowATip)
 {
     TestGame game;
     WinAllBefore(1031);
@@ -287,8 +287,8 @@ TEST(Lobby, StagesOnTheMapCanBeTouched)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
 }
 
-// A shut tab says what opens it; one that has just opened is marked until somebody looks.
-TEST(Lobby, TabsSayWhenTheyOpen)
+// A locked tab shows what unlocks it; a new one is marked until the player opens it.
+TEST(Lobby, LockedTabsShowWhatUnlocksThem)
 {
     TestGame game;
     const auto tab = [&](const char* name) -> engine::Widget& { return game.At("MenuForm.bottomCom").At(name); };
@@ -302,7 +302,7 @@ TEST(Lobby, TabsSayWhenTheyOpen)
     EXPECT_EQ(tab("role").Page("isNew"), 0);
 }
 
-TEST(Lobby, FeaturesOpenWithStagesAndLevels)
+TEST(Lobby, FeaturesUnlockWithStagesAndLevels)
 {
     TestGame game;
     auto& basic = const_cast<DRGameBasic&>(GetDRGameBasic());
@@ -321,7 +321,7 @@ TEST(Lobby, FeaturesOpenWithStagesAndLevels)
     EXPECT_TRUE(Unlocked(Function::Task));
 }
 
-TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
+TEST(Lobby, NewLanguageRestartsTheGame)
 {
     TestGame game;
     game.Press("MenuForm.main.top.top.settingBtn");
@@ -343,8 +343,8 @@ TEST(Lobby, SettingsChangeAndANewLanguageStartsAnew)
     EXPECT_EQ(engine::Text("text_settings_title"), "设置");
 }
 
-// Who only changed the language has seen today's offers.
-TEST(Lobby, WhatOpensByItselfDoesNotAfterANewLanguage)
+// After a change of language, today's offers do not open again.
+TEST(Lobby, NewLanguageDoesNotReopenOffers)
 {
     TestGame game;
     constexpr const char* once = "IsAutoShowTest";

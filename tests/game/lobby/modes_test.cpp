@@ -22,7 +22,7 @@ struct Mode {
     BattleModeEnum Is;
     int Mission, Stage;
     bool ShowsTeamTips;
-    int Lost, Won; // pages of the finish form: 0 won and doubled, 1 won, 2 lost, 4 lost, but not for nothing
+    int Lost, Won; // pages of the finish form; 0: won and doubled, 1: won, 2: lost, 4: lost with a reward
 };
 
 }

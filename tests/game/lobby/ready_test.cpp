@@ -18,8 +18,8 @@ using engine::The;
 
 static const std::string Form = "MenuReadyBattleForm.";
 
-// From an empty team to the battle, with every refusal on the way.
-TEST(ReadyBattle, SomebodyHasToGo)
+// From an empty team to the battle, with each possible refusal.
+TEST(ReadyBattle, EmptyTeamIsRefused)
 {
     TestGame game;
     auto& roles = The<NewRoleManager>();
@@ -38,8 +38,8 @@ TEST(ReadyBattle, SomebodyHasToGo)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm));
 
     EXPECT_EQ(game.At(Form + "BottomPanel").Page("isEmpty"), 1);
-    game.Run(3);                                          // the tip is gone
-    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // shut on this stage, and says so
+    game.Run(3);                                          // the tip has faded out
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_4"); // locked in this stage: shows a tip
     game.Run(0.1f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(),
               engine::Text("text_chapter_2_prompt_shut", GetDRChapterStage(1011).BattleRoleLimited));
@@ -47,17 +47,17 @@ TEST(ReadyBattle, SomebodyHasToGo)
     game.Press(Form + "TeamPanel.RoleSelectList.Role_0");
     EXPECT_TRUE(isLibOpen());
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1007");
-    game.Press(Form + "RoleLibPanel.RoleLibList.0"); // a double tap: the next hero has moved under the finger
+    game.Press(Form + "RoleLibPanel.RoleLibList.0"); // a double tap: the second tap would hit the next hero
     EXPECT_EQ(team(), (std::vector{1007, 0, 0, 0, 0}));
     game.Run(0.4f);
     game.Press(Form + "RoleLibPanel.RoleLibList.Role_1001");
     EXPECT_EQ(team(), (std::vector{1007, 1001, 0, 0, 0}));
-    game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // leaves a gap until the page is opened again
+    game.Press(Form + "TeamPanel.RoleSelectList.Role_0"); // the place stays empty until the page opens again
     EXPECT_EQ(team(), (std::vector{0, 1001, 0, 0, 0}));
     game.Press(Form + "ReturnBtn");
     EXPECT_FALSE(isLibOpen());
 
-    game.Press(Form + "BottomPanel.BattleBtn"); // there is room for one more
+    game.Press(Form + "BottomPanel.BattleBtn"); // asks whether to fill the free place
     game.Run(0.3f);
     game.Press("CommonConfirmTipsForm.window.btnConfirm");
     game.Run(0.3f);
@@ -70,8 +70,8 @@ TEST(ReadyBattle, SomebodyHasToGo)
     EXPECT_EQ(battles, 1);
 }
 
-// Two teams go: the words name the one that is empty, and the next battle's page has its own buttons again.
-TEST(ReadyBattle, ASecondTeamLeavesNothingBehind)
+// With two teams, the tip names the empty one. The page of the next battle shows its normal buttons again.
+TEST(ReadyBattle, SecondTeamDoesNotChangeTheNextPage)
 {
     TestGame game;
     const VOStageInfo stage = The<ChapterManager>().GetVOStageInfo(1011);
@@ -89,8 +89,8 @@ TEST(ReadyBattle, ASecondTeamLeavesNothingBehind)
     game.RunTo<ProcedureBattle>();
 }
 
-// Heroes close up before the places behind the stage's limit are emptied.
-TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
+// Heroes move to free places before places beyond the stage's limit are emptied.
+TEST(ReadyBattle, HeroesMoveToFreePlaces)
 {
     TestGame game;
     auto& roles = The<NewRoleManager>();
@@ -112,8 +112,8 @@ TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
     game.Run(0.3f);
 
     auto& scene = const_cast<int&>(GetDRChapterStage(1011).SceneConfigId);
-    const int street = std::exchange(scene, 999); // which is nowhere
-    game.Press(Form + "BottomPanel.BattleBtn");   // nobody else could come, so it goes off at once
+    const int street = std::exchange(scene, 999); // an unknown scene
+    game.Press(Form + "BottomPanel.BattleBtn");   // no other hero can join, so the battle starts at once
     game.Run(1);
     EXPECT_TRUE(game.TakeError("999"));
     scene = street;
@@ -121,23 +121,23 @@ TEST(ReadyBattle, NobodyIsLostWhereThereIsRoom)
     game.RunTo<ProcedureBattle>();
 }
 
-// A new player is alone at home, and the stage lends him somebody.
-TEST(ReadyBattle, WhoeverComesIsSeen)
+// A new player has one hero, and the stage lends another.
+TEST(ReadyBattle, LentHeroIsShown)
 {
     TestGame game;
     const std::string place = Form + "TeamPanel.RoleSelectList.Role_";
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
     EXPECT_EQ(game.At(place + "0.ShowRole.RoleNameText").Text(), "Daric");
-    EXPECT_FALSE(game.At(place + "1.AddRole.SelectText").IsShown()); // there is nobody to add
+    EXPECT_FALSE(game.At(place + "1.AddRole.SelectText").IsShown()); // no hero can be added
     EXPECT_EQ(game.At(place + "3.ShowRole.RoleNameText").Text(), "Julia");
     EXPECT_EQ(game.At(place + "3.ShowRole.LevelText").Text(), "5");
     EXPECT_EQ(game.At(place + "4").Page(), 2);
-    game.Press(place + "3"); // she comes, whatever is touched
+    game.Press(place + "3"); // a lent hero cannot be removed
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "Julia joins you on this street.");
     EXPECT_EQ(game.At("MenuReadyBattleForm").Page("SelectRoleCtrl"), 0);
 
-    The<NewRoleManager>().RewardRoleUnlock(1007, ""); // now she is one of ours
+    The<NewRoleManager>().RewardRoleUnlock(1007, ""); // now the player owns this hero
     game.Press(Form + "ReturnBtn");
     game.Press("MenuForm.main.beginBattle");
     game.Run(0.5f);
@@ -145,13 +145,13 @@ TEST(ReadyBattle, WhoeverComesIsSeen)
     EXPECT_EQ(game.At(place + "3").Page(), 2);
 }
 
-// The map's own button is dead then, but tasks still ask for streets.
-TEST(ReadyBattle, WhoHasWonEverythingPlaysOnFromTheTasks)
+// When all stages are won, the map's button is disabled, but tasks can still lead to stages.
+TEST(ReadyBattle, TasksOpenStagesWhenAllAreWon)
 {
     TestGame game;
     WinAllBefore(0);
     game.ClearLobby();
-    The<engine::Forms>().Open(UIFormId::SurviveWayForm); // it leads on to others, and stays open below them
+    The<engine::Forms>().Open(UIFormId::SurviveWayForm); // this page leads to other pages and stays open below them
     game.Run(0.5f);
     EXPECT_TRUE(GoTo(Jump::Map, {}));
     game.Run(1);
@@ -161,7 +161,7 @@ TEST(ReadyBattle, WhoHasWonEverythingPlaysOnFromTheTasks)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::SurviveWayForm));
 }
 
-// Every stage and mission describes itself; hard stages only differently if another boss waits there.
+// Each stage and mission has a description; a hard stage only has its own if its boss is another one.
 TEST(ReadyBattle, ShowsDescription)
 {
     TestGame game;

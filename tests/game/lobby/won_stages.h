@@ -1,7 +1,7 @@
 #pragma once
 #include "game/lobby/chapter_manager.h"
 
-// As somebody who has won all normal stages that come before this one.
+// The player has won all normal stages before this one.
 inline void WinAllBefore(int stageId)
 {
     auto& chapters = engine::The<game::ChapterManager>();

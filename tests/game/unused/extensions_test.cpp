@@ -17,11 +17,11 @@
 
 #include <numeric>
 
-// What nobody calls yet, so that whoever does can rely on it.
+// Tests for code that no feature uses yet.
 using namespace game;
 using engine::The;
 
-TEST(Extensions, TurnPointsAndTexts)
+TEST(Extensions, VectorsAndTexts)
 {
     using namespace CustomExtension;
     EXPECT_EQ(Rotate({1, 0, 0}, engine::Up, 0.05f), (Vec3{1, 0, 0}));
@@ -30,7 +30,7 @@ TEST(Extensions, TurnPointsAndTexts)
     EXPECT_EQ(GetColorFromHex("what").A, 0);
     EXPECT_EQ(GetColorFromHex("#FA08"), GetColorFromHex("#FFAA0088"));
     EXPECT_EQ(GetColorFromHex("orange"), GetColorFromHex("#FFA500"));
-    EXPECT_NEAR(CommonUtility::AngleSigned({0, 3, 1}, {1, 0, 0}, engine::Up), 90, 1e-3f); // heights do not count
+    EXPECT_NEAR(CommonUtility::AngleSigned({0, 3, 1}, {1, 0, 0}, engine::Up), 90, 1e-3f); // heights are ignored
     EXPECT_THROW(ToEnum<BattleModeEnum>("chapter"), std::exception);
     std::vector<int> list{1, 2, 3, 4};
     EXPECT_EQ(std::accumulate(list.begin(), CommonUtility::ListRandom(list).end(), 0), 10);
@@ -55,7 +55,7 @@ TEST(Extensions, TurnPointsAndTexts)
     EXPECT_EQ(timer.Times, 5);
 }
 
-TEST(Extensions, ATextWritesItselfOutOfOtherLetters)
+TEST(Extensions, TextAppearsFromRandomLetters)
 {
     using namespace CustomExtension;
     TestGame game;
@@ -75,7 +75,7 @@ TEST(Extensions, ATextWritesItselfOutOfOtherLetters)
     EXPECT_EQ(write(false, ScrambleMode::None), "<b>Ab 9</b>c") << "who reads no tags sees them";
 }
 
-TEST(Extensions, PacketsBeginWithTheirHead)
+TEST(Extensions, PacketsBeginWithTheirHeader)
 {
     const auto read = PacketHeader::Read(PacketType::ServerToClient, PacketHeader{{}, 2, 300}.Write());
     ASSERT_TRUE(read);
@@ -88,7 +88,7 @@ TEST(Extensions, PacketsBeginWithTheirHead)
         EXPECT_FALSE(bad.IsValid());
 }
 
-TEST(Extensions, TablesAndPicturesThatNobodyAsksFor)
+TEST(Extensions, TableFamiliesAndPictureSheets)
 {
     TestGame game;
     EXPECT_EQ(engine::Rows<DREquipStar>().Get(2).EquipStarCostSecond, (Ints{1001, 10}));
@@ -120,7 +120,7 @@ TEST(Extensions, TablesAndPicturesThatNobodyAsksFor)
     EXPECT_EQ(loaded * 10 + failed, 21);
     std::sort(prefabs.begin(), prefabs.end());
     EXPECT_EQ(prefabs, "++-");
-    EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "IconAtlas/star"); // the first of the name stays
+    EXPECT_EQ(atlas.GetSprite("IconAtlas", "star"), "IconAtlas/star"); // keeps the first sheet of this name
     game.TakeError("Nothing");
     hearing.End();
 }

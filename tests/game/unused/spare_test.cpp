@@ -9,9 +9,9 @@
 using namespace game;
 using engine::The;
 
-// What the game has ready and uses nowhere yet.
+// Tests for pages and components that no feature uses yet.
 
-TEST(Spare, ARoadIsDrawnStretchByStretch)
+TEST(Spare, RoadIsDrawnInSections)
 {
     TestGame game;
     auto& map =
@@ -28,7 +28,7 @@ TEST(Spare, ARoadIsDrawnStretchByStretch)
     EXPECT_EQ(arrow[0], (Vec3{4, 0, 0}));
     EXPECT_EQ(road.Progress(0), 1);
     EXPECT_EQ(road.Progress(1), 0);
-    road.MoveNextProgress(1, {}); // there is no stretch before the first stage
+    road.MoveNextProgress(1, {}); // there is no section before the first stage
     road.MoveNextProgress(3, {});
     game.Run(1.2f);
     EXPECT_EQ(arrived, 2);
@@ -42,7 +42,7 @@ TEST(Spare, ARoadIsDrawnStretchByStretch)
     EXPECT_EQ(line.Progress(), 0);
 }
 
-TEST(Spare, TheCarOpensTheChapters)
+TEST(Spare, CarOpensTheListOfChapters)
 {
     TestGame game;
     auto& car = The<engine::World>().Make(*engine::Template::Read("test", R"({"name":"Car","has":[
@@ -56,7 +56,7 @@ TEST(Spare, TheCarOpensTheChapters)
     EXPECT_FALSE(car.Child("Eye")->IsOn());
 }
 
-TEST(Spare, StagesAsAPage)
+TEST(Spare, StageCellsShowTheirState)
 {
     TestGame game;
     std::string told;
@@ -65,7 +65,7 @@ TEST(Spare, StagesAsAPage)
     hearing.On<UISelectChapterEventArgs>([&](const auto& event) { told += " " + std::to_string(event.ChapterId); });
     const auto chapter = The<ChapterManager>().GetAllVOChapterInfo(1).front();
     engine::Widget& page = game.At("MenuForm").Add("Ui_Menu/ChapterItem");
-    struct Chapter : ChapterItem { // as a form would show it
+    struct Chapter : ChapterItem { // a form that uses the cell
         using ChapterItem::ChapterItem;
     };
     page.SetY(400);
@@ -76,12 +76,12 @@ TEST(Spare, StagesAsAPage)
         PressWidget(page.At(stage));
     }
     game.Run(0.1f);
-    EXPECT_EQ(told, "10"); // the second one is still shut
+    EXPECT_EQ(told, "10"); // the second chapter is locked
     EXPECT_EQ(The<ChapterManager>().GetStagePage(1021), "1-2");
     EXPECT_FALSE(The<ChapterManager>().GetStageRewardList(1021).empty());
 }
 
-TEST(Spare, EquipmentIsTakenApart)
+TEST(Spare, EquipmentCanBeSelectedAndTakenApart)
 {
     TestGame game;
     engine::Widget& window = game.At("MenuForm").Add("EquipResolveForm/EquipResolveWindow");
@@ -92,7 +92,7 @@ TEST(Spare, EquipmentIsTakenApart)
     };
     window.Logic<Draft>().Show();
     EXPECT_EQ(window.At("ItemList.0.n0.title").Text(), "10");
-    for (const char* button : {"ItemList.2.n0", "resolveButton"}) { // all are chosen but this one
+    for (const char* button : {"ItemList.2.n0", "resolveButton"}) { // selects all items but one
         game.Run(0.1f);
         PressWidget(window.At(button));
     }

@@ -27,7 +27,7 @@ TEST(Unused, GiftRecordsAreReadAsWritten)
         EXPECT_NE(written.find(part), written.npos) << written;
 }
 
-TEST(Unused, ABagHoldsItemsAndChips)
+TEST(Unused, BagSlotsHoldItemsAndChips)
 {
     VOUIItemInfo cell;
     cell.ID = 3001, cell.StoreHouseSort = 2;
@@ -40,7 +40,7 @@ TEST(Unused, ABagHoldsItemsAndChips)
     }
 }
 
-TEST(Unused, APageAppearsBesideItsScene)
+TEST(Unused, PageIsVisibleWithItsObject)
 {
     TestGame game({.IsToLobby = false});
     auto& object = The<engine::World>().Make(
@@ -52,8 +52,8 @@ TEST(Unused, APageAppearsBesideItsScene)
     EXPECT_FALSE(page);
 }
 
-// The same object serves the next form: it must outlive its stage.
-TEST(Unused, AModelIsDrawnIntoAPicture)
+// The same object is reused by the next form, so it must outlive its stage.
+TEST(Unused, ModelIsDrawnIntoAPicture)
 {
     TestGame game;
     auto& entities = The<engine::Entities>();
@@ -67,7 +67,7 @@ TEST(Unused, AModelIsDrawnIntoAPicture)
         if (!first) first = &model;
         EXPECT_EQ(&model, first);
         EXPECT_EQ(model.Layer(), engine::ModelView::Layer());
-        button.Remove(); // the model goes with it
+        button.Remove(); // also removes the model
         game.Run(0.1f);
         EXPECT_FALSE(entities.Find(data->Id));
     }
@@ -88,7 +88,7 @@ TEST(Unused, EffectsInFormsEnd)
     EXPECT_FALSE(The<engine::Entities>().Find(data->Id));
 }
 
-TEST_F(FormsTest, AFingerPointsAtACellAndAWidgetTakesItsPath)
+TEST_F(FormsTest, GuidePositionsAndPaths)
 {
     Widget& form = Show(R"(<form name="Page"><box name="far" x="100" y="200" w="400" h="400">
         <list name="list" x="10" w="100" h="100" scroll="y"><item w="100" h="60"/></list></box>
@@ -97,7 +97,7 @@ TEST_F(FormsTest, AFingerPointsAtACellAndAWidgetTakesItsPath)
     form.At("far.list").SetScroll(60);
     Beat();
     const Widget &cell = form.At("far.list").Cell(2), &finger = form.At("finger");
-    EXPECT_EQ(UIExtension::GuidePointChange(cell, finger), (Vec2{160, 290})); // the second row in view
+    EXPECT_EQ(UIExtension::GuidePointChange(cell, finger), (Vec2{160, 290})); // the second visible row
     EXPECT_EQ(UIExtension::GuidePointChange(cell, cell.X(), cell.Y() + 60, finger), (Vec2{160, 350}));
 
     engine::Scope scope;
