@@ -57,7 +57,8 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     Roles.RoleLevelUpOnce(Daric);
     Game.Run(0.1f);
     EXPECT_EQ(Role.roleLevel, 1);
-    EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.name").Text(), "Bills"); // what is missing, and where to find it
+    // The page shows the missing item and where to get it.
+    EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.name").Text(), "Bills");
     Give(View().UpgradeItemList);
     Roles.RoleLevelUpOnce(Daric);
     Roles.RoleLevelUpOnce(Daric);
@@ -76,7 +77,8 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     EXPECT_TRUE(View().SkillInfoList[0].IsUnlock);
 
     ToLevel(25);
-    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleLevelLimit); // though a breakthrough is due as well
+    // The level limit is reported first, although a breakthrough is also required.
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleLevelLimit);
     EXPECT_EQ(Roles.IsCanRoleBreakThrough(Daric, Message), RoleLevelLimit);
     ToLevel(25, 0, 4);
     Give(View().RisingStarItemList);
@@ -87,7 +89,7 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     EXPECT_EQ(Roles.IsCanRoleLevelUp(1007, Message), RoleLock);
 }
 
-// Who hears of a step later still learns what was before it and what it reached.
+// Events must contain the values before and after the step, even if the hero has changed again when they are handled.
 TEST_F(GrowthTest, EventsCarryWhatWasAndWhatIs)
 {
     std::vector<DBRoleBreakThroughEvent> broken;
@@ -168,7 +170,7 @@ TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
     EXPECT_EQ(Roles.IsCanWeaponLevelUp(Daric, Message), PropInsufficient);
 }
 
-// From the lobby's tab to a better hero, with a finger that stays on the button.
+// Upgrades a hero from the lobby, at the end by holding the button.
 TEST_F(GrowthTest, ThePlayerTrainsAHero)
 {
     EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Daric}), 0);
@@ -188,7 +190,7 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     const engine::Widget& spent = Game.At(page + "rolePanel.upBtnPanel.items.0.spent");
     EXPECT_EQ(spent.Text(), "−60");
     EXPECT_GT(spent.Alpha(), 0.5f);
-    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // its cells show other items
+    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // this tab shows other items, so the animation must stop
     EXPECT_EQ(spent.Alpha(), 0);
     Game.Press(page + "rolePanel.upBtnPanel.tabs.upLevel");
     auto& input = The<engine::Input>();
@@ -199,17 +201,17 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     Game.Run(2);
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
     Game.Run(0.3f);
-    EXPECT_EQ(Role.roleLevel, 4); // as far as the bills went
+    EXPECT_EQ(Role.roleLevel, 4); // stops when the bills are used up
     Game.Run(0.6f);
     EXPECT_EQ(spent.Alpha(), 0);
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
     EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
     const auto isAsking = [] { return The<engine::Forms>().Find(UIFormId::PropInfoForm) != nullptr; };
-    EXPECT_FALSE(isAsking()); // it just stopped
+    EXPECT_FALSE(isAsking()); // holding the button must not open the page for missing items
     Give(View().UpgradeItemList);
     Game.Run(0.5f);
     Game.Press(button);
-    Game.Press(button); // twice, and there was enough for once
+    Game.Press(button); // there are items for one upgrade only
     EXPECT_EQ(Role.roleLevel, 5);
     EXPECT_FALSE(isAsking());
     Game.Run(0.5f);
@@ -223,7 +225,7 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleForm));
 }
 
-// "Train a hero" is no empty advice.
+// After a defeat, the advice "Train a hero" must open the page of a hero that can be upgraded.
 TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
 {
     The<ChapterManager>().StagePass(1011);
@@ -243,7 +245,7 @@ TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(),
-              "Daric"); // who can be trained
+              "Daric"); // Daric can be upgraded
 }
 
 TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
@@ -252,12 +254,13 @@ TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Julia");
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(),
-              "100 / Max"); // what she could become
+              "100 / Max"); // shows the highest possible level
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());
 }
 
-// Without the shop: what growth asks for lies in stages, missions, levels or the boxes and tickets from there.
+// All items needed for upgrades must be available without the shop: from stages, missions, player levels, boxes or
+// recruiting.
 TEST_F(GrowthTest, WhateverItCostsCanBeWon)
 {
     std::set<int> won;
