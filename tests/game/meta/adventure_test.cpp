@@ -20,7 +20,7 @@ int Held(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
 const std::string Page = "DailyMissionDetailsForm.", First = Page + "list.Item_0.";
 
 // The button of a stage depends on its state, the state of the next stage and the sweeps left today.
-TEST(Adventure, TheButtonOfAStage)
+TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
 {
     using enum StageOffer;
     const struct {
@@ -44,7 +44,7 @@ TEST(Adventure, TheButtonOfAStage)
 }
 
 // Plays the first spider mission with the buttons that a player uses, and comes back with the reward.
-TEST(Adventure, ToTheSpidersAndBack)
+TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
 {
     BattleGame game;
     const auto tab = [&] { return game.At("MenuForm.bottomCom.adventure").Page(); };
@@ -131,7 +131,7 @@ struct Traveller : BattleGame {
 };
 
 // Player level 4 unlocks the escape mission. Items collected during the battle are granted in addition to its reward.
-TEST(Adventure, DownTheRoadAndBack)
+TEST(Adventure, EscapeMissionGrantsCollectedItemsToo)
 {
     Traveller game;
     The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
@@ -151,7 +151,7 @@ TEST(Adventure, DownTheRoadAndBack)
 }
 
 // Player level 5 unlocks the gun mission.
-TEST(Adventure, ToTheGunAndBack)
+TEST(Adventure, GunMissionGrantsRewardAndReturnsToItsPage)
 {
     Traveller game;
     game.OpenCard(2);
@@ -167,7 +167,7 @@ TEST(Adventure, ToTheGunAndBack)
 }
 
 // The trial tower has its own page, where a run starts and ends.
-TEST(Adventure, UpTheTowerAndBack)
+TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
 {
     Traveller game(1);
     game.Press("MenuForm.bottomCom.adventure");

@@ -15,7 +15,7 @@ constexpr int Badges = 2002, Parts = 3002;
 
 // Three boxes are shared between two rewards. The player must get exactly the chosen rewards, and the boxes are
 // removed.
-TEST(Bag, BoxesBecomeWhatThePlayerChooses)
+TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
 {
     TestGame game;
     auto& items = The<ItemManager>();
@@ -58,7 +58,7 @@ TEST(Bag, BoxesBecomeWhatThePlayerChooses)
 }
 
 // After two of three boxes, the third can get another reward. For a single box, a click on a reward is enough.
-TEST(Bag, TheOtherBoxesStay)
+TEST(Bag, RemainingChoiceBoxesCanBeUsedLater)
 {
     TestGame game;
     auto& items = The<ItemManager>();
@@ -88,7 +88,7 @@ TEST(Bag, TheOtherBoxesStay)
 }
 
 // The bag must open at the top, even with many items, and all visible cells must appear within 1.2 seconds.
-TEST(Bag, StaysAtItsTop)
+TEST(Bag, OpensAtTheTopOfALongList)
 {
     TestGame game;
     for (const DRItem* item : engine::Rows<DRItem>().All()) The<ItemManager>().AddItem(item->Id, 1, "test");

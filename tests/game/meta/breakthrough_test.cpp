@@ -32,7 +32,7 @@ struct BreakthroughTest : testing::Test {
 
 // A new player wins a few stages, trains Daric up to the first breakthrough and collects its reward. The new skill
 // must then be used in the next battle.
-TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
+TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
 {
     int stages = 0;
     for (bool isDue = false; !isDue;) {

@@ -26,7 +26,7 @@ using namespace game;
 using engine::The;
 
 // The page of daily gifts opens by itself once per start of the game, until today's gift is collected.
-TEST(DaysForms, AGiftForEachDay)
+TEST(DaysForms, DailyGiftPageOpensUntilTheGiftIsCollected)
 {
     const engine::TemporaryFolder folder;
     {
@@ -60,7 +60,7 @@ TEST(DaysForms, AGiftForEachDay)
 }
 
 // Collects the team's earnings, then a quick patrol with the earnings of two more hours.
-TEST(DaysForms, TheTeamEarnsAlone)
+TEST(DaysForms, OfflineEarningsAndPatrolsAreGranted)
 {
     TestGame game;
     EXPECT_FALSE(game.At("MenuForm.main.offLine").IsVisible());
@@ -92,7 +92,7 @@ TEST(DaysForms, TheTeamEarnsAlone)
 }
 
 // The second tap arrives while the long frame after the first tap is still running.
-TEST(DaysForms, ADoubleTapDuringALongFramePaysOnce)
+TEST(DaysForms, DoubleTapDuringALongFramePaysOnce)
 {
     TestGame game;
     for (const int stage : {1011, 1021, 1031, 1041}) The<ChapterManager>().StagePass(stage);
@@ -135,7 +135,7 @@ struct OpenTasks : TestGame {
 };
 
 // Collecting a task grants its reward, and its points unlock the first box.
-TEST(DaysForms, TasksPayAndFillTheBoxes)
+TEST(DaysForms, TasksGrantRewardsAndUnlockBoxes)
 {
     OpenTasks game;
     // Tasks with a reward to collect come first.
@@ -163,7 +163,7 @@ TEST(DaysForms, TasksPayAndFillTheBoxes)
 }
 
 // Uncollected rewards are granted when the next day begins. Their popup waits until no page covers the lobby.
-TEST(DaysForms, YesterdaysTasksPayAllTheSame)
+TEST(DaysForms, UncollectedTaskRewardsAreGrantedNextDay)
 {
     OpenTasks game;
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
@@ -182,7 +182,7 @@ TEST(DaysForms, YesterdaysTasksPayAllTheSame)
 }
 
 // The "go" button of each task must open the right page or show what unlocks it.
-TEST(DaysForms, EveryGoLeadsOrSaysWhy)
+TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
 {
     TestGame game;
     const auto expect = [&](bool isThere) {

@@ -21,7 +21,7 @@ using engine::The;
 static int Bills() { return The<ItemManager>().GetItemNum(1001); }
 static void Go(const char* moment) { The<engine::Calendar>().Set(DateTime::Parse(moment)); }
 
-TEST(Signin, EightDaysAndEightOthers)
+TEST(Signin, SecondCycleGrantsOtherGifts)
 {
     TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DRSignin>(8, [](DRSignin& row, int i) {
@@ -55,7 +55,7 @@ TEST(Signin, EightDaysAndEightOthers)
 
 // The clock is one year ahead during one start of the game and then corrected. Everything that resets daily must
 // still reset on the next day.
-TEST(Signin, AWrongClockCostsNoDay)
+TEST(Signin, DailyResetsWorkAfterAWrongClock)
 {
     const engine::TemporaryFolder saves;
     for (const char* date : {"2024-05-01 10:00", "2025-05-01 10:00"}) {
@@ -81,7 +81,7 @@ TEST(Signin, AWrongClockCostsNoDay)
     EXPECT_FALSE(The<SigninManager>().GetIsTodaySigned());
 }
 
-TEST(OffLineReward, TimeAndPatrols)
+TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
 {
     TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DROffLineReward>(2, [](DROffLineReward& row, int i) {
@@ -118,7 +118,7 @@ TEST(OffLineReward, TimeAndPatrols)
     EXPECT_EQ(team.GetFastHangupNum(), 0);
 }
 
-TEST(SurviveWay, PageAfterPage)
+TEST(SurviveWay, FinishedPageOpensTheNextOne)
 {
     TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DRSurviveWayPage>(2, [](DRSurviveWayPage& row, int i) {

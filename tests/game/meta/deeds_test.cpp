@@ -99,7 +99,7 @@ struct Busy : BattleGame {
 }
 
 // Every kind of task must be possible: a player who does everything once must progress in each of them.
-TEST(Deeds, EachKindThatIsAskedForIsDoneByPlaying)
+TEST(Deeds, EveryKindOfTaskCanBeAdvancedByPlaying)
 {
     Busy game;
     Busy::Stage(5, "[5,1,12,0,20,0,0]\t[1101,100]\t[3101,100]\t4101\t\t");
@@ -138,7 +138,7 @@ TEST(Deeds, EachKindThatIsAskedForIsDoneByPlaying)
 }
 
 // Starts each kind of mission with the lobby's buttons, wins it and returns to the mission's page.
-TEST(Deeds, EachMissionIsFoundInTheLobbyAndWon)
+TEST(Deeds, EveryMissionCanBeWonFromTheLobby)
 {
     BattleGame game;
     auto& missions = The<DailyMissionManager>();

@@ -49,7 +49,7 @@ struct GrowthTest : testing::Test {
 
 }
 
-TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
+TEST_F(GrowthTest, UpgradesTakeItemsAndRefusalsHaveReasons)
 {
     using enum RoleTryUpResultEnum;
     EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), PropInsufficient);
@@ -90,7 +90,7 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
 }
 
 // Events must contain the values before and after the step, even if the hero has changed again when they are handled.
-TEST_F(GrowthTest, EventsCarryWhatWasAndWhatIs)
+TEST_F(GrowthTest, EventsContainValuesBeforeAndAfter)
 {
     std::vector<DBRoleBreakThroughEvent> broken;
     std::vector<DBRoleStarUpEvent> stars;
@@ -126,7 +126,7 @@ TEST_F(GrowthTest, EventsCarryWhatWasAndWhatIs)
     EXPECT_EQ(reports[1].Costs.size(), 1u);
 }
 
-TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
+TEST_F(GrowthTest, UpgradesAreRefusedAtTheHighestLevel)
 {
     using enum RoleTryUpResultEnum;
     for (int stage = 1011; stage <= 1031; stage += 10) The<ChapterManager>().StagePass(stage);
@@ -156,7 +156,7 @@ TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").Page("LevelMax"), 1);
 }
 
-TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
+TEST_F(GrowthTest, WeaponUpgradesNeedTheirUnlock)
 {
     using enum RoleTryUpResultEnum;
     Give(View().WeaponInfo.UpgradeItemList);
@@ -171,7 +171,7 @@ TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
 }
 
 // Upgrades a hero from the lobby, at the end by holding the button.
-TEST_F(GrowthTest, ThePlayerTrainsAHero)
+TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
 {
     EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Daric}), 0);
     The<ChapterManager>().StagePass(1011);
@@ -226,7 +226,7 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
 }
 
 // After a defeat, the advice "Train a hero" must open the page of a hero that can be upgraded.
-TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
+TEST_F(GrowthTest, DefeatAdviceOpensAHeroThatCanBeUpgraded)
 {
     The<ChapterManager>().StagePass(1011);
     Items.AddItem(1001, 60, "test");
@@ -248,7 +248,7 @@ TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
               "Daric"); // Daric can be upgraded
 }
 
-TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
+TEST_F(GrowthTest, MissingHeroesAreShownAtTheHighestLevel)
 {
     ASSERT_TRUE(Game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, 1007, {1007}}));
     Game.Run(1.5f);
@@ -261,7 +261,7 @@ TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
 
 // All items needed for upgrades must be available without the shop: from stages, missions, player levels, boxes or
 // recruiting.
-TEST_F(GrowthTest, WhateverItCostsCanBeWon)
+TEST_F(GrowthTest, UpgradeItemsAreAvailableWithoutTheShop)
 {
     std::set<int> won;
     const auto take = [&](const IntLists& rewards) {

@@ -40,7 +40,7 @@ void ExpectOwnDots(const std::string& list, RedTagTypeEnum kind)
 
 }
 
-TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
+TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
 {
     TestGame game;
     for (int stage = 1011; stage <= 1061; stage += 10) The<ChapterManager>().StagePass(stage);
@@ -80,7 +80,7 @@ TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
 }
 
 // The back button must return from the chips to the skill, then to the hero, and then close the page.
-TEST(HeroPages, BackGoesOneStepBack)
+TEST(HeroPages, BackButtonReturnsOneStep)
 {
     TestGame game;
     const std::string page = "RoleEquipCultivateForm.";
@@ -99,7 +99,7 @@ TEST(HeroPages, BackGoesOneStepBack)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
 }
 
-TEST(HeroPages, TheTopAndTheWaysToOthers)
+TEST(HeroPages, ShowsHighestLevelsAndSourcesOfMissingHeroes)
 {
     constexpr int Daric = 1001, Julia = 1007;
     TestGame game;
@@ -141,7 +141,7 @@ TEST(HeroPages, TheTopAndTheWaysToOthers)
     EXPECT_FALSE(game.At(page + "lockInfo.JumpBtn").IsVisible()); // the player owns this hero
 }
 
-TEST(HeroPages, WhoStandsThereHoldsHisWeapons)
+TEST(HeroPages, HeroModelHoldsBothWeapons)
 {
     TestGame game;
     const engine::Figure jarrow("Role1002"); // Jarrow holds a weapon in each hand

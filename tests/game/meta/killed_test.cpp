@@ -79,7 +79,7 @@ constexpr Deal Deals[] = {
 
 // Each purchase is made three times in a forked process, which is killed before each file that it writes. The save
 // must contain a purchase together with its price, or neither.
-TEST(Killed, DealsAreSavedWholeOrNotAtAll)
+TEST(Killed, PurchasesAreSavedWithTheirPrices)
 {
     TestGame game;
     const std::vector<SavedBase*> saved{
@@ -134,7 +134,7 @@ TEST(Killed, DealsAreSavedWholeOrNotAtAll)
 
 // If the game is killed right after a victory, the save must contain the victory together with its reward, or
 // neither.
-TEST(Killed, NoStreetIsWonWithoutItsReward)
+TEST(Killed, VictoriesAreSavedWithTheirRewards)
 {
     constexpr int street = 1011, won = 2;
     TestGame game;

@@ -10,7 +10,7 @@ using namespace game;
 using engine::The;
 
 // Gains three levels at once, which grant an item, a hero and a feature.
-TEST(PlayerLevels, AreAnnouncedAndTheirRewardsTaken)
+TEST(PlayerLevels, LevelUpsAreAnnouncedAndGrantRewards)
 {
     TestGame game;
     const auto brings = [](int level, const IntLists& reward) {

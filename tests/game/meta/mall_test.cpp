@@ -91,7 +91,7 @@ struct MallTest : testing::Test {
 
 }
 
-TEST_F(MallTest, GoodsArriveOnceOrNotAtAll)
+TEST_F(MallTest, PaidGoodsArriveExactlyOnce)
 {
     const PurchaseTexts texts{"商城", "宝石", "宝石充值1001"};
     const int before = Diamonds();
@@ -179,7 +179,7 @@ struct ShopTest : testing::Test {
 
 }
 
-TEST_F(ShopTest, WhatAnAdvertBrings)
+TEST_F(ShopTest, AdvertGoodsHaveAPauseAndADailyLimit)
 {
     auto& gifts = Mall.VideoGift;
     const auto watch = [&](Outcome film) {
@@ -200,7 +200,7 @@ TEST_F(ShopTest, WhatAnAdvertBrings)
     EXPECT_EQ(watch(Outcome::Done), 1160);
 }
 
-TEST_F(ShopTest, ChestsOpenForAFilmAPriceOrInTheirTime)
+TEST_F(ShopTest, ChestsOpenForAnAdvertAPriceOrAfterWaiting)
 {
     auto& chests = Mall.Chests;
     const auto open = [&](int chest, void (BoxGiftModule::*buy)(const VOBoxGiftData&)) {
@@ -229,7 +229,7 @@ TEST_F(ShopTest, ChestsOpenForAFilmAPriceOrInTheirTime)
     EXPECT_FALSE(open(1, &BoxGiftModule::BuyBox1));
 }
 
-TEST_F(ShopTest, TheBlackMarketHasOtherThingsEachDay)
+TEST_F(ShopTest, BlackMarketChangesDailyAndOnRestock)
 {
     auto& market = Mall.ExchangeModule;
     const auto panel = [&] { return market.GetRoleShopRoleVOData().front(); };
@@ -263,7 +263,7 @@ TEST_F(ShopTest, TheBlackMarketHasOtherThingsEachDay)
 
 // Items on the black market must not cost more than in the heroes' shop, or than their price in diamonds when the
 // player runs out of them.
-TEST_F(ShopTest, TheBlackMarketIsNoDearerThanTheShelves)
+TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
 {
     constexpr int Drawn = 11;
     std::map<int, float> shelf; // price of one item in diamonds
@@ -299,7 +299,7 @@ TEST_F(ShopTest, TheBlackMarketIsNoDearerThanTheShelves)
     EXPECT_GT(compared, 3);
 }
 
-TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
+TEST_F(ShopTest, PlayingTimeUnlocksGiftsInOrder)
 {
     auto& gifts = Mall.OnLineGift;
     std::string taken;
@@ -319,7 +319,7 @@ TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
 }
 
 // A stage that is lost three times starts an offer, which ends after its time limit.
-TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
+TEST(ShopOffers, OffersStartAfterLossesAndEndInTime)
 {
     TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
@@ -356,7 +356,7 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
 
 // The same pack is offered twice but can be bought once. The remaining offer keeps its free gift, and its buy button
 // is disabled.
-TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
+TEST(ShopOffers, PackOfferedTwiceIsSoldOnce)
 {
     TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
@@ -385,7 +385,7 @@ TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
 
 // If the player owns the hero, the pack grants fragments instead, or star dust if the hero has all stars. The page
 // must say so before the purchase.
-TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
+TEST(ShopOffers, PackOfAnOwnedHeroNamesItsReplacement)
 {
     TestGame game;
     for (const char* expected : {"Omega comes at once", "Omega's Fragments", "Star Dust"}) {
@@ -407,7 +407,7 @@ TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
 
 // A victory unlocks the steps of its stage. Their free rewards can be collected at once, the paid ones after buying
 // the pass.
-TEST(BattlePasses, PayAlongTheWay)
+TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
 {
     TestGame game;
     auto& passes = The<BattlePassManager>();
@@ -457,7 +457,7 @@ TEST(BattlePasses, PayAlongTheWay)
 }
 
 // VIP grades remove the adverts, also if this feature's own save is lost.
-TEST(AdFreePacks, LeadToTheirGrade)
+TEST(AdFreePacks, VipGradeRemovesAdverts)
 {
     TestGame game;
     auto& packs = The<PermanentManager>();
@@ -475,7 +475,7 @@ TEST(AdFreePacks, LeadToTheirGrade)
 }
 
 // For surprise goods, the item details must hide the owned amount: it would reveal the item.
-TEST(ShopPage, ASurpriseStaysOne)
+TEST(ShopPage, SurpriseGoodsHideTheOwnedAmount)
 {
     TestGame game;
     const auto goods = The<MallManager>().ExchangeModule.GetRoleShopRoleVOData().front().GiftList;
@@ -489,7 +489,7 @@ TEST(ShopPage, ASurpriseStaysOne)
 }
 
 // The longest list of privileges must scroll within the panel and leave space for the hint below it.
-TEST(VipPage, ANewGradeFitsOnAShortScreen)
+TEST(VipPage, NewGradePopupFitsAShortScreen)
 {
     TestGame game({.Height = 1280});
     The<VipManager>().CollectExp(100000);
@@ -502,7 +502,7 @@ TEST(VipPage, ANewGradeFitsOnAShortScreen)
     EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").ScrollRange(), 0);
 }
 
-TEST(VipPage, AGiftADayAndAPackAGrade)
+TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
 {
     TestGame game;
     auto& vip = The<VipManager>();
@@ -545,7 +545,7 @@ TEST(VipPage, AGiftADayAndAPackAGrade)
 }
 
 // Stage 5 unlocks the shop. The first purchase of gems grants twice the amount.
-TEST(Shop, OpensAndSells)
+TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
 {
     TestGame game;
     Store& store = Store::Open();

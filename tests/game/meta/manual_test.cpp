@@ -10,7 +10,7 @@ using namespace game;
 using engine::The;
 
 // Winning a stage adds its monsters to the album. Each monster grants one reward.
-TEST(MonsterManual, AMonsterPaysOnce)
+TEST(MonsterManual, EachMonsterGrantsOneReward)
 {
     TestGame game;
     auto& manual = The<MonsterManualManager>();

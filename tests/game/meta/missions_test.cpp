@@ -57,7 +57,7 @@ struct MissionTest : testing::Test {
 
 }
 
-TEST_F(MissionTest, ADayOfSweeps)
+TEST_F(MissionTest, SweepsAreLimitedAndResetDaily)
 {
     EXPECT_EQ(Sweep(1), "关卡未通关，不可扫荡！;");
     Missions.StagePass(Spiders, 1);
@@ -83,7 +83,7 @@ TEST_F(MissionTest, ADayOfSweeps)
     EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // the last price is used for further sweeps
 }
 
-TEST_F(MissionTest, TheWayThroughAMission)
+TEST_F(MissionTest, VictoryUnlocksTheNextMissionStage)
 {
     const auto states = [this] {
         std::string all;

@@ -47,7 +47,7 @@ Saved Read(const std::string& module)
 
 }
 
-TEST(OldSaves, HalfTheKeysAreEnoughForTheActivities)
+TEST(OldSaves, MissingKeysDoNotBlockActivities)
 {
     for (const size_t first : {0, 1}) {
         const engine::TemporaryFolder saves;
@@ -75,7 +75,7 @@ TEST(OldSaves, HalfTheKeysAreEnoughForTheActivities)
 
 // The save contains gifts, offers and items that were removed from the tables. All pages must still open. After the
 // loss of the saved stages, the tasks must keep their progress.
-TEST(OldSaves, NoPageIsShutByARowThatIsGone)
+TEST(OldSaves, RemovedRowsDoNotBlockPages)
 {
     const engine::TemporaryFolder saves;
     const TestGameOptions options{.DataFolder = saves.Path};
@@ -127,7 +127,7 @@ TEST(OldSaves, NoPageIsShutByARowThatIsGone)
         EXPECT_TRUE(day.RewardInfo.ItemInfo.Num > 0 || day.RewardInfo.RoleInfo) << day.SignDayIndex;
 }
 
-TEST(OldSaves, WhatNoTableKnowsIsNamedAndTheRestStays)
+TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)
 {
     const engine::TemporaryFolder saves;
     const TestGameOptions options{.DataFolder = saves.Path};

@@ -40,7 +40,7 @@ struct RecruitTest : testing::Test {
 
 }
 
-TEST_F(RecruitTest, WhoHasNoLuckIsSureOfAHero)
+TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
 {
     struct Case {
         const char* Is;
@@ -87,7 +87,7 @@ TEST_F(RecruitTest, DrawsFollowTheirWeights)
 }
 
 // Draws 5000 times from each of the game's own pools. Every guaranteed hero must arrive in time.
-TEST_F(RecruitTest, NoGuaranteeComesLate)
+TEST_F(RecruitTest, GuaranteedHeroesArriveInTime)
 {
     const auto holds = [](const IntLists& library, int hero) {
         return std::any_of(library.begin(), library.end(), [hero](const Ints& one) { return one.at(0) == hero; });
@@ -111,7 +111,7 @@ TEST_F(RecruitTest, NoGuaranteeComesLate)
     }
 }
 
-TEST_F(RecruitTest, ADrawCostsTicketsThenDiamonds)
+TEST_F(RecruitTest, DrawsCostTicketsThenDiamonds)
 {
     Items.RemoveItemHas(1002, "test");
     Items.RemoveItemHas(1003, "test");
@@ -141,7 +141,7 @@ TEST_F(RecruitTest, ADrawCostsTicketsThenDiamonds)
     EXPECT_EQ(told[4].ResponseResult, DBResponseResultEnum::FAILURE);
 }
 
-TEST_F(RecruitTest, TheOddsAreThoseOfTheTable)
+TEST_F(RecruitTest, ShownProbabilitiesMatchTheTable)
 {
     const auto tiers = Recruiting.GetRecruitRuleRoleInfoList(1);
     EXPECT_EQ(tiers[0].Percent, 6);
@@ -155,7 +155,7 @@ TEST_F(RecruitTest, TheOddsAreThoseOfTheTable)
 
 // Recruits heroes with the player's own buttons, starting from the page of a missing hero, and uses a new hero in the
 // next battle.
-TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
+TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
 {
     battles::BattleGame game;
     const auto opens = [&](UIFormId form) {
@@ -206,7 +206,7 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
 }
 
 // The free draw is available, but no advert is loaded.
-TEST(Recruiting, TicketsBuyADrawWithoutAnAdvert)
+TEST(Recruiting, TicketDrawWorksWithoutAnAdvert)
 {
     TestGame game;
     The<ItemManager>().AddItem(1003, 1, "test");
@@ -221,7 +221,7 @@ TEST(Recruiting, TicketsBuyADrawWithoutAnAdvert)
 
 // The hero page shows a red dot for the free draw. The free draw needs an advert and no advert tickets. Other draws
 // are blocked until the advert ends. The box form can be opened again while it is open.
-TEST(Recruiting, OneDrawAtATime)
+TEST(Recruiting, OtherDrawsAreBlockedDuringAnAdvert)
 {
     TestGame game;
     HeldAdvert advert;
@@ -257,7 +257,7 @@ TEST(Recruiting, OneDrawAtATime)
 
 // The button for a paid draw appears at the same position after the free draw, or when no advert is available. Quick
 // taps must not press it.
-TEST(Recruiting, TapsOnTheFreeDrawCostNothing)
+TEST(Recruiting, QuickTapsOnTheFreeDrawCostNothing)
 {
     TestGame game;
     engine::Scope answering;

@@ -12,7 +12,7 @@ using namespace game;
 using engine::The;
 
 // If the player leaves the page before the box is open, the relics must still be shown, and only once.
-TEST(RelicForms, AnOpenedTrunkIsAlwaysShown)
+TEST(RelicForms, RelicsAreShownAfterLeavingThePage)
 {
     battles::BattleGame game;
     The<PlayerManager>().AddPlayerExp(240);
@@ -39,7 +39,7 @@ TEST(RelicForms, AnOpenedTrunkIsAlwaysShown)
 
 // Opens relic boxes, lets a hero wear a relic, merges relics and checks the bonus in the next battle, using the
 // player's buttons.
-TEST(RelicForms, AKeyBecomesAStrongerHero)
+TEST(RelicForms, RelicFromABoxStrengthensItsHero)
 {
     battles::BattleGame game;
     const auto opens = [&](UIFormId form) {

@@ -50,7 +50,7 @@ struct RelicsTest : testing::Test {
 
 }
 
-TEST_F(RelicsTest, PocketsOpenWithTheHerosLevelOrForDiamonds)
+TEST_F(RelicsTest, SlotsUnlockByHeroLevelOrDiamonds)
 {
     EXPECT_EQ(Relics.GetHaveRelicNumber(21601), 1); // new players have one relic
     EXPECT_EQ(Worn(), ".xxxxx");
@@ -69,7 +69,7 @@ TEST_F(RelicsTest, PocketsOpenWithTheHerosLevelOrForDiamonds)
     EXPECT_EQ(Worn(Julia), ".xxxxx");
 }
 
-TEST_F(RelicsTest, OneOfEachKindIsWorn)
+TEST_F(RelicsTest, HeroWearsOneRelicOfEachType)
 {
     ToLevel(10);
     for (const int kind : {2, 3}) Give(Relic(kind));
@@ -92,7 +92,7 @@ TEST_F(RelicsTest, OneOfEachKindIsWorn)
     EXPECT_FALSE(Relics.GetRoleAllRelicInfo(Daric)[0].ShowWearTip);
 }
 
-TEST_F(RelicsTest, ThreeMergeIntoOne)
+TEST_F(RelicsTest, ThreeEqualRelicsMergeIntoOne)
 {
     Give(Relic(4), 7);
     Give(Relic(6), 2);
@@ -124,7 +124,7 @@ TEST_F(RelicsTest, ThreeMergeIntoOne)
 
 // A hero with six relics gains 10% combat power with one star each, and 50% with three stars, in addition to the
 // talents.
-TEST_F(RelicsTest, WhatIsWornCounts)
+TEST_F(RelicsTest, WornRelicsAddPowerAndTalents)
 {
     ToLevel(40);
     const int before = The<NewRoleManager>().GetRoleAttack(Daric);
@@ -154,7 +154,7 @@ TEST_F(RelicsTest, WhatIsWornCounts)
     EXPECT_EQ(popup.AdditionList[2].Addition, 8);
 }
 
-TEST_F(RelicsTest, KeysOpenTheBoxAndItLearns)
+TEST_F(RelicsTest, KeysOpenTheBoxAndRaiseItsLevel)
 {
     Relics.OpenRelicBox(6001, 1);
     EXPECT_EQ(Relics.GetRelicInfo().CurrentExp, 0);
@@ -195,7 +195,7 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndItLearns)
 }
 
 // Unknown relics and slots of a later version must stay in the save. Missing data must be added.
-TEST_F(RelicsTest, ADamagedSaveIsMended)
+TEST_F(RelicsTest, DamagedSaveIsRepaired)
 {
     Relics.TakeText(R"({"GridInfo":"{\"1001\":[{\"Id\":1,\"Status\":1,\"RelicId\":21612},{\"Id\":2,\"Status\":1,)"
                     R"(\"RelicId\":99999},{\"Id\":77,\"Status\":0,\"RelicId\":0}]}",)"

@@ -33,7 +33,7 @@ VOUIItemInfo Hero(int id) { return RewardUtility::VORoleInfoToVOUIItemInfo(VONew
 
 // If the first start of the game is interrupted at any point, the next start must add what is missing, and nothing
 // twice.
-TEST(Rewards, ANewPlayerBeginsWithDaricAndGetsHimOnce)
+TEST(Rewards, InterruptedFirstStartIsCompletedOnce)
 {
     TestGame game;
     const NewRoleSave nobody;
@@ -66,7 +66,7 @@ TEST(Rewards, ANewPlayerBeginsWithDaricAndGetsHimOnce)
     }
 }
 
-TEST(Rewards, TheBagRefusesWhatItCannotGive)
+TEST(Rewards, RemovingMissingItemsIsRefused)
 {
     TestGame game;
     auto& bag = The<ItemManager>();
@@ -91,7 +91,7 @@ TEST(Rewards, TheBagRefusesWhatItCannotGive)
     EXPECT_FALSE(bag.HasSelectBox());
 }
 
-TEST(Rewards, APriceIsTakenWholeOrNotAtAll)
+TEST(Rewards, PayTakesAllCostsOrNothing)
 {
     TestGame game;
     auto& bag = The<ItemManager>();
@@ -122,7 +122,7 @@ TEST(Rewards, APriceIsTakenWholeOrNotAtAll)
     }
 }
 
-TEST(Rewards, ACellOfATableIsGiven)
+TEST(Rewards, ReceiveRewardGrantsTheValidPartsOfACell)
 {
     TestGame game;
     auto& bag = The<ItemManager>();
@@ -139,7 +139,7 @@ TEST(Rewards, ACellOfATableIsGiven)
 
 // Draws must use the card group's row for the player's level. Relics must belong to owned heroes, if there are any in
 // the pool.
-TEST(Rewards, CardsComeFromTheirGroup)
+TEST(Rewards, CardsMatchGroupAndPlayerLevel)
 {
     TestGame game;
     constexpr int ofDaric = 21601, ofJulia = 22201;
@@ -161,7 +161,7 @@ TEST(Rewards, CardsComeFromTheirGroup)
     EXPECT_THROW(CardUtility::ExtractCard(42, 1), std::exception);
 }
 
-TEST(Rewards, ASecondHeroArrivesAsFragments)
+TEST(Rewards, SecondCopyOfAHeroBecomesFragments)
 {
     TestGame game;
     VOUIItemInfo two = Hero(1007);
@@ -181,7 +181,7 @@ TEST(Rewards, ASecondHeroArrivesAsFragments)
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), 7);
 }
 
-TEST(Rewards, BoxesAreOpenedByTheirWeights)
+TEST(Rewards, RandomBoxesFollowTheirWeights)
 {
     TestGame game;
     std::map<int, int> drawn;
@@ -202,7 +202,7 @@ TEST(Rewards, BoxesAreOpenedByTheirWeights)
 }
 
 // Each of two level-ups must be announced in the lobby, one after the other.
-TEST(Rewards, EachLevelUpIsAnnounced)
+TEST(Rewards, EveryLevelUpIsAnnounced)
 {
     TestGame game;
     for (const int level : {1, 2}) The<PlayerManager>().AddPlayerExp(GetDRPlayerLevelByLevel(level).PlayerEXP);
@@ -213,7 +213,7 @@ TEST(Rewards, EachLevelUpIsAnnounced)
     }
 }
 
-TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
+TEST(Rewards, ThreeLevelsAtOnceGrantAllRewards)
 {
     std::optional<TestGame> game(std::in_place);
     const auto& third = GetDRPlayerLevelByLevel(3);
@@ -242,7 +242,7 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     game.reset();
 }
 
-TEST(Rewards, PowerAndCostsOfAHero)
+TEST(Rewards, CombatPowerIncludesWeaponStarsAndRelics)
 {
     TestGame game;
     const auto& heroes = The<NewRoleManager>();
@@ -265,7 +265,7 @@ TEST(Rewards, PowerAndCostsOfAHero)
     EXPECT_EQ(missing, "Bills");
 }
 
-TEST(Rewards, TeamsHaveFivePlacesAndKeepTheirGaps)
+TEST(Rewards, TeamsKeepEmptyPositionsUntilClosedUp)
 {
     std::vector<int> places{0, 1003, 0, 1001, 1002};
     HeroTeam team(places);
@@ -282,7 +282,7 @@ TEST(Rewards, TeamsHaveFivePlacesAndKeepTheirGaps)
     EXPECT_FALSE(HeroTeam(missing).IsFull());
 }
 
-TEST(Rewards, VipBonusComesAsEntriesOfItsOwn)
+TEST(Rewards, VipGradeAddsBonuses)
 {
     TestGame game;
     auto& vip = The<VipManager>();

@@ -41,7 +41,7 @@ struct SkillsTest : testing::Test {
 
 }
 
-TEST_F(SkillsTest, WhatPassedBreakthroughsGiveIsThereAfterALoad)
+TEST_F(SkillsTest, LoadingUnlocksSkillsOfPassedBreakthroughs)
 {
     EXPECT_EQ(Rewards(), (std::vector{2, 2, 2, 2, 2, 2, 2, 2, 2}));
     LoadAt(16);
@@ -73,7 +73,7 @@ TEST_F(SkillsTest, WhatPassedBreakthroughsGiveIsThereAfterALoad)
     EXPECT_FALSE(Roles.HasBreakthroughReward(Daric));
 }
 
-TEST_F(SkillsTest, WhomNoTableKnowsStaysInTheFileAndOutOfTheGame)
+TEST_F(SkillsTest, HeroWithoutTableRowsStaysInTheSaveOnly)
 {
     Roles.RewardRoleUnlock(Julia, "test");
     Roles.AddToTeam(Julia, 0);
@@ -86,7 +86,7 @@ TEST_F(SkillsTest, WhomNoTableKnowsStaysInTheFileAndOutOfTheGame)
     EXPECT_NE(Roles.ModuleText().find("200"), std::string::npos);
 }
 
-TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
+TEST_F(SkillsTest, SkillUpgradesCanBeReset)
 {
     constexpr int improvement = int(ItemIdEnum::ROLE_SKILL_ENHABCEMENT);
     EXPECT_FALSE(Roles.RoleSkillLevelUp(Daric, Volleys)); // refused: skill locked
@@ -128,7 +128,7 @@ TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
     EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys)); // the red dot and the button use the same condition
 }
 
-TEST_F(SkillsTest, AChipIsBoughtOnceAndWornAtWill)
+TEST_F(SkillsTest, ChipIsBoughtOnceAndEquippedFreely)
 {
     const DRSkillChipLib& chip = *Chips.GetSkillDrChipData(Volleys).front();
     const int held = Items.GetItemNum(ItemIdEnum::Diamond);
@@ -160,7 +160,7 @@ TEST_F(SkillsTest, AChipIsBoughtOnceAndWornAtWill)
     EXPECT_EQ(owned, 1);
 }
 
-TEST_F(SkillsTest, AHeroCanBeHadForDiamonds)
+TEST_F(SkillsTest, HeroCanBeBoughtForDiamonds)
 {
     std::string message;
     const int price = GetDRRoleBaseNew(Julia).RolePieceUnlock;
@@ -177,7 +177,7 @@ TEST_F(SkillsTest, AHeroCanBeHadForDiamonds)
 }
 
 // Buys a missing hero with the page's buttons. The new hero is shown, then the hero's page opens for upgrades.
-TEST_F(SkillsTest, WhoeverIsBoughtIsWelcomedAndTrained)
+TEST_F(SkillsTest, BoughtHeroIsShownAndCanBeUpgraded)
 {
     constexpr int jarrow = 1002;
     The<ChapterManager>().StagePass(1011);

@@ -115,7 +115,7 @@ void LoseThreeTimes(TestGame& game)
 
 // Cancelled, failed and unknown orders must grant nothing. A paid order must grant its goods exactly once, at once or
 // after a restart.
-TEST(Payments, BringGoodsOnceOrNotAtAll)
+TEST(Payments, PaidOrdersGrantGoodsOnce)
 {
     for (const Goods& goods : Shelf) {
         SCOPED_TRACE(goods.Id);
@@ -163,7 +163,7 @@ TEST(Payments, BringGoodsOnceOrNotAtAll)
 }
 
 // The store answers late, when the player has already left the page.
-TEST(Payments, AreShownWhereverThePlayerIs)
+TEST(Payments, LateRewardsAreShownOnAnyPage)
 {
     for (const int goods : {1001, 2001}) {
         TestGame game;
@@ -179,7 +179,7 @@ TEST(Payments, AreShownWhereverThePlayerIs)
 }
 
 // If the game is killed at any point after a payment, the player must have the goods after a restart.
-TEST(Payments, OutliveTheProgram)
+TEST(Payments, CrashNeverLosesPaidGoods)
 {
     TestGame game;
     Store& store = Store::Open();
@@ -236,7 +236,7 @@ TEST(Payments, OutliveTheProgram)
 
 // While saving fails, the goods are granted once but the store is not notified. It must be notified as soon as they
 // are saved.
-TEST(Payments, AreDeliveredOnceTheyAreOnTheDisk)
+TEST(Payments, StoreIsNotifiedAfterGoodsAreSaved)
 {
     TestGame game;
     Store& store = Store::Open();
@@ -260,7 +260,7 @@ TEST(Payments, AreDeliveredOnceTheyAreOnTheDisk)
 }
 
 // Passes must include victories from before the pass was added to the game.
-TEST(BattlePasses, KnowOldVictories)
+TEST(BattlePasses, OldVictoriesUnlockRewards)
 {
     TestGame game;
     WinAllBefore(3011);
@@ -292,7 +292,7 @@ TEST(BattlePasses, KnowOldVictories)
 }
 
 // Restoring a save with a lower VIP grade must bring the adverts back.
-TEST(Vip, ARestoredSaveBringsItsOwnGrade)
+TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
 {
     TestGame game;
     auto& vip = The<VipManager>();
@@ -306,7 +306,7 @@ TEST(Vip, ARestoredSaveBringsItsOwnGrade)
     EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
 }
 
-TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
+TEST(Vip, ThreeGradesAtOnceOpenOnePopup)
 {
     TestGame game;
     int rises = 0;
@@ -327,7 +327,7 @@ TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
 }
 
 // When a new day begins, every open shop page must show the new goods.
-TEST(Shop, RenewsItsOpenPages)
+TEST(Shop, OpenPagesShowTheNewDaysGoods)
 {
     TestGame game({.Date = "2024-05-01 12:00"});
     Store::Open();
@@ -353,7 +353,7 @@ TEST(Shop, RenewsItsOpenPages)
 }
 
 // The last goods of each page must be reachable on all screen heights, without covering the lobby's buttons.
-TEST(Shop, FitsLowScreens)
+TEST(Shop, AllGoodsAreReachableOnShortScreens)
 {
     const engine::TemporaryFolder saves;
     WriteSamplePlayer("content/samples/player", saves.Path);
@@ -382,7 +382,7 @@ TEST(Shop, FitsLowScreens)
     }
 }
 
-TEST(Shop, ItsGiftBagLeadsToWhatLasts)
+TEST(Shop, GiftBagButtonsOpenTheirPages)
 {
     struct Bag : GiftBagPanel {
         using GiftBagPanel::GiftBagPanel;
@@ -406,7 +406,7 @@ TEST(Shop, ItsGiftBagLeadsToWhatLasts)
 }
 
 // With a missing or damaged save of the shop, the lobby must open and all other progress must remain.
-TEST(Shop, OpensOverADamagedRecord)
+TEST(Shop, DamagedSaveDoesNotBlockTheLobby)
 {
     for (
         const char* record :

@@ -106,7 +106,7 @@ E Of(int roleId)
 
 }
 
-TEST_F(TaskTest, EventInProgressOut)
+TEST_F(TaskTest, EventsAdvanceMatchingTasks)
 {
     using enum BattleFinishResultEnum;
     const auto goods = [](GoodsKind type) {
@@ -151,7 +151,7 @@ TEST_F(TaskTest, EventInProgressOut)
               "13+1 14+1 16+1 ");
 }
 
-TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
+TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
 {
     const auto told = [this](auto event) { return Told(std::move(event), 0); };
     const auto goods = [](int id, GoodsKind type) {
@@ -180,7 +180,7 @@ TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
 
 // Tasks for levels, stars, chips and floors must read the current values after any event. Their progress must never
 // decrease.
-TEST_F(TaskTest, ShowsWhatThePlayerHasReached)
+TEST_F(TaskTest, ReachedValuesNeverDecrease)
 {
     auto& heroes = The<NewRoleManager>();
     auto& tower = The<TrialLandManager>();
@@ -225,7 +225,7 @@ TEST_F(TaskTest, ShowsWhatThePlayerHasReached)
     EXPECT_EQ(Progress()[100 + int(TrialRoadPassCount)], 0);
 }
 
-TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
+TEST_F(TaskTest, DeedCountsForTheFirstMatchingTaskOnly)
 {
     std::string told;
     Hearing.On<DBTaskDailyRewardReceiveEvent>([&](const auto& event) { told += event.Message + ";"; });
@@ -272,7 +272,7 @@ TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
     EXPECT_EQ(Progress()[131], 1);
 }
 
-TEST(Tasks, ProgressStaysBeforeTheyOpen)
+TEST(Tasks, LockedTasksKeepTheirProgress)
 {
     const engine::TemporaryFolder folder;
     for (const int killed : {250, 500}) {
@@ -287,7 +287,7 @@ TEST(Tasks, ProgressStaysBeforeTheyOpen)
     }
 }
 
-TEST_F(TaskTest, AnAchievementGoesOnFromGoalToGoal)
+TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
 {
     auto& row = const_cast<DRTaskLib&>(GetDRTaskLib(110)); // the task for recruiting
     row.TaskValues = {10, 50, 100}, row.TaskReward = {{{1, 1001, 1}}, {{1, 1001, 10}}, {{1, 1001, 100}}};

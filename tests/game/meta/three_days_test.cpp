@@ -91,7 +91,7 @@ struct ThreeDays : testing::Test {
 }
 
 // Uses the buttons of a new player on three days. Daily content must be available once on each day.
-TEST_F(ThreeDays, EachMorningBringsAllOnce)
+TEST_F(ThreeDays, DailyContentIsAvailableOnceADay)
 {
     for (int stage = 1; stage <= 9; ++stage) ASSERT_TRUE(Game.WinStage()) << stage;
     TakeGift(1);

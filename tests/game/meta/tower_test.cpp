@@ -80,7 +80,7 @@ struct TowerTest : testing::Test {
 
 }
 
-TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
+TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
 {
     Tower.ReSetLayer(true);
     The<RoleTalentManager>().AddTalent(3);
@@ -122,7 +122,7 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
     EXPECT_EQ(Tower.GetHighestLayer(), 2);
 }
 
-TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
+TEST_F(TowerTest, NextDifficultyNeedsItsStage)
 {
     Clear(2);
     Tower.SetPass();
@@ -146,7 +146,7 @@ TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
 }
 
 // Clearing the top layer starts the next difficulty at once, but rewards that are ready must remain.
-TEST_F(TowerTest, TheTopTakesNoRewardAway)
+TEST_F(TowerTest, NextDifficultyKeepsReadyRewards)
 {
     The<ChapterManager>().StagePass(1011), The<ChapterManager>().StagePass(1021);
     Clear(2);
@@ -163,7 +163,7 @@ TEST_F(TowerTest, TheTopTakesNoRewardAway)
     EXPECT_FALSE(Tower.DailyRewardRedTag()); // rewards of the previous difficulty are no longer available
 }
 
-TEST_F(TowerTest, TalentsAreOfferedWhileThereAreAny)
+TEST_F(TowerTest, OffersOnlyTalentsNotTakenYet)
 {
     EXPECT_FALSE(Tower.ExtractTalentInfo(3, 0)); // the first layer offers no talents
     Clear(1);
@@ -198,7 +198,7 @@ TEST_F(TowerTest, TalentsAreOfferedWhileThereAreAny)
     EXPECT_EQ(groups[0].Reward.Num, 40);
 }
 
-TEST_F(TowerTest, ItsRewards)
+TEST_F(TowerTest, RewardsNeedTheirLayerAndPrice)
 {
     auto& bag = The<ItemManager>();
     bag.RemoveItemHas(1002, "test");
@@ -225,7 +225,7 @@ TEST_F(TowerTest, ItsRewards)
 
 // Uses the pages of a run during a battle: redraws three talents, takes one twice, chooses one of two enemy groups,
 // and pauses.
-TEST(Tower, ItsPagesLeadOn)
+TEST(Tower, RunPagesCallBackWithTheChoice)
 {
     TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {

@@ -80,7 +80,7 @@ float NumberIn(std::string text)
 }
 
 // Each privilege must have the effect that its description promises, with the same number and for the same thing.
-TEST(VipPrivileges, DoWhatTheySay)
+TEST(VipPrivileges, EffectsMatchTheirDescriptions)
 {
     TestGame game;
     for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
