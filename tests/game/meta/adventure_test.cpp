@@ -19,8 +19,8 @@ int Held(ItemIdEnum item) { return The<ItemManager>().GetItemNum(item); }
 
 const std::string Page = "DailyMissionDetailsForm.", First = Page + "list.Item_0.";
 
-// What a stage offers, from its place, its neighbour and the day's sweeps.
-TEST(Adventure, TheButtonOfAStage)
+// The button of a stage depends on its state, the state of the next stage and the sweeps left today.
+TEST(Adventure, StageButtonDependsOnProgressAndSweeps)
 {
     using enum StageOffer;
     const struct {
@@ -43,9 +43,8 @@ TEST(Adventure, TheButtonOfAStage)
     }
 }
 
-// As a player goes: the tab opens, the card, the stage, the team, the spiders; then he is where he came from, richer,
-// and the next time somebody else may go.
-TEST(Adventure, ToTheSpidersAndBack)
+// Plays the first spider mission with the buttons that a player uses, and comes back with the reward.
+TEST(Adventure, SpiderMissionGrantsRewardAndReturnsToItsPage)
 {
     BattleGame game;
     const auto tab = [&] { return game.At("MenuForm.bottomCom.adventure").Page(); };
@@ -77,7 +76,7 @@ TEST(Adventure, ToTheSpidersAndBack)
     game.Run(1);
     EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 2);
 
-    // The first sweep of a day is free, the next one costs.
+    // The first sweep of a day is free, further sweeps cost diamonds.
     EXPECT_EQ(state(), StageOffer::Sweep);
     game.Press(First + "sweep");
     game.Run(1);
@@ -92,7 +91,7 @@ TEST(Adventure, ToTheSpidersAndBack)
     EXPECT_EQ(Held(ItemIdEnum(2002)), parts + 6);
 }
 
-// Somebody for whom the tab is open, and missions with his level.
+// A player who has unlocked the adventure page and reached the level for its missions.
 struct Traveller : BattleGame {
     explicit Traveller(int level = 6)
     {
@@ -120,7 +119,8 @@ struct Traveller : BattleGame {
         Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
         RunTo<ProcedureBattle>();
     }
-    void ComeBack(UIFormId page) // by the finish form's button, to where he came from
+    // Leaves the battle with the button of the finish form, which must reopen `page`.
+    void ComeBack(UIFormId page)
     {
         RunUntil([] { return The<engine::Forms>().Find(UIFormId::FinishForm) != nullptr; });
         Run(4);
@@ -130,8 +130,8 @@ struct Traveller : BattleGame {
     }
 };
 
-// From level 4 on there is a road out of town. What was picked up on it is paid beside the reward.
-TEST(Adventure, DownTheRoadAndBack)
+// Player level 4 unlocks the escape mission. Items collected during the battle are granted in addition to its reward.
+TEST(Adventure, EscapeMissionGrantsCollectedItemsToo)
 {
     Traveller game;
     The<engine::Settings>().Set(Constant::Setting::IsPlotUsedRunaway, true);
@@ -150,8 +150,8 @@ TEST(Adventure, DownTheRoadAndBack)
     EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
 }
 
-// From level 5 on somebody is wanted at the rampart.
-TEST(Adventure, ToTheGunAndBack)
+// Player level 5 unlocks the gun mission.
+TEST(Adventure, GunMissionGrantsRewardAndReturnsToItsPage)
 {
     Traveller game;
     game.OpenCard(2);
@@ -166,13 +166,13 @@ TEST(Adventure, ToTheGunAndBack)
     EXPECT_EQ(StageOffer(game.At(Page + "list.Item_0").Page("state")), StageOffer::Sweep);
 }
 
-// The tower has a page of its own. A run begins there, and ends there.
-TEST(Adventure, UpTheTowerAndBack)
+// The trial tower has its own page, where a run starts and ends.
+TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
 {
     Traveller game(1);
     game.Press("MenuForm.bottomCom.adventure");
     game.Run(1);
-    EXPECT_EQ(game.At("DailyMissionForm.list.Item_3.click.com").Page(), 0); // his level is still to come
+    EXPECT_EQ(game.At("DailyMissionForm.list.Item_3.click.com").Page(), 0); // locked: needs a higher player level
     game.Press("MenuForm.bottomCom.battle");
     game.Grow(6);
     auto& test = The<::game::Test::TestComponent>();
@@ -185,7 +185,8 @@ TEST(Adventure, UpTheTowerAndBack)
     game.Run(0.5f);
     game.Press("TrialLandMonsterSelectForm.groups.monster_1.challengeBtn");
     game.RunUntil([&] { return !game.Awake().empty(); });
-    for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30); // the loud stairs lead away
+    // All enemies must spawn past this point.
+    for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30);
     EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
     int frame = 0;
     game.RunUntil([&] { return TakePart(frame++), game.Kill(), The<BattleManager>().IsBattleFinish(); }, 400);
@@ -194,7 +195,7 @@ TEST(Adventure, UpTheTowerAndBack)
     EXPECT_GT(purse, 150);
     game.ComeBack(UIFormId::TrialLandForm);
     EXPECT_EQ(Held(ItemIdEnum::Gold), gold + purse);
-    EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // one run is left today
+    EXPECT_EQ(game.At("TrialLandForm.currentLayer.beginBattleBtn").Page(), 1); // another run is left today
 }
 
 }

@@ -9,12 +9,13 @@ using namespace game;
 using engine::The;
 
 namespace {
-constexpr int Locker = 5002; // three badges, or three parts of a weapon
+constexpr int Locker = 5002; // choice box: 3 badges or 3 weapon parts
 constexpr int Badges = 2002, Parts = 3002;
 }
 
-// Three boxes, shared out among two things: exactly that comes, and the boxes are gone.
-TEST(Bag, BoxesBecomeWhatThePlayerChooses)
+// Three boxes are shared between two rewards. The player must get exactly the chosen rewards, and the boxes are
+// removed.
+TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
 {
     TestGame game;
     auto& items = The<ItemManager>();
@@ -28,10 +29,11 @@ TEST(Bag, BoxesBecomeWhatThePlayerChooses)
     game.Run(0.3f);
     EXPECT_EQ(game.At(panel + "selectList").Count(), 2);
     const auto chosen = [&] { return game.At(panel + "number").Text(); };
-    game.Press(choice + "0.reduce"); // there is nothing to take back
-    game.Press(panel + "use");       // nor to be taken
+    game.Press(choice + "0.reduce"); // already at 0: no effect
+    game.Press(panel + "use");       // nothing chosen: no effect
     EXPECT_FALSE(game.At(popup + "confirmPopup").IsVisible());
-    for (const char* button : {"0.add", "0.add", "1.add", "1.add"}) game.Press(choice + button); // one too many
+    // The fourth add exceeds the 3 boxes.
+    for (const char* button : {"0.add", "0.add", "1.add", "1.add"}) game.Press(choice + button);
     EXPECT_EQ(chosen(), "3/3");
     EXPECT_EQ(game.At(choice + "1.num").Text(), "1");
     game.Press(panel + "use");
@@ -47,16 +49,16 @@ TEST(Bag, BoxesBecomeWhatThePlayerChooses)
     EXPECT_EQ(items.GetItemNum(Locker), 0);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_FALSE(game.At("BackpackForm.selectPopup").IsVisible());
-    EXPECT_EQ(list.Count(), 2); // what came out of them
+    EXPECT_EQ(list.Count(), 2); // the two chosen rewards
 
-    items.UseSelectBox(Locker, 0, {}); // nothing chosen, or nothing there
+    items.UseSelectBox(Locker, 0, {}); // both calls must fail: no reward chosen, no box left
     items.UseSelectBox(Locker, 1, {VOItemInfo(Badges, 3)});
     game.Run(0.1f);
     EXPECT_EQ(items.GetItemNum(Badges), 6);
 }
 
-// Two of three are opened: the third waits for another choice. The last one is opened by choosing alone.
-TEST(Bag, TheOtherBoxesStay)
+// After two of three boxes, the third can get another reward. For a single box, a click on a reward is enough.
+TEST(Bag, RemainingChoiceBoxesCanBeUsedLater)
 {
     TestGame game;
     auto& items = The<ItemManager>();
@@ -85,8 +87,8 @@ TEST(Bag, TheOtherBoxesStay)
     EXPECT_FALSE(The<RedTags>().GetRedTag(112));
 }
 
-// However much he carries, it opens at its top, and what is in view is there within a second.
-TEST(Bag, StaysAtItsTop)
+// The bag must open at the top, even with many items, and all visible cells must appear within 1.2 seconds.
+TEST(Bag, OpensAtTheTopOfALongList)
 {
     TestGame game;
     for (const DRItem* item : engine::Rows<DRItem>().All()) The<ItemManager>().AddItem(item->Id, 1, "test");

@@ -30,9 +30,9 @@ struct BreakthroughTest : testing::Test {
 
 }
 
-// What a new player lives through: some streets, some training, then the window, the light, the skill that flies to
-// its place, the reward; and in the next street the skill is there.
-TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
+// A new player wins a few stages, trains Daric up to the first breakthrough and collects its reward. The new skill
+// must then be used in the next battle.
+TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
 {
     int stages = 0;
     for (bool isDue = false; !isDue;) {
@@ -63,7 +63,7 @@ TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
     EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 1);
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm").Page("mask"), 0);
-    EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 0); // until it has flown there
+    EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 0); // the skill's icon is still flying
     Game.Press("RoleLevelUpSuccessTipsForm.mainPanel.close");
     Game.Run(2.3f);
     EXPECT_EQ(Game.At(skill).Page("skillUnLuck"), 1);
@@ -82,7 +82,7 @@ TEST_F(BreakthroughTest, TheFirstOneIsFeltInTheNextFight)
     const std::string raise = Page + "armsPanel.armsUpLevel.upBtn";
     Game.Press(Page + "bottomPanel.armsBtn");
     Game.Run(0.3f);
-    while (Game.At(raise).Page("CtrlEnable") != 1) { // his training took all the bills
+    while (Game.At(raise).Page("CtrlEnable") != 1) { // the hero's upgrades used up the bills
         Game.Press(Page + "backBtn");
         Game.Press("MenuForm.bottomCom.battle");
         ASSERT_TRUE(++stages < 9 && Game.WinStage());

@@ -25,8 +25,8 @@
 using namespace game;
 using engine::The;
 
-// Today's gift opens by itself, once a run, until it is taken.
-TEST(DaysForms, AGiftForEachDay)
+// The page of daily gifts opens by itself once per start of the game, until today's gift is collected.
+TEST(DaysForms, DailyGiftPageOpensUntilTheGiftIsCollected)
 {
     const engine::TemporaryFolder folder;
     {
@@ -44,12 +44,13 @@ TEST(DaysForms, AGiftForEachDay)
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 30);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(game.At("SigninForm.window.list.0.item").Page(), 2);
-    EXPECT_NE(game.At("SigninForm.window.list.1.item.time").Text(), engine::Text("text_sign_day2", 2)); // counts down
+    // Shows a countdown.
+    EXPECT_NE(game.At("SigninForm.window.list.1.item.time").Text(), engine::Text("text_sign_day2", 2));
     EXPECT_TRUE(game.At("SigninForm.window.DetailsBtn").IsVisible());
     for (const int hero : The<NewRoleManager>().GetAllRoleId()) The<NewRoleManager>().RewardRoleUnlock(hero, "test");
     game.Open(UIFormId::SigninForm);
-    EXPECT_FALSE(game.At("SigninForm.window.DetailsBtn").IsVisible()); // no hero is left to show
-    The<SigninManager>().ReceiveSigninReward(1);                       // refused, and in his language
+    EXPECT_FALSE(game.At("SigninForm.window.DetailsBtn").IsVisible()); // the player owns all heroes
+    The<SigninManager>().ReceiveSigninReward(1); // refused, with a message in the player's language
     game.Run(0.1f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), "One gift a day. Come back tomorrow.");
     game.ClearLobby();
@@ -58,8 +59,8 @@ TEST(DaysForms, AGiftForEachDay)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::SigninForm));
 }
 
-// What was earned while nobody played flies to its counters; a patrol brings two hours more.
-TEST(DaysForms, TheTeamEarnsAlone)
+// Collects the team's earnings, then a quick patrol with the earnings of two more hours.
+TEST(DaysForms, OfflineEarningsAndPatrolsAreGranted)
 {
     TestGame game;
     EXPECT_FALSE(game.At("MenuForm.main.offLine").IsVisible());
@@ -74,24 +75,24 @@ TEST(DaysForms, TheTeamEarnsAlone)
     game.Run(1);
     EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 1);
     The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Minutes(10));
-    game.Run(1.5f); // the open page follows
+    game.Run(1.5f); // the open page must update itself
     EXPECT_EQ(game.At("OffLineRewardForm.rewardList.0.number").Text(), std::to_string(waits += 10));
     game.Press("OffLineRewardForm.receiveBtn");
     game.Run(2);
     EXPECT_EQ(bills(), before + waits);
     EXPECT_EQ(game.At("OffLineRewardForm").Page("reward"), 0);
-    EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // free
+    EXPECT_EQ(game.At("OffLineRewardForm.hangupBtn").Page(), 1); // page 1: free
     The<ItemManager>().AddItem(ItemIdEnum::Diamond, 100, "");
     game::Press("OffLineRewardForm.hangupBtn");
-    game::Press("OffLineRewardForm.hangupBtn"); // before he sees that the next one has a price
+    game::Press("OffLineRewardForm.hangupBtn"); // ignored: the button now costs diamonds
     game.Run(0.5f);
     EXPECT_EQ(bills(), before + waits + 120);
     game.ClearLobby();
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::OffLineRewardForm));
 }
 
-// The second tap comes while the frame that pays for the first one still works.
-TEST(DaysForms, ADoubleTapDuringALongFramePaysOnce)
+// The second tap arrives while the long frame after the first tap is still running.
+TEST(DaysForms, DoubleTapDuringALongFramePaysOnce)
 {
     TestGame game;
     for (const int stage : {1011, 1021, 1031, 1041}) The<ChapterManager>().StagePass(stage);
@@ -117,9 +118,10 @@ TEST(DaysForms, ADoubleTapDuringALongFramePaysOnce)
     EXPECT_EQ(diamonds(), before);
 }
 
-struct OpenTasks : TestGame { // one of the day's is done
+// The task page is open, and one daily task is finished.
+struct OpenTasks : TestGame {
     const DRTaskLib& Done = GetDRTaskLib(101);
-    const int Bills = Done.TaskReward.at(0).at(0).at(2); // that it pays
+    const int Bills = Done.TaskReward.at(0).at(0).at(2); // bills that the task grants
     const int BillsInBox = GetDRTaskDailyByLevel(1, 1).DailyActivityRewards.at(0).at(0).at(1);
 
     OpenTasks()
@@ -132,11 +134,12 @@ struct OpenTasks : TestGame { // one of the day's is done
     }
 };
 
-// A task is done, pays, and its points open the first box.
-TEST(DaysForms, TasksPayAndFillTheBoxes)
+// Collecting a task grants its reward, and its points unlock the first box.
+TEST(DaysForms, TasksGrantRewardsAndUnlockBoxes)
 {
     OpenTasks game;
-    const std::string window = "TaskFrom.window.", first = window + "list.0"; // what can be taken stands first
+    // Tasks with a reward to collect come first.
+    const std::string window = "TaskFrom.window.", first = window + "list.0";
     EXPECT_EQ(game.At(first).Page(), 1);
     const auto bills = [] { return The<ItemManager>().GetItemNum(ItemIdEnum::Bill); };
     const int before = bills();
@@ -154,13 +157,13 @@ TEST(DaysForms, TasksPayAndFillTheBoxes)
     game.Press(window + "taskSwitchItem.achievement");
     game.Run(0.5f);
     EXPECT_EQ(game.At(window + "list").Count(), 25);
-    game.Press(window + "list.0.btnGoTo"); // on the way to what it asks for
+    game.Press(window + "list.0.btnGoTo"); // opens the page where the task can be done
     game.Run(0.5f);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::TaskFrom));
 }
 
-// What was done and not taken is paid when the next day begins; the lobby tells of it when nothing lies over it.
-TEST(DaysForms, YesterdaysTasksPayAllTheSame)
+// Uncollected rewards are granted when the next day begins. Their popup waits until no page covers the lobby.
+TEST(DaysForms, UncollectedTaskRewardsAreGrantedNextDay)
 {
     OpenTasks game;
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
@@ -175,18 +178,18 @@ TEST(DaysForms, YesterdaysTasksPayAllTheSame)
     EXPECT_EQ(game.At("CommonGetRewardForm.window.TipsTitle.TitleText").Text(), "Tasks of a day gone by");
     game.ClearLobby();
     game.Run(2);
-    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // once
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // shown only once
 }
 
-// Each "go" of tasks and of the long way leads to where the thing can be done, or says what opens it.
-TEST(DaysForms, EveryGoLeadsOrSaysWhy)
+// The "go" button of each task must open the right page or show what unlocks it.
+TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
 {
     TestGame game;
     const auto expect = [&](bool isThere) {
         game.Run(0.1f);
         const bool isTold = game.At("TipsForm.inexactEnunciation").IsVisible();
         EXPECT_TRUE(isThere || isTold);
-        if (isTold) game.Run(3); // it fades
+        if (isTold) game.Run(3); // wait until the tip has disappeared
         game.ClearLobby();
     };
     for (const bool isVeteran : {false, true}) {
@@ -211,7 +214,8 @@ TEST(DaysForms, EveryGoLeadsOrSaysWhy)
         }
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All()) {
             SCOPED_TRACE(row->Id);
-            if (row->SurvivalTasktype == SurviveWayTaskEnum::GetRoleNum) continue; // its page offers the ways
+            // Has no page of its own: the form lists several sources.
+            if (row->SurvivalTasktype == SurviveWayTaskEnum::GetRoleNum) continue;
             const bool isThere = The<SurviveWayManager>().Jump(row->SurvivalTasktype, row->SurvivalTaskRoleId);
             EXPECT_TRUE(isThere || !isVeteran);
             expect(isThere);

@@ -21,9 +21,9 @@ using engine::The;
 static int Bills() { return The<ItemManager>().GetItemNum(1001); }
 static void Go(const char* moment) { The<engine::Calendar>().Set(DateTime::Parse(moment)); }
 
-TEST(Signin, EightDaysAndEightOthers)
+TEST(Signin, SecondCycleGrantsOtherGifts)
 {
-    TestGame game({.IsToLobby = false}); // its table comes first
+    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DRSignin>(8, [](DRSignin& row, int i) {
         row.Id = 1001 + i, row.SigninWeek = {1, 1001, 10}, row.SigninFollowup = {{1, 1001, 100}, {1, 1001, 1000}};
     });
@@ -34,17 +34,18 @@ TEST(Signin, EightDaysAndEightOthers)
     for (int day = 0; day < 25; ++day) {
         const int next = day % 8 + 1;
         EXPECT_FALSE(days.GetIsTodaySigned());
-        days.ReceiveSigninReward(next % 8 + 1); // not its day
+        days.ReceiveSigninReward(next % 8 + 1); // refused: not today's gift
         days.ReceiveSigninReward(next);
-        days.ReceiveSigninReward(next); // twice
+        days.ReceiveSigninReward(next); // refused: already collected
         EXPECT_EQ(days.GetTotalSigninDays(), day + 1);
-        morning = morning + engine::TimeSpan::Days(day == 3 ? 6 : 1); // who stays away misses nothing
+        morning = morning + engine::TimeSpan::Days(day == 3 ? 6 : 1); // missed days must not skip a gift
         The<engine::Calendar>().Set(morning);
         days.Tick();
     }
-    EXPECT_EQ(Bills(), before + 8 * 10 + 8 * 100 + 9 * 1000); // the last reward stays
+    // From the third cycle on, the last reward of the table is repeated.
+    EXPECT_EQ(Bills(), before + 8 * 10 + 8 * 100 + 9 * 1000);
 
-    // A save that lost its list.
+    // The save has lost its list of gifts.
     engine::OrderedMap<std::string, std::string> keys = ModuleKeys(days.ModuleText());
     keys.Set("SigninInfoList", "[]");
     days.TakeText(WrapModule(JoinKeys(keys)));
@@ -52,8 +53,9 @@ TEST(Signin, EightDaysAndEightOthers)
     EXPECT_EQ(days.GetAllSigninInfo().at(1).SignState, 1);
 }
 
-// One start with the clock a year ahead, and it is put back: the next day comes as ever, for all that waits for one.
-TEST(Signin, AWrongClockCostsNoDay)
+// The clock is one year ahead during one start of the game and then corrected. Everything that resets daily must
+// still reset on the next day.
+TEST(Signin, DailyResetsWorkAfterAWrongClock)
 {
     const engine::TemporaryFolder saves;
     for (const char* date : {"2024-05-01 10:00", "2025-05-01 10:00"}) {
@@ -79,9 +81,9 @@ TEST(Signin, AWrongClockCostsNoDay)
     EXPECT_FALSE(The<SigninManager>().GetIsTodaySigned());
 }
 
-TEST(OffLineReward, TimeAndPatrols)
+TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
 {
-    TestGame game({.IsToLobby = false}); // its table comes first
+    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DROffLineReward>(2, [](DROffLineReward& row, int i) {
         row.Id = row.Offlinelevel = i + 1, row.Unlocklevel = i ? 1011 : 0, row.Hanguptime = 7200;
         row.Hangupbonus1 = {{1001, i ? 10 : 1}}, row.Hangupbonus2 = {{1001, 100}};
@@ -90,7 +92,7 @@ TEST(OffLineReward, TimeAndPatrols)
     game.ToLobby();
     auto& team = The<OffLineRewardManager>();
     int before = Bills();
-    team.Receive(); // a newcomer's six hours, as far as they count
+    team.Receive(); // new players start with six hours, limited to two by the table
     EXPECT_EQ(Bills() - before, 120 + 4 * 100);
     Go("2024-05-01 10:00:59");
     team.Receive();
@@ -100,11 +102,11 @@ TEST(OffLineReward, TimeAndPatrols)
     game.Run(0.1f);
     before = Bills();
     team.Receive();
-    EXPECT_EQ(Bills() - before, 290); // by the level of now
+    EXPECT_EQ(Bills() - before, 290); // with the rates of the new level
 
     auto& bag = The<ItemManager>();
     bag.RemoveItemHas(1002, "test"), bag.AddItem(1002, 45, "test");
-    const int prices[] = {0, 20, 20, 0}, left[] = {45, 25, 5, 5}; // the fourth is refused
+    const int prices[] = {0, 20, 20, 0}, left[] = {45, 25, 5, 5}; // the fourth patrol is refused
     for (int patrol = 0; patrol < 4; ++patrol) {
         EXPECT_EQ(team.GetViewData().HangupDiam, prices[patrol]);
         team.FastHangup();
@@ -116,9 +118,9 @@ TEST(OffLineReward, TimeAndPatrols)
     EXPECT_EQ(team.GetFastHangupNum(), 0);
 }
 
-TEST(SurviveWay, PageAfterPage)
+TEST(SurviveWay, FinishedPageOpensTheNextOne)
 {
-    TestGame game({.IsToLobby = false}); // its tables come first
+    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DRSurviveWayPage>(2, [](DRSurviveWayPage& row, int i) {
         row.Id = 100001 + i, row.Survivalchapter = i + 1, row.Survivaltask = i ? Ints{3} : Ints{1, 2};
         row.Survivalreward = {{1001, 100}};
@@ -143,12 +145,12 @@ TEST(SurviveWay, PageAfterPage)
     Fire(star);
     game.Run(0.1f);
     const int before = Bills();
-    way.ReceiveTotalReward(false); // not yet
+    way.ReceiveTotalReward(false); // refused: tasks not finished
     for (const int task : {1, 1, 2}) way.ReceiveTaskReward(task);
     EXPECT_EQ(Bills(), before + 20);
     EXPECT_FLOAT_EQ(way.GetProgress(), 1);
 
-    // Two adverts at once pay one page.
+    // Two adverts at the same time must grant the page's reward only once.
     engine::Scope adverts;
     std::vector<AdvertAnswer> answers;
     ShowAds.AnswerWith(adverts, [&](AdvertAnswer answer, const std::string&, BattleModeEnum, int) {
@@ -160,7 +162,7 @@ TEST(SurviveWay, PageAfterPage)
     answers[1](Outcome::Done), answers[0](Outcome::Done);
     EXPECT_EQ(Bills(), before + 520);
     EXPECT_EQ(way.GetSurviveWayVOData().PageIndex, 2);
-    EXPECT_TRUE(way.HasRedTag()); // a hero is there already
+    EXPECT_TRUE(way.HasRedTag()); // finished from the start: the player owns a hero
     way.ReceiveTaskReward(3), way.ReceiveTotalReward(false), way.ReceiveTotalReward(false);
     EXPECT_TRUE(way.ReceivePageReward());
     EXPECT_EQ(Bills(), before + 630);

@@ -25,7 +25,7 @@ namespace {
 
 constexpr int Daric = 1001, Julia = 1007, Carl = 1008, PlayerExperience = 4001;
 
-// Somebody who can pay for everything, before whom lie all tasks there are.
+// A player with plenty of all items and with every kind of task.
 struct Busy : BattleGame {
     TaskManager& Tasks = The<TaskManager>();
     SurviveWayManager& Way = The<SurviveWayManager>();
@@ -45,10 +45,11 @@ struct Busy : BattleGame {
                 The<ItemManager>().AddItem(item->Id, 20000, "test");
         }
         for (int stage = 1011; stage <= 1041; stage += 10)
-            The<ChapterManager>().StagePass(stage); // weapons grow, too
+            The<ChapterManager>().StagePass(stage); // unlocks weapon upgrades
         ClearLobby();
     }
-    std::map<std::string, float> Progress() const // by kind and target; the furthest
+    // Returns the highest progress for each kind of task and target.
+    std::map<std::string, float> Progress() const
     {
         std::map<std::string, float> all;
         const auto put = [&all](const std::string& kind, float now) { all[kind] = std::max(all[kind], now); };
@@ -75,13 +76,14 @@ struct Busy : BattleGame {
         EXPECT_EQ(Result(), BattleFinishResultEnum::MISSION_SUCESS);
         ToLobby();
     }
-    void Grow(int roleId) // each of his steps, once
+    // Takes each upgrade of the hero once.
+    void Grow(int roleId)
     {
         DBNewRoleInfo& hero = *Roles.GetDBRoleInfo(roleId);
         hero.roleLevel = hero.weaponInfo->weaponLevel = 39;
         hero.roleStar = hero.weaponInfo->weaponStar = 1;
         hero.roleStarPhase = 4;
-        Roles.TakeText(Roles.ModuleText()); // which opens the skills of this level
+        Roles.TakeText(Roles.ModuleText()); // reloading unlocks the skills for this level
         Roles.RoleLevelUpOnce(roleId);
         Roles.RoleStarUpOnce(roleId);
         Roles.WeaponLevelUp(roleId);
@@ -96,15 +98,15 @@ struct Busy : BattleGame {
 
 }
 
-// Whatever a task asks for can be done: a player who does everything once has got on with each of them.
-TEST(Deeds, EachKindThatIsAskedForIsDoneByPlaying)
+// Every kind of task must be possible: a player who does everything once must progress in each of them.
+TEST(Deeds, EveryKindOfTaskCanBeAdvancedByPlaying)
 {
     Busy game;
     Busy::Stage(5, "[5,1,12,0,20,0,0]\t[1101,100]\t[3101,100]\t4101\t\t");
     game.Fight(1051);
     Fire(BattleRoleComposeEntityCreateRequestEventArgs{Daric, 0,
                                                        The<BattleManager>().GetMainRole()->Object().Position()});
-    game.Run(2); // he stands where somebody has landed
+    game.Run(2); // the hero collects an air drop at its own position
     game.KillAll();
     game.ToLobby();
     game.Win(1012);
@@ -135,18 +137,18 @@ TEST(Deeds, EachKindThatIsAskedForIsDoneByPlaying)
     EXPECT_EQ(game.Undone(), "");
 }
 
-// Each kind of mission, by the buttons that lead there, to its end, and back to where one came from.
-TEST(Deeds, EachMissionIsFoundInTheLobbyAndWon)
+// Starts each kind of mission with the lobby's buttons, wins it and returns to the mission's page.
+TEST(Deeds, EveryMissionCanBeWonFromTheLobby)
 {
     BattleGame game;
     auto& missions = The<DailyMissionManager>();
     auto& heroes = The<NewRoleManager>();
     for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
-    The<PlayerManager>().AddPlayerExp(1300); // all are open
+    The<PlayerManager>().AddPlayerExp(1300); // unlocks all missions
     for (const int hero : {Julia, Carl}) {
         if (!heroes.IsRoleUnLock(hero)) heroes.RewardRoleUnlock(hero, "test");
     }
-    heroes.AddToTeam(Carl, 1), heroes.AddToTeam(Julia, 2); // where two go, the first one keeps watch
+    heroes.AddToTeam(Carl, 1), heroes.AddToTeam(Julia, 2); // for missions with two teams, team 1 stays as guards
     The<game::Test::TestComponent>().IsRoleInvincible = true;
     game.ClearLobby();
     const auto isOpen = [](UIFormId form) { return The<engine::Forms>().Find(form) != nullptr; };
@@ -170,7 +172,7 @@ TEST(Deeds, EachMissionIsFoundInTheLobbyAndWon)
             touch("MenuReadyBattleForm.BottomPanel.NextTeamBtn");
         touch("MenuReadyBattleForm.BottomPanel.BattleBtn");
         if (isOpen(UIFormId::CommonConfirmTipsForm))
-            game.Press("CommonConfirmTipsForm.window.btnCancel"); // the others stay
+            game.Press("CommonConfirmTipsForm.window.btnCancel"); // keep the other heroes in their team
         int frame = 0;
         ASSERT_TRUE(game.RunUntil(
             [&] {

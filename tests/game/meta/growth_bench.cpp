@@ -21,7 +21,7 @@ using engine::The;
 
 namespace {
 
-// The lobby of somebody who has played for long: all heroes, 300 relics, and enough of everything.
+// The lobby of an experienced player: all heroes, 300 relics and many items.
 struct Veteran : Player {
     Veteran() : Player(Headless())
     {
@@ -56,13 +56,14 @@ void HeroListFilled(benchmark::State& state)
     auto& forms = The<engine::Forms>();
     forms.Open(UIFormId::RoleForm);
     veteran.Frames(60);
-    for (auto _ : state) { // opened anew: it is filled before the next frame's drawing
+    // Opens the form again, which fills its list before the next frame is drawn.
+    for (auto _ : state) {
         forms.Open(UIFormId::RoleForm);
         veteran.Frames(1);
     }
 }
 
-// With the list below the page. What the disk takes is in it.
+// Includes the hero list below the page, and saving to disk.
 void HeldLevelUp(benchmark::State& state)
 {
     Veteran veteran;
@@ -88,7 +89,8 @@ void ThousandTenDraws(benchmark::State& state)
     }
 }
 
-void EventInAllTasks(benchmark::State& state) // its saving follows within a second, on a thread of its own
+// Without saving, which follows within a second in another thread.
+void EventInAllTasks(benchmark::State& state)
 {
     Veteran veteran;
     for (auto _ : state) The<TaskManager>().Count({{TaskEnum::KillMonster, 1}});
@@ -113,7 +115,8 @@ void TasksOpened(benchmark::State& state)
     }
 }
 
-void EmptyFrame(benchmark::State& state) // of this lobby, to be taken from the others
+// Base cost of a frame in this lobby, to subtract from the other results.
+void EmptyFrame(benchmark::State& state)
 {
     Veteran veteran;
     for (auto _ : state) veteran.Frames(1);

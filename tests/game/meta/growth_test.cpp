@@ -49,7 +49,7 @@ struct GrowthTest : testing::Test {
 
 }
 
-TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
+TEST_F(GrowthTest, UpgradesTakeItemsAndRefusalsHaveReasons)
 {
     using enum RoleTryUpResultEnum;
     EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), PropInsufficient);
@@ -57,7 +57,8 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     Roles.RoleLevelUpOnce(Daric);
     Game.Run(0.1f);
     EXPECT_EQ(Role.roleLevel, 1);
-    EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.name").Text(), "Bills"); // what is missing, and where to find it
+    // The page shows the missing item and where to get it.
+    EXPECT_EQ(Game.At("PropInfoForm.gotoPanel.name").Text(), "Bills");
     Give(View().UpgradeItemList);
     Roles.RoleLevelUpOnce(Daric);
     Roles.RoleLevelUpOnce(Daric);
@@ -76,7 +77,8 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     EXPECT_TRUE(View().SkillInfoList[0].IsUnlock);
 
     ToLevel(25);
-    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleLevelLimit); // though a breakthrough is due as well
+    // The level limit is reported first, although a breakthrough is also required.
+    EXPECT_EQ(Roles.IsCanRoleLevelUp(Daric, Message), RoleLevelLimit);
     EXPECT_EQ(Roles.IsCanRoleBreakThrough(Daric, Message), RoleLevelLimit);
     ToLevel(25, 0, 4);
     Give(View().RisingStarItemList);
@@ -87,8 +89,8 @@ TEST_F(GrowthTest, EachStepIsPaidAndRefusedWithAReason)
     EXPECT_EQ(Roles.IsCanRoleLevelUp(1007, Message), RoleLock);
 }
 
-// Who hears of a step later still learns what was before it and what it reached.
-TEST_F(GrowthTest, EventsCarryWhatWasAndWhatIs)
+// Events must contain the values before and after the step, even if the hero has changed again when they are handled.
+TEST_F(GrowthTest, EventsContainValuesBeforeAndAfter)
 {
     std::vector<DBRoleBreakThroughEvent> broken;
     std::vector<DBRoleStarUpEvent> stars;
@@ -124,7 +126,7 @@ TEST_F(GrowthTest, EventsCarryWhatWasAndWhatIs)
     EXPECT_EQ(reports[1].Costs.size(), 1u);
 }
 
-TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
+TEST_F(GrowthTest, UpgradesAreRefusedAtTheHighestLevel)
 {
     using enum RoleTryUpResultEnum;
     for (int stage = 1011; stage <= 1031; stage += 10) The<ChapterManager>().StagePass(stage);
@@ -154,7 +156,7 @@ TEST_F(GrowthTest, AtTheVeryTopAllIsRefusedAndShown)
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.armsPanel.armsUpLevel").Page("LevelMax"), 1);
 }
 
-TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
+TEST_F(GrowthTest, WeaponUpgradesNeedTheirUnlock)
 {
     using enum RoleTryUpResultEnum;
     Give(View().WeaponInfo.UpgradeItemList);
@@ -168,8 +170,8 @@ TEST_F(GrowthTest, AWeaponGrowsOnceItMay)
     EXPECT_EQ(Roles.IsCanWeaponLevelUp(Daric, Message), PropInsufficient);
 }
 
-// From the lobby's tab to a better hero, with a finger that stays on the button.
-TEST_F(GrowthTest, ThePlayerTrainsAHero)
+// Upgrades a hero from the lobby, at the end by holding the button.
+TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
 {
     EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Daric}), 0);
     The<ChapterManager>().StagePass(1011);
@@ -188,7 +190,7 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     const engine::Widget& spent = Game.At(page + "rolePanel.upBtnPanel.items.0.spent");
     EXPECT_EQ(spent.Text(), "−60");
     EXPECT_GT(spent.Alpha(), 0.5f);
-    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // its cells show other items
+    Game.Press(page + "rolePanel.upBtnPanel.tabs.upStar"); // this tab shows other items, so the animation must stop
     EXPECT_EQ(spent.Alpha(), 0);
     Game.Press(page + "rolePanel.upBtnPanel.tabs.upLevel");
     auto& input = The<engine::Input>();
@@ -199,17 +201,17 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     Game.Run(2);
     input.Feed({.Kind = engine::InputEvent::What::TouchUp, .Place = place});
     Game.Run(0.3f);
-    EXPECT_EQ(Role.roleLevel, 4); // as far as the bills went
+    EXPECT_EQ(Role.roleLevel, 4); // stops when the bills are used up
     Game.Run(0.6f);
     EXPECT_EQ(spent.Alpha(), 0);
     EXPECT_EQ(Game.At(page + "rolePanel.roleInfoPanel.level").Text(), "4 / 25");
     EXPECT_EQ(Game.At(button).Page("CtrlEnable"), 0);
     const auto isAsking = [] { return The<engine::Forms>().Find(UIFormId::PropInfoForm) != nullptr; };
-    EXPECT_FALSE(isAsking()); // it just stopped
+    EXPECT_FALSE(isAsking()); // holding the button must not open the page for missing items
     Give(View().UpgradeItemList);
     Game.Run(0.5f);
     Game.Press(button);
-    Game.Press(button); // twice, and there was enough for once
+    Game.Press(button); // there are items for one upgrade only
     EXPECT_EQ(Role.roleLevel, 5);
     EXPECT_FALSE(isAsking());
     Game.Run(0.5f);
@@ -223,8 +225,8 @@ TEST_F(GrowthTest, ThePlayerTrainsAHero)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleForm));
 }
 
-// "Train a hero" is no empty advice.
-TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
+// After a defeat, the advice "Train a hero" must open the page of a hero that can be upgraded.
+TEST_F(GrowthTest, DefeatAdviceOpensAHeroThatCanBeUpgraded)
 {
     The<ChapterManager>().StagePass(1011);
     Items.AddItem(1001, 60, "test");
@@ -243,22 +245,23 @@ TEST_F(GrowthTest, ADefeatLeadsToTheHeroes)
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(),
-              "Daric"); // who can be trained
+              "Daric"); // Daric can be upgraded
 }
 
-TEST_F(GrowthTest, WhoeverIsNotOursCanBeLookedAt)
+TEST_F(GrowthTest, MissingHeroesAreShownAtTheHighestLevel)
 {
     ASSERT_TRUE(Game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, 1007, {1007}}));
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Julia");
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(),
-              "100 / Max"); // what she could become
+              "100 / Max"); // shows the highest possible level
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());
 }
 
-// Without the shop: what growth asks for lies in stages, missions, levels or the boxes and tickets from there.
-TEST_F(GrowthTest, WhateverItCostsCanBeWon)
+// All items needed for upgrades must be available without the shop: from stages, missions, player levels, boxes or
+// recruiting.
+TEST_F(GrowthTest, UpgradeItemsAreAvailableWithoutTheShop)
 {
     std::set<int> won;
     const auto take = [&](const IntLists& rewards) {

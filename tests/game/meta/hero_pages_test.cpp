@@ -20,7 +20,7 @@ using engine::The;
 
 namespace {
 
-// Each hero's cell shows his own dot, and somebody has none.
+// Each cell must show the red dot of its own hero. Some dots must be lit, others not.
 void ExpectOwnDots(const std::string& list, RedTagTypeEnum kind)
 {
     const auto& all = The<NewRoleManager>().GetAllRoleId();
@@ -40,13 +40,13 @@ void ExpectOwnDots(const std::string& list, RedTagTypeEnum kind)
 
 }
 
-TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
+TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
 {
     TestGame game;
     for (int stage = 1011; stage <= 1061; stage += 10) The<ChapterManager>().StagePass(stage);
     The<PlayerManager>().AddPlayerExp(240);
     for (const int role : {1002, 1004, 1007}) The<NewRoleManager>().RewardRoleUnlock(role, "test");
-    The<ItemManager>().AddItem(10070, 100, "test"); // Julia is ready for a star
+    The<ItemManager>().AddItem(10070, 100, "test"); // enough fragments for Julia's next star
     The<ItemManager>().AddItem(2007, 100, "test");
     game.Run(1);
     game.ClearLobby();
@@ -56,7 +56,8 @@ TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
         game.Press("MenuForm.bottomCom.role");
         game.Run(0.6f);
         for (const char* tab : {"btn2", "btn3", "btn1"}) game.Press(std::string("RoleForm.tabBar.") + tab);
-        if (round > 1) ExpectOwnDots("RoleForm.List.unlockedList", RedTagTypeEnum::RoleListBtn); // all are known
+        // In the first round, all new heroes have a dot.
+        if (round > 1) ExpectOwnDots("RoleForm.List.unlockedList", RedTagTypeEnum::RoleListBtn);
         game.Press("RoleForm.List.unlockedList.Role_1001");
         game.Run(0.3f);
         const std::string page = "RoleEquipCultivateForm.";
@@ -78,9 +79,8 @@ TEST(HeroPages, FiftyRoundsLeaveNothingBehind)
     }
 }
 
-// At the very top nothing is left to raise, and his weapon has learnt all it can. Whom he lacks can be found in two
-// ways.
-TEST(HeroPages, BackGoesOneStepBack)
+// The back button must return from the chips to the skill, then to the hero, and then close the page.
+TEST(HeroPages, BackButtonReturnsOneStep)
 {
     TestGame game;
     const std::string page = "RoleEquipCultivateForm.";
@@ -99,7 +99,7 @@ TEST(HeroPages, BackGoesOneStepBack)
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
 }
 
-TEST(HeroPages, TheTopAndTheWaysToOthers)
+TEST(HeroPages, ShowsHighestLevelsAndSourcesOfMissingHeroes)
 {
     constexpr int Daric = 1001, Julia = 1007;
     TestGame game;
@@ -123,12 +123,13 @@ TEST(HeroPages, TheTopAndTheWaysToOthers)
     const auto learnt = [&](int trick) {
         return game.At(look + ".WeaponDetails.UnlockTipsList." + std::to_string(trick)).Page("UnlockCtrl");
     };
-    EXPECT_EQ(learnt(0) * 100 + learnt(1) * 10 + learnt(2), 100); // with one star the first
+    EXPECT_EQ(learnt(0) * 100 + learnt(1) * 10 + learnt(2), 100); // one star unlocks the first effect only
     The<engine::Forms>().Close(UIFormId::WeaponUpgradeGallery);
 
     game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Julia, {Julia}});
     game.Run(0.5f);
-    EXPECT_EQ(game.At(page + "lockInfo.free").Text(), "Free with the daily gift, in 2 days"); // before he pays
+    // Shows the free source before the player pays diamonds.
+    EXPECT_EQ(game.At(page + "lockInfo.free").Text(), "Free with the daily gift, in 2 days");
     game.Press(page + "lockInfo.JumpBtn");
     game.Run(0.5f);
     EXPECT_EQ(game.At(page + "JumpPanel.panel.list").Count(), 2);
@@ -137,13 +138,13 @@ TEST(HeroPages, TheTopAndTheWaysToOthers)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::SigninForm));
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
     game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, Daric, {Daric}});
-    EXPECT_FALSE(game.At(page + "lockInfo.JumpBtn").IsVisible()); // he is here
+    EXPECT_FALSE(game.At(page + "lockInfo.JumpBtn").IsVisible()); // the player owns this hero
 }
 
-TEST(HeroPages, WhoStandsThereHoldsHisWeapons)
+TEST(HeroPages, HeroModelHoldsBothWeapons)
 {
     TestGame game;
-    const engine::Figure jarrow("Role1002"); // one in each hand
+    const engine::Figure jarrow("Role1002"); // Jarrow holds a weapon in each hand
     for (const char* hand : {"WeaponR", "WeaponL"}) {
         const auto* weapon = jarrow.Body().Object().Child(hand)->Below<engine::Animator>();
         ASSERT_TRUE(weapon) << hand;

@@ -24,7 +24,8 @@ constexpr int Daric = 1001, Experience = 2001, Ticket = 1003, Key = 6001, Diamon
               Spiders = 10002, FirstSpiders = 100001, HelpOffer = 201;
 
 int Held(int item) { return The<ItemManager>().GetItemNum(item); }
-int HeldBeside(int price) // and a new hero counts as much as a thousand things
+// Counts all items except the one used as the price, and 1000 for each hero.
+int HeldBeside(int price)
 {
     int all = 1000 * The<NewRoleManager>().GetUnlockRoleInfoCount();
     for (const VOItemInfo& item : The<ItemManager>().GetAllItemInfo()) all += item.Id == price ? 0 : item.Num;
@@ -52,8 +53,8 @@ int LeftSweeps()
 struct Deal {
     const char* Is;
     void (*Do)();
-    int (*Left)(); // of its price
-    int (*Got)();  // of its goods
+    int (*Left)(); // remaining amount of the price
+    int (*Got)();  // amount of the goods received
 };
 constexpr Deal Deals[] = {
     {"a level", [] { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, [] { return Held(Experience); },
@@ -76,8 +77,9 @@ constexpr Deal Deals[] = {
 
 }
 
-// Each deal is done three times, and the program dies before each file that this puts in place.
-TEST(Killed, DealsAreSavedWholeOrNotAtAll)
+// Each purchase is made three times in a forked process, which is killed before each file that it writes. The save
+// must contain a purchase together with its price, or neither.
+TEST(Killed, PurchasesAreSavedWithTheirPrices)
 {
     TestGame game;
     const std::vector<SavedBase*> saved{
@@ -94,7 +96,7 @@ TEST(Killed, DealsAreSavedWholeOrNotAtAll)
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);
-    The<DBService>().SetFolder(""); // only those who die write
+    The<DBService>().SetFolder(""); // only the forked processes write
 
     for (const Deal& deal : Deals) {
         SCOPED_TRACE(deal.Is);
@@ -105,7 +107,7 @@ TEST(Killed, DealsAreSavedWholeOrNotAtAll)
         ASSERT_GT(steps.back().first, steps.front().first);
         ASSERT_LT(steps.back().second, steps.front().second);
 
-        int cutOff = 0; // in the middle of the deals
+        int cutOff = 0; // killed between two purchases
         bool isKilled = true;
         for (int file = 1; isKilled; ++file) {
             take(before);
@@ -130,8 +132,9 @@ TEST(Killed, DealsAreSavedWholeOrNotAtAll)
     }
 }
 
-// Whoever dies right after a victory has its reward, or the street still to win.
-TEST(Killed, NoStreetIsWonWithoutItsReward)
+// If the game is killed right after a victory, the save must contain the victory together with its reward, or
+// neither.
+TEST(Killed, VictoriesAreSavedWithTheirRewards)
 {
     constexpr int street = 1011, won = 2;
     TestGame game;
@@ -140,7 +143,7 @@ TEST(Killed, NoStreetIsWonWithoutItsReward)
     const int bills = Held(1001);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);
-    The<DBService>().SetFolder(""); // only those who die write
+    The<DBService>().SetFolder(""); // only the forked processes write
 
     bool isKilled = true, isWon = false;
     for (int file = 1; isKilled; ++file) {

@@ -9,8 +9,8 @@
 using namespace game;
 using engine::The;
 
-// Three levels at once: things, a hero and a feature.
-TEST(PlayerLevels, AreAnnouncedAndTheirRewardsTaken)
+// Gains three levels at once, which grant an item, a hero and a feature.
+TEST(PlayerLevels, LevelUpsAreAnnouncedAndGrantRewards)
 {
     TestGame game;
     const auto brings = [](int level, const IntLists& reward) {
@@ -26,12 +26,12 @@ TEST(PlayerLevels, AreAnnouncedAndTheirRewardsTaken)
     const std::string news = "PlayerUpgradeTipsForm.mainPanel.";
     EXPECT_EQ(game.At(news + "lv1").Text() + game.At(news + "lv2").Text(), "14");
     EXPECT_EQ(game.At(news + "function.functionName").Text(), "Relics");
-    EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 0); // until its icon has flown there
+    EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 0); // hidden until the feature's icon has arrived
     game.Press(news + "close");
     game.Run(1);
     EXPECT_EQ(game.At("MenuForm.bottomCom.relic").Alpha(), 1);
     game.Run(2);
-    game.Press("RecruitGetRoleForm.BlockTouch"); // he shows himself first
+    game.Press("RecruitGetRoleForm.BlockTouch"); // closes the page of the new hero
     game.Run(1);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1); // the hero
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);

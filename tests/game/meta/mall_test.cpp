@@ -30,7 +30,7 @@ using engine::The;
 
 namespace {
 
-// A store that sells all and waits for the test to pay.
+// An app store that sells everything and waits until the test calls Pay.
 struct Store : SdkChannel {
     std::string Delivered;
     int Orders = 0;
@@ -59,9 +59,9 @@ struct Store : SdkChannel {
     }
 };
 
-// 1001: gems, the first time twice. 2001: a pack that can be had once. 3001: for adverts.
+// Goods 1001: gems, doubled the first time. 2001: a pack that can be bought once. 3001: goods for adverts.
 struct MallTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
     MallManager& Mall = The<MallManager>();
     Store* Shop = nullptr;
     engine::Scope Hearing;
@@ -91,13 +91,14 @@ struct MallTest : testing::Test {
 
 }
 
-TEST_F(MallTest, GoodsArriveOnceOrNotAtAll)
+TEST_F(MallTest, PaidGoodsArriveExactlyOnce)
 {
     const PurchaseTexts texts{"商城", "宝石", "宝石充值1001"};
     const int before = Diamonds();
     const auto buy = [&](int code) {
         Mall.DiamondMall.BuyCommodity(Mall.DiamondMall.GetVOCommodityInfo(1001), texts);
-        Mall.DiamondMall.BuyCommodity(Mall.DiamondMall.GetVOCommodityInfo(1001), texts); // pressed twice
+        // A double click must not buy twice.
+        Mall.DiamondMall.BuyCommodity(Mall.DiamondMall.GetVOCommodityInfo(1001), texts);
         Shop->Pay(1001, code);
     };
     buy(-2), buy(-1);
@@ -118,12 +119,13 @@ TEST_F(MallTest, GoodsArriveOnceOrNotAtAll)
     Mall.FirstGift.BuyCommodity(pack, texts);
     Shop->Pay(2001, 1);
     EXPECT_FALSE(Mall.FirstGift.HasFirstGift(2001) || Mall.FirstGift.HasFirstGift(4001));
-    Mall.FirstGift.BuyCommodity(Mall.FirstGift.GetVOCommodityInfo(2001), texts); // the store is not even asked
+    // Sold out: refused without calling the store.
+    Mall.FirstGift.BuyCommodity(Mall.FirstGift.GetVOCommodityInfo(2001), texts);
     EXPECT_EQ(Take(), "bought refused ");
     EXPECT_EQ(Diamonds(), before + 240);
 }
 
-// Paid, but the game ended before it heard of it. What nobody delivers stays with the store.
+// The player paid, but the game exited before it was notified. Orders without a deliverer stay open in the store.
 TEST_F(MallTest, LateOrdersAreDelivered)
 {
     const int before = Diamonds();
@@ -140,7 +142,7 @@ TEST_F(MallTest, LateOrdersAreDelivered)
 
 namespace {
 
-// The real shelves, on a day that the test moves along.
+// The game's own goods, with a clock that the test can change.
 struct ShopTest : testing::Test {
     TestGame Game;
     MallManager& Mall = The<MallManager>();
@@ -177,7 +179,7 @@ struct ShopTest : testing::Test {
 
 }
 
-TEST_F(ShopTest, WhatAnAdvertBrings)
+TEST_F(ShopTest, AdvertGoodsHaveAPauseAndADailyLimit)
 {
     auto& gifts = Mall.VideoGift;
     const auto watch = [&](Outcome film) {
@@ -186,10 +188,10 @@ TEST_F(ShopTest, WhatAnAdvertBrings)
         return Has(1002);
     };
     EXPECT_TRUE(gifts.HasRed(8001));
-    EXPECT_EQ(watch(Outcome::NotStarted), 1100); // nothing happens
-    EXPECT_EQ(watch(Outcome::Failed), 1100);     // nothing is given, but one waits
+    EXPECT_EQ(watch(Outcome::NotStarted), 1100); // no effect
+    EXPECT_EQ(watch(Outcome::Failed), 1100);     // grants nothing, but the waiting time starts
     EXPECT_EQ(watch(Outcome::Done), 1100);
-    for (const int diamonds : {1115, 1130, 1145, 1145}) { // three a day
+    for (const int diamonds : {1115, 1130, 1145, 1145}) { // three times a day
         Wait(TimeSpan::Minutes(11));
         EXPECT_EQ(watch(Outcome::Done), diamonds);
     }
@@ -198,7 +200,7 @@ TEST_F(ShopTest, WhatAnAdvertBrings)
     EXPECT_EQ(watch(Outcome::Done), 1160);
 }
 
-TEST_F(ShopTest, ChestsOpenForAFilmAPriceOrInTheirTime)
+TEST_F(ShopTest, ChestsOpenForAnAdvertAPriceOrAfterWaiting)
 {
     auto& chests = Mall.Chests;
     const auto open = [&](int chest, void (BoxGiftModule::*buy)(const VOBoxGiftData&)) {
@@ -209,14 +211,14 @@ TEST_F(ShopTest, ChestsOpenForAFilmAPriceOrInTheirTime)
     };
     EXPECT_TRUE(chests.Box0RedTag());
     EXPECT_TRUE(open(0, &BoxGiftModule::BuyBox0));
-    EXPECT_FALSE(open(0, &BoxGiftModule::BuyBox0)); // it waits
+    EXPECT_FALSE(open(0, &BoxGiftModule::BuyBox0)); // refused during the waiting time
     Wait(TimeSpan::Minutes(6));
     EXPECT_TRUE(open(0, &BoxGiftModule::BuyBox0));
 
     const int before = Has(1002);
     EXPECT_TRUE(open(1, &BoxGiftModule::BuyBox1));
     EXPECT_EQ(Has(1002), before - 60);
-    EXPECT_FALSE(chests.Box2RedTag()); // a new player's first one has its price
+    EXPECT_FALSE(chests.Box2RedTag()); // new players pay for the first one
     EXPECT_TRUE(open(2, &BoxGiftModule::BuyBox2));
     EXPECT_EQ(Has(1002), before - 210);
     Wait(TimeSpan::Days(2) + TimeSpan::Minutes(1));
@@ -227,7 +229,7 @@ TEST_F(ShopTest, ChestsOpenForAFilmAPriceOrInTheirTime)
     EXPECT_FALSE(open(1, &BoxGiftModule::BuyBox1));
 }
 
-TEST_F(ShopTest, TheBlackMarketHasOtherThingsEachDay)
+TEST_F(ShopTest, BlackMarketChangesDailyAndOnRestock)
 {
     auto& market = Mall.ExchangeModule;
     const auto panel = [&] { return market.GetRoleShopRoleVOData().front(); };
@@ -245,9 +247,9 @@ TEST_F(ShopTest, TheBlackMarketHasOtherThingsEachDay)
     const int diamonds = Has(1002);
     const auto goods = panel().GiftList.at(3);
     market.Buy(goods);
-    market.Buy(panel().GiftList.at(3)); // one a day
+    market.Buy(panel().GiftList.at(3)); // refused: one per day
     EXPECT_EQ(Has(1002), diamonds - int(goods.Price));
-    market.RefreshBlackMartketGift(panel()); // the first is free
+    market.RefreshBlackMartketGift(panel()); // the first restock of a day is free
     EXPECT_EQ(panel().GiftList.at(3).Surplus, 1);
     int paid = 0;
     for (int cost : {10, 20, 30, 40, 50, 0, 0}) {
@@ -259,11 +261,12 @@ TEST_F(ShopTest, TheBlackMarketHasOtherThingsEachDay)
     EXPECT_NE(Renewed.find("11 "), std::string::npos);
 }
 
-// A thing costs no more there than on the shelf below, or than a missing one where it is used.
-TEST_F(ShopTest, TheBlackMarketIsNoDearerThanTheShelves)
+// Items on the black market must not cost more than in the heroes' shop, or than their price in diamonds when the
+// player runs out of them.
+TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
 {
     constexpr int Drawn = 11;
-    std::map<int, float> shelf; // diamonds for one
+    std::map<int, float> shelf; // price of one item in diamonds
     for (const auto* item : engine::Rows<DRItem>().All()) {
         if (item->TransformDiamond > 0) shelf[item->Id] = item->TransformDiamond;
     }
@@ -291,12 +294,12 @@ TEST_F(ShopTest, TheBlackMarketIsNoDearerThanTheShelves)
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
         for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib)
-            compare(*goods, entry.at(0), entry.at(1)); // the least
+            compare(*goods, entry.at(0), entry.at(1)); // with the smallest amount that can be drawn
     }
     EXPECT_GT(compared, 3);
 }
 
-TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
+TEST_F(ShopTest, PlayingTimeUnlocksGiftsInOrder)
 {
     auto& gifts = Mall.OnLineGift;
     std::string taken;
@@ -305,7 +308,7 @@ TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
         if (!gifts.HasReward()) continue;
         const auto gift = gifts.GetVOOnLineInfo();
         gifts.CollectGift(gift);
-        gifts.CollectGift(gift); // pressed twice
+        gifts.CollectGift(gift); // a double click must not collect two gifts
         taken += std::to_string(gift.Id) + " ";
     }
     EXPECT_EQ(taken, "7001 7002 7003 ");
@@ -315,8 +318,8 @@ TEST_F(ShopTest, TimePlayedBringsOneGiftAfterTheOther)
     EXPECT_EQ(gifts.GetVOOnLineInfo().Id, 7001);
 }
 
-// A stage that is lost three times, a hero who reaches a level.
-TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
+// A stage that is lost three times starts an offer, which ends after its time limit.
+TEST(ShopOffers, OffersStartAfterLossesAndEndInTime)
 {
     TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
@@ -338,7 +341,7 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
 
     The<engine::Calendar>().Set(The<engine::Calendar>().Now() + TimeSpan::Hours(1));
     Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::MISSION_SUCESS});
-    lose(), lose(), lose(); // the same pack once more: a present that was taken does not take its twin's
+    lose(), lose(), lose(); // starts the same offer again: each offer has its own free gift
     offers.ReceiveFreeGift(pack);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1000);
     const auto again = offers.GetRecommondGiftVOData().at(0);
@@ -351,8 +354,9 @@ TEST(ShopOffers, ComeWhenTheyAreOfUseAndGo)
     EXPECT_FALSE(offers.HasGift());
 }
 
-// One of two can be bought, the one that is shown; the other stays for its present and has no price.
-TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
+// The same pack is offered twice but can be bought once. The remaining offer keeps its free gift, and its buy button
+// is disabled.
+TEST(ShopOffers, PackOfferedTwiceIsSoldOnce)
 {
     TestGame game;
     auto& offers = The<MallManager>().RecommendGift;
@@ -379,8 +383,9 @@ TEST(ShopOffers, APackThatCameTwiceIsSoldOnce)
     EXPECT_FALSE(offers.HasGift());
 }
 
-// If the player owns the hero, a pack gives fragments instead, or star dust at full stars. Its page says so first.
-TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
+// If the player owns the hero, the pack grants fragments instead, or star dust if the hero has all stars. The page
+// must say so before the purchase.
+TEST(ShopOffers, PackOfAnOwnedHeroNamesItsReplacement)
 {
     TestGame game;
     for (const char* expected : {"Omega comes at once", "Omega's Fragments", "Star Dust"}) {
@@ -400,8 +405,9 @@ TEST(ShopOffers, APackSaysWhatComesInAHerosPlace)
     }
 }
 
-// A step opens with its stage. Taken unbought, it offers its better half once the pass is paid for.
-TEST(BattlePasses, PayAlongTheWay)
+// A victory unlocks the steps of its stage. Their free rewards can be collected at once, the paid ones after buying
+// the pass.
+TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
 {
     TestGame game;
     auto& passes = The<BattlePassManager>();
@@ -430,26 +436,28 @@ TEST(BattlePasses, PayAlongTheWay)
     EXPECT_EQ(game.At("BattlePass.rewardList.1").Page("taken"), 0);
     game.ClearLobby();
     const int grade = The<VipManager>().GetPlayerCurrentVipGrade();
-    EXPECT_TRUE(RecoverBuy(5001)); // paid for
+    EXPECT_TRUE(RecoverBuy(5001)); // delivers an order that was paid for
     EXPECT_GT(The<VipManager>().GetPlayerCurrentVipGrade(), grade);
     EXPECT_EQ(take(101) + take(101), "101v ");
     EXPECT_TRUE(RecoverBuy(5003));
     EXPECT_EQ(take(301), "301nv ");
     EXPECT_FALSE(passes.IsComplete({PassType::Star}));
 
-    The<ChapterManager>().StagePass(1011); // won before the record knew of it
-    passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})"); // a step that is gone
+    The<ChapterManager>().StagePass(1011); // passed before the save knows the pass
+    // The save contains a step that the table no longer has.
+    passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})");
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
     EXPECT_FALSE(passes.HasGiftCollect(PassType::Star));
-    for (const auto& [saved, state] : {std::pair{"-5", 0}, {"99", 3}}) { // damaged: no page has such a state
+    // Invalid states must be limited to the valid range.
+    for (const auto& [saved, state] : {std::pair{"-5", 0}, {"99", 3}}) {
         passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"101\":)" + std::string(saved) +
                         R"(}}}"})");
         EXPECT_EQ(passes.GetVOBattlePassInfo(PassType::Star)->Reward.at(0).Statu, state) << saved;
     }
 }
 
-// The grade takes the adverts away, and whoever paid for it keeps that.
-TEST(AdFreePacks, LeadToTheirGrade)
+// VIP grades remove the adverts, also if this feature's own save is lost.
+TEST(AdFreePacks, VipGradeRemovesAdverts)
 {
     TestGame game;
     auto& packs = The<PermanentManager>();
@@ -457,17 +465,17 @@ TEST(AdFreePacks, LeadToTheirGrade)
     The<VipManager>().CollectExp(100000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && OwnsNoAds(2) && packs.HasBuy());
-    packs.TakeText("{}"); // the game ended before it heard of the rise
+    packs.TakeText("{}"); // the save misses the upgrade
     EXPECT_TRUE(OwnsNoAds(1));
     The<RedTags>().Refresh();
-    EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // no page has a button for the free gifts
+    EXPECT_FALSE(The<RedTags>().GetRedTag(105)); // never lit: no page has a button for the free gifts
     const int bills = The<ItemManager>().GetItemNum(1001);
     for (int i = 0; i < 3; ++i) packs.CollectFreeGift(i), packs.CollectFreeGift(i);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 2000);
 }
 
-// Its details do not say how many of the hidden item the player owns.
-TEST(ShopPage, ASurpriseStaysOne)
+// For surprise goods, the item details must hide the owned amount: it would reveal the item.
+TEST(ShopPage, SurpriseGoodsHideTheOwnedAmount)
 {
     TestGame game;
     const auto goods = The<MallManager>().ExchangeModule.GetRoleShopRoleVOData().front().GiftList;
@@ -480,26 +488,26 @@ TEST(ShopPage, ASurpriseStaysOne)
     }
 }
 
-// The longest list of privileges scrolls between the title and the hint below the panel.
-TEST(VipPage, ANewGradeFitsOnAShortScreen)
+// The longest list of privileges must scroll within the panel and leave space for the hint below it.
+TEST(VipPage, NewGradePopupFitsAShortScreen)
 {
     TestGame game({.Height = 1280});
     The<VipManager>().CollectExp(100000);
     The<VipManager>().ShowVipLevelUpTips();
     game.Run(1);
     const engine::Widget &content = game.At("VipLevelTipsForm.Content"), &screen = The<engine::Gui>().Screen();
-    constexpr float hint = 80; // units from the panel to the end of the line below it
+    constexpr float hint = 80; // distance from the panel to the end of the hint, in pixels
     EXPECT_GE(content.PointIn(screen).Y, 0);
     EXPECT_LE(content.PointIn(screen, {0, content.Height()}).Y + hint, screen.Height());
     EXPECT_GT(game.At("VipLevelTipsForm.Content.VipPropList").ScrollRange(), 0);
 }
 
-TEST(VipPage, AGiftADayAndAPackAGrade)
+TEST(VipPage, GrantsOneGiftADayAndOnePackAGrade)
 {
     TestGame game;
     auto& vip = The<VipManager>();
     const auto bills = [] { return The<ItemManager>().GetItemNum(1001); };
-    vip.CollectExp(360); // two grades at once: one celebration
+    vip.CollectExp(360); // two grades at once must open one popup
     EXPECT_EQ(vip.GetPlayerCurrentVipGrade(), 2);
     vip.ShowVipLevelUpTips(), vip.ShowVipLevelUpTips();
     game.Run(0.5f);
@@ -510,12 +518,12 @@ TEST(VipPage, AGiftADayAndAPackAGrade)
 
     game.Open(UIFormId::VipForm);
     int before = bills();
-    vip.CollectDaliyGift(10001), vip.CollectDaliyGift(10003); // not the player's own grade
+    vip.CollectDaliyGift(10001), vip.CollectDaliyGift(10003); // refused: not the player's current grade
     EXPECT_EQ(bills(), before);
     game.Press("VipForm.Board.dailyBtn");
     EXPECT_EQ(bills(), before += 450);
     vip.CollectDaliyGift(10002);
-    vip.BuyCommodity(10003); // not reached
+    vip.BuyCommodity(10003); // refused: grade not reached
     vip.BuyCommodity(10001), vip.BuyCommodity(10001);
     EXPECT_EQ(bills(), before += 1000);
     const int diamonds = The<ItemManager>().GetItemNum(1002);
@@ -523,7 +531,7 @@ TEST(VipPage, AGiftADayAndAPackAGrade)
     EXPECT_EQ(bills(), before + 2000);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1002), diamonds - 60);
 
-    vip.CollectExp(700); // the third grade: six things are new, two have grown, ten stay
+    vip.CollectExp(700); // third grade: 6 new privileges, 2 improved, 10 unchanged
     vip.ShowVipLevelUpTips();
     game.Run(0.5f);
     std::string types, more;
@@ -536,8 +544,8 @@ TEST(VipPage, AGiftADayAndAPackAGrade)
     EXPECT_EQ(more, "+5%+10%");
 }
 
-// With the fifth stage won the tab opens, and the first gems for money are twice as many.
-TEST(Shop, OpensAndSells)
+// Stage 5 unlocks the shop. The first purchase of gems grants twice the amount.
+TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
 {
     TestGame game;
     Store& store = Store::Open();
@@ -549,14 +557,14 @@ TEST(Shop, OpensAndSells)
     engine::Scope hearing;
     hearing.On<ClickReport>([&](const ClickReport& click) { clicks.push_back(click.Name); });
     game.Press("MenuForm.bottomCom.shop");
-    game.Press("MenuForm.main.top.top.toShop"); // the counter is another way there
+    game.Press("MenuForm.main.top.top.toShop"); // the gem counter also opens the shop
     EXPECT_EQ(clicks, std::vector<std::string>(2, "主页商店按钮"));
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MallForm));
     EXPECT_EQ(offers(), 0u);
 
     The<ChapterManager>().StagePass(1051);
     game.Run(0.2f);
-    EXPECT_EQ(offers(), 1u); // the first pack
+    EXPECT_EQ(offers(), 1u); // the newcomer's pack
     game.Press("MenuForm.bottomCom.shop");
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
     EXPECT_EQ(game.At("MallForm").Page("panel"), 0);
@@ -575,7 +583,7 @@ TEST(Shop, OpensAndSells)
     EXPECT_EQ(The<VipManager>().GetPlayerCurrentVipGrade(), 1);
     game.Press("CommonGetRewardForm");
     game.Run(0.2f);
-    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)); // what he paid counts there, too
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)); // the purchase also added VIP experience
     The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     buy();
     EXPECT_EQ(gems(), before + 180);
@@ -585,7 +593,7 @@ TEST(Shop, OpensAndSells)
     game.Press("MallForm.bottom.btn0");
     game.Run(0.5f);
     const int rich = gems();
-    for (const int paid : {0, 10}) { // the second tap of a double tap does not pay the new price
+    for (const int paid : {0, 10}) { // the second tap of a double click must not pay the new price
         for (int tap = 0; tap < 2; ++tap) {
             ::game::Press("MallForm.rolePanel.panels.0.restock.refreshBtn");
             game.Run(3 / 60.f);
@@ -597,11 +605,11 @@ TEST(Shop, OpensAndSells)
     game.Run(0.2f);
     game.Press("MallForm.boxGiftPanel.box_1.buyBtn");
     EXPECT_LT(gems(), before + 1180);
-    int taps = 0; // card by card
+    int taps = 0; // shows the cards one by one
     while (game.Run(0.5f), The<engine::Forms>().Find(UIFormId::MallOpenBoxGiftForm) && ++taps < 50)
         game.Press("MallOpenBoxGiftForm.bg");
     EXPECT_GT(taps, 1);
-    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // all of them together
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // shows all rewards together
 }
 
 TEST(Shop, OfferOfAnOwnedHeroShowsFragments)
@@ -613,7 +621,8 @@ TEST(Shop, OfferOfAnOwnedHeroShowsFragments)
               std::to_string(RewardUtility::FragmentsFor(1004).Num));
     The<engine::Forms>().Close(UIFormId::FirstImpulseForm);
     game.Open(UIFormId::VipForm);
-    const auto shown = [&](int grade) { // the first thing in its pack
+    // Amount of the first reward in the grade's pack.
+    const auto shown = [&](int grade) {
         game.Press("VipForm.VIpSelect." + std::to_string(grade - 1));
         game.Run(0.1f);
         return game.At("VipForm.Board.PrevilegeGift.0.number").Text();

@@ -9,8 +9,8 @@
 using namespace game;
 using engine::The;
 
-// A won stage brings its monsters into the album; each pays once.
-TEST(MonsterManual, AMonsterPaysOnce)
+// Winning a stage adds its monsters to the album. Each monster grants one reward.
+TEST(MonsterManual, EachMonsterGrantsOneReward)
 {
     TestGame game;
     auto& manual = The<MonsterManualManager>();
@@ -22,26 +22,27 @@ TEST(MonsterManual, AMonsterPaysOnce)
     for (const int stage : {1011, 1021}) The<ChapterManager>().StagePass(stage);
     EXPECT_TRUE(hasDot());
     game.Run(0.5f);
-    game.Press("MenuForm.main.top.right.itemList.0"); // the bag is the head
+    game.Press("MenuForm.main.top.right.itemList.0"); // the first button of this column is the bag
     game.Run(0.5f);
     const std::string shambler = "MonsterManualForm.list.Monster_1101", ram = "MonsterManualForm.list.Monster_3101";
     EXPECT_EQ(game.At(shambler).Page(), 1);
     EXPECT_EQ(game.At(ram).Page(), 0);
     EXPECT_EQ(game.At(ram).Page("hard"), 0);
-    EXPECT_EQ(game.At("MonsterManualForm.list.Monster_4102").Page("hard"), 1); // the samurai waits in the hard 1-5
+    // The samurai first appears in hard stage 1-5.
+    EXPECT_EQ(game.At("MonsterManualForm.list.Monster_4102").Page("hard"), 1);
     const int before = The<ItemManager>().GetItemNum(ItemIdEnum::Diamond);
     game.Press(shambler + ".collect");
     game.Run(0.5f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
-    manual.ReceiveManualReward(1001); // taken
-    manual.ReceiveManualReward(1004); // not met yet
+    manual.ReceiveManualReward(1001); // refused: already collected
+    manual.ReceiveManualReward(1004); // refused: monster not met yet
     game.Run(0.1f);
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 10);
     EXPECT_EQ(game.At(shambler).Page(), 2);
-    EXPECT_TRUE(hasDot()); // the runner still waits
+    EXPECT_TRUE(hasDot()); // the runner's reward is still ready
     manual.ReceiveManualReward(1002);
     EXPECT_FALSE(hasDot());
 
-    EXPECT_FALSE(manual.IsCheckShowMonster(3101)); // the first time in a battle
+    EXPECT_FALSE(manual.IsCheckShowMonster(3101)); // first appearance in a battle
     EXPECT_TRUE(manual.IsCheckShowMonster(3101));
 }

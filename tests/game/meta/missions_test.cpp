@@ -16,13 +16,14 @@ using engine::The;
 
 namespace {
 
-// Three sweeps a day and two for adverts. Stages 1 and 2, the second from player level 3 on; and the tower.
+// Two missions: one with two stages, three sweeps a day and two more for adverts, where stage 2 needs player level 3;
+// and the trial tower.
 struct MissionTest : testing::Test {
     static constexpr int Spiders = 10001;
-    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
     DailyMissionManager& Missions = The<DailyMissionManager>();
     engine::Scope Hearing;
-    std::string Told; // messages of sweeps
+    std::string Told; // messages of sweep events
     int NewDays = 0;
 
     MissionTest()
@@ -56,7 +57,7 @@ struct MissionTest : testing::Test {
 
 }
 
-TEST_F(MissionTest, ADayOfSweeps)
+TEST_F(MissionTest, SweepsAreLimitedAndResetDaily)
 {
     EXPECT_EQ(Sweep(1), "关卡未通关，不可扫荡！;");
     Missions.StagePass(Spiders, 1);
@@ -66,7 +67,7 @@ TEST_F(MissionTest, ADayOfSweeps)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 30);
     EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
 
-    // A grade that rises at noon adds its sweep at once.
+    // A higher VIP grade must add its sweep at once.
     const_cast<DRVip&>(*GetDrVipById(10001)).VIPprivilege = {1022};
     The<VipManager>().CollectExp(100);
     Game.Run(0.1f);
@@ -79,10 +80,10 @@ TEST_F(MissionTest, ADayOfSweeps)
     EXPECT_EQ(Left(), 4);
     EXPECT_EQ(Missions.GetDBDailyMissionInfo(Spiders)->adsSweepTimes, 2);
     EXPECT_TRUE(Missions.IsStagePass(Spiders, 1));
-    EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // a list that is too short: its last price
+    EXPECT_EQ(Missions.GetBuyPrice(Spiders, 1, 3), 60); // the last price is used for further sweeps
 }
 
-TEST_F(MissionTest, TheWayThroughAMission)
+TEST_F(MissionTest, VictoryUnlocksTheNextMissionStage)
 {
     const auto states = [this] {
         std::string all;
@@ -91,7 +92,7 @@ TEST_F(MissionTest, TheWayThroughAMission)
         }
         return all;
     };
-    EXPECT_EQ(states(), "100"); // the tower keeps its own
+    EXPECT_EQ(states(), "100"); // the tower's stage is always locked here
     EXPECT_FALSE(ChooseDailyStage(Spiders, 99));
     EXPECT_FALSE(ChooseDailyStage(1, 1));
     EXPECT_EQ(CurrentDailyStage(), 0);

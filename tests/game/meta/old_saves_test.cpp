@@ -23,7 +23,7 @@ namespace {
 
 const char* const Modules[] = {"Task", "Signin", "DailyMission", "TrialLand", "SurviveWay", "OffLineReward"};
 
-// Every second key goes, from the first or from the second on.
+// Removes every second key, starting with the key at index `first`.
 std::string Half(const std::string& module, size_t first)
 {
     const engine::Json json = engine::ParseJson(module);
@@ -47,7 +47,7 @@ Saved Read(const std::string& module)
 
 }
 
-TEST(OldSaves, HalfTheKeysAreEnoughForTheActivities)
+TEST(OldSaves, MissingKeysDoNotBlockActivities)
 {
     for (const size_t first : {0, 1}) {
         const engine::TemporaryFolder saves;
@@ -69,13 +69,13 @@ TEST(OldSaves, HalfTheKeysAreEnoughForTheActivities)
         EXPECT_FALSE(The<SurviveWayManager>().GetSurviveWayVOData().Tasks.empty());
         EXPECT_TRUE(The<TrialLandManager>().GetCurrentTrialInfo());
         const auto mission = The<DailyMissionManager>().GetDailyMissionInfo(10001);
-        EXPECT_EQ(mission.StageList.size(), first == 0 ? 1u : 0u); // that list is the first key
+        EXPECT_EQ(mission.StageList.size(), first == 0 ? 1u : 0u); // the list of passed stages is the first key
     }
 }
 
-// A day's gift, an offer and an item that an update took out of the tables shut no page; nor does a bag whose item
-// calls itself otherwise. And whoever has lost his way through the town keeps his tasks.
-TEST(OldSaves, NoPageIsShutByARowThatIsGone)
+// The save contains gifts, offers and items that were removed from the tables. All pages must still open. After the
+// loss of the saved stages, the tasks must keep their progress.
+TEST(OldSaves, RemovedRowsDoNotBlockPages)
 {
     const engine::TemporaryFolder saves;
     const TestGameOptions options{.DataFolder = saves.Path};
@@ -104,7 +104,8 @@ TEST(OldSaves, NoPageIsShutByARowThatIsGone)
                }));
         change("Item", std::pair(ItemSave(), [](ItemSave& bag) {
                    bag[1001] = {7774, 5};
-                   bag[0] = {0, 9}, bag[7775] = {7775, 1}; // an older game kept the check sum, and found something
+                   // Old versions saved a check sum as item 0; item 7775 does not exist.
+                   bag[0] = {0, 9}, bag[7775] = {7775, 1};
                }));
         The<DBService>().ClearModule("Chapter");
     }
@@ -126,13 +127,14 @@ TEST(OldSaves, NoPageIsShutByARowThatIsGone)
         EXPECT_TRUE(day.RewardInfo.ItemInfo.Num > 0 || day.RewardInfo.RoleInfo) << day.SignDayIndex;
 }
 
-TEST(OldSaves, WhatNoTableKnowsIsNamedAndTheRestStays)
+TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)
 {
     const engine::TemporaryFolder saves;
     const TestGameOptions options{.DataFolder = saves.Path};
     {
         TestGame game(options);
-        for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage); // opens the tasks
+        for (int stage = 1011; stage <= 1091; stage += 10)
+            The<ChapterManager>().StagePass(stage); // unlocks the tasks
         The<SigninManager>().ReceiveSigninReward(1);
         auto tasks = Read<TaskSave>("Task");
         tasks.TaskAchieveProgressList.push_back({7771, 3, 10});

@@ -20,7 +20,7 @@ using engine::The;
 
 namespace {
 
-// Two heroes of each tier; 301 and 302 are those of the big guarantee.
+// Two heroes in the first tier, one in each other. The featured heroes are 301 and 302.
 DRRecruitLib Notices(Ints weights)
 {
     DRRecruitLib row;
@@ -40,13 +40,13 @@ struct RecruitTest : testing::Test {
 
 }
 
-TEST_F(RecruitTest, WhoHasNoLuckIsSureOfAHero)
+TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
 {
     struct Case {
         const char* Is;
         Ints Weights;
-        int Group, Times, Mini, Max; // before
-        std::vector<int> Last;       // whoever may be the last one; none: a thing
+        int Group, Times, Mini, Max; // counters before the draw
+        std::vector<int> Last;       // heroes allowed as the last draw; empty: an item
         int NewMini, NewMax;
     };
     const Case cases[] = {
@@ -70,7 +70,7 @@ TEST_F(RecruitTest, WhoHasNoLuckIsSureOfAHero)
         EXPECT_EQ(progress.MaxMum, one.NewMax) << one.Is;
     }
 
-    DRRecruitLib big = Notices(OnlyBest); // whom the small guarantee must not take away
+    DRRecruitLib big = Notices(OnlyBest); // a featured hero, which the smaller guarantee must not replace
     big.Role3Lib = {{303, 10}}, big.Role1Lib = {{301, 10}}, big.LibWeight = {0, 0, 0, 0, 0, 1, 0, 0};
     DBRecruitProgress progress{2, 9, 20};
     EXPECT_EQ(DrawGuaranteed(big, 2, 1, 1, progress).back().Id, 301);
@@ -86,8 +86,8 @@ TEST_F(RecruitTest, DrawsFollowTheirWeights)
         EXPECT_NEAR(float(counts[i]) / 1000, float(library.LibWeight[i]), 0.5f) << i;
 }
 
-// Thousands of calls on the game's own notices: nobody waits longer than he was promised.
-TEST_F(RecruitTest, NoGuaranteeComesLate)
+// Draws 5000 times from each of the game's own pools. Every guaranteed hero must arrive in time.
+TEST_F(RecruitTest, GuaranteedHeroesArriveInTime)
 {
     const auto holds = [](const IntLists& library, int hero) {
         return std::any_of(library.begin(), library.end(), [hero](const Ints& one) { return one.at(0) == hero; });
@@ -96,7 +96,7 @@ TEST_F(RecruitTest, NoGuaranteeComesLate)
     for (const int group : Recruiting.GetAllRecruitCardGroup()) {
         const DRRecruitLib& library = GetDRRecruitLib(Recruiting.GetDRRecruitCard(group).RecruitLib);
         DBRecruitProgress progress{group};
-        int small = 0, big = 0; // draws since the last one
+        int small = 0, big = 0; // draws since the last guaranteed hero
         for (int call = 0; call < 5000; ++call) {
             const int times = call % 7 == 0 ? 10 : 1;
             small += times, big += times;
@@ -111,7 +111,7 @@ TEST_F(RecruitTest, NoGuaranteeComesLate)
     }
 }
 
-TEST_F(RecruitTest, ADrawCostsTicketsThenDiamonds)
+TEST_F(RecruitTest, DrawsCostTicketsThenDiamonds)
 {
     Items.RemoveItemHas(1002, "test");
     Items.RemoveItemHas(1003, "test");
@@ -141,7 +141,7 @@ TEST_F(RecruitTest, ADrawCostsTicketsThenDiamonds)
     EXPECT_EQ(told[4].ResponseResult, DBResponseResultEnum::FAILURE);
 }
 
-TEST_F(RecruitTest, TheOddsAreThoseOfTheTable)
+TEST_F(RecruitTest, ShownProbabilitiesMatchTheTable)
 {
     const auto tiers = Recruiting.GetRecruitRuleRoleInfoList(1);
     EXPECT_EQ(tiers[0].Percent, 6);
@@ -153,9 +153,9 @@ TEST_F(RecruitTest, TheOddsAreThoseOfTheTable)
     EXPECT_FLOAT_EQ(items[5].Percent, 32);
 }
 
-// By the player's own buttons: from somebody whom he misses to the wall of notices, the box, who was in it, and the
-// next fight.
-TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
+// Recruits heroes with the player's own buttons, starting from the page of a missing hero, and uses a new hero in the
+// next battle.
+TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
 {
     battles::BattleGame game;
     const auto opens = [&](UIFormId form) {
@@ -163,7 +163,7 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
         game.Run(0.5f);
     };
     The<ChapterManager>().StagePass(1011);
-    The<PlayerManager>().AddPlayerExp(240); // what the first six stages give
+    The<PlayerManager>().AddPlayerExp(240); // experience of the first six stages
     The<ItemManager>().AddItem(1003, 10, "test");
     game.ClearLobby();
     game.Press("MenuForm.bottomCom.role");
@@ -176,7 +176,7 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
     game.Press("RecruitForm.btnTen");
     opens(UIFormId::OpenBoxForm);
     game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
-    game.Run(2); // the box has landed
+    game.Run(2); // wait until the box has landed
     const engine::Widget& feat = game.At("TaskCompleteTipForm.banner");
     EXPECT_FALSE(feat.IsShown()) << "it would tell what is in the box";
     game.Press("OpenBoxForm.bg");
@@ -192,7 +192,7 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
     game.Press("RecruitForm.permentItem.btnDetails");
     opens(UIFormId::RecruitProbabilityDetailsForm);
     game.Press("RecruitProbabilityDetailsForm.btnReturn");
-    game.Press("RecruitForm.btnTen"); // none is left: diamonds are offered
+    game.Press("RecruitForm.btnTen"); // no tickets left: offers to pay with diamonds
     opens(UIFormId::CommonConfirmTipsForm);
     The<engine::Forms>().Close(UIFormId::CommonConfirmTipsForm);
     game.Press("RecruitForm.returnBtn");
@@ -205,8 +205,8 @@ TEST(Recruiting, TenNoticesBringAHeroIntoTheFight)
                             [joined](const RoleBase* role) { return role->GetRoleData().TypeId == joined; }));
 }
 
-// A free draw is due, and no advert is ready for it.
-TEST(Recruiting, TicketsBuyADrawWithoutAnAdvert)
+// The free draw is available, but no advert is loaded.
+TEST(Recruiting, TicketDrawWorksWithoutAnAdvert)
 {
     TestGame game;
     The<ItemManager>().AddItem(1003, 1, "test");
@@ -219,9 +219,9 @@ TEST(Recruiting, TicketsBuyADrawWithoutAnAdvert)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 0);
 }
 
-// The heroes' page leads there, and says when one is free. That one is paid by its advert alone. Until it is over,
-// nothing else is drawn; and its box may be opened anew.
-TEST(Recruiting, OneDrawAtATime)
+// The hero page shows a red dot for the free draw. The free draw needs an advert and no advert tickets. Other draws
+// are blocked until the advert ends. The box form can be opened again while it is open.
+TEST(Recruiting, OtherDrawsAreBlockedDuringAnAdvert)
 {
     TestGame game;
     HeldAdvert advert;
@@ -240,7 +240,7 @@ TEST(Recruiting, OneDrawAtATime)
     game.Press("RecruitForm.btnFree");
     ASSERT_TRUE(advert.Answer);
     EXPECT_EQ(The<ItemManager>().GetItemNum(int(ItemIdEnum::ADS_TICKET)), 3);
-    game.Press("RecruitForm.btnTen"); // nothing happens
+    game.Press("RecruitForm.btnTen"); // blocked while the advert is running
     advert.Answer(Outcome::NotStarted);
     game.Press("RecruitForm.btnFree");
     advert.Answer(Outcome::Done);
@@ -255,8 +255,9 @@ TEST(Recruiting, OneDrawAtATime)
     }
 }
 
-// The paid draw takes the place of the free one when its advert is gone, or when the free draw has been made.
-TEST(Recruiting, TapsOnTheFreeDrawCostNothing)
+// The button for a paid draw appears at the same position after the free draw, or when no advert is available. Quick
+// taps must not press it.
+TEST(Recruiting, QuickTapsOnTheFreeDrawCostNothing)
 {
     TestGame game;
     engine::Scope answering;

@@ -11,8 +11,8 @@
 using namespace game;
 using engine::The;
 
-// The player leaves the page before the trunk is open, and then asks for more without a key.
-TEST(RelicForms, AnOpenedTrunkIsAlwaysShown)
+// If the player leaves the page before the box is open, the relics must still be shown, and only once.
+TEST(RelicForms, RelicsAreShownAfterLeavingThePage)
 {
     battles::BattleGame game;
     The<PlayerManager>().AddPlayerExp(240);
@@ -29,7 +29,7 @@ TEST(RelicForms, AnOpenedTrunkIsAlwaysShown)
     game.Run(2);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
 
-    The<FunctionUnlockManager>().UnlockAll(); // no key is left, and the shop has some
+    The<FunctionUnlockManager>().UnlockAll(); // no keys left, but the shop sells them
     game.Press("RelicForm.boxPanel.openBtnCom.btn_0");
     game.Run(0.5f);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
@@ -37,15 +37,16 @@ TEST(RelicForms, AnOpenedTrunkIsAlwaysShown)
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_relics_insufficient"));
 }
 
-// From the key to the next fight, by the player's own buttons.
-TEST(RelicForms, AKeyBecomesAStrongerHero)
+// Opens relic boxes, lets a hero wear a relic, merges relics and checks the bonus in the next battle, using the
+// player's buttons.
+TEST(RelicForms, RelicFromABoxStrengthensItsHero)
 {
     battles::BattleGame game;
     const auto opens = [&](UIFormId form) {
         game.RunUntil([form] { return The<engine::Forms>().Find(form) != nullptr; }, 10);
         game.Run(0.3f);
     };
-    The<PlayerManager>().AddPlayerExp(240); // what the first six stages give
+    The<PlayerManager>().AddPlayerExp(240); // experience of the first six stages
     EXPECT_EQ(The<PlayerManager>().GetPlayerLevel(), 3);
     The<ItemManager>().AddItem(6001, 10, "test");
     game.ClearLobby();
@@ -56,19 +57,19 @@ TEST(RelicForms, AKeyBecomesAStrongerHero)
     opens(UIFormId::RelicGetPopupForm);
     game.Run(2);
     EXPECT_EQ(game.At("RelicGetPopupForm.panel.list").Count(), 10);
-    game.Press("RelicGetPopupForm.panel.btn_0"); // no key is left
+    game.Press("RelicGetPopupForm.panel.btn_0"); // no keys left: the popup stays open
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RelicGetPopupForm));
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
-    game.Press("RelicForm.boxPanel.progress.receiveBtn"); // the first level's reward
+    game.Press("RelicForm.boxPanel.progress.receiveBtn"); // collects the reward of the first box level
     game.Run(2);
     EXPECT_GT(The<ItemManager>().GetItemNum(6004), 0);
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
 
-    The<RelicManager>().AddRelic({{21651, 3}}); // three radios, which nobody draws for sure
+    The<RelicManager>().AddRelic({{21651, 3}}); // three radios, because drawn relics are random
     game.Press("RelicForm.switch.wearRelic");
     game.Press("RelicForm.rolePanel.role.Role_1001");
     opens(UIFormId::RelicWearForm);
-    game.Press("RelicWearForm.mainPanel.relicGrid.grid_1"); // empty: it says where relics are
+    game.Press("RelicWearForm.mainPanel.relicGrid.grid_1"); // empty slot: shows how to fill it
     game.Run(0.2f);
     EXPECT_EQ(game.At("TipsForm.inexactEnunciation.content").Text(), engine::Text("text_relics_ChooseRelic"));
     if (game.App->HasWindow()) game.Picture("relic_pocket");
@@ -87,7 +88,7 @@ TEST(RelicForms, AKeyBecomesAStrongerHero)
     game.Run(1);
     EXPECT_EQ(The<RelicManager>().GetHaveRelicNumber(21652), 1);
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
-    game.Press("RelicWearForm.mainPanel.allUp"); // whatever else the trunks held
+    game.Press("RelicWearForm.mainPanel.allUp"); // merges the other relics from the boxes
     game.Run(0.1f);
     The<engine::Forms>().Close(UIFormId::RelicGetPopupForm);
     game.Press("RelicWearForm.mainPanel.infoBtn");
@@ -99,5 +100,6 @@ TEST(RelicForms, AKeyBecomesAStrongerHero)
 
     game.Fight(1011);
     const Attributes& daric = game.Battle().BattleRoleGroup().GetMainRole()->Numbers();
-    EXPECT_FLOAT_EQ(daric.GetAttack(), daric.BaseAttr.Get(AttributeTypeEnum::ATTACK) * 1.026f); // as the radio says
+    // Bonus of the radio: 2.6%.
+    EXPECT_FLOAT_EQ(daric.GetAttack(), daric.BaseAttr.Get(AttributeTypeEnum::ATTACK) * 1.026f);
 }

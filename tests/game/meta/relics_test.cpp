@@ -21,7 +21,8 @@ struct RelicsTest : testing::Test {
     RelicManager& Relics = The<RelicManager>();
     ItemManager& Items = The<ItemManager>();
 
-    int Relic(int kind, int star = 1, int role = Daric) // its id
+    // Returns the relic's id.
+    int Relic(int kind, int star = 1, int role = Daric)
     {
         for (const DRRelicStarLevelLib* row : GetAllDRRelicStarLevelLib()) {
             if (row->RelicRole == role && row->RelicType == kind && row->RelicStar == star) return row->Id;
@@ -29,7 +30,8 @@ struct RelicsTest : testing::Test {
         return 0;
     }
     void Give(int relic, int number = 1) { Relics.AddRelic({{relic, number}}); }
-    std::string Worn(int role = Daric) // a sign for each pocket: x is shut, . is empty
+    // Returns one character for each slot: x locked, . empty, otherwise the last digit of the relic type.
+    std::string Worn(int role = Daric)
     {
         std::string signs;
         for (const VORelicGridInfo& grid : Relics.GetRelicWearInfo(role).GridList)
@@ -48,16 +50,16 @@ struct RelicsTest : testing::Test {
 
 }
 
-TEST_F(RelicsTest, PocketsOpenWithTheHerosLevelOrForDiamonds)
+TEST_F(RelicsTest, SlotsUnlockByHeroLevelOrDiamonds)
 {
-    EXPECT_EQ(Relics.GetHaveRelicNumber(21601), 1); // every player begins with one
+    EXPECT_EQ(Relics.GetHaveRelicNumber(21601), 1); // new players have one relic
     EXPECT_EQ(Worn(), ".xxxxx");
     Items.RemoveItemHas(1002, "test");
     Relics.UnlockGridByDiamond(Daric, 3);
     EXPECT_EQ(Worn(), ".xxxxx");
     Items.AddItem(1002, 150, "test");
     Relics.UnlockGridByDiamond(Daric, 3);
-    Relics.UnlockGridByDiamond(Daric, 3); // once is enough
+    Relics.UnlockGridByDiamond(Daric, 3); // must not pay twice
     EXPECT_EQ(Worn(), ".x.xxx");
     EXPECT_EQ(Items.GetItemNum(1002), 50);
     ToLevel(15);
@@ -67,7 +69,7 @@ TEST_F(RelicsTest, PocketsOpenWithTheHerosLevelOrForDiamonds)
     EXPECT_EQ(Worn(Julia), ".xxxxx");
 }
 
-TEST_F(RelicsTest, OneOfEachKindIsWorn)
+TEST_F(RelicsTest, HeroWearsOneRelicOfEachType)
 {
     ToLevel(10);
     for (const int kind : {2, 3}) Give(Relic(kind));
@@ -75,14 +77,14 @@ TEST_F(RelicsTest, OneOfEachKindIsWorn)
     Relics.RelicWear(Relic(2), 1);
     Relics.RelicWear(Relic(3), 2);
     EXPECT_EQ(Worn(), "23.xxx");
-    Relics.RelicWear(Relic(2), 3); // it moves
+    Relics.RelicWear(Relic(2), 3); // moves the relic to another slot
     EXPECT_EQ(Worn(), ".32xxx");
-    Relics.RelicWear(Relic(2, 2), 1); // the better one ends the other
+    Relics.RelicWear(Relic(2, 2), 1); // replaces the worn relic of the same type
     EXPECT_EQ(Worn(), "23.xxx");
-    Relics.RelicWear(Relic(3), 1); // and takes the place of what is there
+    Relics.RelicWear(Relic(3), 1); // replaces the relic in that slot
     EXPECT_EQ(Worn(), "3..xxx");
-    Relics.RelicWear(Relic(2), 4); // shut
-    Relics.RelicWear(Relic(5), 2); // never found
+    Relics.RelicWear(Relic(2), 4); // refused: slot locked
+    Relics.RelicWear(Relic(5), 2); // refused: relic not owned
     EXPECT_EQ(Worn(), "3..xxx");
     EXPECT_TRUE(Relics.RoleIsRelicWear(Daric));
     Relics.RelicUninstall(Relic(3));
@@ -90,11 +92,11 @@ TEST_F(RelicsTest, OneOfEachKindIsWorn)
     EXPECT_FALSE(Relics.GetRoleAllRelicInfo(Daric)[0].ShowWearTip);
 }
 
-TEST_F(RelicsTest, ThreeMergeIntoOne)
+TEST_F(RelicsTest, ThreeEqualRelicsMergeIntoOne)
 {
     Give(Relic(4), 7);
     Give(Relic(6), 2);
-    Give(Relic(9, 3), 5); // none is above it
+    Give(Relic(9, 3), 5); // highest level: cannot be merged
     Relics.RelicWear(Relic(4), 1);
     EXPECT_EQ(Relics.GetRoleAllRelicInfo(Daric).size(), 15u);
     EXPECT_TRUE(Relics.CanRelicLevelUp(Daric));
@@ -103,7 +105,7 @@ TEST_F(RelicsTest, ThreeMergeIntoOne)
     EXPECT_EQ(Relics.GetHaveRelicNumber(Relic(4, 2)), 2);
     EXPECT_EQ(Relics.GetHaveRelicNumber(Relic(9, 3)), 5);
     const auto bag = Relics.GetRoleAllRelicInfo(Daric);
-    EXPECT_EQ(bag[0].RelicItem.Id, Relic(4, 2)); // worn in its place
+    EXPECT_EQ(bag[0].RelicItem.Id, Relic(4, 2)); // worn instead of the merged relics
     EXPECT_TRUE(bag[0].ShowWearTip);
     EXPECT_FALSE(Relics.CanRelicLevelUp(Daric));
     int merged = 0;
@@ -120,8 +122,9 @@ TEST_F(RelicsTest, ThreeMergeIntoOne)
     EXPECT_EQ(Relics.GetHaveRelicNumber(Relic(6, 2)), 1);
 }
 
-// A full set: a tenth more with one star, half as much again with three; and what its talents say.
-TEST_F(RelicsTest, WhatIsWornCounts)
+// A hero with six relics gains 10% combat power with one star each, and 50% with three stars, in addition to the
+// talents.
+TEST_F(RelicsTest, WornRelicsAddPowerAndTalents)
 {
     ToLevel(40);
     const int before = The<NewRoleManager>().GetRoleAttack(Daric);
@@ -136,7 +139,7 @@ TEST_F(RelicsTest, WhatIsWornCounts)
         EXPECT_NEAR(float(The<NewRoleManager>().GetRoleAttack(Daric)) / float(before), star == 1 ? 1.1f : 1.5f,
                     0.01f);
     }
-    EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40001), 50); // five of six
+    EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40001), 50); // five of the six relics have this talent
     EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40002), 100);
     EXPECT_EQ(game::GetRoleRelicTalentAddition(Daric, 40003), 2);
     EXPECT_EQ(game::GetRoleRelicNum(Daric), 6);
@@ -151,7 +154,7 @@ TEST_F(RelicsTest, WhatIsWornCounts)
     EXPECT_EQ(popup.AdditionList[2].Addition, 8);
 }
 
-TEST_F(RelicsTest, KeysOpenTheBoxAndItLearns)
+TEST_F(RelicsTest, KeysOpenTheBoxAndRaiseItsLevel)
 {
     Relics.OpenRelicBox(6001, 1);
     EXPECT_EQ(Relics.GetRelicInfo().CurrentExp, 0);
@@ -161,7 +164,7 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndItLearns)
     engine::Scope hearing;
     hearing.On<DBRelicBoxOpenEvent>([&](const auto& event) { opened.push_back(event); });
     Relics.OpenRelicBox(6001, 10);
-    Relics.OpenRelicBox(6001, 10); // two are left
+    Relics.OpenRelicBox(6001, 10); // refused: only two keys left
     Game.Run(0.1f);
     ASSERT_EQ(opened.size(), 3u);
     EXPECT_EQ(opened[1].RelicPopupData.RelicList.size(), 10u);
@@ -170,7 +173,7 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndItLearns)
     int found = 0;
     for (const VORelicRoleInfo& role : Relics.GetRelicRoleInfo())
         found += int(Relics.GetRoleAllRelicInfo(role.RoleId).size());
-    EXPECT_EQ(found, 11); // all for heroes who are there
+    EXPECT_EQ(found, 11); // all relics are for heroes that the player owns
     EXPECT_EQ(Relics.GetRelicInfo().BoxLevel, 1);
     EXPECT_EQ(Relics.GetRelicInfo().CurrentExp, 0);
 
@@ -191,8 +194,8 @@ TEST_F(RelicsTest, KeysOpenTheBoxAndItLearns)
     EXPECT_EQ(Relics.GetRelicInfo().TotalExp, 0);
 }
 
-// Unknown relics and pockets of a later version stay in the file; what half a file lacks is made good.
-TEST_F(RelicsTest, ADamagedSaveIsMended)
+// Unknown relics and slots of a later version must stay in the save. Missing data must be added.
+TEST_F(RelicsTest, DamagedSaveIsRepaired)
 {
     Relics.TakeText(R"({"GridInfo":"{\"1001\":[{\"Id\":1,\"Status\":1,\"RelicId\":21612},{\"Id\":2,\"Status\":1,)"
                     R"(\"RelicId\":99999},{\"Id\":77,\"Status\":0,\"RelicId\":0}]}",)"

@@ -29,7 +29,7 @@ void UnlockCheck(benchmark::State& state)
     for (auto _ : state) The<FunctionUnlockManager>().FunctionUnlockCheck();
 }
 
-// From the loaded scene to the first frame with buttons.
+// Time from the loaded scene to the first frame with the lobby's buttons.
 void LobbyEntry(benchmark::State& state)
 {
     for (auto _ : state) {

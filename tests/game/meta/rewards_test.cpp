@@ -31,8 +31,9 @@ namespace {
 VOUIItemInfo Item(int id, int count) { return RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(id, count)); }
 VOUIItemInfo Hero(int id) { return RewardUtility::VORoleInfoToVOUIItemInfo(VONewRoleInfo(id)); }
 
-// Wherever a first start was cut off, the next one gives what is missing, and nothing twice.
-TEST(Rewards, ANewPlayerBeginsWithDaricAndGetsHimOnce)
+// If the first start of the game is interrupted at any point, the next start must add what is missing, and nothing
+// twice.
+TEST(Rewards, InterruptedFirstStartIsCompletedOnce)
 {
     TestGame game;
     const NewRoleSave nobody;
@@ -65,7 +66,7 @@ TEST(Rewards, ANewPlayerBeginsWithDaricAndGetsHimOnce)
     }
 }
 
-TEST(Rewards, TheBagRefusesWhatItCannotGive)
+TEST(Rewards, RemovingMissingItemsIsRefused)
 {
     TestGame game;
     auto& bag = The<ItemManager>();
@@ -84,12 +85,13 @@ TEST(Rewards, TheBagRefusesWhatItCannotGive)
     game.Run(0.1f);
     EXPECT_EQ(told, (std::vector{1, 0, 2, 1, 1}));
 
-    bag.TakeText(R"({"1001":{"id":1001,"num":7},"5002":{"id":5002,"num":-3}})"); // damaged
+    // A damaged save with a negative amount.
+    bag.TakeText(R"({"1001":{"id":1001,"num":7},"5002":{"id":5002,"num":-3}})");
     EXPECT_EQ(bag.GetAllItemInfo().size(), 1u);
     EXPECT_FALSE(bag.HasSelectBox());
 }
 
-TEST(Rewards, APriceIsTakenWholeOrNotAtAll)
+TEST(Rewards, PayTakesAllCostsOrNothing)
 {
     TestGame game;
     auto& bag = The<ItemManager>();
@@ -106,7 +108,7 @@ TEST(Rewards, APriceIsTakenWholeOrNotAtAll)
         std::string Told;
     } cases[] = {
         {{{1, 1001, 20}, {1, 1002, 6}}, false, 50, 5, ""},
-        {{{1, 1001, 30}, {1, 1001, 30}}, false, 50, 5, ""}, // each alone could be paid
+        {{{1, 1001, 30}, {1, 1001, 30}}, false, 50, 5, ""}, // enough bills for each cost, but not for their sum
         {{{1, 1001, 20}, {1, 1001, 10}, {1, 1002, 5}}, true, 20, 0, "1001x20 1001x10 1002x5 "},
         {{{1, 1002, 0}}, true, 20, 0, ""},
         {{}, true, 20, 0, ""},
@@ -120,14 +122,14 @@ TEST(Rewards, APriceIsTakenWholeOrNotAtAll)
     }
 }
 
-TEST(Rewards, ACellOfATableIsGiven)
+TEST(Rewards, ReceiveRewardGrantsTheValidPartsOfACell)
 {
     TestGame game;
     auto& bag = The<ItemManager>();
     const int diamonds = bag.GetItemNum(1002);
     const auto data =
         RewardUtility::ReceiveReward(GetDRItem(1001), {{1002, 50}, {2, 1007, 1}, {9, 9, 9}}, "test", {}, true);
-    ASSERT_EQ(data.OriginUIItemInfos.size(), 3u); // what is no reward is left out
+    ASSERT_EQ(data.OriginUIItemInfos.size(), 3u); // invalid rewards are skipped
     EXPECT_TRUE(game.TakeError("is not a valid reward"));
     EXPECT_EQ(data.OriginUIItemInfos[0].PropSituation, 3);
     EXPECT_EQ(data.OriginUIItemInfos[1].PropSituation, 0);
@@ -135,9 +137,9 @@ TEST(Rewards, ACellOfATableIsGiven)
     EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
 }
 
-// The row that the player's level has reached; fragments of heroes and relics only of those who are owned, while
-// there are any.
-TEST(Rewards, CardsComeFromTheirGroup)
+// Draws must use the card group's row for the player's level. Relics must belong to owned heroes, if there are any in
+// the pool.
+TEST(Rewards, CardsMatchGroupAndPlayerLevel)
 {
     TestGame game;
     constexpr int ofDaric = 21601, ofJulia = 22201;
@@ -146,7 +148,8 @@ TEST(Rewards, CardsComeFromTheirGroup)
         if (pool.CardRewardGroup == 40)
             pool.LibWeight = {1}, pool.NormalLib = {{ofDaric, 2, 2, 10}, {ofJulia, 1, 3, 1000}};
         if (pool.CardRewardGroup == 41) pool.LibWeight = {0, 0, 5}, pool.StarItemLib = {{1002, 7, 7, 1}};
-        if (pool.CardRewardGroup == 42) pool.CardRewardGroup = 41, pool.CardRewardUnlock = 99; // of a later level
+        // Needs a player level that is not reached.
+        if (pool.CardRewardGroup == 42) pool.CardRewardGroup = 41, pool.CardRewardUnlock = 99;
     }
     const auto relics = CardUtility::ExtractCardData(40, 20);
     EXPECT_EQ(relics.size(), 20u);
@@ -158,7 +161,7 @@ TEST(Rewards, CardsComeFromTheirGroup)
     EXPECT_THROW(CardUtility::ExtractCard(42, 1), std::exception);
 }
 
-TEST(Rewards, ASecondHeroArrivesAsFragments)
+TEST(Rewards, SecondCopyOfAHeroBecomesFragments)
 {
     TestGame game;
     VOUIItemInfo two = Hero(1007);
@@ -168,7 +171,7 @@ TEST(Rewards, ASecondHeroArrivesAsFragments)
     hearing.On<DBItemUpdateEvent>([&](const auto&) { ++told; });
     const auto data = RewardUtility::Grant({two, Item(1001, 7)}, "test");
     game.Run(0.1f);
-    EXPECT_EQ(told, 1); // all items with one save
+    EXPECT_EQ(told, 1); // one event, because all items are saved together
     ASSERT_EQ(data.OriginUIItemInfos.size(), 3u);
     ASSERT_EQ(data.NewUIItemInfos->size(), 3u);
     EXPECT_EQ((*data.NewUIItemInfos)[0].Type, UIItemTypeEnum::Role);
@@ -178,12 +181,12 @@ TEST(Rewards, ASecondHeroArrivesAsFragments)
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), 7);
 }
 
-TEST(Rewards, BoxesAreOpenedByTheirWeights)
+TEST(Rewards, RandomBoxesFollowTheirWeights)
 {
     TestGame game;
     std::map<int, int> drawn;
     constexpr int draws = 100000;
-    constexpr int heroes = 10010, weapons = 10011; // any hero's fragments
+    constexpr int heroes = 10010, weapons = 10011; // stand for fragments of any hero or weapon
     for (int i = 0; i < draws; ++i) {
         const int id = RewardUtility::GetRandomReward(false, 1001).ID;
         ++drawn[id < heroes ? id : id % 10 == 0 ? heroes : weapons];
@@ -198,8 +201,8 @@ TEST(Rewards, BoxesAreOpenedByTheirWeights)
     EXPECT_EQ(The<ItemManager>().GetItemNum(5001), 0);
 }
 
-// Two level-ups, and then the lobby: one announcement after the other.
-TEST(Rewards, EachLevelUpIsAnnounced)
+// Each of two level-ups must be announced in the lobby, one after the other.
+TEST(Rewards, EveryLevelUpIsAnnounced)
 {
     TestGame game;
     for (const int level : {1, 2}) The<PlayerManager>().AddPlayerExp(GetDRPlayerLevelByLevel(level).PlayerEXP);
@@ -210,7 +213,7 @@ TEST(Rewards, EachLevelUpIsAnnounced)
     }
 }
 
-TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
+TEST(Rewards, ThreeLevelsAtOnceGrantAllRewards)
 {
     std::optional<TestGame> game(std::in_place);
     const auto& third = GetDRPlayerLevelByLevel(3);
@@ -226,7 +229,7 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     EXPECT_TRUE(The<NewRoleManager>().IsRoleUnLock(1007));
     ASSERT_EQ(player.VoPlayerUpgradeTipData.size(), 1u);
     EXPECT_EQ(player.VoPlayerUpgradeTipData[0].Rewards.size(), 1u);
-    EXPECT_TRUE(player.CheckHasReward()); // levels 2 and 4 brought items
+    EXPECT_TRUE(player.CheckHasReward()); // levels 2 and 4 have items to collect
     player.ReceivePlayerLevelReward(2);
     player.ReceivePlayerLevelReward(2);
     EXPECT_EQ(player.GetDBPlayerLvRewardInfo(2)->state, 2);
@@ -239,7 +242,7 @@ TEST(Rewards, OneGrantAcrossThreeLevelsWithAHero)
     game.reset();
 }
 
-TEST(Rewards, PowerAndCostsOfAHero)
+TEST(Rewards, CombatPowerIncludesWeaponStarsAndRelics)
 {
     TestGame game;
     const auto& heroes = The<NewRoleManager>();
@@ -262,7 +265,7 @@ TEST(Rewards, PowerAndCostsOfAHero)
     EXPECT_EQ(missing, "Bills");
 }
 
-TEST(Rewards, TeamsHaveFivePlacesAndKeepTheirGaps)
+TEST(Rewards, TeamsKeepEmptyPositionsUntilClosedUp)
 {
     std::vector<int> places{0, 1003, 0, 1001, 1002};
     HeroTeam team(places);
@@ -279,7 +282,7 @@ TEST(Rewards, TeamsHaveFivePlacesAndKeepTheirGaps)
     EXPECT_FALSE(HeroTeam(missing).IsFull());
 }
 
-TEST(Rewards, VipBonusComesAsEntriesOfItsOwn)
+TEST(Rewards, VipGradeAddsBonuses)
 {
     TestGame game;
     auto& vip = The<VipManager>();

@@ -18,7 +18,7 @@
 using namespace game;
 using engine::The;
 
-// What a hero's breakthroughs open: skills with their levels and chips, and rewards.
+// What a hero's breakthroughs unlock: skills with levels and chips, and rewards.
 namespace {
 
 constexpr int Daric = 1001, Volleys = 10012, Julia = 1007;
@@ -29,7 +29,8 @@ struct SkillsTest : testing::Test {
     ItemManager& Items = The<ItemManager>();
     ChipSystemManager& Chips = The<ChipSystemManager>();
     DBNewRoleInfo& Hero() { return *Roles.GetDBRoleInfo(Daric); }
-    void LoadAt(int level) // as if he had been saved so
+    // Reloads the save with the hero at this level.
+    void LoadAt(int level)
     {
         Hero().roleLevel = level;
         Roles.TakeText(Roles.ModuleText());
@@ -40,7 +41,7 @@ struct SkillsTest : testing::Test {
 
 }
 
-TEST_F(SkillsTest, WhatPassedBreakthroughsGiveIsThereAfterALoad)
+TEST_F(SkillsTest, LoadingUnlocksSkillsOfPassedBreakthroughs)
 {
     EXPECT_EQ(Rewards(), (std::vector{2, 2, 2, 2, 2, 2, 2, 2, 2}));
     LoadAt(16);
@@ -49,8 +50,8 @@ TEST_F(SkillsTest, WhatPassedBreakthroughsGiveIsThereAfterALoad)
     EXPECT_EQ(Rewards(), (std::vector{1, 1, 2, 2, 2, 2, 2, 2, 2}));
     EXPECT_TRUE(Roles.HasBreakthroughReward(Daric));
 
-    Hero().roleSkillInfoList[0].skillLevel = 7; // paid for
-    Hero().roleSkillInfoList.pop_back();        // the tables have gained one since
+    Hero().roleSkillInfoList[0].skillLevel = 7; // the player paid for this level
+    Hero().roleSkillInfoList.pop_back();        // simulates a skill that was added to the tables later
     LoadAt(16);
     EXPECT_EQ(Skill(0).SkillLevel, 7);
     EXPECT_FALSE(Skill(2).IsUnlock);
@@ -59,8 +60,8 @@ TEST_F(SkillsTest, WhatPassedBreakthroughsGiveIsThereAfterALoad)
     std::vector<DBReceiveBreakthroughRewardEvent> taken;
     engine::Scope hearing;
     hearing.On<DBReceiveBreakthroughRewardEvent>([&](const auto& event) { taken.push_back(event); });
-    Roles.ReceiveBreakthroughReward(Daric, 5); // still ahead
-    Roles.ReceiveBreakthroughReward(Daric, 1); // all that wait
+    Roles.ReceiveBreakthroughReward(Daric, 5); // refused: not reached yet
+    Roles.ReceiveBreakthroughReward(Daric, 1); // collects all rewards that are ready
     Roles.ReceiveBreakthroughReward(Daric, 1);
     Game.Run(0.1f);
     ASSERT_EQ(taken.size(), 3u);
@@ -72,27 +73,27 @@ TEST_F(SkillsTest, WhatPassedBreakthroughsGiveIsThereAfterALoad)
     EXPECT_FALSE(Roles.HasBreakthroughReward(Daric));
 }
 
-TEST_F(SkillsTest, WhomNoTableKnowsStaysInTheFileAndOutOfTheGame)
+TEST_F(SkillsTest, HeroWithoutTableRowsStaysInTheSaveOnly)
 {
     Roles.RewardRoleUnlock(Julia, "test");
     Roles.AddToTeam(Julia, 0);
     Roles.GetDBRoleInfo(Julia)->roleLevel = 200;
     Roles.TakeText(Roles.ModuleText());
-    EXPECT_TRUE(Roles.IsRoleUnLock(Julia)); // nobody gives her anew
+    EXPECT_TRUE(Roles.IsRoleUnLock(Julia)); // still owned, so that she is not granted again
     EXPECT_FALSE(Roles.GetRoleInfo(Julia));
     EXPECT_FALSE(Roles.IsInTeam(Julia, 0));
     EXPECT_EQ(Roles.GetUnlockRoleInfoCount(), 1);
     EXPECT_NE(Roles.ModuleText().find("200"), std::string::npos);
 }
 
-TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
+TEST_F(SkillsTest, SkillUpgradesCanBeReset)
 {
     constexpr int improvement = int(ItemIdEnum::ROLE_SKILL_ENHABCEMENT);
-    EXPECT_FALSE(Roles.RoleSkillLevelUp(Daric, Volleys)); // shut
+    EXPECT_FALSE(Roles.RoleSkillLevelUp(Daric, Volleys)); // refused: skill locked
     LoadAt(6);
-    EXPECT_FALSE(Roles.RoleSkillLevelUp(Daric, Volleys)); // short
+    EXPECT_FALSE(Roles.RoleSkillLevelUp(Daric, Volleys)); // refused: items missing
     Game.Run(0.1f);
-    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::PropInfoForm)); // and where to get more
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::PropInfoForm)); // shows where to get the missing item
     Items.AddItem(improvement, 1 + 2, "test");
     EXPECT_TRUE(Roles.IsCanRoleSkillUp(Daric, Volleys));
     EXPECT_TRUE(Roles.RoleSkillLevelUp(Daric, Volleys));
@@ -101,7 +102,7 @@ TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
     EXPECT_EQ(Items.GetItemNum(improvement), 0);
 
     Items.RemoveItemHas(int(ItemIdEnum::Diamond), "test");
-    Roles.RoleSkillReSet(Daric, Volleys); // without diamonds
+    Roles.RoleSkillReSet(Daric, Volleys); // refused: no diamonds
     EXPECT_EQ(Skill(0).SkillLevel, 3);
     Items.AddItem(ItemIdEnum::Diamond, GameConfig().SkillReSetCost, "test");
     const int held = Items.GetItemNum(ItemIdEnum::Diamond);
@@ -111,7 +112,7 @@ TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
     EXPECT_EQ(Items.GetItemNum(improvement), 3);
     EXPECT_EQ(held - Items.GetItemNum(ItemIdEnum::Diamond), GameConfig().SkillReSetCost);
 
-    // From level 4 on he has to wear relics, the more the higher.
+    // Skill levels from 4 on require worn relics.
     Items.AddItem(improvement, 1000, "test");
     engine::Scope wearing;
     int worn = 0;
@@ -124,10 +125,10 @@ TEST_F(SkillsTest, ASkillIsImprovedAndTakenBack)
     }
     EXPECT_EQ(reached, "3 5 7 9 10 ");
     EXPECT_EQ(Skill(0).SkillLevel, GetRoleSkillLevelMax(Volleys));
-    EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys)); // the dot says what the button does
+    EXPECT_FALSE(Roles.IsCanRoleSkillUp(Daric, Volleys)); // the red dot and the button use the same condition
 }
 
-TEST_F(SkillsTest, AChipIsBoughtOnceAndWornAtWill)
+TEST_F(SkillsTest, ChipIsBoughtOnceAndEquippedFreely)
 {
     const DRSkillChipLib& chip = *Chips.GetSkillDrChipData(Volleys).front();
     const int held = Items.GetItemNum(ItemIdEnum::Diamond);
@@ -141,7 +142,7 @@ TEST_F(SkillsTest, AChipIsBoughtOnceAndWornAtWill)
     engine::Scope hearing;
     hearing.On<DBSkillChipRelatedEvent>([&](const auto& event) { owned = std::max(owned, event.UnlockCount); });
     Chips.BuyChip(Daric, Volleys, chip.Id);
-    Chips.BuyChip(Daric, Volleys, chip.Id); // refused
+    Chips.BuyChip(Daric, Volleys, chip.Id); // refused: already bought
     EXPECT_EQ(Items.GetItemNum(ItemIdEnum::Diamond), chip.UnlockDiamonds);
     EXPECT_EQ(Skill(0).SkillCE, power + chip.ChipCE);
     ASSERT_EQ(GetEquippedChips(Volleys).size(), 1u);
@@ -159,7 +160,7 @@ TEST_F(SkillsTest, AChipIsBoughtOnceAndWornAtWill)
     EXPECT_EQ(owned, 1);
 }
 
-TEST_F(SkillsTest, AHeroCanBeHadForDiamonds)
+TEST_F(SkillsTest, HeroCanBeBoughtForDiamonds)
 {
     std::string message;
     const int price = GetDRRoleBaseNew(Julia).RolePieceUnlock;
@@ -175,8 +176,8 @@ TEST_F(SkillsTest, AHeroCanBeHadForDiamonds)
     EXPECT_EQ(message, "已解锁");
 }
 
-// By the buttons: from the list of the missing to his own page.
-TEST_F(SkillsTest, WhoeverIsBoughtIsWelcomedAndTrained)
+// Buys a missing hero with the page's buttons. The new hero is shown, then the hero's page opens for upgrades.
+TEST_F(SkillsTest, BoughtHeroIsShownAndCanBeUpgraded)
 {
     constexpr int jarrow = 1002;
     The<ChapterManager>().StagePass(1011);
@@ -187,7 +188,7 @@ TEST_F(SkillsTest, WhoeverIsBoughtIsWelcomedAndTrained)
     Game.Press("RoleEquipCultivateForm.lockInfo.buyBtn");
     EXPECT_TRUE(Roles.IsRoleUnLock(jarrow));
     Game.Run(3);
-    Game.Press("RecruitGetRoleForm.BlockTouch"); // he has shown himself
+    Game.Press("RecruitGetRoleForm.BlockTouch"); // closes the page of the new hero
     Game.Run(1);
     EXPECT_TRUE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.topPanel").Count(), 2);

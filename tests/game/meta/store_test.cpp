@@ -26,10 +26,10 @@ using engine::The;
 
 namespace {
 
-// A store that waits for the test to pay.
+// An app store that waits until the test pays.
 struct Store : SdkChannel {
     std::string Delivered;
-    int Pipe = -1; // to a program that outlives this one
+    int Pipe = -1; // reports deliveries to the parent process; −1: no pipe
     SdkValue Call(const std::string& method, const std::vector<SdkValue>& arguments) override
     {
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) {
@@ -62,7 +62,7 @@ struct Store : SdkChannel {
 
 int Held(int item) { return The<ItemManager>().GetItemNum(item); }
 
-// Each kind of goods that costs money: how it is asked for, and a number that rises when it has arrived.
+// Goods that cost real money: how to buy them, and a number that increases when they have arrived.
 struct Goods {
     int Id;
     void (*Ask)();
@@ -104,7 +104,8 @@ const Goods Shelf[] = {
      [] { return int(The<BattlePassManager>().HasBuy(PassType::Skill)); }},
 };
 
-void LoseThreeTimes(TestGame& game) // for which there is a pack
+// Losing a stage three times starts an offer.
+void LoseThreeTimes(TestGame& game)
 {
     for (int i = 0; i < 3; ++i) Fire(StagePassEvent{1, 1051, 1, BattleFinishResultEnum::ROLE_ALL_DEAD});
     game.Run(0.1f);
@@ -112,8 +113,9 @@ void LoseThreeTimes(TestGame& game) // for which there is a pack
 
 }
 
-// Cancelled, failed and unknown bring nothing; paid for twice in a hurry brings it once, at once or after a restart.
-TEST(Payments, BringGoodsOnceOrNotAtAll)
+// Cancelled, failed and unknown orders must grant nothing. A paid order must grant its goods exactly once, at once or
+// after a restart.
+TEST(Payments, PaidOrdersGrantGoodsOnce)
 {
     for (const Goods& goods : Shelf) {
         SCOPED_TRACE(goods.Id);
@@ -122,7 +124,7 @@ TEST(Payments, BringGoodsOnceOrNotAtAll)
             TestGame game({.DataFolder = saves.Path});
             Store& store = Store::Open();
             LoseThreeTimes(game);
-            goods.Ask(); // the store has not told what it sells
+            goods.Ask(); // no effect: the store has not sent its list of products yet
             store.Sell({goods.Id});
             for (const int refusal : {-2, -1}) {
                 goods.Ask();
@@ -138,13 +140,13 @@ TEST(Payments, BringGoodsOnceOrNotAtAll)
             LoseThreeTimes(game);
             goods.Ask(), goods.Ask();
             store.Listener(SdkFlag::Payment, 1, Store::Order(goods.Id));
-            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // of somebody else's game
+            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // an unknown order
             The<SDKComponent>().CheckRecover();
             game.Run(0.1f);
             EXPECT_EQ(goods.Arrived(), 1);
             EXPECT_EQ(store.Delivered, "+");
         }
-        const engine::TemporaryFolder others; // paid, and the game ended before it heard of it
+        const engine::TemporaryFolder others; // the player paid, but the game exited before it was notified
         {
             TestGame game({.DataFolder = others.Path});
             LoseThreeTimes(game);
@@ -152,7 +154,7 @@ TEST(Payments, BringGoodsOnceOrNotAtAll)
         TestGame game({.DataFolder = others.Path});
         Store& store = Store::Open();
         store.Listener(SdkFlag::MissedOrder, 1, Store::Order(goods.Id));
-        store.Listener(SdkFlag::MissedOrder, 1, Store::Order(goods.Id)); // told twice
+        store.Listener(SdkFlag::MissedOrder, 1, Store::Order(goods.Id)); // the store can report an order twice
         The<SDKComponent>().CheckRecover();
         The<SDKComponent>().CheckRecover();
         EXPECT_EQ(goods.Arrived(), 1);
@@ -160,8 +162,8 @@ TEST(Payments, BringGoodsOnceOrNotAtAll)
     }
 }
 
-// The store answers late, and the player has left the page.
-TEST(Payments, AreShownWhereverThePlayerIs)
+// The store answers late, when the player has already left the page.
+TEST(Payments, LateRewardsAreShownOnAnyPage)
 {
     for (const int goods : {1001, 2001}) {
         TestGame game;
@@ -176,8 +178,8 @@ TEST(Payments, AreShownWhereverThePlayerIs)
     }
 }
 
-// Wherever the program dies after a payment, the goods are there once it has started again.
-TEST(Payments, OutliveTheProgram)
+// If the game is killed at any point after a payment, the player must have the goods after a restart.
+TEST(Payments, CrashNeverLosesPaidGoods)
 {
     TestGame game;
     Store& store = Store::Open();
@@ -186,7 +188,7 @@ TEST(Payments, OutliveTheProgram)
     const auto take = [&saved](const ArchivedTexts& texts) {
         for (SavedBase* feature : saved) feature->TakeText(texts.Get(feature->Module()));
     };
-    std::string number; // another one for each death: a real new start knows none of the orders before it
+    std::string number; // different for each killed process: a restarted game must not know earlier orders
     const auto pay = [&] {
         Shelf[0].Ask();
         store.Listener(SdkFlag::Payment, 1, Store::Order(1001, number.c_str()));
@@ -194,7 +196,7 @@ TEST(Payments, OutliveTheProgram)
     const ArchivedTexts before = ArchiveTexts(saved);
     const engine::TemporaryFolder start;
     game.CopySavesTo(start.Path);
-    The<DBService>().SetFolder(""); // only those who die write
+    The<DBService>().SetFolder(""); // only the forked processes write
     const int gems = Held(1002);
 
     int unheard = 0;
@@ -232,8 +234,9 @@ TEST(Payments, OutliveTheProgram)
     EXPECT_GT(unheard, 0);
 }
 
-// Goods that cannot be saved yet are given once, and the store hears of them when they are on the disk.
-TEST(Payments, AreDeliveredOnceTheyAreOnTheDisk)
+// While saving fails, the goods are granted once but the store is not notified. It must be notified as soon as they
+// are saved.
+TEST(Payments, StoreIsNotifiedAfterGoodsAreSaved)
 {
     TestGame game;
     Store& store = Store::Open();
@@ -256,8 +259,8 @@ TEST(Payments, AreDeliveredOnceTheyAreOnTheDisk)
     game.TakeError("");
 }
 
-// Whoever won all before the passes knew of it finds something to take in each of them.
-TEST(BattlePasses, KnowOldVictories)
+// Passes must include victories from before the pass was added to the game.
+TEST(BattlePasses, OldVictoriesUnlockRewards)
 {
     TestGame game;
     WinAllBefore(3011);
@@ -266,21 +269,21 @@ TEST(BattlePasses, KnowOldVictories)
     for (const PassType pass : {PassType::Star, PassType::Fund, PassType::Breakthrough, PassType::Skill})
         EXPECT_TRUE(passes.HasGiftCollect(pass)) << int(pass);
 
-    Store& store = Store::Open(); // taken unbought, a step offers its better half
+    Store& store = Store::Open(); // after the free reward, the button offers to buy the pass
     store.Sell({5001});
     game.Open(UIFormId::BattlePass);
     game.Press("BattlePass.rewardList.0.collectBtn");
     game.Run(0.5f);
-    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // it flies into the bag
+    EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // the items fly to the bag instead
     game.Press("BattlePass.rewardList.0.collectBtn");
     game.Run(0.2f);
     game.Press("BattlePass.popup.window.buyBtn");
     store.Listener(SdkFlag::Payment, 1, Store::Order(5001));
     game.Run(2.5f);
-    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // experience for the VIP grade
+    EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // VIP experience from the purchase
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(1);
-    if (The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)) // which it led to
+    if (The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)) // the experience can raise the VIP grade
         The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     game.Run(0.2f);
     game.Press("BattlePass.rewardList.0.collectBtn");
@@ -288,8 +291,8 @@ TEST(BattlePasses, KnowOldVictories)
     EXPECT_EQ(game.At("BattlePass.rewardList.0").Page("state"), 3);
 }
 
-// A save of a lower grade takes the place of a higher one: the adverts are back.
-TEST(Vip, ARestoredSaveBringsItsOwnGrade)
+// Restoring a save with a lower VIP grade must bring the adverts back.
+TEST(Vip, RestoredLowerGradeBringsAdvertsBack)
 {
     TestGame game;
     auto& vip = The<VipManager>();
@@ -298,12 +301,12 @@ TEST(Vip, ARestoredSaveBringsItsOwnGrade)
     vip.CollectExp(2000);
     game.Run(0.1f);
     EXPECT_TRUE(OwnsNoAds(1) && packs.HasBuy());
-    packs.TakeText(unsold); // in the archive's order
+    packs.TakeText(unsold); // same order as when a cloud save is restored
     vip.TakeText(before);
     EXPECT_FALSE(OwnsNoAds(1) || packs.HasBuy());
 }
 
-TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
+TEST(Vip, ThreeGradesAtOnceOpenOnePopup)
 {
     TestGame game;
     int rises = 0;
@@ -316,15 +319,15 @@ TEST(Vip, ThreeGradesAtOnceAreOneCelebration)
     The<VipManager>().ShowVipLevelUpTips();
     game.Run(0.5f);
     EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
-    EXPECT_TRUE(OwnsNoAds(1)); // in the next battle
+    EXPECT_TRUE(OwnsNoAds(1)); // applies to the next battle
     Outcome film = Outcome::Failed;
     The<SDKComponent>().ShowAds("", BattleModeEnum::CHAPTER, 1,
                                 [&](Outcome outcome, const std::string&) { film = outcome; });
     EXPECT_EQ(film, Outcome::Done);
 }
 
-// Over the refresh each page shows the new day's goods.
-TEST(Shop, RenewsItsOpenPages)
+// When a new day begins, every open shop page must show the new goods.
+TEST(Shop, OpenPagesShowTheNewDaysGoods)
 {
     TestGame game({.Date = "2024-05-01 12:00"});
     Store::Open();
@@ -349,8 +352,8 @@ TEST(Shop, RenewsItsOpenPages)
     }
 }
 
-// On each screen the last goods of a page can be bought, and the lobby's bar stays free.
-TEST(Shop, FitsLowScreens)
+// The last goods of each page must be reachable on all screen heights, without covering the lobby's buttons.
+TEST(Shop, AllGoodsAreReachableOnShortScreens)
 {
     const engine::TemporaryFolder saves;
     WriteSamplePlayer("content/samples/player", saves.Path);
@@ -379,7 +382,7 @@ TEST(Shop, FitsLowScreens)
     }
 }
 
-TEST(Shop, ItsGiftBagLeadsToWhatLasts)
+TEST(Shop, GiftBagButtonsOpenTheirPages)
 {
     struct Bag : GiftBagPanel {
         using GiftBagPanel::GiftBagPanel;
@@ -402,8 +405,8 @@ TEST(Shop, ItsGiftBagLeadsToWhatLasts)
     }
 }
 
-// Whatever the shop's record lacks or names wrongly, the lobby opens and nothing else is lost.
-TEST(Shop, OpensOverADamagedRecord)
+// With a missing or damaged save of the shop, the lobby must open and all other progress must remain.
+TEST(Shop, DamagedSaveDoesNotBlockTheLobby)
 {
     for (
         const char* record :

@@ -32,10 +32,10 @@ using engine::The;
 
 namespace {
 
-// One achievement for each kind; 201 asks for hero 1007 alone, 202 for the first chapter. The day has two tasks for
-// kills, the week one. The first page of the survive way has one task of each kind.
+// The test has one achievement for each kind of task; 201 counts only hero 1007, 202 only the first chapter. Two
+// daily tasks and one weekly task count kills. The first page of the beginner's tasks has one task of each kind.
 struct TaskTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
     TaskManager& Tasks = The<TaskManager>();
     engine::Scope Hearing;
 
@@ -47,7 +47,7 @@ struct TaskTest : testing::Test {
             if (i == 54) row.Id = 201, row.TaskType = TaskEnum::SpecificRoleLevel, row.TaskRoleId = {2, 1007};
             if (i == 55) row.Id = 202, row.TaskType = TaskEnum::NormalStage, row.TaskRoleId = {3, 1001};
             if (i < 56) return;
-            row.Id = i + 245, row.TaskCategory = 1, row.TaskType = TaskEnum::KillMonster; // 301, 302 and 303
+            row.Id = i + 245, row.TaskCategory = 1, row.TaskType = TaskEnum::KillMonster; // tasks 301, 302 and 303
             row.TaskValues = {10}, row.TaskReward = {{{1, 1001, 7}}}, row.TaskActivity = 30;
         });
         PutRows<DRTaskDaily>(2, [](DRTaskDaily& row, int i) {
@@ -68,7 +68,8 @@ struct TaskTest : testing::Test {
         const_cast<DRGameBasic&>(GetDRGameBasic()).TaskUnlock = {1};
         The<FunctionUnlockManager>().FunctionUnlockCheck();
     }
-    std::map<int, int> Progress(int taskType = 3) const // by task; 0 is the survive way
+    // Returns the progress by task id; taskType 0: the beginner's tasks.
+    std::map<int, int> Progress(int taskType = 3) const
     {
         std::map<int, int> all;
         if (taskType == 0) {
@@ -81,7 +82,8 @@ struct TaskTest : testing::Test {
         return all;
     }
     template <class E>
-    std::string Told(E event, int taskType = 3) // "kind+progress" of all that moved
+    // Fires the event and returns the changes as "kind+progress".
+    std::string Told(E event, int taskType = 3)
     {
         const auto before = Progress(taskType);
         Fire(std::move(event));
@@ -104,7 +106,7 @@ E Of(int roleId)
 
 }
 
-TEST_F(TaskTest, EventInProgressOut)
+TEST_F(TaskTest, EventsAdvanceMatchingTasks)
 {
     using enum BattleFinishResultEnum;
     const auto goods = [](GoodsKind type) {
@@ -149,7 +151,7 @@ TEST_F(TaskTest, EventInProgressOut)
               "13+1 14+1 16+1 ");
 }
 
-TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
+TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
 {
     const auto told = [this](auto event) { return Told(std::move(event), 0); };
     const auto goods = [](int id, GoodsKind type) {
@@ -157,7 +159,8 @@ TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
         event.CommodityInfo.Id = id, event.CommodityInfo.Type = type;
         return event;
     };
-    const auto relics = [](int quality) { // the first of its quality
+    // The first relic of this quality.
+    const auto relics = [](int quality) {
         for (const DRRelicStarLevelLib* row : GetAllDRRelicStarLevelLib()) {
             if (row->RelicQuality == quality) return DBRelicAddEvent{{{row->Id, 2}}};
         }
@@ -175,8 +178,9 @@ TEST_F(TaskTest, EventInProgressOutOnTheSurviveWay)
     EXPECT_EQ(told(DBRelicBoxOpenEvent{{}, {6001, {{}, {}}}}), "19+2 ");
 }
 
-// Levels, stars, chips and floors are looked up, whichever event arrives, and progress never falls.
-TEST_F(TaskTest, ShowsWhatThePlayerHasReached)
+// Tasks for levels, stars, chips and floors must read the current values after any event. Their progress must never
+// decrease.
+TEST_F(TaskTest, ReachedValuesNeverDecrease)
 {
     auto& heroes = The<NewRoleManager>();
     auto& tower = The<TrialLandManager>();
@@ -193,7 +197,7 @@ TEST_F(TaskTest, ShowsWhatThePlayerHasReached)
         int(SpecificRoleWeaponLevel), int(SpecificRoleWeaponStar), int(SpecificRoleSkillLevel),
         int(ChallengeClimbingMode),   int(TrialRoadPassCount),     int(SkillChipCount)};
     const std::vector<int> way{1,  3,  6, 7,
-                               10, 11, 12}; // level, heroes, those and weapons of level 40, runs, floor, chips
+                               10, 11, 12}; // hero level, heroes, heroes and weapons of level 40, runs, floor, chips
 
     DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(1001);
     hero.roleLevel = 41, hero.roleStar = 3, hero.weaponInfo->weaponLevel = 42, hero.weaponInfo->weaponStar = 2;
@@ -212,16 +216,16 @@ TEST_F(TaskTest, ShowsWhatThePlayerHasReached)
     EXPECT_EQ(counted(0, way), onTheWay);
 
     hero.roleLevel = 1;
-    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // no run today yet
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // a new day, without a run so far
     tower.ReSetLayer(true), tower.UpdateDbData(1, 0, true);
     EXPECT_EQ(counted(TaskManager::Achieve, tasks), reached);
     EXPECT_EQ(counted(0, way), onTheWay);
 
-    Tasks.TakeText("{}"); // while an archive is restored, the tower still is the former player's
+    Tasks.TakeText("{}"); // while a cloud save is being restored, the tower still has the previous player's progress
     EXPECT_EQ(Progress()[100 + int(TrialRoadPassCount)], 0);
 }
 
-TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
+TEST_F(TaskTest, DeedCountsForTheFirstMatchingTaskOnly)
 {
     std::string told;
     Hearing.On<DBTaskDailyRewardReceiveEvent>([&](const auto& event) { told += event.Message + ";"; });
@@ -243,11 +247,11 @@ TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
     for (const int box : {0, 0, 1, 5}) Tasks.ReceiveTaskActivityReward(TaskManager::Daily, box);
     EXPECT_EQ(take(), "领取奖励成功！;当前奖励不可领取！;当前奖励不可领取！;奖励不存在！;");
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 107);
-    Fire(StatisticsEnemyEvent{{{EnemyType::NORMAL, 1}}}); // what is taken counts no more
+    Fire(StatisticsEnemyEvent{{{EnemyType::NORMAL, 1}}}); // collected tasks must not count further kills
     Game.Run(0.1f);
     EXPECT_EQ(Progress(TaskManager::Daily)[302], 1);
 
-    // The next morning, and the week after.
+    // The next morning, and one week later.
     std::string renewed;
     Hearing.On<DBTaskDailyRefreshEvent>([&](const auto& event) { renewed += std::to_string(event.TaskType); });
     for (const char* day : {"2024-05-02 06:00", "2024-05-08 04:00", "2024-05-08 06:00"}) {
@@ -258,16 +262,17 @@ TEST_F(TaskTest, TheFirstThatFitsCountsAndIsTakenOnce)
     EXPECT_EQ(renewed, "1112");
     EXPECT_EQ(Progress()[100 + int(TaskEnum::TotalSignIn)], 4);
     EXPECT_EQ(Tasks.GetCurrentTaskActivity(TaskManager::Daily), 0);
-    for (int i = 0; i < 60; ++i) Tasks.Tick(), Tasks.Count({{TaskEnum::CollectAirBox}}); // which saves
+    // The second call saves the progress.
+    for (int i = 0; i < 60; ++i) Tasks.Tick(), Tasks.Count({{TaskEnum::CollectAirBox}});
     EXPECT_EQ(Progress()[100 + int(TaskEnum::OnLineTime)], 1);
 
-    // Days that are counted from today on: one that the save did not know.
+    // Tasks that count days start with 1 if the save does not contain them yet.
     const_cast<DRTaskLib&>(GetDRTaskLib(131)).TaskType = TaskEnum::TotalSignIn;
     Tasks.TakeText(engine::Replace(Tasks.ModuleText(), R"(\"taskId\":131,)", R"(\"taskId\":999,)"));
     EXPECT_EQ(Progress()[131], 1);
 }
 
-TEST(Tasks, ProgressStaysBeforeTheyOpen)
+TEST(Tasks, LockedTasksKeepTheirProgress)
 {
     const engine::TemporaryFolder folder;
     for (const int killed : {250, 500}) {
@@ -282,14 +287,14 @@ TEST(Tasks, ProgressStaysBeforeTheyOpen)
     }
 }
 
-TEST_F(TaskTest, AnAchievementGoesOnFromGoalToGoal)
+TEST_F(TaskTest, AchievementContinuesWithTheNextGoal)
 {
-    auto& row = const_cast<DRTaskLib&>(GetDRTaskLib(110)); // recruiting
+    auto& row = const_cast<DRTaskLib&>(GetDRTaskLib(110)); // the task for recruiting
     row.TaskValues = {10, 50, 100}, row.TaskReward = {{{1, 1001, 1}}, {{1, 1001, 10}}, {{1, 1001, 100}}};
     const int bills = The<ItemManager>().GetItemNum(1001);
     Fire(DBRecruitEvent{{}, 1, 120, {}});
     Game.Run(0.1f);
-    Tasks.TakeText(Tasks.ModuleText()); // the goal that it had is gone: the last one stands
+    Tasks.TakeText(Tasks.ModuleText()); // the saved goal was removed from the table: the last goal is used
     const auto goal = [&] {
         for (const auto& task : Tasks.GetTaskProgressInfoList(3)) {
             if (task.TaskId == 110) return Format("{0} {1}", task.TaskTotalProgress, task.TaskState);
@@ -313,7 +318,7 @@ TEST_F(TaskTest, AnAchievementGoesOnFromGoalToGoal)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 1 + 50 + 100);
     EXPECT_EQ(row.TaskReward[1][0][2], 10);
 
-    const VOTaskAchieveProgressInfo behind({110, 60, 100, 0}); // beyond 50
+    const VOTaskAchieveProgressInfo behind({110, 60, 100, 0}); // 60 exceeds the goal 50
     EXPECT_EQ(behind.GetRewardIndex(), 1u);
     EXPECT_EQ(behind.TaskRewardInfoList.at(0).ItemInfo.Num, 10);
     EXPECT_EQ(VOTaskAchieveProgressInfo({110, 10, 50, 0}).GetRewardIndex(), 0u);

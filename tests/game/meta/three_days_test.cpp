@@ -19,7 +19,7 @@ const std::string Stages = "DailyMissionDetailsForm.list.";
 struct ThreeDays : testing::Test {
     CampaignGame Game;
     engine::Scope Hearing;
-    std::string Renewed; // what was new, in the order in which it was told
+    std::string Renewed; // new content in the order of its events
 
     ThreeDays()
     {
@@ -46,7 +46,8 @@ struct ThreeDays : testing::Test {
         const std::string cell = engine::Format("SigninForm.window.list.{0}.item", day - 1);
         EXPECT_EQ(Game.At(cell).Page(), 1);
         Game.Press(cell);
-        Opens(day == 3 ? UIFormId::RecruitGetRoleForm : UIFormId::CommonGetRewardForm); // Julia comes
+        // The gift of day 3 is the hero Julia.
+        Opens(day == 3 ? UIFormId::RecruitGetRoleForm : UIFormId::CommonGetRewardForm);
         EXPECT_EQ(Game.At(cell).Page(), 2);
         Game.ClearLobby();
     }
@@ -69,7 +70,7 @@ struct ThreeDays : testing::Test {
         const int bills = The<ItemManager>().GetItemNum(ItemIdEnum::Bill);
         Game.Press("OffLineRewardForm.receiveBtn");
         EXPECT_GT(The<ItemManager>().GetItemNum(ItemIdEnum::Bill), bills);
-        EXPECT_EQ(Game.At("OffLineRewardForm.hangupBtn").Page(), 1); // today's free patrol
+        EXPECT_EQ(Game.At("OffLineRewardForm.hangupBtn").Page(), 1); // page 1: today's free patrol
         Game.Press("OffLineRewardForm.hangupBtn");
         Opens(UIFormId::CommonGetRewardForm);
         Game.ClearLobby();
@@ -89,12 +90,13 @@ struct ThreeDays : testing::Test {
 
 }
 
-// All by the buttons of somebody who has just begun.
-TEST_F(ThreeDays, EachMorningBringsAllOnce)
+// Uses the buttons of a new player on three days. Daily content must be available once on each day.
+TEST_F(ThreeDays, DailyContentIsAvailableOnceADay)
 {
     for (int stage = 1; stage <= 9; ++stage) ASSERT_TRUE(Game.WinStage()) << stage;
     TakeGift(1);
-    The<TaskManager>().Count({{TaskEnum::KillMonster, 300}}); // his streets were won before he had met anybody
+    // The stages were won without a battle, so no kills were counted.
+    The<TaskManager>().Count({{TaskEnum::KillMonster, 300}});
     TakeTaskAndBox();
     TakeEarnings();
     ToMission();
@@ -105,7 +107,7 @@ TEST_F(ThreeDays, EachMorningBringsAllOnce)
     The<BattleManager>().BattleFinish(BattleFinishResultEnum::MISSION_SUCESS);
     ASSERT_TRUE(Game.ListenUntil(UIFormId::FinishForm));
     ASSERT_TRUE(Game.LeaveBattle());
-    Opens(UIFormId::DailyMissionDetailsForm); // back where he came from
+    Opens(UIFormId::DailyMissionDetailsForm); // returns to the page that the battle was started from
     EXPECT_EQ(Offer(0), StageOffer::Sweep);
     EXPECT_EQ(Offer(1), StageOffer::Challenge);
     Game.Press(Stages + "Item_0.sweep");
@@ -122,7 +124,7 @@ TEST_F(ThreeDays, EachMorningBringsAllOnce)
         The<engine::Calendar>().Set(engine::DateTime::Parse(engine::Format("2024-05-0{0} 07:00", day)));
         Game.Run(4);
         EXPECT_EQ(std::exchange(Renewed, ""), "tasks gift sweeps ");
-        Game.ClearLobby(); // what yesterday's tasks have paid
+        Game.ClearLobby(); // closes the popup with yesterday's task rewards
         TakeGift(day);
         TakeEarnings();
         ToMission();

@@ -26,9 +26,10 @@ using engine::The;
 
 namespace {
 
-// Six layers in two difficulties; the second opens with stage 1021. Its battles are told, not fought.
+// Six layers in two difficulties; the second difficulty unlocks with stage 1021. The test reports results without
+// real battles.
 struct TowerTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // its tables come first
+    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
     TrialLandManager& Tower = The<TrialLandManager>();
     engine::Scope Hearing;
     std::string Told;
@@ -48,7 +49,8 @@ struct TowerTest : testing::Test {
             row.Id = 1, row.TalentWeights = {80, 20}, row.Talentordinary = {1, 2, 5}, row.Talentrare = {3, 4};
         });
         PutRows<DRRoadOfTrialTalentLib>(5, [](DRRoadOfTrialTalentLib& row, int i) {
-            row.Id = i + 1, row.TalentWeights = 10, row.TalentRole = i == 4 ? 1005 : 0; // nobody has the last one
+            // The last talent needs a hero that the player does not own.
+            row.Id = i + 1, row.TalentWeights = 10, row.TalentRole = i == 4 ? 1005 : 0;
             row.TalentType = TalentTypeEnum::AddRocketNumber_1011, row.Talentvalue = 2, row.Talentaddition = 100;
         });
         PutRows<DRRoadOfTrialStrategy>(1, [](DRRoadOfTrialStrategy& row, int) {
@@ -57,7 +59,8 @@ struct TowerTest : testing::Test {
         PutRows<DRRoadOfTrialEnemyLib>(1, [](DRRoadOfTrialEnemyLib& row, int) {
             row.Id = 9, row.MonsterInfo = {{1101, 30}};
         });
-        PutRows<DRTrialLandRewardLib>(5, [](DRTrialLandRewardLib& row, int i) { // two daily ones, three for sale
+        // Two daily rewards and three packs for sale.
+        PutRows<DRTrialLandRewardLib>(5, [](DRTrialLandRewardLib& row, int i) {
             row.Id = i + 1, row.Typeofactivity = i < 2 ? 1 : 2, row.PushTowerdifficulty = 1;
             row.ClimbthetowerLayers = 100 + (i < 2 ? i : i - 2), row.Climbthetoweraward = {{1, 1001, 10}};
             row.Purchases = 2, row.Currentpricediamonds = 30;
@@ -77,12 +80,12 @@ struct TowerTest : testing::Test {
 
 }
 
-TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
+TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
 {
     Tower.ReSetLayer(true);
     The<RoleTalentManager>().AddTalent(3);
     Clear(2);
-    The<RoleTalentManager>().ClearTalent(); // with the program
+    The<RoleTalentManager>().ClearTalent(); // simulates a restart of the game
     Restart();
     EXPECT_TRUE(CanResumeTower());
     Tower.ReSetLayer(true);
@@ -92,21 +95,21 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
     EXPECT_TRUE(Tower.IsTopLayer());
     EXPECT_EQ(Tower.GetRewardInfo()->Number, 80);
 
-    // Given up: it counts, and the next one begins below.
+    // A run that is not resumed counts as one of today's runs, and the next run starts at the first layer.
     const int gold = The<ItemManager>().GetItemNum(ItemIdEnum::Gold);
     Tower.RefuseReConnect();
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80);
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     Clear(1);
-    Tower.UpdateChalleng(true), Tower.UpdateChalleng(true); // no third one today
+    Tower.UpdateChalleng(true), Tower.UpdateChalleng(true); // the third run of the day is not counted
     EXPECT_FALSE(Tower.HasChalleng());
     Game.Run(0.1f);
     EXPECT_EQ(Told, "layer 1;layer 2;run 1;layer 1;run 2;");
 
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00"));
     const int bills = The<ItemManager>().GetItemNum(1001);
-    Tower.Tick(), Tower.Tick(); // pays the gold of the interrupted run, and the rewards of two layers
+    Tower.Tick(), Tower.Tick(); // pays the gold of the interrupted run and the rewards of two layers
     EXPECT_FALSE(CanResumeTower() || Tower.GetRewardInfo());
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Gold), gold + 80 + 40);
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 20);
@@ -114,12 +117,12 @@ TEST_F(TowerTest, ARunIsTakenUpAgainUntilTheDayEnds)
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().HighestLayer, 2);
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 0);
-    Clear(1); // counts for the day, also below the highest layer
+    Clear(1); // counts for today, even below the highest layer
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 1);
     EXPECT_EQ(Tower.GetHighestLayer(), 2);
 }
 
-TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
+TEST_F(TowerTest, NextDifficultyNeedsItsStage)
 {
     Clear(2);
     Tower.SetPass();
@@ -129,19 +132,21 @@ TEST_F(TowerTest, TheNextDifficultyWaitsForItsStage)
     The<ChapterManager>().StagePass(1011);
     Game.Run(0.1f);
     EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 3);
-    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // it still waits on another day
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // still locked on the next day
     Tower.Tick();
     The<ChapterManager>().StagePass(1021);
     Game.Run(0.1f);
     EXPECT_EQ(Tower.GetCurrentLayer(), 4);
     EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 6);
-    EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty()); // those below cannot be had any more
+    // Rewards of the previous difficulty are no longer available.
+    EXPECT_TRUE(Tower.GetTrialLandDailyRewardInfo().DailyReward.empty());
     Clear(2);
-    Tower.SetPass(); // the top of all
+    Tower.SetPass(); // top layer of the last difficulty
     EXPECT_FALSE(Tower.GetVOTrialLandInfo().Pass);
 }
 
-TEST_F(TowerTest, TheTopTakesNoRewardAway) // it leads on to the next difficulty at once
+// Clearing the top layer starts the next difficulty at once, but rewards that are ready must remain.
+TEST_F(TowerTest, NextDifficultyKeepsReadyRewards)
 {
     The<ChapterManager>().StagePass(1011), The<ChapterManager>().StagePass(1021);
     Clear(2);
@@ -155,12 +160,12 @@ TEST_F(TowerTest, TheTopTakesNoRewardAway) // it leads on to the next difficulty
 
     The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00"));
     Tower.Tick();
-    EXPECT_FALSE(Tower.DailyRewardRedTag()); // nobody climbs there any more
+    EXPECT_FALSE(Tower.DailyRewardRedTag()); // rewards of the previous difficulty are no longer available
 }
 
-TEST_F(TowerTest, TalentsAreOfferedWhileThereAreAny)
+TEST_F(TowerTest, OffersOnlyTalentsNotTakenYet)
 {
-    EXPECT_FALSE(Tower.ExtractTalentInfo(3, 0)); // the first layer has none
+    EXPECT_FALSE(Tower.ExtractTalentInfo(3, 0)); // the first layer offers no talents
     Clear(1);
     for (int redrawn = 0; redrawn < 4; ++redrawn) {
         const auto offer = Tower.ExtractTalentInfo(3, redrawn);
@@ -193,7 +198,7 @@ TEST_F(TowerTest, TalentsAreOfferedWhileThereAreAny)
     EXPECT_EQ(groups[0].Reward.Num, 40);
 }
 
-TEST_F(TowerTest, ItsRewards)
+TEST_F(TowerTest, RewardsNeedTheirLayerAndPrice)
 {
     auto& bag = The<ItemManager>();
     bag.RemoveItemHas(1002, "test");
@@ -202,25 +207,27 @@ TEST_F(TowerTest, ItsRewards)
     EXPECT_TRUE(Tower.DailyRewardRedTag());
     EXPECT_FALSE(Tower.HelpRewardRedTag()); // too few diamonds
     const int bills = bag.GetItemNum(1001);
-    Tower.ReceiveDailyReward(), Tower.ReceiveDailyReward(); // both at once, and once
+    // Collects both rewards at once; the second call does nothing.
+    Tower.ReceiveDailyReward(), Tower.ReceiveDailyReward();
     EXPECT_EQ(bag.GetItemNum(1001), bills + 20);
 
     EXPECT_FLOAT_EQ(Tower.GetTrialLandHelpRewardInfo().Progress, 2);
-    EXPECT_FALSE(Tower.BuyHelpReward(3)); // too dear
+    EXPECT_FALSE(Tower.BuyHelpReward(3)); // refused: too few diamonds
     bag.AddItem(1002, 100, "test");
     EXPECT_TRUE(Tower.HelpRewardRedTag());
-    EXPECT_FALSE(Tower.BuyHelpReward(5)); // too high
+    EXPECT_FALSE(Tower.BuyHelpReward(5)); // refused: layer not reached
     EXPECT_TRUE(Tower.BuyHelpReward(3) && Tower.BuyHelpReward(3));
-    EXPECT_FALSE(Tower.BuyHelpReward(3)); // sold out
+    EXPECT_FALSE(Tower.BuyHelpReward(3)); // refused: sold out
     EXPECT_EQ(bag.GetItemNum(1002), 40);
     EXPECT_EQ(bag.GetItemNum(1001), bills + 40);
     EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().Rewards[0].RewardStatus, 3);
 }
 
-// The pages of a run, over a battle: a talent of three, drawn anew once and taken twice; a group of two; the pause.
-TEST(Tower, ItsPagesLeadOn)
+// Uses the pages of a run during a battle: redraws three talents, takes one twice, chooses one of two enemy groups,
+// and pauses.
+TEST(Tower, RunPagesCallBackWithTheChoice)
 {
-    TestGame game({.IsToLobby = false}); // its tables come first
+    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
         row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
         row.Talentrefresh = {0, -1}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};
@@ -267,14 +274,15 @@ TEST(Tower, ItsPagesLeadOn)
     game.Open(UIFormId::TrialLandBuffSelectForm, std::function<void()>([&] { ++chosen; }));
     game.Press(talents + "main.changeBtn");
     for (const Outcome next :
-         {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) { // it serves until one was watched
+         // The redraw stays available until an advert was watched.
+         {Outcome::NotStarted, Outcome::Failed, Outcome::Done}) {
         outcome = next;
-        game.Run(0.3f); // a quick second tap would not mean the next price
+        game.Run(0.3f); // wait: the button ignores quick second taps
         EXPECT_TRUE(game.At(talents + "main.changeBtn").IsVisible());
         game.Press(talents + "main.changeBtn");
     }
     EXPECT_FALSE(game.At(talents + "main.changeBtn").IsVisible());
-    for (const std::string card : {"item_0", "item_1"}) { // a further touch chooses anew
+    for (const std::string card : {"item_0", "item_1"}) { // another card replaces the choice
         game.Press(talents + "main.itemCom." + card);
         game.Run(0.4f);
         EXPECT_EQ(game.At(talents + "confirmPanel.confirmItem.name").Text(),

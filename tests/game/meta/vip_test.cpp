@@ -25,7 +25,7 @@ namespace {
 
 constexpr int Bills = 1001;
 
-// Percent that the player's grade adds to the bills in a list.
+// Returns the percentage that the VIP grade adds to the bills in the list.
 float Share(const std::vector<VOUIItemInfo>& items)
 {
     float plain = 0, more = 0;
@@ -42,7 +42,8 @@ float OfBattle(BattleModeEnum mode, int stageId)
     return Share(GrantRewards(mode, stage, {}, "test").Items);
 }
 
-float OfReward(VipPrevilegeEnum type) // as tasks of this kind pay
+// Bonus for task rewards of this kind.
+float OfReward(VipPrevilegeEnum type)
 {
     return Share(RewardUtility::ReceiveReward(*engine::Rows<DRTaskLib>().All()[0], {{1, Bills, 1000}}, "test", type)
                      .OriginUIItemInfos);
@@ -61,15 +62,16 @@ float OfQuickPatrol(TestGame& game)
 struct Privilege {
     using enum VipPrevilegeEnum;
     VipPrevilegeEnum Type;
-    const char* Names; // what its words must name: a text's key, or a word
+    const char* Names; // text key or word that the privilege's description must contain
     std::function<float()> Measure;
 };
 
-float NumberIn(std::string text) // the last, without its colour
+// Returns the last number of the text, ignoring colour tags.
+float NumberIn(std::string text)
 {
     text = engine::Replace(engine::Replace(text, "[color=#95e488]", ""), "[/color]", "");
     const size_t end = text.find_last_of("0123456789");
-    if (end == text.npos) return 1; // it is so, or not
+    if (end == text.npos) return 1; // no number: the privilege is on or off
     size_t begin = end;
     while (begin > 0 && (std::isdigit(text[begin - 1]) || text[begin - 1] == '.')) --begin;
     return engine::ToFloat(text.substr(begin, end + 1 - begin));
@@ -77,8 +79,8 @@ float NumberIn(std::string text) // the last, without its colour
 
 }
 
-// What the shop promises is what the game does, by as much as it says, and for the thing that it names.
-TEST(VipPrivileges, DoWhatTheySay)
+// Each privilege must have the effect that its description promises, with the same number and for the same thing.
+TEST(VipPrivileges, EffectsMatchTheirDescriptions)
 {
     TestGame game;
     for (int stage = 1011; stage <= 1101; stage += 10) The<ChapterManager>().StagePass(stage);
@@ -145,5 +147,5 @@ TEST(VipPrivileges, DoWhatTheySay)
             << words << " does not name " << name;
         seen.insert(type);
     }
-    EXPECT_EQ(seen.size(), std::size(all)); // the highest grade has them all
+    EXPECT_EQ(seen.size(), std::size(all)); // the highest grade has all privileges
 }
