@@ -67,6 +67,18 @@ Widget* Fingers::Under(Vec2 point)
     return Hit(m_Gui.Screen(), point);
 }
 
+// A button that does nothing itself shows where its surroundings can be pressed.
+Widget* Fingers::ClickedBy(Widget* touched)
+{
+    const auto acts = [](const Widget& widget) {
+        const Node& node = *widget.m_Node;
+        return (widget.m_Parts && widget.m_Parts->Click) ||
+               (node.Kind == Kind::Button && (node.IsCheck || node.Sets));
+    };
+    while (touched && !acts(*touched)) touched = touched->m_Parent;
+    return touched;
+}
+
 const Widget* Fingers::FormOf(const Widget* widget)
 {
     while (widget && widget->m_Parent && widget->m_Parent->m_Parent) widget = widget->m_Parent;
@@ -97,8 +109,9 @@ bool Fingers::IsPressed(const Widget& widget) const
     });
 }
 
-// The second tap of a double tap is meant for what the player saw at the first one. It does not press a form or panel
-// that has just appeared under the finger, nor what a closed one has uncovered. Taps elsewhere count at once.
+// The second tap of a double tap is meant for what the player saw at the first one. It does not press a form, panel
+// or button that has just appeared under the finger, nor what a closed one has uncovered. Taps elsewhere count at
+// once.
 void Fingers::Watch()
 {
     const double now = The<Clock>().Real();
@@ -112,9 +125,12 @@ bool Fingers::IsLate(Vec2 point, double when)
     const Widget* touched = Under(point);
     const Widget* form = FormOf(touched);
     const bool isUnseen = form && form->m_Parts && when <= form->m_Parts->ShownAt;
-    const bool isNew = when < m_Tap.Since + SeenAfter && Length(point - m_Tap.Place) < SameTap;
+    const bool isNear = Length(point - m_Tap.Place) < SameTap;
+    const bool isNew = isNear && when < m_Tap.Since + SeenAfter;
+    const bool isForFormerButton =
+        isNear && m_Tap.Clicked && when < m_Tap.When + SeenAfter && ClickedBy(Under(m_Tap.Place)) != m_Tap.Clicked;
     const bool isForFormer = when <= m_Tap.Since; // anywhere: the form that was there until then has covered it
-    return isUnseen || isNew || isForFormer || IsAsleep(form) || HasNewPrice(touched, when);
+    return isUnseen || isNew || isForFormerButton || isForFormer || IsAsleep(form) || HasNewPrice(touched, when);
 }
 
 bool Fingers::IsAsleep(const Widget* form)
@@ -131,7 +147,7 @@ bool Fingers::Take(const Touch& touch)
         Widget* touched = Under(point);
         const bool isLate = IsLate(point, touch.When);
         const Widget* form = FormOf(touched);
-        if (!isLate) m_Tap = {point, PanelOf(touched), touch.When};
+        if (!isLate) m_Tap = {point, PanelOf(touched), ClickedBy(touched), touch.When};
         if (IsAsleep(form)) { // he has not seen it yet
             Parts& its = *form->m_Parts;
             its.WakesAt = std::clamp(The<Clock>().Real() + SeenAfter, its.WakesAt, its.WakesAtLast);
@@ -247,13 +263,7 @@ void Fingers::Click(Finger& finger, Vec2 point)
 {
     Widget* touched = finger.Touched.Get();
     if (!touched || !touched->IsShown()) return;
-    Widget* clicked = touched; // a button that does nothing itself shows where its surroundings can be pressed
-    const auto acts = [](const Widget& widget) {
-        const Node& node = *widget.m_Node;
-        return (widget.m_Parts && widget.m_Parts->Click) ||
-               (node.Kind == Kind::Button && (node.IsCheck || node.Sets));
-    };
-    while (clicked && !acts(*clicked)) clicked = clicked->m_Parent;
+    Widget* clicked = ClickedBy(touched);
     Widget* where = clicked ? clicked : touched;
 
     const Widget* under = IsOn(*where, point) ? where : Under(point);

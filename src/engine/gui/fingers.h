@@ -45,6 +45,7 @@ private:
     template <class F>
     static Widget* FromFront(Widget& widget, F search); // the first that it finds in a child
     static Widget* Hit(Widget& widget, Vec2 point);
+    static Widget* ClickedBy(Widget* touched); // the widget that a click on `touched` acts on; null: nothing happens
     static const Widget* FormOf(const Widget* widget);  // the root that it lies in
     static const Widget* PanelOf(const Widget* widget); // its form, or the part of it that a touch beside it closes
     static bool HasNewPrice(const Widget* touched, double when); // the touch began before the player could read it
@@ -56,9 +57,9 @@ private:
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
     double m_TouchTime = 0;
-    struct { // where a finger went down last, and since when this panel has lain there
+    struct { // where a finger went down last, on what, and since when this panel has lain there
         Vec2 Place;
-        const Widget* Panel = nullptr; // only compared
+        const Widget *Panel = nullptr, *Clicked = nullptr; // only compared
         double When = -10, Since = -10;
     } m_Tap;
 };

@@ -14,7 +14,7 @@ void AdsTicketForm::Bind()
     CloseBy("BgBtn", UISounds::Toggle);
     Click("TipPanel.AdsBtn", [this] { Choose(false); });
     Click("TipPanel.UseBtn", [this] { Choose(true); });
-    Click("TipPanel.defaultUseBtn", UISounds::Toggle, [this] {
+    ClickOnce("TipPanel.defaultUseBtn", UISounds::Toggle, [this] {
         auto& settings = The<SettingManager>();
         settings.SetAdsTicketSetting(!settings.GetAdsTicketSetting());
         Refresh();

@@ -69,48 +69,66 @@ static std::vector<int> HeroesInTeams()
     return heroes;
 }
 
-// Returns the hero whose page this suggestion opens: the fighter of the lost battle who gains the most power by it;
-// else another hero who may join that team; else the first fighter, whose page then shows what is missing.
-static int HeroFor(FailTitleType advice, const FinishedBattle& battle)
-{
-    auto& heroes = The<NewRoleManager>();
-    std::vector<int> fighters, others;
-    for (const auto& hero : The<BattleManager>().BattleRoleGroup().InitRoleList()) {
-        if (heroes.IsRoleUnLock(hero->RoleId)) fighters.push_back(hero->RoleId); // lent heroes cannot be trained
-    }
-    if (const int hero = WhoCanGrow(advice, fighters)) return hero;
-    const ModeRules& rules = GetModeRules(battle.Mode);
-    for (const int team : rules.TeamsOf(battle.Stage)) {
-        if (fighters.empty() || !heroes.IsInTeam(fighters.front(), team))
-            continue; // skip the other team of this battle
-        for (const VONewRoleInfo& hero : heroes.GetAllInTeamRoleInfoList()) {
-            if (rules.Takes(hero, team)) others.push_back(hero.RoleId);
+namespace {
+// The team that lost, and what can make it stronger. In a battle of two teams, the other team is ignored.
+struct BeatenTeam {
+    std::vector<int> Fighters, Others; // without lent heroes; Others: heroes in teams who may join this one
+    std::vector<int> Teams;
+
+    explicit BeatenTeam(const FinishedBattle& battle)
+    {
+        auto& heroes = The<NewRoleManager>();
+        for (const auto& hero : The<BattleManager>().BattleRoleGroup().InitRoleList()) {
+            if (heroes.IsRoleUnLock(hero->RoleId)) Fighters.push_back(hero->RoleId);
+        }
+        const ModeRules& rules = GetModeRules(battle.Mode);
+        for (const int team : rules.TeamsOf(battle.Stage)) {
+            if (!Fighters.empty() && !heroes.IsInTeam(Fighters.front(), team)) continue;
+            Teams.push_back(team);
+            for (const VONewRoleInfo& hero : heroes.GetAllInTeamRoleInfoList()) {
+                if (rules.Takes(hero, team)) Others.push_back(hero.RoleId);
+            }
         }
     }
-    const int hero = WhoCanGrow(advice, others);
-    return hero != 0 || fighters.empty() ? hero : fighters.front();
+    // Returns the hero who gains the most power by this advice, fighters first. 0: it helps no hero of this team.
+    int WhoGrowsBy(FailTitleType advice) const
+    {
+        const int hero = WhoCanGrow(advice, Fighters);
+        return hero != 0 ? hero : WhoCanGrow(advice, Others);
+    }
+    // Returns the hero whose page this advice opens. Where it helps no hero, the page names what is missing.
+    int HeroFor(FailTitleType advice) const
+    {
+        const int hero = WhoGrowsBy(advice);
+        return hero != 0 || Fighters.empty() ? hero : Fighters.front();
+    }
+};
 }
 
 void FinishFormDefeatTipsPanel::Refresh()
 {
     const std::vector<int> heroes = HeroesInTeams();
+    const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
     for (const FormSkipInfo& info : Suggestions) { // a change of the team is always possible
         const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
-    const auto reserve = Reserve(m_Battle.Mode, m_Battle.Stage);
-    const auto follow = [this](const FormSkipInfo& info) {
+    const bool canGrow = std::any_of(shown.begin(), shown.end(), [&](const FormSkipInfo& info) {
+        return info.FailTitle != FailTitleType::GetRelic && beaten.WhoGrowsBy(info.FailTitle) != 0;
+    });
+    const auto reserve = Reserve(m_Battle.Mode, m_Battle.Stage, beaten.Teams);
+    const auto follow = [this, beaten](const FormSkipInfo& info) {
         PlayUISound(ExperienceSound);
         const bool isForHero = info.TargetType == FormSkipTargetType::SkipRoleForm;
-        The<ChosenBattle>().AdvisedHero = isForHero ? HeroFor(info.FailTitle, m_Battle) : 0;
+        The<ChosenBattle>().AdvisedHero = isForHero ? beaten.HeroFor(info.FailTitle) : 0;
         The<ChosenBattle>().IsWeaponAdvised =
             info.FailTitle == FailTitleType::WeaponUpLevel || info.FailTitle == FailTitleType::WeaponUpStar;
         Fire(BackToMenu{info.TargetType});
         CloseForm();
     };
     Widget& says = At("DaricSays");
-    says.SetVisible(shown.size() == 1 || !reserve.empty()); // nothing can be trained, or a stronger team is possible
+    says.SetVisible(!canGrow || !reserve.empty()); // nothing can be trained, or a stronger team is possible
     says.SetPage("short", !reserve.empty());
     says.SetTouchable(!reserve.empty());
     says.OnClick([follow] { follow(ChangeTeam); }); // the list may lack this suggestion

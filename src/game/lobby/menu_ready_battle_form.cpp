@@ -225,7 +225,7 @@ void MenuReadyBattleForm::OnBottomBtnBattleClick()
         const std::string why = Text("text_chapter_1_prompt_notenough");
         return CommonUtility::FlyUIText(m_Teams.size() > 1 ? Format("{0}: {1}", Text(which), why) : why);
     }
-    if (Reserve(m_BattleMode, m_StageInfo).empty()) return EnterBattle();
+    if (Reserve(m_BattleMode, m_StageInfo, m_Teams).empty()) return EnterBattle();
 
     PlayUISound(UISounds::Dismissed);
     Confirm({.ConfirmCallBack =

@@ -27,13 +27,12 @@ std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& 
     return heroes;
 }
 
-std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage)
+std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<int>& teams)
 {
     const ModeRules& rules = GetModeRules(mode);
     const int places = PlacesOf(mode, stage);
     auto heroes = HeroesAtHome(mode, stage);
     std::erase_if(heroes, [&](const VONewRoleInfo& hero) {
-        const auto teams = rules.TeamsOf(stage);
         return std::none_of(teams.begin(), teams.end(), [&](int team) {
             return rules.Takes(hero, team) && !The<NewRoleManager>().IsTeamFull(team, places);
         });

@@ -47,7 +47,7 @@ void SettingPanel::Bind()
 {
     auto& settings = The<SettingManager>();
     const auto button = [&](const char* name, int sound, std::function<void()> change) {
-        Click(name, sound, [this, change = std::move(change)] {
+        ClickOnce(name, sound, [this, change = std::move(change)] {
             change();
             Refresh();
         });

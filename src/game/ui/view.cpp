@@ -176,9 +176,9 @@ void View::Click(std::string_view path, int sound, Handler handler)
 
 void View::ClickOnce(std::string_view path, int sound, Handler handler)
 {
-    Click(path, [this, sound, handler = std::move(handler)] {
+    Click(path, [sound, handler = std::move(handler), last = std::make_shared<double>(-10)] {
         const double now = The<engine::Gui>().TouchTime();
-        if (now < std::exchange(m_ClickedOnce, now) + SameTap) return; // also ignores further quick taps
+        if (now < std::exchange(*last, now) + SameTap) return; // also ignores further quick taps
         if (sound > 0) PlayUISound(sound);
         handler();
     });
@@ -245,7 +245,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
         const double now = The<engine::Gui>().TouchTime();
         if (now < touch->LastStep + SameTap) return; // the player could not know that there are no more steps
         const bool mayGoOn = step();
-        if (!mayGoOn) touch->LastStep = m_ClickedOnce = now; // another button may take its place
+        if (!mayGoOn) touch->LastStep = now;
         if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
     });
 }

@@ -57,8 +57,8 @@ protected:
     };
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
-    // For what brings something new at a new price, in the same place: the second of two quick taps cannot mean that.
-    // Sound 0: none.
+    // Ignores the second tap of a double tap: for switches, and for buttons that offer something new after each tap.
+    // Sound 0: silent.
     void ClickOnce(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = UISounds::Close); // closes the form
     // The chosen one does nothing. None is chosen before Choose.
@@ -212,7 +212,6 @@ private:
     std::vector<Entered> m_Entered;
     std::vector<Counting> m_Counting;
     Ref<engine::RoutineRun> m_Held; // the button that is held down
-    double m_ClickedOnce = -10;     // when, whichever it was
     mutable std::vector<std::string> m_Missing;
     bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false, m_IsFirstFill = true;
     friend class GameForm;

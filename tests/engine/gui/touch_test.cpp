@@ -110,6 +110,26 @@ TEST_F(TouchTest, DoubleTapDoesNotCloseTheWindowThatItOpens)
     EXPECT_FALSE(panel.IsVisible()) << "the first tap closes it, the second does not open it again";
 }
 
+// A skill opens its page, which has another button at the same place.
+TEST_F(TouchTest, DoubleTapDoesNotPressTheButtonThatReplacesTheFirst)
+{
+    Widget& form =
+        Show(R"(<form name="F" pages="page"><button name="skill" show="page:0" x="100" y="900" w="300" h="100"/>
+        <button name="chips" show="page:1" x="60" y="860" w="300" h="100"/>
+        <button name="back" show="page:1" x="500" y="900" w="100" h="100"/></form>)");
+    Listen(form.At("chips"), "chips");
+    Listen(form.At("back"), "back");
+    form.At("skill").OnClick([&] { form.SetPage(1); });
+    Tap(form.At("skill")), Tap(form.At("chips"));
+    EXPECT_EQ(Heard, "");
+    Tap(form.At("back"));
+    EXPECT_EQ(Heard, "back↓back↑back! ") << "taps elsewhere count at once";
+    Beat(0.4f);
+    Heard.clear();
+    Tap(form.At("chips")), Tap(form.At("chips"));
+    EXPECT_EQ(Heard, "chips↓chips↑chips! chips↓chips↑chips! ") << "a button that stays can be tapped fast";
+}
+
 TEST_F(TouchTest, ButtonWithANewPriceIgnoresADoubleTap)
 {
     Widget& button =

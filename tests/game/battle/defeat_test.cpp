@@ -105,9 +105,9 @@ TEST_F(Defeat, AdvisesToTrainHeroesOfThisTeam)
 // Daric, who could be trained but is not in this team.
 TEST_F(Defeat, AdviceSkipsHeroesOfOtherTeams)
 {
-    constexpr int Carl = 1008, Lorry = 200001;
+    constexpr int Carl = 1008, Julia = 1007, Lorry = 200001;
     auto& heroes = The<NewRoleManager>();
-    heroes.RewardRoleUnlock(Carl, "test");
+    for (const int hero : {Carl, Julia}) heroes.RewardRoleUnlock(hero, "test");
     heroes.AddToTeam(Carl, 1);
     heroes.AddToTeam(1001, 2);
     heroes.GetDBRoleInfo(Carl)->roleLevel = 11;
@@ -121,6 +121,7 @@ TEST_F(Defeat, AdviceSkipsHeroesOfOtherTeams)
     ASSERT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Carl, 1001}), 1001);
     Game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     ReadFinishForm();
+    EXPECT_EQ(Line("DefeateTipsPanel.DaricSays.hint"), engine::Text("text_defeat_hint_story")); // Julia has no shield
     Game.Press("FinishForm.DefeateTipsPanel.List.0");
     ASSERT_TRUE(Game.RunUntil(IsLobbyOpen));
     Game.Run(1);

@@ -163,6 +163,7 @@ TEST(Finish, GivingUpShowsNoReason)
                                         {BattleFinishResultEnum::TIME_OVER, "text_defeat_title"}}) {
         game.Open(UIFormId::FinishForm, FinishFormData{result, The<ChapterManager>().GetVOStageInfo(1011)});
         EXPECT_EQ(game.At("FinishForm.def").Text(), engine::Text(title));
+        EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").IsShown(), result != BattleFinishResultEnum::GIVE_UP);
         The<engine::Forms>().Close(UIFormId::FinishForm);
         game.Run(0.1f);
     }

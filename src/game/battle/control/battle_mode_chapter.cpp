@@ -12,6 +12,7 @@
 #include "game/battle/enemies/skill_enemy.h"
 #include "game/battle/hud/tip_manager.h"
 #include "game/battle/population/battle_enemy_manager_chapter.h"
+#include "game/battle/population/role_events.h"
 #include "game/battle/questions.h"
 #include "game/battle/shown_events.h"
 #include "game/core/asset_names.h"
@@ -133,8 +134,8 @@ void BattleModeChapter::OnTimerIntervalUpdate()
     ShowEnemyArrows(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
     GuidePoints boxes = m_AirDrops.GetCurrentAirDropPositionDict(),
                 friends = m_RoleCompose.GetAllRoleComposeEntityPos();
-    // Air drops and recruits vanish when the boss spawns. With 20 enemies left there is still time to reach them.
-    constexpr int Few = 20;
+    // Air drops and recruits vanish when the boss spawns. With 50 enemies left there is still time to reach them.
+    constexpr int Few = 50;
     const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Left() <= Few;
     if (isBossNear && !(boxes.empty() && friends.empty()) &&
         IsFirstTime(Format(Constant::Setting::IsHurried, m_StageConfig.StageId)))
@@ -236,7 +237,11 @@ Clip* BattleModeChapter::StartCutscene(void (ArtsTimelineBossSkinController::*ca
 void BattleModeChapter::BossEnter()
 {
     The<BattleManager>().PlayBossWarBgMusic(true);
-    if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) boss->ShowRenderer(false);
+    if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) {
+        boss->ShowRenderer(false);
+        Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SET_DIR, nullptr,
+                               &boss->Object()}); // the arrow on the ground
+    }
     Fire(ObstacleUIHp{});
     const auto prepare = [this] {
         if (const auto* point = FindRandomPoint(m_CommonInfo.bossWarInfo.transferPosNameList))

@@ -278,7 +278,7 @@ std::string BattleModeStory::NextPart()
 std::string BattleModeStory::WhyLost() const
 {
     if (BattleFinishResult() != BattleFinishResultEnum::MISSION_FAILURE) return BattleModeDaily::WhyLost();
-    return engine::Text(m_CurrentCarHp < 1 ? "text_defeat_lorry" : "text_defeat_time");
+    return engine::Text(m_CurrentCarHp < 1 ? "text_defeat_lorry" : "text_defeat_search");
 }
 
 std::string BattleModeStory::HowClose() const

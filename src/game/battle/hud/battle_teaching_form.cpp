@@ -1,6 +1,7 @@
 #include "game/battle/hud/battle_teaching_form.h"
 
 #include "engine/app/texts.h"
+#include "engine/base/clock.h"
 #include "game/battle/hud/battle_form_data.h"
 #include "game/save/views/pictures.h"
 
@@ -9,7 +10,7 @@
 namespace game {
 
 namespace {
-constexpr float ReadingTime = 3;
+constexpr double ReadingTime = 3;
 constexpr int MonsterTip = 5;
 
 struct UIAirDropItemInfo {
@@ -20,14 +21,17 @@ constexpr UIAirDropItemInfo SpidersCrates[] = {{20101, "text_hint_Spider_3"},
                                                {20201, "text_hint_Spider_4"},
                                                {20301, "text_hint_Spider_5"},
                                                {20401, "text_hint_Spider_6"}};
+
+// Wall time: on a slow machine the wait takes no longer than elsewhere.
+double EndOfReading() { return The<engine::Clock>().Wall() + ReadingTime; }
+int SecondsTo(double end) { return std::max(int(std::ceil(end - The<engine::Clock>().Wall())), 0); }
 }
 
-void BattleTeachingFormButton::Opened() { m_CdTime = ReadingTime, m_Shown = -1; }
+void BattleTeachingFormButton::Opened() { m_ReadAt = EndOfReading(), m_Shown = -1; }
 
-void BattleTeachingFormButton::Update(float, float realElapsed)
+void BattleTeachingFormButton::Update(float, float)
 {
-    m_CdTime = std::max(m_CdTime - realElapsed, 0.f);
-    const int left = int(std::ceil(m_CdTime));
+    const int left = SecondsTo(m_ReadAt);
     if (std::exchange(m_Shown, left) == left) return;
     Root().SetPage(left > 0 ? 0 : 1);
     At("text2").SetText(Format("({0}s)", left));
@@ -55,7 +59,7 @@ void BattleTeachingForm::Opened()
 {
     const auto& data = Need<BattleTeachingFormData>();
     Root().SetPage(data.ShowMode);
-    m_TipTime = ReadingTime;
+    m_ReadAt = EndOfReading();
     if (data.ShowMode == MonsterTip) ShowMonsterTip(data.ImageId);
 }
 
@@ -66,13 +70,13 @@ void BattleTeachingForm::ShowMonsterTip(int monsterId)
     At("panelMonsterTip.words").SetText(engine::Text(Format("text_des_monster_{0}", monsterId)));
 }
 
-void BattleTeachingForm::Update(float, float realElapsed)
+void BattleTeachingForm::Update(float, float)
 {
-    m_TipTime = std::max(m_TipTime - realElapsed, 0.f);
-    At("panelMonsterTip.confirmBtn").SetVisible(m_TipTime == 0);
-    At("panelMonsterTip.countdown").SetVisible(m_TipTime > 0);
+    const int left = SecondsTo(m_ReadAt);
+    At("panelMonsterTip.confirmBtn").SetVisible(left == 0);
+    At("panelMonsterTip.countdown").SetVisible(left > 0);
     At("panelMonsterTip.countdown.title")
-        .SetText(Format("{0} ({1}s)", engine::Text("text_hint_MonsterTip_btn"), int(std::ceil(m_TipTime))));
+        .SetText(Format("{0} ({1}s)", engine::Text("text_hint_MonsterTip_btn"), left));
 }
 
 void BattleTeachingForm::OnBtnClick()

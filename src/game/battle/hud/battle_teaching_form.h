@@ -7,13 +7,13 @@ namespace game {
 class BattleTeachingFormButton : public View {
 public:
     using View::View;
-    bool IsReady() const { return m_CdTime == 0; }
+    bool IsReady() const { return m_Shown == 0; }
 
 private:
     void Opened() override;
     void Update(float elapsed, float realElapsed) override;
-    float m_CdTime = 0; // real seconds until it unlocks
-    int m_Shown = -1;
+    double m_ReadAt = 0; // wall time at which it unlocks
+    int m_Shown = -1;    // seconds left
 };
 
 // A page that explains something before a battle: merging, skills, a battle mode, or a new monster.
@@ -28,7 +28,7 @@ private:
     void OnBtnClick();
     void ShowMonsterTip(int monsterId);
 
-    float m_TipTime = 0; // seconds until the monster's page can be closed
+    double m_ReadAt = 0; // wall time at which the monster's page can be closed
 };
 
 }

@@ -34,7 +34,7 @@ using engine::Text;
 
 void TaskNode::Bind()
 {
-    ClickOnce("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Task->TaskType); });
+    Click("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Task->TaskType); });
     ClickOnce("btnReceive", UISounds::TaskReward,
               [this] { The<TaskManager>().ReceiveTaskReward(m_Task->TaskCategory, m_Task->TaskId); });
     DressOffer("btnVideo", {}, {});

@@ -159,6 +159,7 @@ void RoleLevelUpSuccessTipsForm::Opened()
     panel.SetVisible(true);
     At("unLockSkill").SetVisible(false);
     At("mask").SetVisible(false);
+    At("mask").SetTouchable(true);
     panel.SetPage("ShowType", !data.VORoleSkillInfoList.empty());
     if (!data.VORoleSkillInfoList.empty()) {
         ShowSkill(panel.At("SkillItem"), data.VORoleSkillInfoList[0]);
@@ -180,10 +181,18 @@ void RoleLevelUpSuccessTipsForm::Leave()
     auto* page = dynamic_cast<RoleEquipCultivateForm*>(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
     if (data.ShowType != DBRoleBreakThroughEvent::OpensSkill || !page) return CloseForm();
     PlayUISound(UISounds::HeroSkill);
-    FlyTo(page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId), [this, page = Ref<engine::Form>(page)] {
+    Widget& place = page->GetSkillPos(data.VORoleSkillInfoList.at(0).SkillId);
+    FlyTo(place, [this, page = Ref<engine::Form>(page), place = Ref<Widget>(&place)] {
         if (page) static_cast<RoleEquipCultivateForm*>(page.Get())->PlayUnLockSkillAni();
+        At("mask").SetTouchable(false); // the hero's page can be used while the icon still shines
         m_Scope.After(
             1.5f, [this] { CloseForm(); }, engine::Time::Real);
+        m_Scope.Every(
+            0.1f,
+            [this, place] {
+                if (!place || !place->IsShown()) CloseForm(); // the player has turned the page
+            },
+            engine::Time::Real);
     });
 }
 

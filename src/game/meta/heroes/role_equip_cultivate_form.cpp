@@ -62,7 +62,7 @@ std::any RoleEquipCultivateForm::Sample()
 
 void RoleEquipCultivateForm::Bind()
 {
-    Click("backBtn", [this] { OnReturn(); });
+    ClickOnce("backBtn", 0, [this] { OnReturn(); });
     Click("btnLeft", UISounds::Click, [this] { m_Switch->SingleSwitch(-1); });
     Click("btnRight", UISounds::Click, [this] { m_Switch->SingleSwitch(1); });
     Click("rolePanel.rewardBtn", BreakthroughRewardsSound, [this] {

@@ -67,8 +67,7 @@ void RoleSkillContentPanel::Bind()
         The<NewRoleManager>().RoleSkillReSet(m_Role.RoleId, SkillId());
         Turn(Skill);
     });
-    ClickOnce("Btn_Upgrade.Btn_GoTo", UISounds::Skill,
-              [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
+    Click("Btn_Upgrade.Btn_GoTo", UISounds::Skill, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
     Hold("Btn_Upgrade.Btn_Upgrade", [this] {
         const bool isDone = The<NewRoleManager>().RoleSkillLevelUp(m_Role.RoleId, SkillId());
         PlayUISound(isDone ? UISounds::Skill : UISounds::Refused);
