@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// The window with its graphics context, and what all drawing shares. It outlives a restart of the game; only the game
-// thread draws. Without a display every call is allowed and does nothing.
+// The window, its graphics context and the state that all drawing shares. They survive a restart of the game. Only
+// the game thread draws. Without a display every call is allowed and does nothing.
 namespace engine {
 
 struct WindowOptions {
@@ -16,22 +16,24 @@ struct WindowOptions {
     int Width = 720, Height = 1440;
     bool IsHidden = false;
 };
-bool OpenWindow(const WindowOptions& options = {}); // open already: only the size changes. False: no display
-std::string WhyNoWindow(); // it did not open, as the system says
+// Returns false if there is no display. If the window is already open, only its size changes.
+bool OpenWindow(const WindowOptions& options = {});
+std::string WhyNoWindow(); // the system's message from the last failed OpenWindow
 void CloseWindow();
 bool HasDisplay();
-bool HasGraphicsCard(); // false: the processor draws, slowly
-Vec2 WindowSize();      // pixels; that of the options while there is no window
-void ShowFrame();       // what was drawn appears
+bool HasGraphicsCard(); // false: software rendering, which is slow
+Vec2 WindowSize();      // pixels; without a window: the size passed to OpenWindow
+void ShowFrame();       // shows the finished frame and starts the next one
 
 struct PixelRect {
     int X = 0, Y = 0, Width = 0, Height = 0; // pixels, y up
     bool operator==(const PixelRect&) const = default;
 };
 
-// How the next draw calls write into the picture.
-enum class Blend { None, Alpha, Premultiplied, Add, Multiply, Most }; // Most: of both, in each channel
-// Write tests too; WriteOnly leaves the colours alone; Behind draws only where something stands before it.
+// How the next draw calls combine with the existing picture.
+enum class Blend { None, Alpha, Premultiplied, Add, Multiply, Most }; // Most: the larger of both values, per channel
+// Write: tests and writes depth; WriteOnly: writes depth but no colour; Behind: draws only where something is in
+// front.
 enum class Depth { None, Test, Write, WriteOnly, Behind };
 enum class Cull { None, Back, Front };
 struct DrawState {
@@ -40,20 +42,20 @@ struct DrawState {
     engine::Cull Cull = engine::Cull::None;
     bool operator==(const DrawState&) const = default;
 };
-void SetDrawState(const DrawState& state); // cheap when it is the same
-void SetScissor(const PixelRect* rect);    // none: the whole target
+void SetDrawState(const DrawState& state); // free if nothing changes
+void SetScissor(const PixelRect* rect);    // null: the whole target
 void Clear(const Color* color, bool withDepth = true);
-void ForgetDrawState(); // after code of others has drawn
+void ForgetDrawState(); // call after foreign code has used the graphics context
 
-// Pixels in memory: four bytes each, top row first.
+// Pixels in memory: four bytes per pixel, top row first.
 struct Picture {
     int Width = 0, Height = 0;
     std::vector<uint8_t> Pixels;
-    static Picture Read(std::string_view bytes); // PNG, SVG …; an error when they are no picture
+    static Picture Read(std::string_view bytes); // PNG, SVG …; throws if it cannot be decoded
 };
-Picture ReadPicture(); // of the target that is drawn into now
+Picture ReadPicture(); // of the current render target
 bool SavePng(const Picture& picture, const std::string& file);
 
-int DrawCalls(); // of the frame so far
+int DrawCalls(); // in the current frame
 
 }

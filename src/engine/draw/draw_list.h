@@ -4,14 +4,15 @@
 
 namespace engine {
 
-struct ScreenMatrix { // world to clip space, by rows
+struct ScreenMatrix { // maps world positions to clip space; stored as rows
     Vec4 Rows[4];
     Vec4 Point(Vec3 p) const;
-    static ScreenMatrix Perspective(const Matrix& eye, Vec2 slope, float near, float far); // slope: edge at 1 m
+    // `slope` is half the visible width and height at a distance of 1 m.
+    static ScreenMatrix Perspective(const Matrix& eye, Vec2 slope, float near, float far);
     static ScreenMatrix Flat(const Matrix& eye, Vec2 half, float near, float far);
 };
 
-struct FlatCorner { // of sprites, letters, lines, trails and particles; in the world
+struct FlatCorner { // a vertex of a sprite, text, line, trail or particle, in world space
     enum Shape : uint8_t {
         Picture,
         Spark,
@@ -31,7 +32,8 @@ struct FlatCorner { // of sprites, letters, lines, trails and particles; in the 
     Vec3 Place;
     Vec2 Uv;
     uint8_t Colour[4];
-    uint8_t Shape = Picture, Adds = 0, Seed = 0, Free = 0; // Adds: 255 only brightens
+    // Adds: 0–255, how much the shape only brightens its background. Seed: varies the shape.
+    uint8_t Shape = Picture, Adds = 0, Seed = 0, Free = 0;
 
     void SetColour(const Color& c)
     {
@@ -40,7 +42,7 @@ struct FlatCorner { // of sprites, letters, lines, trails and particles; in the 
     }
 };
 
-// What one camera is about to draw: filled by the renderers, then sorted and drawn.
+// The objects that one camera will draw. Renderers fill the list; Draw sorts and draws it.
 class DrawList {
 public:
     void Begin(const Matrix& eye, const ScreenMatrix& toScreen);
@@ -50,11 +52,11 @@ public:
     void Add(const Mesh& mesh, const Material& material, const Properties* overrides, const Matrix& place,
              std::span<const Matrix> skin = {});
     void Add(const Mesh& mesh, const Material& material, std::span<const CrowdInstance> instances);
-    // Four corners for each rectangle, in the order lower left, upper left, upper right, lower right. They may be
-    // written until the next call.
+    // Returns four corners per rectangle, in the order lower left, upper left, upper right, lower right. The pointer
+    // is valid until the next AddFlat call.
     FlatCorner* AddFlat(const Material& material, const Texture* texture, int rectangles, Vec3 middle);
 
-    // What the ground reads, sharp and soft; none: no shadows.
+    // Shadow textures for the ground, with sharp and soft edges; null: no shadows.
     void SetSilhouettes(const Texture* sharp, const Texture* soft)
     {
         m_Silhouettes = sharp, m_SoftSilhouettes = soft;
@@ -66,7 +68,7 @@ private:
     struct Item {
         const Material* Look = nullptr;
         const Properties* Overrides = nullptr;
-        const Mesh* What = nullptr; // none: flat
+        const Mesh* What = nullptr; // null: rectangles from m_Flat
         Matrix Place;
         std::span<const Matrix> Skin;
         std::span<const CrowdInstance> Crowd;
@@ -75,7 +77,8 @@ private:
         float Distance = 0;
         int Queue = 0;
     };
-    void DrawHidden(Name look, bool isForemostOnly); // what stands behind what is drawn already
+    // Draws the parts of figures that are covered by objects drawn before.
+    void DrawHidden(Name look, bool isForemostOnly);
     void DrawMesh(const Item& item, const ShaderInfo& shader, Pass pass);
     void SetValues(Program& program, const Item& item, const ShaderInfo& shader);
 

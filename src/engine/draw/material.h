@@ -14,13 +14,13 @@ namespace engine {
 struct ShaderInfo;
 class Program;
 
-// What a shader reads: a number, a vector, a colour or a texture. Read as another kind it is converted.
+// A value of a shader: a number, vector, colour or texture. Reading it as another type converts it.
 class Value {
 public:
     Value() = default;
     Value(float number) : m_Numbers{number, 0, 0, 0} {}
     Value(int number) : Value(float(number)) {}
-    template <std::same_as<bool> B> // and no pointer
+    template <std::same_as<bool> B> // a template, so that pointers do not convert to bool
     Value(B isOn) : Value(isOn ? 1.f : 0.f)
     {}
     Value(Vec2 v) : m_Numbers{v.X, v.Y, 0, 0} {}
@@ -41,7 +41,7 @@ private:
     TextureRef m_Texture;
 };
 
-// Names with their values; a handful each, so they lie in a row.
+// A small map from names to values. Stored in a vector, because it has only a few entries.
 class Properties {
 public:
     void Set(Name property, const Value& value);
@@ -55,17 +55,17 @@ private:
     PooledVector<std::pair<Name, Value>> m_All;
 };
 
-// How a surface looks: a shader and its values. Values that the shader does not know are kept for the next one.
+// The look of a surface: a shader and its values. Values that the shader does not use are kept for the next shader.
 class Material {
 public:
-    static std::shared_ptr<Material> Make(Name shader); // none when there is no such shader
+    static std::shared_ptr<Material> Make(Name shader); // null if the shader does not exist
     std::shared_ptr<Material> Copy() const { return MakePooled<Material>(*this); }
 
     bool Has(Name property) const;
     void Set(Name property, const Value& value);
-    const Value& Get(Name property) const; // 0 when unknown
+    const Value& Get(Name property) const; // 0 if unknown
     Name Shader() const;
-    void SetShader(Name shader); // unknown: the old one stays
+    void SetShader(Name shader); // if it does not exist, keeps the current one
     const ShaderInfo& Info() const { return *m_Shader; }
     const Properties& Own() const { return m_Values; }
 
@@ -75,22 +75,22 @@ private:
 };
 using MaterialRef = std::shared_ptr<Material>;
 
-// Values and keywords that all shaders see. They outlive scenes; what was never set reads 0.
+// Values and keywords that all shaders can read. They are kept between scenes. Unset values are 0.
 class Shaders {
 public:
     static constexpr int Rows = 72;
 
     void Set(Name global, const Value& value);
-    void Set(Name global, std::span<const Vec4> values); // "_LitPosList", "_LitColList": ten each
+    void Set(Name global, std::span<const Vec4> values); // for "_LitPosList" and "_LitColList", ten values each
     const Value& Get(Name global) const;
     void Switch(Name keyword, bool isOn) { Set(keyword, isOn); }
     bool IsOn(Name keyword) const { return Get(keyword).Float() != 0; }
-    // 201 leaves out rim light, wetness, fog texture and image effects, 301 draws all.
+    // Level of detail: 301 draws everything; 201 leaves out rim light, wetness, fog texture and image effects.
     void SetDetail(int level) { m_Detail = level; }
     int Detail() const { return m_Detail; }
 
-    void Warm();                                            // compiles all programs, behind the start page
-    std::span<const Vec4> Block() const { return m_Block; } // as the shaders' uniform block has it
+    void Warm(); // compiles all programs while the start page is visible, to avoid delays later
+    std::span<const Vec4> Block() const { return m_Block; } // in the layout of the shaders' uniform block
 
 private:
     Properties m_Globals;

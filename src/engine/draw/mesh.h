@@ -8,19 +8,19 @@
 
 namespace engine {
 
-// A mesh in graphics memory, with its data beside it for poses and bounds.
+// A mesh in graphics memory. Its data also stays in main memory, for poses and bounds.
 class Mesh {
 public:
     explicit Mesh(std::shared_ptr<const MeshData> data);
     // Makes a mesh with flat sides.
     static std::shared_ptr<Mesh> Make(std::span<const Vec3> points, std::span<const uint32_t> triangles,
-                                      Color color = {});
+                                      Color color = {}); // with flat shading
 
     const MeshData& Data() const { return *m_Data; }
-    Vec3 Middle() const { return m_Middle; } // of a sphere around all corners
+    Vec3 Middle() const { return m_Middle; } // centre of a sphere around all corners
     float Radius() const { return m_Radius; }
-    Geometry& Corners() const; // comes into graphics memory at its first use
-    Geometry& Crowd() const;   // the same, with places for instances
+    Geometry& Corners() const; // uploaded on first use
+    Geometry& Crowd() const;   // the same geometry with instance attributes
 
 private:
     std::shared_ptr<const MeshData> m_Data;
@@ -31,13 +31,15 @@ private:
 };
 using MeshRef = std::shared_ptr<Mesh>;
 
-// One figure of a crowd: 80 bytes.
+// One figure of a crowd, as the shader reads it: 80 bytes.
 struct CrowdInstance {
-    Vec4 Rows[3];                             // its place in the world
-    float Frame = -1, Before = -1, Blend = 1; // of the baked bones; Before −1: nothing to blend with
+    Vec4 Rows[3]; // its transform to world space
+    // Frames of the baked animation: the current one, the previous one (−1: no blending) and the weight of the
+    // current one.
+    float Frame = -1, Before = -1, Blend = 1;
     float Frozen = 0;
-    float Blood = 0; // its pattern, below 1; 1 more: it has fallen, its eyes are out
-    float Glow = 0;  // how fast it blinks; below 0 the white flash of a hit
+    float Blood = 0; // pattern of blood and clothes, 0–1; 0: clean; plus 1: dead, with dark eyes
+    float Glow = 0;  // blinking speed of the eyes; negative: strength of the white flash of a hit
     float Variant = 0, Index = 0;
 
     void SetPlace(const Matrix& m)
@@ -49,21 +51,22 @@ struct CrowdInstance {
 };
 static_assert(sizeof(CrowdInstance) == 80);
 
-// Corners within `size` metres become one and what has no area any more goes; what shines stays as it is.
+// Returns a mesh with less detail: merges corners within `size` metres and removes triangles without area. Glowing
+// corners do not change.
 MeshData Coarser(const MeshData& mesh, float size);
 
-// The meshes of models, made once for all that show them.
+// Holds the meshes of models, so that all objects with the same model share them.
 class Meshes {
 public:
-    static constexpr int Levels = 3; // of detail: whole, for the battle's distance, for far away
+    static constexpr int Levels = 3; // levels of detail: full, for battles, for distant objects
 
-    std::span<const MeshRef> Of(const Asset<ModelData>& model, int level = 0); // none until it is loaded
-    void Forget() { m_Made.clear(); } // lets go of their models; who is still shown has his made anew
-    const MeshRef& Quad();                                                     // 1 × 1 on the ground
+    std::span<const MeshRef> Of(const Asset<ModelData>& model, int level = 0); // empty until the model is loaded
+    void Forget() { m_Made.clear(); } // releases all models; visible objects create their meshes again
+    const MeshRef& Quad();            // 1 × 1 m, on the ground
 private:
     struct Made {
         Asset<ModelData> Model;
-        std::vector<MeshRef> Parts[Levels]; // each made when it is first seen
+        std::vector<MeshRef> Parts[Levels]; // each level is created on first use
     };
     std::unordered_map<const ModelData*, Made> m_Made;
     MeshRef m_Quad;

@@ -8,15 +8,16 @@
 
 namespace engine {
 
-// A vertex and a fragment shader, in GLSL ES 3.00 without its version line. What does not compile is logged with the
-// program's name and then draws nothing.
+// A vertex and a fragment shader in GLSL ES 3.00, without the version line. Compile errors are logged with the
+// program's name; the program then draws nothing.
 class Program {
 public:
     Program(const std::string& name, std::string_view vertex, std::string_view fragment);
     ~Program();
     Program(const Program&) = delete;
 
-    // These make it the current one. An unknown uniform is ignored: the compiler drops what it does not need.
+    // These functions also make this program the current one. Unknown uniforms are ignored, because compilers remove
+    // unused ones.
     void Use();
     void Set(Name uniform, float value);
     void Set(Name uniform, int value);
@@ -26,10 +27,10 @@ public:
     void Set(Name uniform, const Color& value);
     void Set(Name uniform, const Matrix& value);              // as mat4
     void Set(Name uniform, std::span<const Vec4> values);     // an array of vec4
-    void SetNumbers(Name uniform, Vec4 values);               // as many of them as it has
-    void SetMatrix(Name uniform, const float* sixteen);       // column by column
-    void Set(Name sampler, const Texture& texture, int unit); // each sampler its own unit, 0…15
-    void BindBlock(const char* block, int place);             // a uniform block
+    void SetNumbers(Name uniform, Vec4 values);               // uses as many of the four values as the uniform has
+    void SetMatrix(Name uniform, const float* sixteen);       // 16 values, column by column
+    void Set(Name sampler, const Texture& texture, int unit); // `unit`: 0–15, different for each sampler
+    void BindBlock(const char* block, int place);             // connects a uniform block with a binding point
 
     bool IsReady() const { return m_Handle != 0; }
     uint32_t Handle() const { return m_Handle; }
@@ -44,10 +45,10 @@ private:
     std::unordered_map<Name, Uniform> m_Uniforms;
 };
 
-// Values for several programs at once, under a binding place: `layout(std140) uniform NAME { … }`.
+// Values that several programs share, at one binding point: `layout(std140) uniform NAME { … }`.
 class UniformBlock {
 public:
-    UniformBlock(int place, int rows) : m_Place(place), m_Rows(size_t(rows)) {} // as many as the block declares
+    UniformBlock(int place, int rows) : m_Place(place), m_Rows(size_t(rows)) {} // `rows`: number of vec4 in the block
     ~UniformBlock();
     UniformBlock(const UniformBlock&) = delete;
     void Set(std::span<const Vec4> values);
@@ -58,12 +59,13 @@ private:
     uint32_t m_Buffer = 0;
 };
 
-// Corners in graphics memory and how a program reads them: `layout(location = Place) in …`.
+// A vertex attribute and its position in memory. `Place` is the location in the shader: `layout(location = Place) in
+// …`.
 struct Attribute {
-    enum class Type { Float, Byte, UnitByte, SignedUnitByte, Short, UnitShort, Half }; // unit: the highest reads as 1
+    enum class Type { Float, Byte, UnitByte, SignedUnitByte, Short, UnitShort, Half }; // Unit…: scaled to 0–1 or −1–1
     int Place, Count;
     Type Kind;
-    int Offset; // bytes from the corner's beginning
+    int Offset; // bytes from the start of the vertex
 };
 enum class Usage { Once, OftenChanged };
 enum class Primitive { Triangles, Strip, Lines };
@@ -77,12 +79,13 @@ public:
     void SetCorners(const void* corners, int count);
     void SetIndices(std::span<const uint32_t> indices);
     void SetIndices(std::span<const uint16_t> indices);
-    // Values that advance once per copy: the same mesh many times in one call.
+    // Adds attributes that change once per instance, to draw the same mesh many times in one call.
     void AddInstances(int stride, std::initializer_list<Attribute> attributes);
     void SetInstances(const void* instances, int count);
 
-    void Draw(Primitive what = Primitive::Triangles);                       // all
-    void Draw(int first, int count, Primitive what = Primitive::Triangles); // indices if there are any, else corners
+    void Draw(Primitive what = Primitive::Triangles); // draws everything
+    // Draws a part; counts indices, or vertices if there are no indices.
+    void Draw(int first, int count, Primitive what = Primitive::Triangles);
     int Corners() const { return m_Corners; }
 
 private:

@@ -6,22 +6,24 @@ namespace engine {
 
 class Animator;
 
-// All that shows something in the world. It is drawn while it is live, on its object's layer.
+// Base of all components that draw something in the world. They draw while they are active, on their object's layer.
 class Renderer : public Component {
 public:
-    const MaterialRef& Shared(int slot = 0) const; // may be other renderers' too; none when there is no such slot
+    // Returns a material that other renderers may share. Null if the slot does not exist.
+    const MaterialRef& Shared(int slot = 0) const;
     void SetShared(MaterialRef material, int slot = 0);
-    Material& Own(int slot = 0); // a copy for this renderer, made on first use
+    Material& Own(int slot = 0); // returns a copy for this renderer only, created on first use
     int Slots() const { return int(m_Slots.size()); }
-    void Override(Name property, const Value& value) { m_Overrides.Set(property, value); } // for this renderer only
-    bool Seen() const; // by any camera in the last frame
+    // Changes a value of the material for this renderer only.
+    void Override(Name property, const Value& value) { m_Overrides.Set(property, value); }
+    bool Seen() const; // true: visible to a camera in the last frame
 
-    void OnCreate() override; // a derived class calls it first
+    void OnCreate() override; // derived classes must call it first
     void OnEnable() override;
     void OnDisable() override;
-    void OnRenew() override; // back to the shared materials, without overrides
+    void OnRenew() override; // removes own materials and overrides
 
-    virtual void Show(DrawList& list) = 0; // for one camera
+    virtual void Show(DrawList& list) = 0; // adds the visible parts to the list of one camera
 
 protected:
     virtual const char* UsualShader() const { return "Picture"; }
@@ -30,8 +32,9 @@ protected:
     };
     const Material& Look(int slot = 0) const;
     const Properties* Overrides() const { return m_Overrides.IsEmpty() ? nullptr : &m_Overrides; }
-    const Value& Read(Name property) const; // what counts: the override, the own or the shared material's value
-    Color Tint() const;                     // _Color, _MainColor and _FadeAlpha, for what is drawn flat
+    // Returns the value of the override, else of the own material, else of the shared one.
+    const Value& Read(Name property) const;
+    Color Tint() const; // product of _Color, _MainColor and _FadeAlpha, for flat shapes
     void MarkSeen() const;
 
     std::vector<Slot> m_Slots;
@@ -39,11 +42,11 @@ protected:
 
 private:
     mutable int64_t m_SeenIn = -2;
-    int m_Place = -1; // in Drawing's list
+    int m_Place = -1; // index in Drawing's list
     friend class Drawing;
 };
 
-// The meshes of a model, or a single mesh.
+// Draws all meshes of a model, or a single mesh.
 class MeshRenderer : public Renderer {
 public:
     void SetModel(const std::string& name); // "Scenes/Street_01"
@@ -61,11 +64,11 @@ private:
     MeshRef m_Mesh;
 };
 
-// The figure of the animator on this object or above it, in its present pose.
+// Draws the model of the animator on this object or its nearest parent, in its current pose.
 class SkinnedRenderer : public Renderer {
 public:
-    MeshRef Snapshot() const; // the present pose in the world; none until the model is there
-    float Radius() const;     // of the figure, standing
+    MeshRef Snapshot() const; // copy of the current pose in world space; null until the model is loaded
+    float Radius() const;     // of the model in its rest pose
 
     void Fields(Archive& a) override;
     void OnCreate() override;
@@ -76,10 +79,10 @@ private:
     Animator* Find() const;
     std::string m_Shader = "Figure";
     mutable Ref<Animator> m_Animator;
-    float m_Outline = 1.6f; // pixels of a screen 1440 high
+    float m_Outline = 1.6f; // pixels, on a screen 1440 high
 };
 
-// A picture that faces the camera, or its object's own way.
+// A picture in the world that faces the camera or its object's direction.
 class Sprite : public Renderer {
 public:
     void SetPicture(TextureRef picture) { m_Picture = std::move(picture); }
@@ -104,7 +107,7 @@ private:
     bool m_IsRound = false, m_FacesCamera = true;
 };
 
-// Joins points in the world, as wide as its ends say.
+// A line through several points in the world. Its width changes evenly from start to end.
 class Line : public Renderer {
 public:
     void SetPoints(std::span<const Vec3> points) { m_Points.assign(points.begin(), points.end()); }
@@ -112,7 +115,7 @@ public:
     std::span<const Vec3> Points() const { return m_Points; }
     void SetWidth(float start, float end) { m_Start = start, m_End = end; }
     void SetColors(const Color& start, const Color& end) { m_StartColor = start, m_EndColor = end; }
-    void SetLocal(bool isLocal) { m_IsLocal = isLocal; } // its points lie in its object's space
+    void SetLocal(bool isLocal) { m_IsLocal = isLocal; } // true: the points are relative to the object
 
     void Fields(Archive& a) override;
     void Show(DrawList& list) override;
@@ -121,22 +124,23 @@ private:
     const char* UsualShader() const override { return "MyShader/SimpleLine"; }
     void Show(DrawList& list, const Material& look, Color tint);
     std::vector<Vec3> m_Points;
-    float m_Start = 0.1f, m_End = 0.1f, m_Hidden = 0; // how much of it is seen through a crowd
+    float m_Start = 0.1f, m_End = 0.1f, m_Hidden = 0; // Hidden: 0–1, visibility where a crowd covers the line
     Color m_StartColor, m_EndColor;
     TextureRef m_Texture;
     bool m_IsTiled = false, m_FacesCamera = true, m_IsLocal = false;
 };
 
-// Words in the world.
+// A text in the world.
 class Text3D : public Renderer {
 public:
     void SetText(const std::string& text) { m_Text = text; }
     const std::string& Text() const { return m_Text; }
     void SetColor(const Color& color) { m_Color = color; }
     const Color& GetColor() const { return m_Color; }
-    void SetSize(float metres) { m_Size = metres; } // of the letters
+    void SetSize(float metres) { m_Size = metres; } // height of the letters
 
-    // Who knows letters (the interface) says where they lie: rectangles in units of the size, from the middle.
+    // The interface has the fonts, so it provides a function that positions the letters. The result is rectangles
+    // around the text's middle; 1 unit is the letter size.
     struct Letter {
         Vec2 LowerLeft, UpperRight, UvLowerLeft, UvUpperRight;
     };
@@ -156,7 +160,7 @@ private:
     bool m_FacesCamera = false;
 };
 
-// The shadow under feet.
+// The round shadow under a character's feet.
 class Oval : public Renderer {
 public:
     void SetRadius(float metres) { m_Radius = metres; }
@@ -170,7 +174,8 @@ private:
 enum class LightKind { Directional, Point };
 constexpr auto EnumNames(LightKind) { return std::array{"Directional", "Point"}; }
 
-// The directional one shines along its object's forward. Point lights are data: scene code hands them to the shaders.
+// A directional light shines along its object's forward axis. Point lights only store data: scene code passes them to
+// the shaders.
 class Light : public Component {
 public:
     LightKind Kind() const { return m_Kind; }
@@ -179,7 +184,7 @@ public:
     void SetIntensity(float intensity) { m_Intensity = intensity; }
     float Intensity() const { return m_Intensity; }
     float Range() const { return m_Range; }
-    void SetShadow(float strength) { m_Shadow = strength; } // 0…1
+    void SetShadow(float strength) { m_Shadow = strength; } // 0–1
     float Shadow() const { return m_Shadow; }
 
     void Fields(Archive& a) override;

@@ -2,26 +2,26 @@
 #include "engine/draw/material.h"
 #include "engine/draw/program.h"
 
-// The list of shaders, for the files of this folder.
+// The list of all shaders. Only for files in this folder.
 namespace engine {
 
-enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Clouds, Picture }; // how fragments get their colour
-enum class Bones { None, Skinned, Baked };                                  // how corners find their place
+enum class Pass { Lit, Outline, Silhouette, Flat, Ghost, Clouds, Picture }; // selects the fragment shader
+enum class Bones { None, Skinned, Baked }; // selects the vertex shader; Baked: animation from a texture, for crowds
 
 struct ShaderInfo {
     Name Is;
     Pass Kind;
     DrawState State;
-    int Queue; // 2000 solid, 3000 transparent; the lower is drawn first
+    int Queue; // drawing order, lowest first; 2000–2999: solid, 3000 and above: transparent
     std::vector<std::pair<Name, Value>> Defaults;
 };
 const ShaderInfo* FindShader(Name name);
 
-// Each program is compiled at its first use.
+// Compiles and keeps the shader programs. Each program is compiled on first use.
 class Programs {
 public:
     Program& Get(Pass pass, Bones bones);
-    Program& Picture(const std::string& effect); // over a whole picture: "Blur" of shaders/pictures
+    Program& Picture(const std::string& effect); // image effect from shaders/pictures, for example "Blur"
     void Warm();
 
 private:
@@ -29,10 +29,10 @@ private:
     std::map<std::string, std::unique_ptr<Program>> m_Pictures;
 };
 
-inline constexpr int CameraBlock = 0, GlobalBlock = 1, SkinBlock = 2; // binding places
+inline constexpr int CameraBlock = 0, GlobalBlock = 1, SkinBlock = 2; // binding points of the uniform blocks
 struct GlobalRows {
     int First = 0, Count = 0;
 };
-GlobalRows RowsOf(Name global); // in the block; none of an unknown one
+GlobalRows RowsOf(Name global); // position in the uniform block; Count = 0: unknown name
 
 }

@@ -5,11 +5,12 @@
 
 namespace engine {
 
-enum class Pixels { Grey, Colour, Float };     // 8 bits, 4 × 8 bits, 4 × 16-bit floats
-enum class Filter { Nearest, Linear, Smooth }; // Smooth: with smaller copies, for what is drawn much smaller
+enum class Pixels { Grey, Colour, Float }; // 8 bits, 4 × 8 bits, 4 × 16-bit floats
+// Smooth: uses smaller copies, for textures that are shown much smaller than they are.
+enum class Filter { Nearest, Linear, Smooth };
 enum class Wrap { Clamp, Repeat };
 
-// A picture that shaders read. Pixels come top row first, so (0, 0) is the upper left corner.
+// A texture. Pixels start with the top row, so (0, 0) is the upper left corner.
 class Texture {
 public:
     Texture(int width, int height, engine::Pixels pixels = engine::Pixels::Colour, const void* data = nullptr,
@@ -18,14 +19,16 @@ public:
     ~Texture();
     Texture(const Texture&) = delete;
 
-    void Update(int x, int y, int width, int height, const void* data); // a part of it; rows without gaps
+    // Replaces a rectangle of the texture. `data` has no gaps between rows.
+    void Update(int x, int y, int width, int height, const void* data);
     void SetFilter(Filter filter, Wrap wrap = Wrap::Clamp);
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }
-    uint32_t Handle() const { return m_Handle; } // 0 without a display
+    uint32_t Handle() const { return m_Handle; } // OpenGL name; 0: no display
 
-    static std::shared_ptr<Texture> Read(const std::string& name, std::string_view bytes); // as an asset
-    static const std::shared_ptr<Texture>& White();                                        // one white pixel
+    // Creates a texture from the file of an asset.
+    static std::shared_ptr<Texture> Read(const std::string& name, std::string_view bytes);
+    static const std::shared_ptr<Texture>& White(); // a single white pixel
 
 private:
     int m_Width, m_Height;
@@ -34,7 +37,8 @@ private:
 };
 using TextureRef = std::shared_ptr<Texture>;
 
-// Something else than the window to draw into. With samples its edges are smooth; `Finish` then fills the picture.
+// A texture to draw into instead of the window. With `samples` > 1 edges are smooth, and the texture is only complete
+// after `Finish`.
 class RenderTarget {
 public:
     RenderTarget(int width, int height, bool hasDepth = true, int samples = 0,
@@ -42,7 +46,7 @@ public:
     ~RenderTarget();
     RenderTarget(const RenderTarget&) = delete;
 
-    void Begin(); // all drawing goes here until the next Begin
+    void Begin(); // makes this the target of all drawing until the next Begin
     void Finish();
     const TextureRef& Picture() const { return m_Picture; }
     int Width() const { return m_Picture->Width(); }

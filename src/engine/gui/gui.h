@@ -21,54 +21,57 @@ class Painter;
 class Pictures;
 }
 
-// What the interface asks of the game, which fills this at its start.
+// What the interface needs from the game. The game sets these fields when it starts.
 struct GuiSources {
     std::function<std::string(const std::string& key)> Text = [](const std::string& key) { return key; };
-    std::string Language = "cn"; // the end of a language's pictures: cn, tw, en
-    // The model of the animated figure that an address names; empty: it names none.
+    std::string Language = "cn"; // suffix of the pictures in this language: cn, tw or en
+    // Returns the model of the animated figure that `address` names; empty: `address` names no figure.
     std::function<std::string(const std::string& address)> Figure = [](const std::string&) { return ""; };
-    // The object of an interface effect, once it is there; none when it is unknown or `scope` has ended.
+    // Loads the effect with this id and passes its object to `then`. The object is null if the id is unknown or
+    // `scope` has ended.
     std::function<void(int id, Scope& scope, std::function<void(Ref<SceneObject>)> then)> Effect;
 };
 
-// The interface: its widgets, their input and their picture. `The<Gui>()`.
+// The user interface: owns all widgets, handles their input and draws them. Access: `The<Gui>()`.
 class Gui {
 public:
     Gui();
     ~Gui();
 
-    // A form's root, hidden; "Ui_Mall/MallForm", or the form's name alone. Unknown: an error. `Remove` ends it,
-    // SetOrder says what lies on top.
+    // Creates a form, hidden, and returns its root widget. `address` is "package/form" ("Ui_Mall/MallForm") or the
+    // form's name alone. Throws if the form does not exist. Widget::Remove destroys the form; Widget::SetOrder sets
+    // which form is drawn on top.
     Widget& Make(std::string_view address);
-    Widget& Screen() { return *m_Screen; } // 720 wide; forms stand in it
+    Widget& Screen() { return *m_Screen; } // root of all forms, 720 units wide
     bool Has(std::string_view address);
 
-    // The run's loop: touches come by Input, then once a frame after the steps.
-    bool Take(const Touch& touch); // whether the interface has this finger
-    double TouchTime() const;      // of the touch whose handlers run now; see InputEvent::When
+    // Called by the main loop: Take for each touch that Input reports, then Frame and Draw once per frame.
+    bool Take(const Touch& touch); // true: the interface handles this touch, not the scene
+    double TouchTime() const;      // time of the touch whose handlers run now; see InputEvent::When
     void Frame(float realSeconds);
     void Draw();
 
-    Vec2 FromScreen(Vec2 pixels) const; // y up, as cameras and touches speak of; gives a point in Screen()
+    Vec2 FromScreen(Vec2 pixels) const; // converts pixels (y up, as in cameras and touches) to a point in Screen()
     Vec2 ToScreen(Vec2 point) const;
-    std::optional<Vec2> FromWorld(Vec3 place) const; // where it is seen; none: behind the camera, or there is none
-    void SetWindow(Vec2 pixels); // the tests' way; Frame asks the real one
+    // Returns the point in Screen() where the main camera shows `place`; empty: no camera, or `place` is behind it.
+    std::optional<Vec2> FromWorld(Vec3 place) const;
+    void SetWindow(Vec2 pixels); // only for tests: Frame reads the real window size
 
-    // What would get a touch there; none: the joystick or the scene.
+    // Returns the widget that a touch at `pixels` would reach; null: the touch would go to the joystick or the scene.
     Widget* Under(Vec2 pixels);
-    bool IsTyping() const;               // keys are letters just now
-    Vec2 MiddleOf(const Widget& widget); // in pixels
-    bool CanTouch(const Widget& widget); // a touch on its middle would be its own, or that of something in it
-    bool IsNew(const Widget& widget);    // its form has just come up, there or by itself, and takes no touch yet
+    bool IsTyping() const; // true: a text field has the keyboard
+    Vec2 MiddleOf(const Widget& widget);
+    bool CanTouch(const Widget& widget); // true: a touch on the middle of `widget` reaches it or a widget inside it
+    bool IsNew(const Widget& widget);    // true: the form has just opened and still ignores touches on `widget`
 
     GuiSources Sources;
     const gui::Look& Look() const;
     gui::Packages& Packages() { return *m_Packages; }
-    void SetSource(std::unique_ptr<gui::PackageSource> source); // before the first form
+    void SetSource(std::unique_ptr<gui::PackageSource> source); // call before the first form is made
     gui::Pictures& Pictures() { return *m_Pictures; }
     gui::Glyphs& Glyphs() { return *m_Glyphs; }
     const gui::Painter& Painted() const { return *m_Painter; }
-    void Paint(); // lists what Draw shows
+    void Paint(); // fills the lists of shapes that Draw shows
 
 private:
     const gui::Props& PropsOf(const gui::Node& node, uint32_t changes);
@@ -85,12 +88,12 @@ private:
     std::unique_ptr<gui::Motions> m_Motions;
     std::unique_ptr<gui::Fingers> m_Fingers;
     std::unique_ptr<Widget> m_Screen;
-    std::vector<std::unique_ptr<Widget>> m_Removed;       // until the end of the frame
-    std::unordered_map<std::string, std::string> m_Forms; // form to package
+    std::vector<std::unique_ptr<Widget>> m_Removed;       // destroyed in the next frame
+    std::unordered_map<std::string, std::string> m_Forms; // form name to package name
     struct Varied;
     std::unique_ptr<Varied> m_Varied;
     Vec2 m_Window{720, 1440};
-    Vec2 m_Column; // pixels from the window's upper left corner to the screen's
+    Vec2 m_Column; // offset in pixels from the window's upper left corner to the upper left corner of Screen()
     float m_Scale = 1;
 
     friend class Widget;

@@ -37,7 +37,7 @@ class TextBlock;
 
 using Handler = std::function<void()>;
 
-// A set of pages, or a motion: by its name or its place.
+// Identifies a page set or a motion, either by its name or by its index in the package.
 struct Key {
     Key(int place) : Place(place) {}
     Key(const char* name) : Name(name) {}
@@ -47,81 +47,88 @@ struct Key {
     int Place = -1;
 };
 
-// One element of the interface. A package says how it looks, code says what it does. An operation that does not fit
-// the element is an error that names it. Keep a Ref beyond the current call. Units of a screen 720 wide, y down.
+// One element of the interface. The package defines its appearance, code its behaviour. Throws if an operation does
+// not suit the kind of element. Code that keeps a widget beyond the current call must use a Ref. All lengths are in
+// units of a screen 720 wide, y down.
 class Widget final : public Living {
 public:
     ~Widget();
 
-    // Finding. "a.b.0": names and child numbers; elements without a name are looked through. "" is the widget itself.
-    Widget& At(std::string_view path);   // missing: an error with form, package and path
-    Widget* Find(std::string_view path); // or none
+    // Finding. A path contains names and child numbers: "a.b.0". Elements without a name are skipped: their children
+    // belong to the next named element above. "" is the widget itself.
+    Widget& At(std::string_view path);   // throws if missing
+    Widget* Find(std::string_view path); // null if missing
     Widget& Child(int i);
     int ChildCount() const;
-    bool IsWithin(const Widget& around) const; // or that widget itself
-    Widget* Parent() const;                    // the nearest with a name, a cell or a form; none above a form
+    bool IsWithin(const Widget& around) const; // true also for the widget itself
+    Widget* Parent() const;                    // nearest ancestor with a name, or a cell or form; null for a form
     std::string Path() const;
     const std::string& Name() const { return m_Name; }
     void SetName(const std::string& name) { m_Name = name; }
 
-    Widget& Add(std::string_view address); // "Battle/RoleItem" made as its last child
-    void Remove();                         // destroys it; hide what is needed again
+    Widget& Add(std::string_view address); // creates an item ("Battle/RoleItem") as the last child
+    void Remove();                         // destroys the widget; hide it instead if it is needed again
     template <class T>
-    T& Logic(); // the object that drives this widget, made of it at the first call
+    T& Logic(); // the controller object of type T for this widget; created on first call
 
-    // Showing
+    // Content
     void SetText(std::string_view text);
-    const std::string& Text() const; // also what was typed
+    const std::string& Text() const; // for text fields: what the player typed
     template <class... A>
-    void SetValues(const A&... values) // for the {0}, {1} of its key
+    void SetValues(const A&... values) // fills {0}, {1} … in the text of its key
     {
         const FormatValue list[] = {FormatValue(values)...};
         SetValueList(list);
     }
     void SetValueList(std::span<const FormatValue> values);
-    void SetShown(int letters); // the first so many, in their final lines; -1: all
-    int Letters() const;        // without markup
+    void SetShown(int letters); // shows only the first letters, without changing the lines; -1: all
+    int Letters() const;        // number of letters without markup
     void SetPicture(std::string_view address);
     void SetPicture(std::shared_ptr<const Texture> picture);
-    engine::Figure* GetFigure() const; // of a picture that shows an animated one; none until it is there
-    void SetAmount(float amount);      // bars and pictures, 0 to 1
+    // Returns the animated figure that this picture shows; null: not an animated figure.
+    engine::Figure* GetFigure() const;
+    void SetAmount(float amount); // for bars and pictures: the visible part, 0–1
     float Amount() const { return m_Amount; }
 
     int Page(Key pages = 0) const;
     bool HasPages(Key pages = 0) const;
-    void SetPage(int page) { SetPage(0, page); } // of the first pages
+    void SetPage(int page) { SetPage(0, page); } // sets the page of the first page set
     void SetPage(Key pages, int page);
 
-    // Motions, on real time. Playing again starts afresh, and the former `done` is not called.
+    // Motions, in real time. Playing a motion again restarts it without calling the previous `done`.
     void Play(Key motion, Handler done = {});
     void Stop(Key motion);
     bool IsPlaying(Key motion) const;
     bool HasMotion(Key motion) const;
     void Finish(Key motion, bool withCalls = true); // jumps to the end state
     void Hook(std::string_view call, Handler handler);
-    void SettleMotions();                  // all in it but loops end, and call nobody any more
-    void PlayAll(std::string_view motion); // of each widget in it that has one, outside lists
+    void SettleMotions(); // jumps to the end state of all motions in the widget except loops, without calls
+    void PlayAll(std::string_view motion); // plays the motion of this name on all widgets below this one; skips lists
 
-    void PlayEffect(int id = 0); // 0: the one its package names
-    // Starts or stops the effects that the package names for this widget and its children, except in lists. Forms
-    // call this when they open and close.
+    void PlayEffect(int id = 0); // 0: the effect named in the package
+    // Starts or stops all effects that the package names in this widget and its children. Called when a form is shown
+    // or hidden.
     void PlayEffects(bool areOn);
     bool HasEffect() const;
-    void Host(Ref<SceneObject> object); // shown at its middle, 100 units to the metre; goes with it
+    // Shows the object at the widget's middle, at 100 units per metre. The widget owns the object and destroys it.
+    void Host(Ref<SceneObject> object);
     Ref<SceneObject> Hosted() const;
 
     // Touch
-    void OnClick(Handler handler); // the only one
+    void OnClick(Handler handler); // replaces the previous handler
     void OnPress(Handler handler);
-    void OnRelease(Handler handler);           // always comes after a press
-    void Watch(Scope& scope, Handler handler); // clicks on it or in it, beside the handlers
-    void WakeAfter(float seconds); // of a form that comes by itself: no touch before, nor while taps rain on it
+    void OnRelease(Handler handler); // every press is followed by one release
+    // Calls `handler` for each click on this widget or its children, in addition to their own handlers.
+    void Watch(Scope& scope, Handler handler);
+    // Ignores touches for this time, so that taps meant for the page below do not hit a form that has just opened.
+    // Repeated taps extend the time by up to 2 seconds.
+    void WakeAfter(float seconds);
     bool IsPressed() const;
 
-    // Lists: cell i is item i, the same widgets are used again in the same order.
-    void SetCells(
-        int count, const std::function<void(int, Widget&)>& draw = {},
-        const std::function<std::string(int)>& item = {}); // names the <item> of a row, where there are several
+    // Lists. Cell i shows item i, and cells are reused in the same order. SetCells sets the number of cells and calls
+    // `draw` for each of them. `item` returns the name of the <item> for a row, if the list has several.
+    void SetCells(int count, const std::function<void(int, Widget&)>& draw = {},
+                  const std::function<std::string(int)>& item = {});
     Widget& Cell(int i);
     int Count() const;
     bool IsInView(int i) const;
@@ -131,7 +138,8 @@ public:
     float ScrollRange() const;
     void OnScroll(Handler handler);
 
-    // Place and look. x and y are the upper left corner in the parent; scaling and turning go about the middle.
+    // Position and appearance. X and Y are the upper left corner in the parent. Scale and rotation are applied around
+    // the middle.
     float X() const { return Settled().m_Place.X; }
     float Y() const { return Settled().m_Place.Y; }
     float Width() const { return Settled().m_Size.X; }
@@ -143,7 +151,7 @@ public:
     void SetWidth(float width) { SetSize(0, width); }
     void SetHeight(float height) { SetSize(1, height); }
     float Scale() const { return m_Scale.X; }
-    void SetScale(float scale) { m_Scale = {scale, scale < 0 ? -scale : scale}; } // negative mirrors
+    void SetScale(float scale) { m_Scale = {scale, scale < 0 ? -scale : scale}; } // negative: mirrored
     void SetScale(Vec2 scale) { m_Scale = scale; }
     float Rotation() const { return m_Rotation; }
     void SetRotation(float degrees) { m_Rotation = degrees; }
@@ -151,27 +159,27 @@ public:
     void SetAlpha(float alpha) { m_Alpha = alpha; }
     engine::Color Color() const { return m_Color; }
     void SetColor(engine::Color color);
-    void SetColor(std::string_view name); // of the look, or #RRGGBB
+    void SetColor(std::string_view name); // a colour name from Look.xml, or #RRGGBB
     float Wipe() const { return m_Wipe; }
-    void SetWipe(float amount) { m_Wipe = amount; } // 0 whole, 1 gone
+    void SetWipe(float amount) { m_Wipe = amount; } // 0: fully visible, 1: invisible
     int Order() const { return m_Order; }
-    void SetOrder(int order); // among its siblings, the last on top
+    void SetOrder(int order); // drawing order among siblings; the highest is on top
 
     bool IsVisible() const { return m_IsVisible && m_IsOnPage; }
     void SetVisible(bool isVisible);
-    bool IsShown() const; // with all around it
+    bool IsShown() const; // true: the widget and all its ancestors are visible
     void SetTouchable(bool isTouchable) { m_IsTouchable = isTouchable; }
     bool IsGrey() const { return m_IsGrey; }
     void SetGrey(bool isGrey) { m_IsGrey = isGrey; }
     bool IsEnabled() const { return m_IsEnabled; }
-    void SetEnabled(bool isEnabled) { m_IsEnabled = isEnabled; } // else grey and without clicks
-    bool IsSelected() const { return m_IsSelected; }             // a `check` turns before its click
+    void SetEnabled(bool isEnabled) { m_IsEnabled = isEnabled; } // false: grey, and clicks are ignored
+    bool IsSelected() const { return m_IsSelected; }             // a button with `check` changes it before the click
     void SetSelected(bool isSelected) { m_IsSelected = isSelected; }
     const gui::Node& Source() const { return *m_Node; }
-    void ShowSamples(); // what its package shows when a form is looked at
+    void ShowSamples(); // fills lists and texts with the sample data of the package, for previews
 
 private:
-    bool HasAmount() const; // a bar or a picture
+    bool HasAmount() const;
     struct Driver {
         std::type_index Type;
         std::shared_ptr<void> Object;
@@ -193,8 +201,8 @@ private:
 
     // layout
     const Widget& Settled() const;
-    void Stale();   // its children want new places
-    void Resized(); // it may want another size itself
+    void Stale();   // marks the positions of its children as outdated
+    void Resized(); // marks its own size as outdated
     void Arrange();
     void PlaceChildren();
     Vec2 PlaceRows(bool isMeasuring);
@@ -209,19 +217,19 @@ private:
     gui::Flat ToParent() const;
     gui::Flat ToScreen() const;
 
-    // the rest
+    // other
     Widget* Step(std::string_view name, int number);
-    bool IsLink() const { return !m_Name.empty() || m_IsMade; } // counts in paths
+    bool IsLink() const { return !m_Name.empty() || m_IsMade; } // true: appears in paths
     void Collect(std::vector<Widget*>& links) const;
     void WriteText();
     void Draw(gui::Painter& painter, const gui::Frame& frame);
-    const Widget* Hole(); // what it leaves free, while that is visible
+    const Widget* Hole(); // the widget over which this one leaves a hole; null if it is hidden
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();
     void SortChildren();
 
-    std::shared_ptr<const gui::Node> m_Root; // keeps the package's elements
+    std::shared_ptr<const gui::Node> m_Root; // keeps the package's elements alive
     const gui::Node* m_Node;
     const gui::Props* m_Props;
     Widget* m_Parent;
@@ -231,12 +239,12 @@ private:
     float m_Rotation = 0, m_Alpha = 1, m_Wipe = 0, m_Amount = 1, m_Press = 0;
     engine::Color m_Color;
     int m_Order = 0;
-    uint32_t m_Changes = 0; // those of the node that its pages ask for
+    uint32_t m_Changes = 0; // bit i: node change i is applied
     bool m_IsMade = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
          m_IsEnabled = true, m_IsSelected = false, m_IsStale = true, m_IsBelowStale = true, m_IsFitted = false,
          m_IsSpare = false, m_IsOrdered = false;
     std::unique_ptr<gui::TextBlock> m_Text;
-    std::unique_ptr<gui::Parts> m_Parts; // what few widgets have
+    std::unique_ptr<gui::Parts> m_Parts; // created on first use
 
     friend class Gui;
     friend class gui::Fingers;

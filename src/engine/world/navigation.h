@@ -10,37 +10,43 @@ struct dtCrowdAgentParams;
 
 namespace engine {
 
-// Walks its object over the scene's walkable mesh. Enabling puts it on the nearest place within 2 m (4 m up or down);
-// where there is none it is off the mesh and ignores destinations until it is moved.
+// Moves its object on the walkable mesh of the scene. When enabled, the agent is placed on the nearest point of the
+// mesh within 2 m (4 m up or down). If there is no such point, it is off the mesh and ignores destinations until the
+// game moves it.
 class NavAgent : public Component {
 public:
     ~NavAgent() override;
 
-    void SetDestination(Vec3 point); // also starts it again after Stop(); the same one again costs nothing
+    // Also restarts the agent after Stop(). Setting the same destination again costs nothing.
+    void SetDestination(Vec3 point);
     Vec3 Destination() const { return m_Destination; }
     void Stop();
     bool Stopped() const { return m_IsStopped; }
-    bool Arrived() const; // within the stopping distance of the destination, or of the nearest place to be reached
+    // True if the agent is within the stopping distance of its destination, or of the nearest point it can reach.
+    bool Arrived() const;
     bool OnMesh() const;
-    Vec3 Velocity() const { return m_Velocity; } // as it went in the last step, pushes included
-    Vec3 Move(Vec3 way);   // steered by hand: slides along walls, never through; gives the way that was gone
-    bool Warp(Vec3 point); // to the nearest place within 2 m; false: none
+    Vec3 Velocity() const { return m_Velocity; } // real velocity in the last step, including pushes by other agents
+    // Moves the agent directly by `way`, without a destination. It slides along walls and never passes through them.
+    // Returns the actual movement.
+    Vec3 Move(Vec3 way);
+    bool Warp(Vec3 point); // jumps to the nearest point of the mesh within 2 m; false: no such point
 
     float Speed() const { return m_Speed; }
     float Radius() const { return m_Radius; }
     float Height() const { return m_Height; }
     float BaseOffset() const { return m_BaseOffset; }
     int Priority() const { return m_Priority; }
-    void SetSpeed(float speed);                             // metres a second
-    void SetTurnSpeed(float speed) { m_TurnSpeed = speed; } // degrees a second; 0 never turns
+    void SetSpeed(float speed);                             // metres per second
+    void SetTurnSpeed(float speed) { m_TurnSpeed = speed; } // degrees per second; 0: does not turn
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
-    void SetPriority(int priority); // up to 30: no other agent pushes it; above: it makes room
+    void SetPriority(int priority); // 0–30: other agents cannot push it; higher: it makes room for others
 
-    bool OnLink() const; // it came to the beginning of a link and did not leave its end yet
+    bool OnLink() const; // true: reached the start of a link and has not left its end yet
     Vec3 LinkStart() const { return m_LinkStart; }
     Vec3 LinkEnd() const { return m_LinkEnd; }
-    void SetCrossesLinks(bool doesCross) { m_CrossesLinks = doesCross; } // false: waits, the game carries it over
-    void CompleteLink();                                                 // goes on at the far end
+    // False: the agent waits at links until the game calls CompleteLink.
+    void SetCrossesLinks(bool doesCross) { m_CrossesLinks = doesCross; }
+    void CompleteLink(); // continues at the end of the link
 
     void Fields(Archive& a) override;
     void OnEnable() override;
@@ -49,22 +55,22 @@ public:
 
 private:
     dtCrowdAgentParams Parameters() const;
-    void Renewed();       // they changed
-    bool IsFixed() const; // pushed by nobody
+    void Renewed();       // call after changes of the parameters
+    bool IsFixed() const; // true: other agents cannot push it
     bool Place(Vec3 point);
-    void Leave();              // the crowd
-    void Write(Vec3 ground);   // to its object
-    void Follow();             // its object, when that was moved by hand
-    void Head();               // for its destination
-    void Watch(float elapsed); // what the crowd made of it
+    void Leave();              // leaves the crowd
+    void Write(Vec3 ground);   // moves the object to this point of the mesh
+    void Follow();             // moves the agent to its object if the game has moved the object
+    void Head();               // starts the way to the destination
+    void Watch(float elapsed); // updates the object after a step of the crowd
     void Measure(dtCrowdAgent& figure, Vec3 place);
 
-    int m_Agent = -1; // in the crowd
+    int m_Agent = -1; // index in the crowd; −1: not in it
     uint32_t m_SeenMoves = 0;
-    Vec3 m_Written;                                     // where it put its object
-    Vec3 m_Destination, m_Goal, m_LinkStart, m_LinkEnd; // goal: the place on the mesh that it heads for
+    Vec3 m_Written;                                     // position of the object after the last Write
+    Vec3 m_Destination, m_Goal, m_LinkStart, m_LinkEnd; // m_Goal: point of the mesh closest to the destination
     Vec3 m_Velocity;
-    float m_Remaining = 0; // metres to the goal, as far as it is known
+    float m_Remaining = 0; // metres to the goal; very large until the path is known
     float m_Speed = 3.5f, m_TurnSpeed = 360, m_StoppingDistance = 0, m_Radius = 0.3f, m_Height = 1.8f,
           m_BaseOffset = 0;
     int m_Priority = 50;
@@ -74,8 +80,8 @@ private:
     friend struct Crowd;
 };
 
-// On scenery it closes its own patch of the mesh. On an actor whose agent is off it is a standing body that others
-// walk around.
+// Blocks the way of agents. On scenery it closes its area of the mesh. On a character whose agent is disabled it is a
+// standing body that others walk around.
 class NavObstacle : public Component {
 public:
     ~NavObstacle() override;
@@ -87,22 +93,22 @@ public:
 
 private:
     Vec3 m_Centre, m_Size{1, 2, 1};
-    int m_Agent = -1;               // the standing body
-    std::vector<uint32_t> m_Closed; // polygons of the mesh
+    int m_Agent = -1;               // index of the standing body in the crowd; −1: none
+    std::vector<uint32_t> m_Closed; // closed polygons of the mesh
     friend class Navigation;
     friend struct Crowd;
 };
 
-// Joins two places of a scene: a jump, a climb, a window. Baked into the mesh.
+// Connects two positions of a scene, for a jump, a climb or a window. It is part of the baked mesh.
 class NavLink : public Component {
 public:
-    Vec3 From, To; // in the object's space
+    Vec3 From, To; // relative to the object
     bool IsBothWays = true;
     void Fields(Archive& a) override;
 };
 
 enum class PathKind { Complete, Partial, None };
-enum class Closed { GoRound, GoThrough }; // what an obstacle closes
+enum class Closed { GoRound, GoThrough }; // whether a path may lead through areas that obstacles have closed
 
 struct Crowd;
 struct WalkMesh; // see walk.h
@@ -115,8 +121,8 @@ public:
     PathKind Path(Vec3 from, Vec3 to, std::vector<Vec3>& corners, Closed closed = Closed::GoRound);
     std::optional<Vec3> Nearest(Vec3 point, float distance);
 
-    void SetMesh(std::shared_ptr<const WalkMesh> mesh); // of the scene that is fought in; none: nobody walks
-    void Step(float elapsed);                           // for the world alone: all agents move
+    void SetMesh(std::shared_ptr<const WalkMesh> mesh); // mesh of the current battle scene; null: agents do not move
+    void Step(float elapsed);                           // called by World once per step; moves all agents
 
 private:
     std::unique_ptr<Crowd> m_Crowd;

@@ -20,7 +20,7 @@ class SceneObject;
 class World;
 
 using LayerMask = uint32_t;
-int LayerNumber(Name layer); // 0…31, given out on first use; "Default" is 0
+int LayerNumber(Name layer); // returns 0–31; the first use of a name assigns the next free number; "Default" is 0
 Name LayerName(int number);
 template <class... N>
 LayerMask Layers(const N&... names)
@@ -30,7 +30,7 @@ LayerMask Layers(const N&... names)
 inline constexpr LayerMask AllLayers = ~0u;
 
 using CallValue = std::variant<std::monostate, int, float, std::string>;
-struct CallValues { // what a clip event or a timeline marker hands on
+struct CallValues { // arguments of an animation event or a timeline marker
     int Int = 0;
     float Float = 0;
     std::string Text;
@@ -40,7 +40,8 @@ struct CallValues { // what a clip event or a timeline marker hands on
 enum class Keep { World, Local };
 enum class Inactive { Skip, Too };
 
-// Behaviour and looks of an object. All hooks are guarded: one that throws is logged and called again next time.
+// Behaviour or appearance of an object. If one of these virtual functions throws, the error is logged, and the
+// function is still called the next time.
 class Component : public Living {
 public:
     virtual ~Component() = default;
@@ -48,48 +49,50 @@ public:
     SceneObject& Object() const { return *m_Object; }
     void SetEnabled(bool isEnabled);
     bool Enabled() const { return m_IsEnabled; }
-    bool IsLive() const { return m_IsLive; } // enabled, and its object active
+    bool IsLive() const { return m_IsLive; } // true: enabled, and its object is active
 
-    virtual void Fields(Archive&) {} // values set in scene and template files
-    virtual void OnCreate() {}       // once, when its whole scene or template exists
+    virtual void Fields(Archive&) {} // reads the values from scene and template files
+    virtual void OnCreate() {}       // called once, when its whole scene or template has been created
     virtual void OnEnable() {}
-    virtual void OnStart() {}        // once, before its first step
-    virtual void OnPhysics(float) {} // each step, before anything is moved
-    virtual void OnStep(float) {}    // each step, after contacts, with the entities
-    virtual void OnLate(float) {}    // each step, after tweens and animation
-    virtual void OnFrame(float) {}   // each frame before its steps, paused or not; real seconds
+    virtual void OnStart() {}        // called once, before its first step
+    virtual void OnPhysics(float) {} // each step, before objects move
+    virtual void OnStep(float) {}    // each step, after contacts, together with the entities
+    virtual void OnLate(float) {}    // each step, after tweens and animations
+    virtual void OnFrame(float) {}   // each frame before its steps, also during pauses; real time in seconds
     virtual void OnEnter(Collider&) {}
     virtual void OnStay(Collider&) {}
     virtual void OnExit(Collider&) {}
-    virtual void OnParticle(Collider&) {}                          // a particle of this object touched it
-    virtual bool OnCall(Name, const CallValues&) { return false; } // an operation by name; false: not one of mine
-    virtual void OnRenew() {} // its entity was hidden: resets what belongs to one showing
+    virtual void OnParticle(Collider&) {} // a particle of this object has touched the collider
+    // Handles an operation by its name. False: unknown operation.
+    virtual bool OnCall(Name, const CallValues&) { return false; }
+    virtual void OnRenew() {} // its entity was hidden: reset everything that must not last until it is shown again
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
 protected:
-    Scope m_Scope; // while its object is active
+    Scope m_Scope; // open while the object is active
 
 private:
     SceneObject* m_Object = nullptr;
     bool m_IsEnabled = true, m_IsLive = false, m_IsCreated = false, m_IsStarted = false;
-    int m_Place = -1, m_NewPlace = -1; // in the world's lists of live components and of those not started
-    int64_t m_LiveSince = 0;           // the step in which it was switched on
+    int m_Place = -1, m_NewPlace = -1; // indices in World::m_Live and World::m_New; −1: not in the list
+    int64_t m_LiveSince = 0;           // step in which it became live
     friend class SceneObject;
     friend class World;
 };
 
-// For Guard: a hook of a component. Its exceptions are logged once per class, with the first object.
+// Identifies a virtual function of a component for Guard. Its exceptions are logged once per class, with the first
+// object.
 struct Hook {
     const Component& Of;
     const char* Name;
 };
 void LogThrown(const Hook& hook, const std::exception* error);
 
-// A named place with components.
+// A named object with a position and components.
 class SceneObject final : public Living {
 public:
-    ~SceneObject(); // made by World::Make, ended by Destroy
+    ~SceneObject(); // created by World::Make, deleted by Destroy
 
     const std::string& Name() const { return m_Name; }
     void SetName(std::string_view name);
@@ -98,8 +101,8 @@ public:
     int Layer() const { return m_Layer; }
     void SetLayer(int layer, bool withAllBelow = false);
     void SetLayer(engine::Name layer, bool withAllBelow = false) { SetLayer(LayerNumber(layer), withAllBelow); }
-    bool Active() const { return m_IsActive; } // it and all above it
-    bool IsOn() const { return m_IsOn; }       // its own switch
+    bool Active() const { return m_IsActive; } // true: the object and all its parents are switched on
+    bool IsOn() const { return m_IsOn; }       // its own switch, whatever its parents are
     void SetActive(bool isOn);
 
     Vec3 Position() const { return Update().m_Place; }
@@ -119,24 +122,25 @@ public:
     void SetLocalScale(Vec3 scale);
     Matrix ToWorld() const; // local space to world space
     void LookAt(Vec3 point);
-    void Turn(float degrees, Vec3 axis = Up);  // about its own axis
-    uint32_t Moves() const { return m_Moves; } // changes whenever its place in the world may have
+    void Turn(float degrees, Vec3 axis = Up);  // rotates around the object's own axis
+    uint32_t Moves() const { return m_Moves; } // incremented when the world position may have changed
 
     SceneObject* Parent() const { return m_Parent; }
     void SetParent(SceneObject* parent, Keep keep = Keep::World);
     const PooledVector<SceneObject*>& Children() const { return m_Children; }
-    SceneObject* Child(std::string_view nameOrPath) const; // depth first, inactive ones too; "A/B" is a path
-    std::string Path() const;                              // for messages
+    // Searches all levels, including inactive children; "A/B" is a path.
+    SceneObject* Child(std::string_view nameOrPath) const;
+    std::string Path() const; // for messages
 
     template <class T>
-    T* Get() const; // by base class too
+    T* Get() const; // also finds derived classes
     template <class T>
-    T* Above() const; // begins with the object itself, as Below
+    T* Above() const; // searches this object, then its parents; Below: this object, then its children
     template <class T>
     T* Below(Inactive inactive = Inactive::Skip) const;
     template <class T>
     std::vector<T*> AllBelow(Inactive inactive = Inactive::Skip) const;
-    // Like AllBelow, but builds no list. `call` must not add or destroy objects or components.
+    // Calls `call` for each component of type T, without creating a list. `call` must not add or remove any.
     template <class T, class F>
     void EachBelow(F&& call, Inactive inactive = Inactive::Skip) const;
     template <class T>
@@ -146,7 +150,7 @@ public:
         return found ? *found : Add<T>();
     }
     template <class T>
-    T& Need() const; // missing: an error that names both
+    T& Need() const; // throws if the component is missing
     template <class T, class... A>
     T& Add(A&&... arguments)
     {
@@ -158,19 +162,20 @@ public:
     Component& Add(std::unique_ptr<Component> component);
     const std::vector<std::unique_ptr<Component>>& Components() const { return m_Components; }
 
-    bool Call(engine::Name operation, const CallValues& values); // OnCall of all; nobody answered: logged once
-    void Destroy(); // deactivates it now and frees its memory at the end of the frame
+    // Calls OnCall of all components. If no component handles the operation, logs a warning once.
+    bool Call(engine::Name operation, const CallValues& values);
+    void Destroy(); // deactivates it now; its memory is freed at the end of the frame
     bool IsDestroyed() const { return m_IsDestroyed; }
 
-    // For Entities alone, which reuse objects. Both include everything below.
-    void BeginUse(); // references can be made from now on
-    void Renew();    // restores looks and active flags; references become null until the next BeginUse
+    // Only for Entities, which reuses objects. Both functions include all children.
+    void BeginUse(); // from now on references to the object are valid
+    void Renew();    // resets appearance and active flags; references become null until the next BeginUse
 
 private:
     SceneObject(std::string name, SceneObject* parent);
-    const SceneObject& Update() const; // the place in the world, worked out when it is asked for
+    const SceneObject& Update() const; // calculates the world position if it is outdated
     void Moved();
-    void Touch(); // its colliders are looked at anew
+    void Touch(); // marks its colliders as changed
     void Switch(bool isActive);
     void End();
     bool CanChange(const char* what) const;
@@ -180,7 +185,7 @@ private:
     engine::Name m_Tag;
     int m_Layer = 0;
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
-    bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: its own switch at the first BeginUse
+    bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: value of m_IsOn at the first BeginUse
     SceneObject* m_Parent = nullptr;
     PooledVector<SceneObject*> m_Children; // owned
     std::vector<std::unique_ptr<Component>> m_Components;
@@ -191,11 +196,11 @@ private:
     mutable bool m_IsMoved = false;
     uint32_t m_Moves = 0;
     int m_Scene = 0;
-    int64_t m_Number = 0;            // rises with each object made: the scene's order
-    bool m_IsCreating = false;       // its template or scene is not complete yet
-    bool m_HasCollider = false;      // also one that is off
-    Collider* m_Colliders = nullptr; // the live ones, the newest first
-    Body* m_Body = nullptr;          // the live one
+    int64_t m_Number = 0;            // incremented for each new object; searches return objects in this order
+    bool m_IsCreating = false;       // true: its scene or template is still being created
+    bool m_HasCollider = false;      // true even if the collider is disabled
+    Collider* m_Colliders = nullptr; // list of the enabled colliders, newest first
+    Body* m_Body = nullptr;          // the enabled body; null: none enabled
     friend class Body;
     friend struct PhysicsWorld;
     friend class World;

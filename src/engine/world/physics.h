@@ -12,15 +12,15 @@ struct BodyProxy;
 struct PhysicsWorld;
 struct Shape;
 
-// A shape that others touch. It follows its object and takes its scale, the largest side where it is round.
+// A shape that detects contacts. It follows its object and its scale. Round shapes use the largest scale of all axes.
 class Collider : public Component {
 public:
     ~Collider() override;
 
-    bool Trigger() const { return m_IsTrigger; } // a trigger reports and stops nobody
+    bool Trigger() const { return m_IsTrigger; } // true: reports contacts, but does not stop bodies
     void SetTrigger(bool isTrigger);
-    Vec3 Centre() const { return m_Centre; } // in the object's space
-    Vec3 Nearest(Vec3 point) const; // of the shape in the world; the point itself when that lies inside
+    Vec3 Centre() const { return m_Centre; } // relative to the object
+    Vec3 Nearest(Vec3 point) const; // nearest point of the shape in the world; `point` itself if it is inside
     bool Holds(Vec3 point) const;
 
     void Fields(Archive& a) override;
@@ -29,12 +29,12 @@ public:
 
 protected:
     Collider();
-    virtual void Form(Shape& shape, Vec3 scale) const = 0; // its size in the world
-    void Changed(); // it may be or stand otherwise: looked at before the next question
+    virtual void Form(Shape& shape, Vec3 scale) const = 0; // sets the size in the world
+    void Changed(); // call after any change of shape or position; the next query takes it into account
 
 private:
     std::unique_ptr<ColliderProxy> m_Proxy;
-    Collider* m_Next = nullptr; // of its object's live ones
+    Collider* m_Next = nullptr; // next enabled collider of the same object
     Vec3 m_Centre;
     bool m_IsTrigger = false;
     friend class SceneObject;
@@ -52,10 +52,10 @@ private:
     float m_Radius = 0.5f;
 };
 
-class CapsuleCollider : public Collider { // upright in its object
+class CapsuleCollider : public Collider { // vertical in its object's space
 public:
     float Radius() const { return m_Radius; }
-    float Height() const { return m_Height; } // from tip to tip
+    float Height() const { return m_Height; } // including the round ends
     void SetRadius(float radius) { m_Radius = radius, Changed(); }
     void SetHeight(float height) { m_Height = height, Changed(); }
     void Fields(Archive& a) override;
@@ -76,8 +76,9 @@ private:
     Vec3 m_Size{1, 1, 1};
 };
 
-// A loose thing: thrown bombs, pieces, props. Solid colliders of the layers Default and EnvRigidbody stop it when the
-// first collider of its object is solid; otherwise it falls through the ground, and the game ends the flight.
+// An object that moves by physics: thrown bombs, debris, props. If the first collider of the object is solid, solid
+// colliders on the layers Default and EnvRigidbody stop it. Otherwise it falls through the ground, and the game must
+// end its flight.
 class Body : public Component {
 public:
     Body();
@@ -85,11 +86,12 @@ public:
 
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
-    void SetSpin(Vec3 spin); // degrees a second about each axis
+    void SetSpin(Vec3 spin); // degrees per second around each axis
     bool Free() const { return m_IsFree; }
-    void SetFree(bool isFree);                        // false: moved by its position only
-    void SetGravity(bool hasGravity);                 // 9.81 m/s² down
-    void Blast(float force, Vec3 from, float radius); // for one step; falls to 0 at the radius
+    void SetFree(bool isFree);        // false: only the game moves it
+    void SetGravity(bool hasGravity); // true: falls with 9.81 m/s²
+    // Applies the force of an explosion for one step. The force falls to 0 at `radius`.
+    void Blast(float force, Vec3 from, float radius);
 
     void Fields(Archive& a) override;
     void OnEnable() override;
@@ -97,7 +99,7 @@ public:
     void OnRenew() override;
 
 private:
-    void Renewed(); // to be made anew before the next step
+    void Renewed(); // call after changes: the body is created again before the next step
     std::unique_ptr<BodyProxy> m_Proxy;
     Vec3 m_Velocity, m_Spin;
     float m_Mass = 1;
@@ -114,25 +116,26 @@ struct RayHit {
 
 enum class Which { All, Solid };
 
-// Who touches whom, and what lies where. A question sees the present: a place, a switch or a new collider counts from
-// the moment it is set.
+// Finds contacts and colliders. Queries always use the current state: changed positions and new or disabled colliders
+// count at once.
 class Physics {
 public:
     Physics();
     ~Physics();
 
-    // One entry for each collider that touches the sphere, the oldest first; surplus is dropped, free slots are none.
+    // Writes the colliders that touch the sphere to `found`, oldest first, and returns their number. Further
+    // colliders are ignored; unused entries become null.
     int Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
                engine::Which which = Which::All);
-    // Returns the collider whose surface is nearest to the centre. Null: no collider touches the sphere.
+    // Returns the collider whose surface is nearest; null: none within `radius`.
     Collider* Nearest(Vec3 centre, float radius, LayerMask layers, engine::Which which = Which::All);
     std::optional<RayHit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers,
                               engine::Which which = Which::All);
-    // Returns the nearest hit first.
+    // Returns all hits, nearest first.
     std::vector<RayHit> RayAll(Vec3 from, Vec3 direction, float length, LayerMask layers,
                                engine::Which which = Which::All);
 
-    void Step(float elapsed); // for the world alone: free bodies move, contacts are told
+    void Step(float elapsed); // called by World once per step; moves free bodies and reports contacts
 
 private:
     std::unique_ptr<PhysicsWorld> m_World;

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// A ready-made object, or a whole scene, as an asset: World::Make copies it.
+// An object with components and children, or a whole scene, loaded from a file. World::Make creates copies of it.
 struct Template {
     struct Part {
         std::string Class;
@@ -18,27 +18,27 @@ struct Template {
     };
     struct Node {
         std::string Name;
-        engine::Name Tag, Layer; // without a layer it has its parent's
+        engine::Name Tag, Layer; // empty layer: uses the parent's layer
         bool IsOff = false;
         Vec3 Place, Scale{1, 1, 1};
         Quat Turn;
         std::vector<Part> Parts;
         std::vector<Node> Children;
     };
-    std::string Name; // of the asset
+    std::string Name; // name of the asset
     Node Top;
 
     static std::shared_ptr<Template> Read(const std::string& name, std::string_view bytes);
 };
 
 namespace detail {
-// Reads or writes the path; while a scene or template is put together, `take` is given the object there instead and
-// says whether it fits.
+// Reads or writes the path. While a scene or template is being created, calls `take` instead, with the object at that
+// path. `take` returns whether the object is suitable.
 void PutTied(Archive& a, std::string& path, const std::string& type, const std::function<bool(SceneObject*)>& take);
 }
 
-// A reference to another part of the same scene or entity that files give as a path. It is resolved before OnCreate
-// and stays when the entity is hidden. Null: no path, or the part is destroyed.
+// A reference to another part of the same scene or entity. In files it is a path. It is resolved before OnCreate, and
+// stays valid when the entity is hidden and reused. Null: no path, or the part is destroyed.
 template <class T = SceneObject>
 class Tied {
 public:
@@ -46,7 +46,7 @@ public:
     T* operator->() const { return m_Ref.operator->(); }
     T& operator*() const { return *m_Ref; }
     explicit operator bool() const { return bool(m_Ref); }
-    Tied& operator=(T* other) // an ordinary reference
+    Tied& operator=(T* other) // becomes an ordinary reference
     {
         m_Ref = other;
         return *this;

@@ -11,14 +11,15 @@ namespace engine {
 struct Template;
 struct WalkMesh;
 
-// All objects of all loaded scenes, and the hooks of their components.
+// Owns all objects of all loaded scenes, and calls the functions of their components.
 class World {
 public:
     World();
     ~World();
 
-    // Searches see active objects only, in the order in which they were made. Cheap enough for every step.
-    SceneObject* Find(std::string_view nameOrPath) const; // "A/B" begins with an object that has no parent
+    // Searches return only active objects, in the order in which they were created. They are fast enough for every
+    // step.
+    SceneObject* Find(std::string_view nameOrPath) const; // "A/B" is a path that starts at an object without a parent
     SceneObject* FindTagged(Name tag) const;
     std::vector<SceneObject*> AllTagged(Name tag) const;
     template <class T>
@@ -35,27 +36,31 @@ public:
         return found;
     }
 
-    SceneObject& Make(const std::string& name, SceneObject* parent = nullptr); // an empty one
-    // A copy. With `first`, which comes before the template's own components, it begins switched off.
+    SceneObject& Make(const std::string& name, SceneObject* parent = nullptr); // creates an empty object
+    // Creates a copy of a template. `first` is added before the template's own components; the object is then
+    // inactive at first.
     SceneObject& Make(const Template& from, SceneObject* parent = nullptr,
                       std::unique_ptr<Component> first = nullptr);
-    void Keep(SceneObject& object); // stays when its scene goes
+    void Keep(SceneObject& object); // keeps the object when its scene is unloaded
 
-    // While a scene or template is being put together no hook runs; Complete calls OnCreate and OnEnable of all.
+    // Begin creates an object of a scene or template without calling its components. Complete then calls OnCreate and
+    // OnEnable of all of them.
     SceneObject& Begin(const std::string& name, SceneObject* parent = nullptr);
     void Complete(SceneObject& whole) { Complete(std::vector{&whole}); }
 
-    int BeginScene(const std::string& name); // what is made without a parent belongs to it from now on
-    void MakeScene(const Template& from);    // its objects, into the scene begun last, and its walkable mesh
+    int BeginScene(const std::string& name); // from now on, objects created without a parent belong to this scene
+    // Adds the template's objects and its walkable mesh to the scene of the last BeginScene.
+    void MakeScene(const Template& from);
     void EndScene(int scene);
     std::span<SceneObject* const> Roots() const { return m_Roots; }
 
-    // For the run's loop alone.
-    void Frame(float realSeconds); // OnFrame
-    void Physics(float elapsed);   // OnStart of the new ones, OnPhysics; then agents, bodies and contacts move on
-    void Step(float elapsed);      // OnStep
+    // Called by the main loop only.
+    void Frame(float realSeconds); // calls OnFrame
+    // Calls OnStart of new components and OnPhysics of all. Then moves agents and bodies and reports contacts.
+    void Physics(float elapsed);
+    void Step(float elapsed); // calls OnStep
     void Late(float elapsed);
-    void EndFrame(); // frees what was destroyed
+    void EndFrame(); // frees the memory of destroyed objects
 
 private:
     struct Scene {
@@ -63,11 +68,11 @@ private:
         std::string Name;
         std::shared_ptr<const WalkMesh> Walk;
     };
-    struct TypeList { // the live components of one asked-for type
+    struct TypeList { // the live components of a type that was searched for
         bool (*Is)(Component&);
         std::vector<Component*> Live;
     };
-    struct Kind { // an exact class, and the lists that it stands in
+    struct Kind { // a component class and the lists that contain it
         size_t Known = 0;
         std::vector<TypeList*> In;
     };
@@ -88,21 +93,21 @@ private:
     void Start();
     void Add(Component& component);
     void Remove(Component& component);
-    void List(SceneObject& object); // by name and tag
+    void List(SceneObject& object); // adds it to the search lists by name and tag
     void Unlist(SceneObject& object);
     void Rename(SceneObject& object, std::string_view name);
     void Complete(const std::vector<SceneObject*>& wholes);
 
     PooledVector<SceneObject*> m_Roots, m_Destroyed;
     GuestList<Component, &Component::m_Place> m_Live;
-    GuestList<Component, &Component::m_NewPlace> m_New; // live, but not started
+    GuestList<Component, &Component::m_NewPlace> m_New; // live, but OnStart was not called yet
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };
     PooledMap<std::string, PooledVector<SceneObject*>, TextHash, std::equal_to<>> m_ByName;
     std::unordered_map<Name, std::vector<SceneObject*>> m_ByTag;
     mutable std::vector<std::unique_ptr<TypeList>> m_Lists;
-    // By address: a std::type_index would hash the name of the class whenever a component is switched on.
+    // The key is an address, because std::type_index would hash the class name each time a component is enabled.
     mutable std::unordered_map<const std::type_info*, TypeList*> m_ListsByType;
     std::unordered_map<const std::type_info*, Kind> m_Kinds;
     std::vector<Scene> m_Scenes;

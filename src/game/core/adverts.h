@@ -5,39 +5,41 @@
 #include <functional>
 #include <string>
 
-// What features ask of adverts and film tickets; the platform's side answers.
+// Functions for adverts and advert tickets. The SDK part of the game implements them.
 namespace game {
 
-struct AdsLoadedRefreshEvent { // a rewarded video can be offered now, or no more
+struct AdsLoadedRefreshEvent { // a rewarded video has become available or unavailable
     bool isLoaded = false;
 };
 
-// Each request is answered exactly once. Rewards and goods are given on Done only.
+// The result of an advert, reported exactly once per request. Players get rewards and goods only for Done.
 enum class Outcome { Done, Failed, NotStarted };
 using AdvertAnswer = std::function<void(Outcome)>;
 
 struct AdvertTerms {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
-    int Difficulty = -1;      // of the battle that it belongs to; some players need not watch any there
-    bool TakesTickets = true; // a film ticket serves as well
+    int Difficulty = -1;      // of the battle that the advert belongs to; some players need no adverts in it
+    bool TakesTickets = true; // true: the player can use an advert ticket instead
 };
-// Lets the player watch an advert for what `placement` names, or spend a film ticket, which is Done. `isOfUse` is
-// called first. False: there is nothing to earn any more, so neither is offered, and the answer is NotStarted.
+// Lets the player watch an advert for the reward `placement`, or use an advert ticket, which also counts as Done.
+// Calls `isOfUse` first. If it returns false, there is no reward left: no advert is offered, and the answer is
+// NotStarted.
 void WatchAdvert(const std::string& placement, const std::function<bool()>& isOfUse, AdvertAnswer answer,
                  AdvertTerms terms = {});
 
-inline const Question<bool()> HasNetwork{"HasNetwork", true}; // the phone knows; the desktop's stand-in needs none
-// True: the player gets without an advert what others watch one for, and needs no ticket either.
+// Always true on desktops, where adverts need no network.
+inline const Question<bool()> HasNetwork{"HasNetwork", true};
+// True: the player has bought or reached a privilege that gives such rewards without an advert or ticket.
 inline const Question<bool(BattleModeEnum mode, int difficulty)> NeedsNoAdvert{"NeedsNoAdvert", false};
-// A video is ready, or this player need not watch any. Tickets are counted apart.
+// True: a video is loaded, or this player needs no adverts. Advert tickets are not considered.
 inline const Question<bool()> HasAdvert{"HasAdvert", false};
-// The advert alone; features call WatchAdvert. False: there is nobody to answer.
+// Shows an advert. Features call WatchAdvert instead. False: no advert service exists.
 inline const Question<bool(AdvertAnswer answer, std::string placement, BattleModeEnum mode, int difficulty)> ShowAds{
     "ShowAds", false};
 
 inline const Question<int()> GetAdsTicketNum{"GetAdsTicketNum", 0};
-// Spends a ticket and calls `ticket`; or asks the player first, who may prefer `advert`, or `neither`. One of them is
-// called, once. False: there is nobody to ask.
+// Uses a ticket and calls `ticket`, or first shows a question in which the player can also choose `advert` or
+// `neither`. Exactly one of the three is called, once. False: no feature implements this.
 inline const Question<bool(std::function<void()> advert, std::function<void()> ticket, std::function<void()> neither)>
     OpenTicketFormOrJustUse{"OpenTicketFormOrJustUse", false};
 

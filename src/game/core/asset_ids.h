@@ -1,7 +1,7 @@
 #pragma once
 
-// Ids of sounds and effects, as the tables in content/sounds and content/effects have them. Those used in one source
-// file only are constants of that file.
+// Ids of sounds and effects, as in the tables of content/sounds and content/effects. Ids that only one source file
+// uses are constants in that file.
 namespace game {
 
 using UISoundId = int;

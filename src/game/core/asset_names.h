@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// Full names of assets. Nowhere else is one put together, so the folders of the game's content are settled here. Each
-// is written once and stays: a battle asks for the same few in every second.
+// Builds the full names of assets. No other file does, so the folders of the game's content are defined here. Each
+// name is stored permanently, because battles request the same ones many times per second.
 namespace game::AssetUtility {
 
 const std::string& GetDataTableAsset(const std::string& table, bool fromBytes = true);
@@ -11,10 +11,10 @@ const std::string& GetConfigAsset(const std::string& name, bool fromBytes = fals
 const std::string& GetDataTableListAsset();
 const std::string& GetFGUIPackageListAsset();
 const std::string& GetAnimBakedDataListAsset();
-const std::string& GetSceneConfigAsset(int id, const std::string& folder); // of the battle mode
+const std::string& GetSceneConfigAsset(int id, const std::string& folder); // `folder` belongs to the battle mode
 
 const std::string& GetSceneAsset(const std::string& scene);
-const std::string& GetScenePrefabEntityAsset(const std::string& name); // what a scene loads for itself
+const std::string& GetScenePrefabEntityAsset(const std::string& name); // objects that a scene loads itself
 const std::string& GetChapterMapAsset(const std::string& map);
 
 const std::string& GetEntityAsset(const std::string& name);
@@ -29,7 +29,7 @@ const std::string& GetUISoundAsset(const std::string& name);
 
 const std::string& GetUIFormAsset(const std::string& form);
 const std::string& GetFguiDescData(const std::string& package);
-const std::string& GetFguiAssetPrefix(const std::string& package); // the names of its pictures follow
+const std::string& GetFguiAssetPrefix(const std::string& package); // the names of its pictures begin with this
 const std::string& GetFontAsset(const std::string& font);
 const std::string& GetArtsMaterialAsset(const std::string& material);
 

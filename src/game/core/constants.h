@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/world/object.h"
 
-// Names and numbers that several rooms must spell alike.
+// Names and numbers that several folders of the game use.
 namespace game::Constant {
 
 // Tags of scene objects
-inline constexpr const char* OperationTime = "OperationTime"; // a particle system whose timing a skill changes
+inline constexpr const char* OperationTime = "OperationTime"; // particle systems whose duration a skill changes
 inline constexpr const char* AddParticleDelayTime = "AddParticleDelayTime";
 inline constexpr const char* Obstructions = "Obstructions";
 inline constexpr const char* Player = "Player";
@@ -13,12 +13,12 @@ inline constexpr const char* GuardAttackTarget = "GuardAttackTarget";
 inline constexpr const char* GuardCar = "GuardCar";
 inline constexpr const char* Bullet = "Bullet";
 
-namespace ProcedureData { // what procedures, forms and battles hand on
-// in the procedures' own Data()
+namespace ProcedureData { // keys of data that procedures, forms and battles pass on
+// keys in Procedure::Data()
 inline constexpr const char* NeedUpdateResourceCount = "NeedUpdateResourceCount";
 inline constexpr const char* NeedUpdateResourceZipLength = "NeedUpdateResourceZipLength";
 inline constexpr const char* LastProcedureType = "LastProcedureType";
-// in The<Values>()
+// keys in The<Values>()
 inline constexpr const char* IsAutoShowFirstCharged = "IsAutoShowFirstCharge";
 inline constexpr const char* IsAutoShowRosaliaGift = "IsAutoShowRosaliaGift";
 inline constexpr const char* IsAutoShowOmegaGift = "IsAutoShowOmegaGift";
@@ -38,8 +38,8 @@ inline const engine::LayerMask DefaultLayerMask = engine::Layers(Default), Enemy
                                PlayerLayerMask = engine::Layers(Player), BulletLayerMask = engine::Layers(Bullet),
                                EnvRigidbodyMask = engine::Layers(EnvRigidbody);
 inline const engine::LayerMask MonsterLayerMask = EnemyLayerMask | EliteLayerMask | BossLayerMask;
-inline const engine::LayerMask BeBombLayerMask = MonsterLayerMask;   // whom bombs hit
-inline const engine::LayerMask BeInjureLayerMask = DefaultLayerMask; // things of the scene that can break
+inline const engine::LayerMask BeBombLayerMask = MonsterLayerMask;   // enemies that bombs hit
+inline const engine::LayerMask BeInjureLayerMask = DefaultLayerMask; // objects of the scene that can break
 
 inline bool IsInLayerMask(int layer, engine::LayerMask mask) { return (mask >> layer & 1) != 0; }
 }
@@ -80,7 +80,7 @@ inline constexpr const char* Ui_RelicWear = "Ui_RelicWear";
 inline constexpr const char* Ui_Setting = "Ui_Setting";
 }
 
-namespace Variant { // of resources, by language
+namespace Variant { // variants of resources by language
 inline constexpr const char* Default = "zh-cn";
 inline constexpr const char* English = "en-us";
 inline constexpr const char* ChineseSimplified = "zh-cn";

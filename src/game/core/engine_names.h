@@ -12,7 +12,8 @@
 #include "engine/base/services.h"
 #include "engine/base/text.h"
 
-// The engine's names that the game uses bare. Those of heavier headers are added where they are included.
+// Names of the engine that the game uses without `engine::`. Names from large headers are added where those are
+// included.
 namespace game {
 
 using engine::Archive;
@@ -42,7 +43,7 @@ using engine::Vec2;
 using engine::Vec3;
 using engine::Vec4;
 
-// What a routine waits for.
+// Objects that a routine can wait for with co_await.
 using engine::EndOfFrame;
 using engine::NextFrame;
 using engine::NextStep;

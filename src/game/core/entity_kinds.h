@@ -3,8 +3,8 @@
 #include "game/core/asset_names.h"
 #include "game/core/constants.h"
 
-// The kinds of entities. A class names its own, and those below inherit it:
-//     static constexpr const engine::EntityKind& Kind = Kinds::Bullet;
+// The kinds of entities. An entity class names its kind, and derived classes inherit it:
+//  static constexpr const engine::EntityKind& Kind = Kinds::Bullet;
 namespace game::Kinds {
 
 using engine::EntityKind;

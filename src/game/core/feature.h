@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/scope.h"
 
-// What lies between battles is made of features: a manager each, reached by The<…Manager>(). features.cpp lists them.
+// Base of the features outside battles. Each feature has one manager, available as The<…Manager>(). The file
+// features.cpp lists them.
 namespace game {
 
 class Feature {
@@ -10,11 +11,12 @@ public:
     Feature(const Feature&) = delete;
     virtual ~Feature() = default;
 
-    virtual void Init() {} // once, in the order of features.cpp: ask only those before, or what tables alone tell
-    virtual void Tick() {} // once a second of real time, in a pause too
+    // Called once, in the order of features.cpp. It may only use tables and features that come before this one.
+    virtual void Init() {}
+    virtual void Tick() {} // once per second of real time, also during pauses
 
 protected:
-    engine::Scope m_Scope; // the run
+    engine::Scope m_Scope; // open until the game ends
 };
 
 }

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// All forms of the game, those still to be built too: the ids of the form table. Tables name them by their names.
+// Ids of all forms in the table UIForm. Some have no class yet. Other tables refer to forms by name.
 namespace game {
 
 enum class UIFormId {
@@ -92,7 +92,7 @@ enum class UIFormId {
     AdsTicketForm
 };
 
-std::string FormName(UIFormId id); // "" for a number without a form
+std::string FormName(UIFormId id); // "": no form has this id
 std::optional<UIFormId> FormByName(std::string_view name);
 
 }

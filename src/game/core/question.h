@@ -22,11 +22,12 @@ private:
     const char* m_Name;
 };
 
-std::vector<std::string> Unanswered(); // the names of the questions that nobody answers now
+std::vector<std::string> Unanswered(); // names of all questions that no feature answers at the moment
 
-// How a feature asks another that may not exist yet. The default holds until somebody answers.
-//     inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
-//     OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return HasNoAds(difficulty); });
+// A function that another feature implements. That feature may not exist yet: until then, calls return the default
+// value.
+//  inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
+//  OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return HasNoAds(difficulty); });
 template <class>
 class Question;
 
@@ -40,7 +41,7 @@ public:
         const auto answer = m_Answer; // copied: the handler may end its own scope
         return answer ? (*answer)(arguments...) : m_Otherwise;
     }
-    // Registers the answer until the scope ends. If there are several, the newest is used.
+    // Sets the function to call until the scope ends. The last call of AnswerWith is used.
     void AnswerWith(engine::Scope& scope, std::function<R(A...)> answer) const
     {
         if (!scope.IsOpen()) return;

@@ -4,10 +4,11 @@
 #include <string>
 #include <vector>
 
-// Sounds by the ids of their tables. The serial number comes at once; an id without a row is silence, serial 0.
+// Plays sounds by the ids of their tables. The functions return a serial number for StopSound. 0: the id has no row,
+// and nothing is played.
 namespace game {
 
-int PlayMusic(int musicId); // the one before it stops
+int PlayMusic(int musicId); // stops the previous music
 void StopMusic();
 int PlayUISound(int soundId);
 int PlayGameSound(int soundId, engine::Ref<engine::SceneObject> follow = {});
@@ -15,19 +16,19 @@ int PlayGameSoundRandom(const std::vector<int>& soundIds, engine::Ref<engine::Sc
 int PlayZombieSound(int soundId, engine::Ref<engine::SceneObject> follow = {});
 int PlayEnvSound(int soundId);
 int PlayEnvSound(int soundId, engine::Vec3 position);
-void StopSound(int serial); // 0 and ended ones: nothing
+void StopSound(int serial); // 0 or an ended sound: does nothing
 
-// By group: "Music", "Sound", "ZombieSound", "UISound", "EnvSound". Unknown names are muted and silent.
+// Groups: "Music", "Sound", "ZombieSound", "UISound", "EnvSound". Unknown groups are muted and have volume 0.
 bool IsMuted(const std::string& group);
 void Mute(const std::string& group, bool isMuted);
 float GetVolume(const std::string& group);
 void SetVolume(const std::string& group, float volume);
 
-// All other groups but "Master" sink or rise to `volume`, from where they are.
+// Fade all groups except `group` and "Master" from their current volume to `volume`.
 void StartSolo(const std::string& group, float volume);
 void StopSolo(const std::string& group, float volume);
 
-enum class SoloMode { FULL, HALF, ONE_FOURTH }; // how much is left of the others
+enum class SoloMode { FULL, HALF, ONE_FOURTH }; // volume of the other groups: 0, 70–90 %, 40–50 %
 void PlaySoloEnvSound(int soundId, int soloMilliseconds, SoloMode mode);
 void PlaySoloEnvSound(int soundId, engine::Vec3 position, int soloMilliseconds, SoloMode mode);
 void StopSoloLater(const std::string& group, float volume, int soloMilliseconds);

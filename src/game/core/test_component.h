@@ -4,40 +4,41 @@
 
 #include <vector>
 
-// Switches for developers: content/config/test.json, or in a test `The<Test::TestComponent>().IsRoleInvincible =
-// true`. All but IsGuide are off in the game that players get.
+// Switches for developers. Set them in content/config/test.json, or in a test with
+// `The<Test::TestComponent>().IsRoleInvincible = true`. Released games have all of them off except IsGuide.
 namespace game::Test {
 
 struct TestComponent {
     int TEST_STAGE_ID = 900001; // a battle on this stage never ends by itself
-    bool IsTestData = false;    // also: the keys of dev/cheats.h
-    bool IsGuide = false;       // new players are led by the hand
+    bool IsTestData = false;    // many other switches need it; also enables the keys in dev/cheats.h
+    bool IsGuide = false;       // new players get the guide
 
-    // Progress, given at the start with test data
+    // Progress that the player gets at program start; needs IsTestData
     bool IsUnlockAllFunction = false;
-    bool IsCloseDifficultChapter = false; // with test data
+    bool IsCloseDifficultChapter = false; // needs IsTestData
     bool IsUnlockAllRoles = false;
-    bool IsAllRoleMaxLevel = false;       // those that this start unlocks
-    std::vector<int> TestChapters;        // by their place in the campaign: all their stages are passed
-    std::vector<int> m_TestStage;         // passed
-    std::vector<int> m_CompleteGuideList; // steps of the guide
+    bool IsAllRoleMaxLevel = false;       // only heroes that IsUnlockAllRoles has unlocked
+    std::vector<int> TestChapters;        // position of chapters in the campaign; all their stages count as passed
+    std::vector<int> m_TestStage;         // stages that count as passed
+    std::vector<int> m_CompleteGuideList; // steps of the guide that count as completed
 
     // Heroes
-    bool IsEnableRoleAllSkill = false; // with test data
-    bool IsTestSkill = false;          // with test data: timed skills are ready after 6 seconds
+    bool IsEnableRoleAllSkill = false; // needs IsTestData
+    bool IsTestSkill = false;          // needs IsTestData; skills with a cooldown are ready after 6 seconds
     bool IsRoleInvincible = false;
-    bool IsCanChangeGameSpeed = false; // with test data: by A and D, so the leader walks by the arrow keys only
-    bool IsTestRoleMoveSpeed = false;  // with test data
+    // Needs IsTestData. The keys A and D change the speed, so only the arrow keys move the leader.
+    bool IsCanChangeGameSpeed = false;
+    bool IsTestRoleMoveSpeed = false; // needs IsTestData
     float TestRoleMoveSpeed = 5;
     bool RoleStopFire = false;
 
     // Enemies
-    bool IsOptimizesDead = false;       // with test data: deaths of a crowd look alike and come in batches
-    bool IsNotShowBossTimeLine = false; // bosses enter without their film
-    bool IsTestBossSkill = false;       // with test data
-    std::vector<int> BossSkillIds;      // what all enemies then cast
+    bool IsOptimizesDead = false;       // needs IsTestData; enemies of a crowd die in groups with the same animation
+    bool IsNotShowBossTimeLine = false; // bosses enter without a cutscene
+    bool IsTestBossSkill = false;       // needs IsTestData
+    std::vector<int> BossSkillIds;      // skills that all enemies then use
 
-    // What is shown
+    // Appearance
     bool IsIgnoreBloodEffect = false;
     bool IsIgnoreBodyEffect = false;
     bool IsShowDebugResidue = false;
@@ -60,7 +61,7 @@ struct TestComponent {
     }
 };
 
-// For the switches that count only with test data.
+// Returns the value of a switch that needs IsTestData.
 inline bool IsOn(bool TestComponent::*what)
 {
     const auto& test = engine::The<TestComponent>();

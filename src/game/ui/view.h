@@ -24,16 +24,16 @@ struct VOUIItemInfo;
 using engine::Handler;
 using engine::Widget;
 
-// Code over one widget: a form, a panel of it or a cell. What `Bind` declares starts with each opening and ends with
-// it. A path that is missing is an error; in `Bind` all missing ones come together.
+// Controls one widget: a form, a panel or a cell of a list. Everything declared in `Bind` starts each time the form
+// opens, and ends when it closes. Missing widgets are errors; those in `Bind` are reported together.
 class View {
 public:
     explicit View(Widget& root);
     View(const View&) = delete;
     virtual ~View() = default;
 
-    void Dirty() { m_IsDirty = true; } // Refresh once before the next drawing, when the view is shown
-    void Renew();                      // Dirty, and the next Refresh is a first one again: for a panel that opens
+    void Dirty() { m_IsDirty = true; } // calls Refresh before the next frame, if the view is visible
+    void Renew();                      // like Dirty, but IsFirstFill is true again; for panels that open
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -41,15 +41,15 @@ protected:
     View();
     Widget& At(std::string_view path) const;
 
-    virtual void Bind() {}    // once: declare clicks, events, timers, panels
-    virtual void Opened() {}  // each opening
-    virtual void Refresh() {} // fill everything from the managers; a hidden panel when it is shown
-    bool IsFirstFill() const { return m_IsFirstFill; } // in Refresh: true for the first one since the view opened
+    virtual void Bind() {}    // called once: declares clicks, events, timers and panels
+    virtual void Opened() {}  // called each time the form opens
+    virtual void Refresh() {} // fills the widgets with current data; for a hidden panel, called when it is shown
+    bool IsFirstFill() const { return m_IsFirstFill; } // true in the first Refresh since the view opened
     virtual void Update(float elapsed, float realElapsed) {}
     virtual void Closed() {}
 
     // Buttons
-    static constexpr float SameTap = 0.3f; // seconds between the two taps of a double tap, at most
+    static constexpr float SameTap = 0.3f; // maximum time between the taps of a double tap, in seconds
     struct TabButton {
         TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
         std::string Name;
@@ -57,26 +57,28 @@ protected:
     };
     void Click(std::string_view path, Handler handler);
     void Click(std::string_view path, int sound, Handler handler);
-    // Ignores the second tap of a double tap: for switches, and for buttons that offer something new after each tap.
-    // Sound 0: silent.
+    // Like Click, but ignores the second tap of a double tap. For switches, and for buttons that offer something new
+    // after each tap. sound = 0: no sound.
     void ClickOnce(std::string_view path, int sound, Handler handler);
     void CloseBy(std::string_view path, int sound = UISounds::Close); // closes the form
-    // The chosen one does nothing. None is chosen before Choose.
+    // Turns buttons into tabs. A click on the selected tab does nothing. No tab is selected before the first call of
+    // Choose.
     void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);
-    void Choose(std::string_view path, int tab); // as its click does
-    int Chosen(std::string_view path) const;     // -1: none
+    void Choose(std::string_view path, int tab); // selects a tab like a click
+    int Chosen(std::string_view path) const;     // −1: no tab is selected
 
-    // A tap acts on its click. Held down, the step is done after half a second and then five times a second while it
-    // says that it may go on; the click after that does nothing, nor a quick second tap after the last step. It ends
-    // with the press, the opening or StopHold.
+    // Calls `step` for each tap. While the button is held, calls it after half a second and then five times per
+    // second, until `step` returns false, the finger leaves, the form closes or StopHold is called. Ignores the click
+    // at the end of holding, and a quick second tap after the last step.
     void Hold(std::string_view path, std::function<bool()> step);
     void StopHold();
 
-    // A reward for a rewarded video or a film ticket: `earned` is called for a watched one only, also when the form
-    // has closed meanwhile. The button is dressed by ShowAdvertWay, and disabled while `isLeft` returns false.
+    // Offers a reward for watching an advert or using an advert ticket. `earned` is only called if the advert was
+    // watched to the end, even if the form has closed meanwhile. ShowAdvertWay sets the appearance of the button. The
+    // button is disabled while `isLeft` returns false.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                const AdvertTerms& terms = {});
-    // Its looks alone, for a button that does more.
+    // Only sets the appearance of such a button, for buttons with their own click handler.
     void DressOffer(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
 
     // Events
@@ -86,7 +88,7 @@ protected:
         Declare([this, handler, place] { m_Scope.On<E>(handler, place); });
     }
     template <class E, class F>
-    void OnSuccess(F handler, const engine::Place& place = engine::Place::current()) // skips refusals
+    void OnSuccess(F handler, const engine::Place& place = engine::Place::current()) // ignores failed requests
     {
         On<E>(
             [handler](const E& event) mutable {
@@ -95,7 +97,8 @@ protected:
             place);
     }
     template <class E, class F>
-    void OnSuccessOrTip(F handler, const engine::Place& place = engine::Place::current()) // floats their message
+    // Like OnSuccess, but shows the error message of a failed request.
+    void OnSuccessOrTip(F handler, const engine::Place& place = engine::Place::current())
     {
         On<E>(
             [handler](const E& event) mutable {
@@ -112,15 +115,16 @@ protected:
         (On<E>([this](const E&) { Dirty(); }, place), ...);
     }
 
-    // Time, real: also in a pause
-    void Every(float seconds, Handler call, const engine::Place& place = engine::Place::current()); // and at once
+    // Time: real seconds, also during pauses. Every also calls `call` once at the start.
+    void Every(float seconds, Handler call, const engine::Place& place = engine::Place::current());
     void After(float seconds, Handler call, const engine::Place& place = engine::Place::current());
-    // Written when the second changes, as the only value of `key`, or alone.
+    // Shows the time left, updated once per second: as {0} of the text `key`, or alone if `key` is empty.
     void Countdown(std::string_view path, std::function<DateTime()> until, const std::string& key = "");
-    // A number runs up 0.8 s later and ends exactly on `to`; a new one ends the old.
+    // Shows a number that increases to exactly `to`, starting after 0.8 seconds. A new call for the same text
+    // replaces the old one.
     void CountUp(std::string_view path, float from, float to, std::function<std::string(float)> text = {});
 
-    // Parts: made once for their widget and kept with it.
+    // Parts: views of widgets inside this view. Each part is created once and exists as long as its widget.
     template <class T>
     T& As(Widget& widget)
     {
@@ -133,9 +137,9 @@ protected:
     {
         Widget* widget = FindOrMiss(path);
         if (widget) return As<T>(*widget);
-        return Root().Logic<T>(); // its form will not open
+        return Root().Logic<T>(); // the widget is missing, so the form will not open
     }
-    // One cell for each item: draw(Widget& cell, const Item& item).
+    // Creates a cell for each item and calls draw(Widget& cell, const Item& item).
     template <class List, class F>
     requires std::invocable<F&, Widget&, decltype(*std::begin(std::declval<const List&>()))>
     void Cells(std::string_view path, const List& list, F draw, const Entrance& entrance = {})
@@ -145,25 +149,29 @@ protected:
         cells.SetCells(int(std::size(list)), [&](int, Widget& cell) { draw(cell, *item++); });
         Enter(cells, entrance);
     }
-    template <class T, class List> // each cell is a T, whose Show gets the item
+    template <class T, class List> // each cell is a T; calls T::Show with its item
     void Cells(std::string_view path, const List& list, const Entrance& entrance = {})
     {
         Cells(
             path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
     }
 
-    void Enter(Widget& list, const Entrance& entrance); // for lists that scroll between filling and entrance
-    void ShowWhileMore(std::string_view sign, std::string_view list); // visible until the list is scrolled to its end
-    // The items in the list's cells fly to their counters.
+    // Lets the cells appear. Separate from Cells, for lists that must scroll before.
+    void Enter(Widget& list, const Entrance& entrance);
+    // Shows `sign` until the list is scrolled to its end.
+    void ShowWhileMore(std::string_view sign, std::string_view list);
+    // Shows the items of the list's cells flying to their counters.
     void FlyItems(std::string_view list);
-    virtual const VOUIItemInfo* FlyingItem() const { return nullptr; } // of a cell: what it shows
+    // For cells: returns the item that the cell shows; null: no item.
+    virtual const VOUIItemInfo* FlyingItem() const { return nullptr; }
 
-    // Shown while the node of the red-dot tree is lit. For one opening; the newest marker of a node wins.
+    // Shows the widget while this node of the red-dot tree is active, until the form closes. The newest marker of a
+    // node replaces its previous one.
     void Dot(int node, std::string_view path);
 
     void CloseForm();
 
-    Scope m_Scope; // one opening
+    Scope m_Scope; // open from opening to closing of the form
 
 private:
     static void FloatText(const std::string& text);
@@ -171,7 +179,7 @@ private:
     void Take(View& part);
     Widget* FindOrMiss(std::string_view path) const;
 
-    // For the form
+    // Called by GameForm and parent views
     void BindAll();
     [[noreturn]] void FailMissing() const;
     void Start();
@@ -181,7 +189,7 @@ private:
     void Frame(float elapsed, float realElapsed);
     void Stop(bool isShutdown);
 
-    struct Part { // gone with its widget
+    struct Part { // removed when its widget is destroyed
         Ref<Widget> Root;
         View* Logic;
     };
@@ -204,9 +212,9 @@ private:
 
     Ref<Widget> m_Root;
     Ref<engine::Form> m_Form;
-    std::vector<Handler> m_Starts;    // what Bind declared
-    std::vector<Handler> m_First;     // to be called before the next drawing
-    std::vector<Handler> m_EachFrame; // of this opening
+    std::vector<Handler> m_Starts;    // declared in Bind, called at each opening
+    std::vector<Handler> m_First;     // called once before the next frame
+    std::vector<Handler> m_EachFrame; // called in each frame until the form closes
     std::vector<Part> m_Parts;
     std::vector<TabRow> m_Tabs;
     std::vector<Entered> m_Entered;

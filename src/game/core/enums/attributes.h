@@ -5,7 +5,7 @@ namespace game {
 // The attributes of fighters. The numbers are used in tables and saves.
 enum class AttributeTypeEnum {
     ATTACK = 1,
-    ATTACK_SPEED, // seconds from attack to attack
+    ATTACK_SPEED, // seconds between two attacks
     HP,
     DEFENSE,
     SHIELD,

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// What fighters are, do to each other and suffer. The numbers stand in tables and saves; odd spellings too.
+// Kinds of fighters, damage and shields. Tables and saves use the numbers, and some names are misspelt there.
 namespace game {
 
 using engine::FromName;
@@ -10,7 +10,7 @@ using engine::NameOf;
 enum class EnemyType { NORMAL = 1, SPECIAL, ELITE, BOSS, OTHER };
 constexpr bool IsEliteOrBoss(EnemyType type) { return type == EnemyType::ELITE || type == EnemyType::BOSS; }
 
-enum class EnemyBronType { STANDOUT = 1, CLIMBOUT, SPLITOUT }; // how it comes onto the field
+enum class EnemyBronType { STANDOUT = 1, CLIMBOUT, SPLITOUT }; // how an enemy appears on the battlefield
 constexpr auto EnumNames(EnemyBronType) { return engine::NamesUpTo<EnemyBronType::SPLITOUT>(); }
 
 enum class EnemyRallyType { WALK, RUN };
@@ -19,10 +19,10 @@ constexpr auto EnumNames(EnemyRallyType) { return engine::NamesUpTo<EnemyRallyTy
 enum class ClusterType { NONE, STAND, WANDOR, GNAW };
 constexpr auto EnumNames(ClusterType) { return engine::NamesUpTo<ClusterType::GNAW>(); }
 
-namespace DeathType { // of an enemy
+namespace DeathType { // what a killed enemy leaves behind
 enum : int { LeavesItems, LeavesChest };
 }
-namespace MoveType { // of a hero
+namespace MoveType { // how a hero moves
 enum : int { Run = 1, RunAndShoot };
 }
 
@@ -33,18 +33,18 @@ enum class DamageType {
     NONE,
     NORMAL,
     BOOM,
-    REAL, // neither defence nor shields
+    REAL, // ignores defence and shields
     PENETRATE,
     SKILL,
     NORMAL_FROZEN,
     BLUNT,
-    FLOATING, // throws into the air
+    FLOATING, // throws the target into the air
     PUSH,
     MACHINEGUN,
     MACHINEGUNBIG
 };
 constexpr auto EnumNames(DamageType) { return engine::NamesUpTo<DamageType::MACHINEGUNBIG>(); }
-enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // NULL is taken
+enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // NULL is a macro
 enum class ShieldTypeEnum { COMMON, FROST, DECAY, DARIC, ORISSA, JESSYCA };
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// How heroes grow. The numbers stand in tables and saves; odd spellings too.
+// Terms for the growth of heroes. Tables and saves use the numbers, and some names are misspelt there.
 namespace game {
 
 using engine::FromName;
@@ -25,7 +25,7 @@ enum : int {
 };
 }
 
-enum class ChipType { // general kinds, then those of one skill
+enum class ChipType { // bonuses of skill chips: general ones, then those of a single skill
     AddAttackSpeedPercent = 1,
     ReduceDamagePercent,
     AddKeepTime,
@@ -77,7 +77,7 @@ enum class ChipType { // general kinds, then those of one skill
     Common_SkillCdTimeReduce = 200
 };
 
-enum class TalentTypeEnum { // of the tower's teams
+enum class TalentTypeEnum { // talents for the heroes' team in the tower
     None,
     TeamAddCurePercent,
     TeamReduceSkillCdPercent,
@@ -124,12 +124,12 @@ enum class TalentTypeEnum { // of the tower's teams
 };
 enum class RelicTalentTypeEnum { KillMonster = 40001, AddAttackValue, AddSkillLevel };
 
-enum class RoleTryUpResultEnum { // whether a hero, or his weapon, can take a step now
+enum class RoleTryUpResultEnum { // result of an attempt to upgrade a hero or weapon
     None,
     Success,
     PropInsufficient,
     RoleLock,
-    RoleLevelLimit, // of his stars
+    RoleLevelLimit, // level limit for the hero's number of stars
     RoleNeedLevelUp,
     RoleNeddBreakThrough,
     RoleStarLimit,
@@ -140,7 +140,7 @@ enum class RoleTryUpResultEnum { // whether a hero, or his weapon, can take a st
     WeaponNeedBreakThrough
 };
 
-enum class RedTagTypeEnum { // dots of one hero: node 10000 × (place of the hero + 1) + this
+enum class RedTagTypeEnum { // red dots of a single hero: the node is 10000 × (index of the hero + 1) + this value
     None = -1,
     LevelUp,
     Breakthrough,

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// Items and where they come from. The numbers stand in tables and saves; odd spellings too.
+// Kinds of items and their sources. Tables and saves use the numbers, and some names are misspelt there.
 namespace game {
 
 using engine::FromName;
 using engine::NameOf;
 
-enum class ItemIdEnum { // items that code names; the table has them all
+enum class ItemIdEnum { // items that code refers to; the table of items has all of them
     Bill = 1001,
     Diamond,
     RECRUIT_NORMAL_TICKET,
@@ -68,13 +68,13 @@ enum class ItemTypeEnum {
     ROLE_STAR_UP_STONE,
     WEAPON_STAR_UP_STONE,
     ROLE_SKILL_POINT,
-    RewardBox, // opened by chance, at once
+    RewardBox, // opened at once, with random content
     SelcetBox = 21,
     CHIP = 100,
     CHIP_DEBRIS
 };
 
-enum class PropGetWayEnum { // where an item can be had
+enum class PropGetWayEnum { // places where players can get an item
     NONE,
     NormalChapter,
     Task,
@@ -98,7 +98,7 @@ enum class PropGetWayEnum { // where an item can be had
     ShopStrengthenWeapon,
     ShopStrengthSkill,
     ShopViewProp,
-    Recruit = 218 // the number of its page, as heroes name it
+    Recruit = 218 // id of its page, as in the table of heroes
 };
 
 enum class UIItemTypeEnum { OtherItem, RoleDebris, ChipDebris, Role, Chip, WeaponDebris, RewardBox, SelectBox };

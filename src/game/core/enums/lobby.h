@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// The lobby, its features, and the outside. The numbers stand in tables and saves; odd spellings too.
+// Terms for the lobby, its features and adverts. Tables and saves use the numbers, and some names are misspelt there.
 namespace game {
 
 using engine::FromName;
@@ -12,7 +12,7 @@ constexpr auto EnumNames(MenuPanelIndexEnum) { return engine::NamesUpTo<MenuPane
 
 enum class FormSkipTargetType { SkipRoleForm = 1, SkipRelicForm, SkipMenuReadyBattleForm };
 
-enum class FunctionEnum { // what a player level can open
+enum class FunctionEnum { // features that unlock at a player level
     None,
     Shop,
     Recruitment,

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// Kinds of battles and how they end, for those who never see one. The numbers stand in tables and saves.
+// Kinds of battles and their results, for code outside battles. Tables and saves use the numbers.
 namespace game {
 
 using engine::FromName;
@@ -13,10 +13,10 @@ constexpr auto EnumNames(BattleModeEnum) { return engine::NamesUpTo<BattleModeEn
 enum class BattleFinishResultEnum { NONE, MISSION_SUCESS, TIME_OVER, ROLE_ALL_DEAD, MISSION_FAILURE, GIVE_UP };
 constexpr auto EnumNames(BattleFinishResultEnum) { return engine::NamesUpTo<BattleFinishResultEnum::GIVE_UP>(); }
 
-// The values of the modes, one earlier: a chapter stage has none.
+// Kinds of daily missions. The values are those of BattleModeEnum; NONE replaces CHAPTER.
 enum class DailyMissionType { NONE, SPIDER, STORY, MINIGUN, RUNAWAy, ROADOFTRIAL };
 
-namespace DailyMissionId { // rows of DailyMissionBase, named after what they give
+namespace DailyMissionId { // rows of the table DailyMissionBase, named after their rewards
 enum : int { HeroExp = 10001, Breakthrough, Money, Story, TrialLand };
 }
 }

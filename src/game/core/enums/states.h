@@ -1,10 +1,10 @@
 #pragma once
 
-// States that tables, saves, events and pages keep as plain numbers. A state of one class only is an enumeration in
-// that class.
+// States that tables, saves, events and forms store as plain numbers. States that only one class uses are
+// enumerations in that class.
 namespace game {
 
-namespace StageDifficulty { // of chapters and their stages; daily missions have up to five others
+namespace StageDifficulty { // of chapters and their stages; daily missions have up to five difficulties of their own
 enum : int { Normal = 1, Hard };
 constexpr int Other(int difficulty) { return difficulty == Normal ? Hard : Normal; }
 }
@@ -17,27 +17,27 @@ namespace StageType { // of a chapter's stage
 enum : int { Normal = 1, Boss };
 }
 
-namespace RewardState { // of tasks, player levels, daily gifts and other goals
+namespace RewardState { // of tasks, player levels, daily gifts and similar rewards
 enum : int { NotReached, Ready, Taken };
 }
 
-namespace PropSituation { // how a list marks a reward
-enum : int { Plain, Added = 3 }; // Added: by doubling or as an extra draw
+namespace PropSituation {        // how a list of rewards marks an item
+enum : int { Plain, Added = 3 }; // Added: by doubling a reward, or as an additional draw
 }
 
 namespace SkillType {
 enum : int { Weapon = 1, Ultimate, Passive, Active };
 }
 
-namespace BossWarning { // what comes
+namespace BossWarning { // which enemies the warning announces
 enum : int { Boss, Elite, Rush };
 }
 
-namespace LevelWay { // the step to the next level of a hero or weapon
+namespace LevelWay { // next step for a hero or weapon
 enum : int { LevelUp = 1, Breakthrough };
 }
 
-namespace TalentRole { // who gets a talent of the tower; other values are the ids of heroes
+namespace TalentRole { // who receives a talent in the tower; other values are hero ids
 enum : int { Team, RandomHero };
 }
 
