@@ -22,7 +22,7 @@ struct Window {
     Vec2 Size = PhoneSize;
     DrawState State;
     bool IsStateKnown = false;
-    std::string Trouble; // reason why the window did not open
+    std::string OpenError; // reason why the window did not open
     ~Window() { CloseWindow(); }
 };
 Window window;
@@ -41,16 +41,16 @@ bool OpenWindow(const WindowOptions& options)
         SDL_SetWindowSize(window.Handle, options.Width, options.Height);
         return true;
     }
-    window.Trouble.clear();
+    window.OpenError.clear();
     if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        window.Trouble = SDL_GetError();
-        Log(Level::Info, "no display: {0}", window.Trouble);
+        window.OpenError = SDL_GetError();
+        Log(Level::Info, "no display: {0}", window.OpenError);
         return false;
     }
     // Without a screen SDL selects its "offscreen" driver by itself. The game would then run invisibly.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (driver == "dummy" || (driver == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) {
-        window.Trouble = "there is no screen";
+        window.OpenError = "there is no screen";
         return false;
     }
     IMG_Init(IMG_INIT_PNG); // here, because it is not thread-safe and several threads decode pictures
@@ -65,8 +65,8 @@ bool OpenWindow(const WindowOptions& options)
                                      options.Width, options.Height, flags);
     if (window.Handle) window.Context = SDL_GL_CreateContext(window.Handle);
     if (!window.Context) {
-        window.Trouble = SDL_GetError();
-        Log(Level::Warning, "no display: {0}", window.Trouble);
+        window.OpenError = SDL_GetError();
+        Log(Level::Warning, "no display: {0}", window.OpenError);
         CloseWindow();
         window.Size = size;
         return false;
@@ -76,7 +76,7 @@ bool OpenWindow(const WindowOptions& options)
     return true;
 }
 
-std::string WhyNoWindow() { return window.Trouble; }
+std::string WhyNoWindow() { return window.OpenError; }
 
 void CloseWindow()
 {
@@ -128,10 +128,10 @@ void SetDrawState(const DrawState& state)
     if (!HasDisplay() || (window.IsStateKnown && window.State == state)) return;
     const auto enable = [](GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); };
     enable(GL_BLEND, state.Blend != Blend::None);
-    glBlendEquation(state.Blend == Blend::Most ? GL_MAX : GL_FUNC_ADD);
+    glBlendEquation(state.Blend == Blend::Max ? GL_MAX : GL_FUNC_ADD);
     switch (state.Blend) {
     case Blend::None:
-    case Blend::Most: break;
+    case Blend::Max: break;
     case Blend::Alpha:
         glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
         break;

@@ -31,7 +31,7 @@ struct PixelRect {
 };
 
 // How the next draw calls combine with the existing picture.
-enum class Blend { None, Alpha, Premultiplied, Add, Multiply, Most }; // Most: the larger of both values, per channel
+enum class Blend { None, Alpha, Premultiplied, Add, Multiply, Max }; // Max: the larger of both values, per channel
 // Write: tests and writes depth; WriteOnly: writes depth but no colour; Behind: draws only where something is in
 // front.
 enum class Depth { None, Test, Write, WriteOnly, Behind };

@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-struct Wanted { // a mesh drawn with DrawMesh in this frame
+struct QueuedMesh { // a mesh drawn with DrawMesh in this frame
     MeshRef What;
     MaterialRef Look;
     Matrix Place;
@@ -35,20 +35,20 @@ struct Drawing::Inner {
     DrawList List;
     UniformBlock Camera{CameraBlock, 16}, Global{GlobalBlock, Shaders::Rows};
     std::unique_ptr<RenderTarget> Picture, Spare, Silhouettes, SoftSilhouettes[2], Glow[4], Glass[4][2];
-    std::vector<Wanted> Meshes;
+    std::vector<QueuedMesh> Meshes;
     std::vector<Crowd> Crowds; // entries from CrowdCount on are unused and keep their memory
     size_t CrowdCount = 0;
     ScreenMatrix ToSilhouette;
     float ShadowStrength = 0;
-    std::unique_ptr<Geometry> Everything = std::make_unique<Geometry>(4, std::initializer_list<Attribute>{});
+    std::unique_ptr<Geometry> Fullscreen = std::make_unique<Geometry>(4, std::initializer_list<Attribute>{});
 
     void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Sun& sun);
-    void DrawOnly(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                  const Surroundings& around, const Sun& sun); // with its children; without shadows
-    void Cover(Program& program, const Texture& picture);      // draws `program` over the whole target
+    void DrawWithoutShadows(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
+                            const Surroundings& around, const Sun& sun); // with its children; without shadows
+    void DrawFullscreen(Program& program, const Texture& picture);       // draws `program` over the whole target
     // Blurs a picture. `to` and `between` must have the same size.
     void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between);
-    static void Fit(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
+    static void Resize(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples);
 };
 
 Drawing::Drawing() : m_Inner(std::make_unique<Inner>()) {}
@@ -91,7 +91,7 @@ Light* Drawing::MainLight() const
     return main;
 }
 
-void Drawing::Inner::Fit(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples)
+void Drawing::Inner::Resize(std::unique_ptr<RenderTarget>& target, int width, int height, bool hasDepth, int samples)
 {
     if (target && target->Width() == width && target->Height() == height) return;
     target = nullptr;
@@ -119,12 +119,12 @@ void Drawing::Inner::SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, 
     Global.Set(The<Shaders>().Block());
 }
 
-void Drawing::Inner::Cover(Program& program, const Texture& picture)
+void Drawing::Inner::DrawFullscreen(Program& program, const Texture& picture)
 {
     static const Name name{"_MainTex"};
     SetDrawState({});
     program.Set(name, picture, 0);
-    Everything->Draw(0, 3);
+    Fullscreen->Draw(0, 3);
 }
 
 void Drawing::Inner::Blur(const Texture& picture, RenderTarget& to, RenderTarget& between)
@@ -133,14 +133,14 @@ void Drawing::Inner::Blur(const Texture& picture, RenderTarget& to, RenderTarget
     Program& blur = The<Programs>().Picture("Blur");
     between.Begin();
     blur.Set(offsets, Vec4{1 / float(to.Width()), 0, 0, 0});
-    Cover(blur, picture);
+    DrawFullscreen(blur, picture);
     to.Begin();
     blur.Set(offsets, Vec4{0, 1 / float(to.Height()), 0, 0});
-    Cover(blur, *between.Picture());
+    DrawFullscreen(blur, *between.Picture());
 }
 
-void Drawing::Inner::DrawOnly(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                              const Surroundings& around, const Sun& sun)
+void Drawing::Inner::DrawWithoutShadows(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
+                                        const Surroundings& around, const Sun& sun)
 {
     const float shadows = std::exchange(ShadowStrength, 0.f);
     SetCamera(eye, toScreen, around, sun);
@@ -157,7 +157,7 @@ void Drawing::Gather(DrawList& list, LayerMask layers)
     m_Renderers.Each([&](Renderer& renderer) {
         if (layers >> renderer.Object().Layer() & 1) Guard(Hook{renderer, "Show"}, [&] { renderer.Show(list); });
     });
-    for (const Wanted& one : m_Inner->Meshes) {
+    for (const QueuedMesh& one : m_Inner->Meshes) {
         if (layers >> one.Layer & 1) list.Add(*one.What, *one.Look, nullptr, one.Place);
     }
     for (size_t i = 0; i < m_Inner->CrowdCount; ++i) {
@@ -177,7 +177,7 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     const Light* sun = MainLight();
     const Vec3 way = sun ? sun->Object().Forward() : Vec3{};
     if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
-    Inner::Fit(inner.Silhouettes, size, size, false, 4);
+    Inner::Resize(inner.Silhouettes, size, size, false, 4);
 
     // Centre on the ground in the middle of the picture. Move in whole texels, so that shadow edges do not flicker.
     const Vec3 from = camera.Object().Position(), ahead = camera.Object().Forward();
@@ -203,8 +203,8 @@ void Drawing::DrawSilhouettes(const Camera& camera)
 
     // Shadows of higher objects get softer edges.
     auto& [soft, between] = inner.SoftSilhouettes;
-    Inner::Fit(soft, size / 6, size / 6, false, 0);
-    Inner::Fit(between, size / 6, size / 6, false, 0);
+    Inner::Resize(soft, size / 6, size / 6, false, 0);
+    Inner::Resize(between, size / 6, size / 6, false, 0);
     inner.Blur(*inner.Silhouettes->Picture(), *soft, *between);
     inner.Blur(*soft->Picture(), *soft, *between);
     inner.List.SetSilhouettes(inner.Silhouettes->Picture().get(), soft->Picture().get());
@@ -238,7 +238,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
     picture.Finish();
 
     if (camera.Effects().empty() || The<Shaders>().Detail() < 300) return;
-    Inner::Fit(inner.Spare, picture.Width(), picture.Height(), false, 0);
+    Inner::Resize(inner.Spare, picture.Width(), picture.Height(), false, 0);
     for (const MaterialRef& effect : camera.Effects()) {
         Program& program = The<Programs>().Picture(effect->Shader().Text());
         int unit = 1;
@@ -250,9 +250,9 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
                 program.SetNumbers(name, value.Vector());
         }
         inner.Spare->Begin();
-        inner.Cover(program, *picture.Picture());
+        inner.DrawFullscreen(program, *picture.Picture());
         picture.Begin();
-        inner.Cover(The<Programs>().Picture("Copy"), *inner.Spare->Picture());
+        inner.DrawFullscreen(The<Programs>().Picture("Copy"), *inner.Spare->Picture());
         picture.Finish();
     }
 }
@@ -268,7 +268,7 @@ void Drawing::DrawSky(const Camera& camera, float up)
     program.Set(upper, top * Color{0.8f, 0.86f, 0.95f, 1});
     program.Set(lower, Lerp(top, m_Around.Fog, 0.5f));
     program.Set(slopes, Vec4{slope(-up), slope(up), 0, 0});
-    m_Inner->Cover(program, *Texture::White());
+    m_Inner->DrawFullscreen(program, *Texture::White());
 }
 
 void Drawing::DrawGlass(RenderTarget& picture)
@@ -280,8 +280,8 @@ void Drawing::DrawGlass(RenderTarget& picture)
     for (int i = 0; i < 4; ++i) {
         auto& [first, second] = m_Inner->Glass[i];
         const int width = picture.Width() / (4 << i), height = picture.Height() / (4 << i);
-        Inner::Fit(first, width, height, false, 0);
-        Inner::Fit(second, width, height, false, 0);
+        Inner::Resize(first, width, height, false, 0);
+        Inner::Resize(second, width, height, false, 0);
         m_Inner->Blur(*from, *first, *second);
         The<Shaders>().Set(names[i], first->Picture());
         from = first->Picture().get();
@@ -299,10 +299,10 @@ void Drawing::Finish(RenderTarget& picture)
         for (int i = 0; i < 2; ++i) {
             auto &first = inner.Glow[i * 2], &second = inner.Glow[i * 2 + 1];
             const int part = i == 0 ? 4 : 16;
-            Inner::Fit(first, picture.Width() / part, picture.Height() / part, false, 0);
-            Inner::Fit(second, picture.Width() / part, picture.Height() / part, false, 0);
+            Inner::Resize(first, picture.Width() / part, picture.Height() / part, false, 0);
+            Inner::Resize(second, picture.Width() / part, picture.Height() / part, false, 0);
             first->Begin();
-            inner.Cover(The<Programs>().Picture(i == 0 ? "Bright" : "Copy"), *from);
+            inner.DrawFullscreen(The<Programs>().Picture(i == 0 ? "Bright" : "Copy"), *from);
             inner.Blur(*first->Picture(), *first, *second);
             from = first->Picture().get();
         }
@@ -312,7 +312,7 @@ void Drawing::Finish(RenderTarget& picture)
     finish.Set(hasBloom, isRich ? 1.f : 0.f);
     finish.Set(bloom, isRich ? *inner.Glow[0]->Picture() : *Texture::White(), 1);
     finish.Set(wide, isRich ? *inner.Glow[2]->Picture() : *Texture::White(), 2);
-    inner.Cover(finish, *picture.Picture());
+    inner.DrawFullscreen(finish, *picture.Picture());
 }
 
 void Drawing::Draw(bool isSeen)
@@ -324,11 +324,11 @@ void Drawing::Draw(bool isSeen)
         std::stable_sort(m_Cameras.begin(), m_Cameras.end(),
                          [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
         const Vec2 size = WindowSize() * m_Sharpness;
-        Inner::Fit(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
+        Inner::Resize(inner.Picture, int(size.X), int(size.Y), true, m_Samples);
         SetScissor(nullptr);
         if (const Camera* main = Camera::Main()) DrawSilhouettes(*main);
         for (ModelView* view : m_ModelViews) {
-            if (view->IsWatched()) DrawModelView(*view);
+            if (view->IsVisible()) DrawModelView(*view);
         }
         for (Camera* camera : m_Cameras) {
             if (camera->Target()) DrawCamera(*camera, *camera->Target());
@@ -368,18 +368,18 @@ void Drawing::DrawModelView(ModelView& view)
     const Matrix eye = Matrix::Of(place, LookRotation(seen - place));
     const float up = std::tan(Radians(fov) / 2);
     const Vec2 size = view.Size();
-    Inner::Fit(view.m_Drawn, int(size.X), int(size.Y), true, std::max(m_Samples, 4));
+    Inner::Resize(view.m_Drawn, int(size.X), int(size.Y), true, std::max(m_Samples, 4));
     const ScreenMatrix toScreen = ScreenMatrix::Perspective(eye, {up * size.X / size.Y, up}, 0.1f, 100);
     // Light from the upper left of the picture, like on portraits.
     Surroundings around;
     around.Ambient = {0.56f, 0.58f, 0.68f, 1}, around.FogFrom = 1000;
     view.m_Drawn->Begin();
     Clear(&view.m_Background);
-    inner.DrawOnly(top, eye, toScreen, around,
-                   {Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
+    inner.DrawWithoutShadows(top, eye, toScreen, around,
+                             {Normalize(eye.Direction({-0.5f, 0.8f, -0.7f})), {1, 0.93f, 0.82f, 1}});
     view.m_Drawn->Finish();
     view.m_Picture->Begin();
-    inner.Cover(The<Programs>().Picture("Upright"), *view.m_Drawn->Picture());
+    inner.DrawFullscreen(The<Programs>().Picture("Upright"), *view.m_Drawn->Picture());
 }
 
 void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen, Vec3 eye)
@@ -387,7 +387,7 @@ void Drawing::DrawAlone(const SceneObject& object, const ScreenMatrix& toScreen,
     if (!HasDisplay()) return;
     Matrix from;
     from.Place = eye;
-    m_Inner->DrawOnly(object, from, toScreen, m_Around, {});
+    m_Inner->DrawWithoutShadows(object, from, toScreen, m_Around, {});
 }
 
 }

@@ -31,7 +31,7 @@ void PackNormal(Vec3 normal, int8_t* to)
 }
 
 // Returns for each corner the index of the first corner within half a millimetre.
-std::vector<uint32_t> FirstOfEachPlace(const std::vector<MeshCorner>& corners)
+std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshCorner>& corners)
 {
     struct Cell {
         std::array<int, 3> Place;
@@ -56,7 +56,7 @@ std::vector<uint32_t> FirstOfEachPlace(const std::vector<MeshCorner>& corners)
 std::vector<DrawnCorner> Pack(const MeshData& data)
 {
     // Corners at the same position share one normal for the outline, so that it has no gaps at edges.
-    const std::vector<uint32_t> first = FirstOfEachPlace(data.Corners);
+    const std::vector<uint32_t> first = FirstCornerAtEachPosition(data.Corners);
     std::vector<Vec3> smooth(first.size());
     for (size_t i = 0; i < first.size(); ++i) smooth[first[i]] += data.Corners[i].Normal;
     std::vector<DrawnCorner> packed(data.Corners.size());
@@ -108,7 +108,7 @@ namespace {
 // Spreads the upload of new meshes over several frames, so that no frame takes too long.
 struct MeshLoads {
     // Maximum time per frame. Further meshes stay invisible until the next frame.
-    static constexpr std::chrono::milliseconds Most{2};
+    static constexpr std::chrono::milliseconds MaxPerFrame{2};
     int64_t Frame = -1;
     std::chrono::steady_clock::duration Spent{};
     Geometry Nothing{int(sizeof(DrawnCorner)), {}};
@@ -116,7 +116,7 @@ struct MeshLoads {
     bool IsOver()
     {
         if (std::exchange(Frame, The<Clock>().Frames()) != Frame) Spent = {};
-        return Has<Readers>() && Spent > Most;
+        return Has<Readers>() && Spent > MaxPerFrame;
     }
 };
 }

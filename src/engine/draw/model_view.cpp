@@ -38,7 +38,7 @@ ModelView::~ModelView()
 }
 
 void ModelView::Show() { m_ShownIn = The<Clock>().Frames(); }
-bool ModelView::IsWatched() const { return The<Clock>().Frames() - m_ShownIn <= 1; }
+bool ModelView::IsVisible() const { return The<Clock>().Frames() - m_ShownIn <= 1; }
 
 class Figure::Player : public Component {
 public:
@@ -71,7 +71,7 @@ public:
 private:
     void Advance(float elapsed)
     {
-        if (!On->IsWatched()) return;
+        if (!On->IsVisible()) return;
         const float length = Body->Length(Now);
         const bool isOver = !IsStill && length > 0 && Body->At() * length + elapsed >= length;
         if (isOver && !Waiting.empty()) {
@@ -131,21 +131,21 @@ void Figure::SetRealTime(bool isReal) { m_Player->IsReal = isReal; }
 
 // Pauses a film while its form is closed. Closed forms stay in memory, so their films would otherwise run during
 // battles.
-class Film::Projector : public Component {
+class Film::FilmPauser : public Component {
 public:
     Film* Its = nullptr;
     void OnFrame(float) override
     {
-        const bool isWatched = Its->m_View.IsWatched();
-        if (!Its->m_Set || Its->m_Set->Active() == isWatched) return;
-        Its->m_Set->SetActive(isWatched);
+        const bool isVisible = Its->m_View.IsVisible();
+        if (!Its->m_Set || Its->m_Set->Active() == isVisible) return;
+        Its->m_Set->SetActive(isVisible);
         Its->Run();
     }
 };
 
 Film::Film(const std::string& name, int width, int height) : m_View(width, height)
 {
-    m_View.Top().Add<Projector>().Its = this;
+    m_View.Top().Add<FilmPauser>().Its = this;
     const auto film = The<Assets>().Load<Template>("Assets/GameMain/Prefabs/Film/" + name + ".object");
     m_Scope.When(film, [this, film] {
         if (!film) return;

@@ -25,7 +25,7 @@ public:
     // Must be called in each frame in which the picture is visible. Otherwise the scene is not drawn and its
     // animations stop.
     void Show();
-    bool IsWatched() const; // true: Show was called in this frame or the previous one
+    bool IsVisible() const; // true: Show was called in this frame or the previous one
     const TextureRef& Picture() const { return m_Picture->Picture(); } // upright; colours are not multiplied by alpha
     Vec2 Size() const { return {float(m_Picture->Width()), float(m_Picture->Height())}; }
 
@@ -73,7 +73,7 @@ public:
     const TextureRef& Picture() const { return m_View.Picture(); }
 
 private:
-    class Projector;
+    class FilmPauser;
     void Run();
 
     ModelView m_View;

@@ -53,7 +53,7 @@ const std::vector<ShaderInfo>& List()
          {{"_Ramp", none}, {"_ShadowAlpha", 1.1f}}},
         // Lines on the ground where a crowd covers them.
         {"HiddenLine", Pass::Flat, {Blend::Premultiplied, Depth::Behind, Cull::None}, 2011, {}},
-        {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Most, Depth::None, Cull::Back}, 2000, {}},
+        {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Max, Depth::None, Cull::Back}, 2000, {}},
         {"Picture",
          Pass::Flat,
          glass,
