@@ -18,7 +18,8 @@ struct BodyProxy {
 
 namespace {
 
-constexpr int Stops = 1, Flies = 2; // collision groups: obstacles, and bodies that only collide with obstacles
+constexpr int Obstacles = 1,
+              FreeBodies = 2; // collision groups: obstacles, and bodies that only collide with obstacles
 
 btQuaternion ToBullet(const Quat& q) { return {q.X, q.Y, q.Z, q.W}; }
 
@@ -44,7 +45,7 @@ bool StopsBodies(const SceneObject& object)
     return (layers >> object.Layer()) & 1;
 }
 
-struct Still { // an obstacle: a solid collider that does not move freely
+struct Obstacle { // an obstacle: a solid collider that does not move freely
     std::unique_ptr<btCollisionShape> Shape;
     engine::Shape Form;
 };
@@ -89,18 +90,19 @@ Bodies::~Bodies()
     while (objects.size() > 0) {
         btCollisionObject* object = objects[objects.size() - 1];
         m_Inner->World.removeCollisionObject(object);
-        delete static_cast<Still*>(object->getUserPointer());
+        delete static_cast<Obstacle*>(object->getUserPointer());
         delete object;
     }
 }
 
-void Bodies::Settle(Collider& collider)
+void Bodies::UpdateObstacle(Collider& collider)
 {
     ColliderProxy& proxy = PhysicsWorld::Of(collider);
-    const bool isStill = !proxy.IsTrigger && !proxy.IsFree && StopsBodies(collider.Object());
-    if (!isStill || (proxy.Solid && !IsLike(static_cast<Still*>(proxy.Solid->getUserPointer())->Form, proxy.Form)))
+    const bool isObstacle = !proxy.IsTrigger && !proxy.IsFree && StopsBodies(collider.Object());
+    if (!isObstacle ||
+        (proxy.Solid && !IsLike(static_cast<Obstacle*>(proxy.Solid->getUserPointer())->Form, proxy.Form)))
         Forget(collider);
-    if (!isStill) return;
+    if (!isObstacle) return;
     auto& world = m_Inner->World;
     if (proxy.Solid) {
         proxy.Solid->setWorldTransform(PlaceOf(proxy.Form));
@@ -108,15 +110,15 @@ void Bodies::Settle(Collider& collider)
         m_Inner->WakeAll();
         return;
     }
-    auto* still = new Still{Solid(proxy.Form), proxy.Form};
+    auto* obstacle = new Obstacle{Solid(proxy.Form), proxy.Form};
     proxy.Solid = new btCollisionObject;
-    proxy.Solid->setCollisionShape(still->Shape.get());
-    proxy.Solid->setUserPointer(still);
+    proxy.Solid->setCollisionShape(obstacle->Shape.get());
+    proxy.Solid->setUserPointer(obstacle);
     proxy.Solid->setWorldTransform(PlaceOf(proxy.Form));
     proxy.Solid->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT);
     proxy.Solid->setFriction(0.7f);
     proxy.Solid->setRestitution(0.3f);
-    world.addCollisionObject(proxy.Solid, Stops, Stops | Flies);
+    world.addCollisionObject(proxy.Solid, Obstacles, Obstacles | FreeBodies);
 }
 
 void Bodies::Forget(Collider& collider)
@@ -124,7 +126,7 @@ void Bodies::Forget(Collider& collider)
     btCollisionObject* solid = std::exchange(PhysicsWorld::Of(collider).Solid, nullptr);
     if (!solid) return;
     m_Inner->World.removeCollisionObject(solid);
-    delete static_cast<Still*>(solid->getUserPointer());
+    delete static_cast<Obstacle*>(solid->getUserPointer());
     delete solid;
     m_Inner->WakeAll(); // objects that lay on it must fall
 }
@@ -140,7 +142,7 @@ void Bodies::Inner::Make(Body& body)
     if (const Collider* collider = object.Get<Collider>(); collider && collider->IsLive()) {
         form = PhysicsWorld::Of(*collider).Form;
         proxy.Centre = object.Scale() * collider->Centre();
-        if (!collider->Trigger()) proxy.Group = StopsBodies(object) ? Stops : Flies;
+        if (!collider->Trigger()) proxy.Group = StopsBodies(object) ? Obstacles : FreeBodies;
     }
     if (!proxy.Shape || !IsLike(proxy.Form, form)) proxy.Shape = Solid(form);
     proxy.Form = form;
@@ -153,7 +155,8 @@ void Bodies::Inner::Make(Body& body)
     proxy.Rigid->setCcdMotionThreshold(0.1f);
     proxy.Rigid->setCcdSweptSphereRadius(std::max(form.Radius, 0.05f));
     World.addRigidBody(proxy.Rigid.get(), proxy.Group,
-                       proxy.Group == Stops ? Stops | Flies : (proxy.Group == Flies ? Stops : 0));
+                       proxy.Group == Obstacles ? Obstacles | FreeBodies
+                                                : (proxy.Group == FreeBodies ? Obstacles : 0));
     proxy.Rigid->setGravity(body.m_HasGravity ? World.getGravity() : btVector3(0, 0, 0));
     proxy.Rigid->setLinearVelocity(ToBullet(body.m_Velocity));
     proxy.Rigid->setAngularVelocity(ToBullet(body.m_Spin * Radians(1)));
@@ -218,7 +221,7 @@ void Body::Fields(Archive& a)
 void Body::OnEnable()
 {
     Object().m_Body = this;
-    Renewed();
+    Recreate();
 }
 
 void Body::OnDisable()
@@ -230,7 +233,7 @@ void Body::OnDisable()
 
 void Body::OnRenew() { SetVelocity({}), SetSpin({}); }
 
-void Body::Renewed()
+void Body::Recreate()
 {
     Object().Touch();
     PhysicsWorld& world = *The<Physics>().m_World;
@@ -265,7 +268,7 @@ void Body::SetFree(bool isFree)
     if (m_IsFree == isFree) return;
     m_IsFree = isFree;
     if (!isFree) m_Velocity = m_Spin = {};
-    if (IsLive()) Renewed();
+    if (IsLive()) Recreate();
 }
 
 void Body::SetGravity(bool hasGravity)

@@ -20,7 +20,7 @@ constexpr float LookAround = 1.2f, Separation = 4;
 constexpr float Reach = 2, ReachHeight = 4; // maximum distance to the nearest point on the mesh
 constexpr float SamePlace = 0.05f, Near = 0.1f;
 constexpr float Unknown = 1e9f;
-constexpr int Untouchable = 30; // agents with priorities up to this value cannot be pushed
+constexpr int MaxFixedPriority = 30; // agents with priorities up to this value cannot be pushed
 
 Vec3 At(const float* v) { return {v[0], v[1], v[2]}; }
 void Put(float* v, Vec3 place) { v[0] = place.X, v[1] = place.Y, v[2] = place.Z; }
@@ -46,14 +46,14 @@ struct Crowd {
     DetourMesh Mesh;
     DetourQuery Query;
     dtQueryFilter Filter;
-    Owned<dtCrowd, dtFreeCrowd> Figures;
+    LibraryPtr<dtCrowd, dtFreeCrowd> Figures;
     std::vector<NavAgent*> Agents;
     std::vector<NavObstacle*> Obstacles;
     // Figures that still cross a link in the library, while their NavAgent moves the object itself.
     std::vector<int> Crossing;
     std::vector<unsigned char> Closed; // for each polygon: number of obstacles that close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
-    Throng Together;
+    CrowdSpacing Spacing;
     bool IsChanged = false; // an obstacle was added or removed: agents need new paths
 
     Crowd() { Filter.setExcludeFlags(WalkFlags::Closed); }
@@ -87,7 +87,7 @@ struct Crowd {
         return agent;
     }
 
-    void Halt(int agent) // removes the agent's goal
+    void ClearGoal(int agent) // removes the agent's goal
     {
         dtCrowdAgent* figure = Find(agent);
         if (!figure) return;
@@ -124,7 +124,7 @@ struct Crowd {
         }
     }
 
-    void OpenAgain(NavObstacle& obstacle)
+    void Reopen(NavObstacle& obstacle)
     {
         if (Mesh) {
             for (const dtPolyRef polygon : obstacle.m_Closed) Change(polygon, -1);
@@ -141,7 +141,7 @@ struct Crowd {
     }
 
     // Adds a standing body for a character whose agent is disabled, or removes it again.
-    void Stand(NavObstacle& obstacle)
+    void UpdateBody(NavObstacle& obstacle)
     {
         const auto* agent = obstacle.Object().Get<NavAgent>();
         const bool doesStand = Figures && agent && !agent->IsLive() && obstacle.IsLive();
@@ -163,11 +163,11 @@ struct Crowd {
 
     void Step(float elapsed)
     {
-        for (NavObstacle* obstacle : Obstacles) Stand(*obstacle);
+        for (NavObstacle* obstacle : Obstacles) UpdateBody(*obstacle);
         if (!Figures) return;
-        for (NavAgent* agent : Agents) agent->Follow();
+        for (NavAgent* agent : Agents) agent->FollowObject();
         if (std::exchange(IsChanged, false)) {
-            for (NavAgent* agent : Agents) agent->Head();
+            for (NavAgent* agent : Agents) agent->StartPath();
         }
         Figures->update(elapsed, nullptr);
         // The library reuses the index of a removed agent, and would then move the new agent along the old link. So
@@ -179,20 +179,20 @@ struct Crowd {
             return true;
         });
         KeepApart(elapsed);
-        for (NavAgent* agent : Agents) agent->Watch(elapsed);
+        for (NavAgent* agent : Agents) agent->UpdateObject(elapsed);
     }
 
     // The library only separates agents from their nearest neighbours, so a dense crowd would collapse into one
     // point.
     void KeepApart(float elapsed)
     {
-        auto& standing = Together.All;
+        auto& standing = Spacing.All;
         standing.clear();
         for (const NavAgent* agent : Agents) {
             const dtCrowdAgent* figure = Find(agent->m_Agent);
             if (!figure || figure->state != DT_CROWDAGENT_STATE_WALKING) continue;
             const bool isWalking = figure->targetState != DT_CROWDAGENT_TARGET_NONE;
-            using Way = Standing::Way;
+            using Way = CrowdBody::Way;
             const Way does = agent->IsFixed() ? Way::Fixed : (isWalking ? Way::Walking : Way::Resting);
             const float left = isWalking ? PathLeft(*figure) : 0;
             standing.push_back(
@@ -203,15 +203,15 @@ struct Crowd {
             if (!figure) continue;
             standing.push_back({{figure->npos[0], figure->npos[2]},
                                 figure->params.radius,
-                                Standing::Way::Fixed,
+                                CrowdBody::Way::Fixed,
                                 0,
                                 obstacle->m_Agent});
         }
-        for (Standing& one : standing) {
-            if (one.Does == Standing::Way::Walking) GoRound(one, elapsed);
+        for (CrowdBody& one : standing) {
+            if (one.Does == CrowdBody::Way::Walking) PassBlockingBody(one, elapsed);
         }
-        Together.Spread();
-        for (const Standing& one : standing) {
+        Spacing.Spread();
+        for (const CrowdBody& one : standing) {
             dtCrowdAgent* figure = Find(one.Figure);
             const float to[3]{one.Place.X, figure->npos[1], one.Place.Y};
             if (to[0] == figure->npos[0] && to[2] == figure->npos[2]) continue;
@@ -222,15 +222,15 @@ struct Crowd {
 
     // Paths ignore other agents. If a fixed agent blocks a walking one, the walking agent passes it on the nearer
     // side, or on the other side if there is a wall.
-    void GoRound(Standing& one, float elapsed) const
+    void PassBlockingBody(CrowdBody& one, float elapsed) const
     {
         constexpr float Touch = 0.05f, Ground = 0.1f; // metres
         const dtCrowdAgent& figure = *Find(one.Figure);
         if (figure.ncorners == 0) return;
         const auto seen = [](const float* place) { return Vec2{place[0], place[2]}; };
         const Vec2 ahead = Normalize(seen(figure.cornerVerts) - one.Place), aside{-ahead.Y, ahead.X};
-        for (const Standing& body : Together.All) {
-            if (body.Does != Standing::Way::Fixed) continue;
+        for (const CrowdBody& body : Spacing.All) {
+            if (body.Does != CrowdBody::Way::Fixed) continue;
             const float apart = one.Radius + body.Radius;
             const Vec2 to = body.Place - one.Place;
             const bool isInWay = Dot(to, ahead) > 0 && std::abs(Dot(to, aside)) < apart;
@@ -275,14 +275,14 @@ void NavAgent::OnEnable()
 
 void NavAgent::OnDisable()
 {
-    Leave();
+    LeaveCrowd();
     m_IsOnLink = false;
     std::erase(Crowd::One().Agents, this);
 }
 
 void NavAgent::OnRenew() { m_CrossesLinks = true; }
 
-void NavAgent::Leave()
+void NavAgent::LeaveCrowd()
 {
     Crowd& crowd = Crowd::One();
     if (m_Agent >= 0 && crowd.Figures) crowd.Figures->removeAgent(m_Agent);
@@ -291,7 +291,7 @@ void NavAgent::Leave()
 
 bool NavAgent::Place(Vec3 point)
 {
-    Leave();
+    LeaveCrowd();
     Crowd& crowd = Crowd::One();
     m_Velocity = {};
     m_Written = point;
@@ -300,8 +300,8 @@ bool NavAgent::Place(Vec3 point)
     if (!ground) return false;
     m_Agent = crowd.Add(ground->second, Parameters());
     if (m_Agent < 0) return false;
-    Write(ground->second);
-    Head();
+    MoveObject(ground->second);
+    StartPath();
     return true;
 }
 
@@ -319,23 +319,23 @@ dtCrowdAgentParams NavAgent::Parameters() const
     return params;
 }
 
-bool NavAgent::IsFixed() const { return m_Priority <= Untouchable || m_IsSteered; }
+bool NavAgent::IsFixed() const { return m_Priority <= MaxFixedPriority || m_IsSteered; }
 
-void NavAgent::Renewed()
+void NavAgent::UpdateParameters()
 {
     if (m_Agent < 0) return;
     const dtCrowdAgentParams params = Parameters();
     Crowd::One().Figures->updateAgentParameters(m_Agent, &params);
 }
 
-void NavAgent::Write(Vec3 ground)
+void NavAgent::MoveObject(Vec3 ground)
 {
     m_Written = ground + Up * m_BaseOffset;
     if (Object().Position() != m_Written) Object().SetPosition(m_Written);
     m_SeenMoves = Object().Moves();
 }
 
-void NavAgent::Follow()
+void NavAgent::FollowObject()
 {
     if (m_IsOnLink || m_SeenMoves == Object().Moves()) return;
     m_SeenMoves = Object().Moves();
@@ -343,7 +343,7 @@ void NavAgent::Follow()
     dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
     const float distance = Distance(place, m_Written);
     if (figure && distance < 1e-4f) { // the object was only rotated or scaled
-        if (figure->params.height != Parameters().height) Renewed();
+        if (figure->params.height != Parameters().height) UpdateParameters();
         return;
     }
     if (figure && distance < 0.5f) { // a small push: the agent keeps its path
@@ -352,13 +352,13 @@ void NavAgent::Follow()
         const Vec3 reached = At(figure->corridor.getPos());
         if (Distance(reached.Level(), ground.Level()) < 0.02f) {
             Put(figure->npos, reached);
-            return Write(reached);
+            return MoveObject(reached);
         }
     }
     Place(place);
 }
 
-void NavAgent::Head()
+void NavAgent::StartPath()
 {
     const bool wasStill = m_IsResting || m_IsSteered;
     m_IsResting = false;
@@ -370,11 +370,11 @@ void NavAgent::Head()
     if (!goal) goal = crowd.Nearest(m_Destination, 100, 100);
     if (!goal) return;
     m_IsSteered = false;
-    if (wasStill) Renewed();
+    if (wasStill) UpdateParameters();
     crowd.Figures->requestMoveTarget(m_Agent, goal->first, &goal->second.X);
 }
 
-void NavAgent::Watch(float elapsed)
+void NavAgent::UpdateObject(float elapsed)
 {
     if (m_IsOnLink) {
         if (!m_CrossesLinks) return;
@@ -397,8 +397,8 @@ void NavAgent::Watch(float elapsed)
         m_IsOnLink = true;
         return;
     }
-    Write(place);
-    if (m_HasDestination && !m_IsStopped) Measure(*figure, place);
+    MoveObject(place);
+    if (m_HasDestination && !m_IsStopped) UpdateRemaining(*figure, place);
 
     const Vec3 way = At(figure->vel).Level();
     if (m_TurnSpeed <= 0 || figure->targetState == DT_CROWDAGENT_TARGET_NONE || Length(way) < m_Speed * 0.2f) return;
@@ -406,19 +406,19 @@ void NavAgent::Watch(float elapsed)
     m_SeenMoves = Object().Moves();
 }
 
-void NavAgent::Measure(dtCrowdAgent& figure, Vec3 place)
+void NavAgent::UpdateRemaining(dtCrowdAgent& figure, Vec3 place)
 {
     const float enough = std::max(m_StoppingDistance, Near);
     if (m_IsResting) {
         m_Remaining = Distance(place, m_Goal);
-        if (m_Remaining > enough + 0.5f) Head(); // another agent has pushed it away
+        if (m_Remaining > enough + 0.5f) StartPath(); // another agent has pushed it away
     } else if (figure.targetState == DT_CROWDAGENT_TARGET_VALID) {
         m_Goal = At(figure.corridor.getTarget());
         m_Remaining = PathLeft(figure);
         if (m_Remaining > enough) return;
         m_IsResting = true;
-        Renewed();
-        Crowd::One().Halt(m_Agent);
+        UpdateParameters();
+        Crowd::One().ClearGoal(m_Agent);
     }
 }
 
@@ -428,13 +428,13 @@ void NavAgent::SetDestination(Vec3 point)
     if (m_HasDestination && !m_IsStopped && Distance(point, m_Destination) < SamePlace) return;
     m_Destination = point;
     m_HasDestination = true, m_IsStopped = false;
-    Head();
+    StartPath();
 }
 
 void NavAgent::Stop()
 {
     m_IsStopped = true;
-    Crowd::One().Halt(m_Agent);
+    Crowd::One().ClearGoal(m_Agent);
 }
 
 bool NavAgent::Arrived() const { return m_HasDestination && m_Remaining <= std::max(m_StoppingDistance, Near); }
@@ -443,19 +443,19 @@ bool NavAgent::OnLink() const { return m_IsOnLink; }
 
 Vec3 NavAgent::Move(Vec3 way)
 {
-    Follow();
+    FollowObject();
     dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
     if (!figure) return {};
     if (!std::exchange(m_IsSteered, true)) {
-        Renewed();
-        Crowd::One().Halt(m_Agent);
+        UpdateParameters();
+        Crowd::One().ClearGoal(m_Agent);
         m_HasDestination = false;
     }
     const Vec3 from = At(figure->npos), to = from + way;
     figure->corridor.movePosition(&to.X, Crowd::One().Query.get(), &Crowd::One().Filter);
     const Vec3 reached = At(figure->corridor.getPos());
     Put(figure->npos, reached);
-    Write(reached);
+    MoveObject(reached);
     return reached - from;
 }
 
@@ -476,16 +476,16 @@ void NavAgent::SetSpeed(float speed)
 {
     if (m_Speed == speed) return;
     const bool wasStill = std::exchange(m_Speed, speed) <= 0;
-    Renewed();
+    UpdateParameters();
     // Near a link, the library would start to cross it and never finish.
-    if (speed <= 0) return Crowd::One().Halt(m_Agent);
-    if (wasStill) Head();
+    if (speed <= 0) return Crowd::One().ClearGoal(m_Agent);
+    if (wasStill) StartPath();
 }
 
 void NavAgent::SetPriority(int priority)
 {
     m_Priority = priority;
-    Renewed();
+    UpdateParameters();
 }
 
 // Obstacles and links
@@ -505,7 +505,7 @@ void NavObstacle::OnDisable()
 {
     Crowd& crowd = Crowd::One();
     std::erase(crowd.Obstacles, this);
-    crowd.OpenAgain(*this);
+    crowd.Reopen(*this);
     if (m_Agent >= 0) crowd.Figures->removeAgent(std::exchange(m_Agent, -1));
 }
 

@@ -55,15 +55,15 @@ public:
 
 private:
     dtCrowdAgentParams Parameters() const;
-    void Renewed();       // call after changes of the parameters
-    bool IsFixed() const; // true: other agents cannot push it
+    void UpdateParameters(); // call after changes of the parameters
+    bool IsFixed() const;    // true: other agents cannot push it
     bool Place(Vec3 point);
-    void Leave();              // leaves the crowd
-    void Write(Vec3 ground);   // moves the object to this point of the mesh
-    void Follow();             // moves the agent to its object if the game has moved the object
-    void Head();               // starts the way to the destination
-    void Watch(float elapsed); // updates the object after a step of the crowd
-    void Measure(dtCrowdAgent& figure, Vec3 place);
+    void LeaveCrowd();                // leaves the crowd
+    void MoveObject(Vec3 ground);     // moves the object to this point of the mesh
+    void FollowObject();              // moves the agent to its object if the game has moved the object
+    void StartPath();                 // starts the way to the destination
+    void UpdateObject(float elapsed); // updates the object after a step of the crowd
+    void UpdateRemaining(dtCrowdAgent& figure, Vec3 place);
 
     int m_Agent = -1; // index in the crowd; −1: not in it
     uint32_t m_SeenMoves = 0;

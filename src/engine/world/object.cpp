@@ -14,7 +14,7 @@ struct LayerNames {
     std::mutex Lock;
     std::vector<Name> All{"Default"};
 };
-LayerNames& Known()
+LayerNames& KnownLayers()
 {
     static LayerNames names;
     return names;
@@ -23,8 +23,8 @@ LayerNames& Known()
 
 int LayerNumber(Name layer)
 {
-    const std::lock_guard lock(Known().Lock);
-    auto& names = Known().All;
+    const std::lock_guard lock(KnownLayers().Lock);
+    auto& names = KnownLayers().All;
     const auto found = std::find(names.begin(), names.end(), layer);
     if (found != names.end()) return int(found - names.begin());
     if (names.size() == 32) Fail("layer {0} cannot be added: 32 layers exist already", layer);
@@ -34,8 +34,8 @@ int LayerNumber(Name layer)
 
 Name LayerName(int number)
 {
-    const std::lock_guard lock(Known().Lock);
-    return Known().All.at(size_t(number));
+    const std::lock_guard lock(KnownLayers().Lock);
+    return KnownLayers().All.at(size_t(number));
 }
 
 void LogThrown(const Hook& hook, const std::exception* error)
@@ -100,10 +100,10 @@ void SceneObject::SetLayer(int layer, bool withAllBelow)
 void SceneObject::SetActive(bool isOn)
 {
     m_IsOn = isOn;
-    if (!m_IsCreating) Switch(isOn && !m_IsDestroyed && (!m_Parent || m_Parent->m_IsActive));
+    if (!m_IsCreating) UpdateActive(isOn && !m_IsDestroyed && (!m_Parent || m_Parent->m_IsActive));
 }
 
-void SceneObject::Switch(bool isActive)
+void SceneObject::UpdateActive(bool isActive)
 {
     if (m_IsActive == isActive) return;
     m_IsActive = isActive;
@@ -119,7 +119,7 @@ void SceneObject::Switch(bool isActive)
         }
     });
     CallEach(m_Children, [&](SceneObject& child) {
-        if (m_IsActive == isActive) child.Switch(isActive && child.m_IsOn);
+        if (m_IsActive == isActive) child.UpdateActive(isActive && child.m_IsOn);
     });
 }
 
@@ -199,7 +199,7 @@ void SceneObject::SetParent(SceneObject* parent, engine::Keep keep)
         SetScale(scale), SetRotation(turn), SetPosition(place);
     else
         Moved();
-    if (!m_IsCreating) Switch(m_IsOn && !m_IsDestroyed && (!parent || parent->m_IsActive));
+    if (!m_IsCreating) UpdateActive(m_IsOn && !m_IsDestroyed && (!parent || parent->m_IsActive));
 }
 
 SceneObject* SceneObject::Child(std::string_view nameOrPath) const
@@ -252,7 +252,7 @@ void SceneObject::Destroy()
 {
     if (m_IsDestroyed) return;
     m_IsDestroyed = true;
-    Switch(false);
+    UpdateActive(false);
     End();
     std::erase(m_Parent ? m_Parent->m_Children : The<World>().m_Roots, this);
     m_Parent = nullptr;
@@ -292,6 +292,6 @@ void SceneObject::Renew()
     });
 }
 
-void SceneObject::Missing(const std::string& component) const { Fail("{0} has no {1}", Path(), component); }
+void SceneObject::ThrowMissing(const std::string& component) const { Fail("{0} has no {1}", Path(), component); }
 
 }

@@ -176,10 +176,10 @@ private:
     const SceneObject& Update() const; // calculates the world position if it is outdated
     void Moved();
     void Touch(); // marks its colliders as changed
-    void Switch(bool isActive);
+    void UpdateActive(bool isActive);
     void End();
     bool CanChange(const char* what) const;
-    [[noreturn]] void Missing(const std::string& component) const;
+    [[noreturn]] void ThrowMissing(const std::string& component) const;
 
     std::string m_Name;
     engine::Name m_Tag;
@@ -258,7 +258,7 @@ template <class T>
 T& SceneObject::Need() const
 {
     if (T* found = Get<T>()) return *found;
-    Missing(TypeName<T>());
+    ThrowMissing(TypeName<T>());
 }
 
 }

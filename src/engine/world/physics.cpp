@@ -27,7 +27,7 @@ void Collider::Changed()
 
 Vec3 Collider::Nearest(Vec3 point) const
 {
-    if (IsLive()) The<Physics>().m_World->Settle();
+    if (IsLive()) The<Physics>().m_World->UpdateProxies();
     return NearestIn(m_Proxy->Form, point);
 }
 
@@ -84,7 +84,7 @@ void PhysicsWorld::Add(Collider& collider)
     ColliderProxy& proxy = Of(collider);
     proxy.Age = ++LastAge;
     proxy.Place = int(Live.size());
-    proxy.HasFormer = false;
+    proxy.HasLastPosition = false;
     Live.push_back(&collider);
     SceneObject& object = collider.Object();
     collider.m_Next = std::exchange(object.m_Colliders, &collider);
@@ -112,13 +112,13 @@ void PhysicsWorld::Remove(Collider& collider)
     Forget(collider);
 }
 
-void PhysicsWorld::Settle()
+void PhysicsWorld::UpdateProxies()
 {
-    for (size_t i = 0; i < Changed.size(); ++i) Settle(*Changed[i]);
+    for (size_t i = 0; i < Changed.size(); ++i) UpdateProxy(*Changed[i]);
     Changed.clear();
 }
 
-void PhysicsWorld::Settle(Collider& collider)
+void PhysicsWorld::UpdateProxy(Collider& collider)
 {
     ColliderProxy& proxy = Of(collider);
     proxy.IsChanged = false;
@@ -131,9 +131,9 @@ void PhysicsWorld::Settle(Collider& collider)
     proxy.IsTrigger = collider.m_IsTrigger;
     proxy.IsFree = object.m_Body && object.m_Body->m_IsFree;
     proxy.Layer = 1u << object.Layer();
-    static const LayerMask onlyAsked = Layers("TransparentObj", "CameraBounds");
+    static const LayerMask queryOnly = Layers("TransparentObj", "CameraBounds");
     proxy.IsBullet = proxy.Layer & BulletLayer();
-    proxy.IsOnlyAsked = proxy.Layer & onlyAsked;
+    proxy.IsQueryOnly = proxy.Layer & queryOnly;
     proxy.Actor = &object;
     for (SceneObject* above = object.Parent(); above; above = above->Parent()) {
         if (above->m_HasCollider) proxy.Actor = above;
@@ -145,16 +145,16 @@ void PhysicsWorld::Settle(Collider& collider)
         Tree.update(proxy.Leaf, volume, 0.1f);
     else if (!proxy.IsBullet)
         proxy.Leaf = Tree.insert(volume, &collider);
-    if (Bodies) Bodies->Settle(collider);
+    if (Bodies) Bodies->UpdateObstacle(collider);
 }
 
 // Contacts
 
 namespace {
 
-bool Meet(const ColliderProxy& a, const ColliderProxy& b)
+bool CanTouch(const ColliderProxy& a, const ColliderProxy& b)
 {
-    if (a.IsOnlyAsked || b.IsOnlyAsked) return false;
+    if (a.IsQueryOnly || b.IsQueryOnly) return false;
     return (a.IsTrigger || b.IsTrigger || a.IsFree || b.IsFree) && a.Actor != b.Actor;
 }
 
@@ -166,11 +166,11 @@ void PhysicsWorld::Find(Collider& collider)
 {
     ColliderProxy& proxy = Of(collider);
     const Vec3 place = collider.Object().Position();
-    const Vec3 way = proxy.IsBullet && proxy.HasFormer ? place - proxy.Former : Vec3{};
+    const Vec3 way = proxy.IsBullet && proxy.HasLastPosition ? place - proxy.LastPosition : Vec3{};
     const Vec3 from = place - way;
-    proxy.Former = place, proxy.HasFormer = true;
+    proxy.LastPosition = place, proxy.HasLastPosition = true;
     const bool isSeeking = proxy.IsTrigger || proxy.IsFree;
-    if ((!isSeeking && !proxy.IsBullet) || proxy.IsOnlyAsked) return;
+    if ((!isSeeking && !proxy.IsBullet) || proxy.IsQueryOnly) return;
 
     constexpr float near = 0.03f; // free bodies rest this far above the ground, in metres
     Shape shape = proxy.Form;
@@ -178,7 +178,7 @@ void PhysicsWorld::Find(Collider& collider)
     const Vec3 reach = Abs(way) / 2;
     Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
         const ColliderProxy& its = Of(other);
-        if (&other == &collider || !Meet(proxy, its)) return;
+        if (&other == &collider || !CanTouch(proxy, its)) return;
         if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return; // `other` reports it
         float when = 0;
         if (way == Vec3{}) {
@@ -200,7 +200,7 @@ void PhysicsWorld::Find(Collider& collider)
 
 void PhysicsWorld::Contacts()
 {
-    Settle();
+    UpdateProxies();
     std::swap(Ended, Touching);
     Touching.clear();
     for (Collider* collider : Live) Of(*collider).Contacts.clear(), Find(*collider);
@@ -211,7 +211,7 @@ void PhysicsWorld::Contacts()
     for (Contact& contact : Touching) {
         while (next < Ended.size() && IsBefore(Ended[next], contact)) ++next;
         if (next == Ended.size() || IsBefore(contact, Ended[next]) || Ended[next].IsOver) continue;
-        contact.IsToldA = Ended[next].IsToldA, contact.IsToldB = Ended[next].IsToldB;
+        contact.HasEnteredA = Ended[next].HasEnteredA, contact.HasEnteredB = Ended[next].HasEnteredB;
         Ended[next].IsOver = true;
     }
     std::erase_if(Ended, [](const Contact& contact) { return contact.IsOver; });
@@ -220,7 +220,7 @@ void PhysicsWorld::Contacts()
             for (const Collider* side : {contact.A, contact.B}) Of(*side).Contacts.push_back(&contact);
         }
     }
-    for (Contact& contact : Ended) Tell(contact, &Component::OnExit);
+    for (Contact& contact : Ended) CallHooks(contact, &Component::OnExit);
 
     // For each bullet, report contacts in the order of its path; all others by age.
     Order.clear();
@@ -233,10 +233,10 @@ void PhysicsWorld::Contacts()
     });
     for (Contact* contact : Order) {
         if (contact->IsOver) continue;
-        if (contact->IsToldA && contact->IsToldB) {
-            Tell(*contact, &Component::OnStay);
+        if (contact->HasEnteredA && contact->HasEnteredB) {
+            CallHooks(*contact, &Component::OnStay);
         } else if (!contact->Mover) {
-            Tell(*contact, &Component::OnEnter);
+            CallHooks(*contact, &Component::OnEnter);
         } else {
             // During the call the bullet is at the point of contact. Then it continues, unless the call has hidden or
             // moved it.
@@ -244,33 +244,33 @@ void PhysicsWorld::Contacts()
             const Ref<SceneObject> object = &mover.Object();
             object->SetPosition(contact->At);
             const Vec3 at = object->Position();
-            Tell(*contact, &Component::OnEnter);
+            CallHooks(*contact, &Component::OnEnter);
             if (!object || !mover.IsLive()) continue;
             if (object->Position() == at) {
-                object->SetPosition(Of(mover).Former);
+                object->SetPosition(Of(mover).LastPosition);
                 continue;
             }
-            Of(mover).Former = object->Position();
+            Of(mover).LastPosition = object->Position();
             for (Contact* other : Of(mover).Contacts) {
-                if (other->Mover == &mover && !other->IsToldA) other->IsOver = true;
+                if (other->Mover == &mover && !other->HasEnteredA) other->IsOver = true;
             }
         }
     }
 }
 
-void PhysicsWorld::Tell(Contact& contact, void (Component::*hook)(Collider&))
+void PhysicsWorld::CallHooks(Contact& contact, void (Component::*hook)(Collider&))
 {
     const bool isExit = hook == &Component::OnExit;
     for (const bool isA : {true, false}) {
-        bool& isTold = isA ? contact.IsToldA : contact.IsToldB;
-        if (contact.IsOver || (isExit && !isTold)) continue;
-        isTold = !isExit;
-        TellSide(isA ? *contact.A : *contact.B, isA ? *contact.B : *contact.A, hook, isExit ? nullptr : &contact);
+        bool& hasEntered = isA ? contact.HasEnteredA : contact.HasEnteredB;
+        if (contact.IsOver || (isExit && !hasEntered)) continue;
+        hasEntered = !isExit;
+        CallHooksOf(isA ? *contact.A : *contact.B, isA ? *contact.B : *contact.A, hook, isExit ? nullptr : &contact);
     }
 }
 
-void PhysicsWorld::TellSide(Collider& side, Collider& other, void (Component::*hook)(Collider&),
-                            const Contact* contact)
+void PhysicsWorld::CallHooksOf(Collider& side, Collider& other, void (Component::*hook)(Collider&),
+                               const Contact* contact)
 {
     const char* name = hook == &Component::OnEnter ? "OnEnter" : hook == &Component::OnStay ? "OnStay" : "OnExit";
     CallEach(side.Object().Components(), [&](Component& component) {
@@ -286,8 +286,8 @@ void PhysicsWorld::Forget(Collider& collider)
         Contact& contact = *contacts[i];
         if (std::exchange(contact.IsOver, true)) continue;
         const bool isA = contact.A == &collider;
-        if (isA ? contact.IsToldB : contact.IsToldA)
-            TellSide(isA ? *contact.B : *contact.A, collider, &Component::OnExit, nullptr);
+        if (isA ? contact.HasEnteredB : contact.HasEnteredA)
+            CallHooksOf(isA ? *contact.B : *contact.A, collider, &Component::OnExit, nullptr);
     }
     contacts.clear();
 }
@@ -299,7 +299,7 @@ Physics::~Physics() = default;
 
 void Physics::Step(float elapsed)
 {
-    if (m_World->Bodies) m_World->Settle(), m_World->Bodies->Step(elapsed);
+    if (m_World->Bodies) m_World->UpdateProxies(), m_World->Bodies->Step(elapsed);
     m_World->Contacts();
 }
 

@@ -99,7 +99,7 @@ public:
     void OnRenew() override;
 
 private:
-    void Renewed(); // call after changes: the body is created again before the next step
+    void Recreate(); // call after changes: the body is created again before the next step
     std::unique_ptr<BodyProxy> m_Proxy;
     Vec3 m_Velocity, m_Spin;
     float m_Mass = 1;

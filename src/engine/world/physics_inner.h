@@ -12,11 +12,11 @@ namespace engine {
 struct Contact {
     Collider *A = nullptr, *B = nullptr; // A was enabled before B
     int64_t AgeA = 0, AgeB = 0;
-    Collider* Mover = nullptr;             // the bullet among them, if it was swept along its path
-    Vec3 At;                               // position of the mover's object at the contact
-    float When = 0;                        // part of the mover's path, 0–1
-    bool IsToldA = false, IsToldB = false; // OnEnter was called, and OnExit must follow
-    bool IsOver = false;                   // a side was disabled, or the mover was moved away
+    Collider* Mover = nullptr;                     // the bullet among them, if it was swept along its path
+    Vec3 At;                                       // position of the mover's object at the contact
+    float When = 0;                                // part of the mover's path, 0–1
+    bool HasEnteredA = false, HasEnteredB = false; // OnEnter was called, and OnExit must follow
+    bool IsOver = false;                           // a side was disabled, or the mover was moved away
 };
 
 struct ColliderProxy {
@@ -27,9 +27,9 @@ struct ColliderProxy {
     LayerMask Layer = 0;
     int Place = -1; // index in PhysicsWorld::Live
     bool IsTrigger = false, IsFree = false, IsBullet = false, IsChanged = false;
-    bool IsOnlyAsked = false; // found by queries, but has no contacts
-    bool HasFormer = false;
-    Vec3 Former;                        // position of its object at the last search for contacts
+    bool IsQueryOnly = false; // found by queries, but has no contacts
+    bool HasLastPosition = false;
+    Vec3 LastPosition;                  // position of its object at the last search for contacts
     std::vector<Contact*> Contacts;     // its own among PhysicsWorld::Ended and Touching
     btCollisionObject* Solid = nullptr; // obstacle for free bodies
 };
@@ -51,12 +51,12 @@ struct PhysicsWorld {
 
     void Add(Collider& collider);
     void Remove(Collider& collider);
-    void Settle(); // updates the proxies of changed colliders
-    void Settle(Collider& collider);
+    void UpdateProxies(); // updates the proxies of changed colliders
+    void UpdateProxy(Collider& collider);
     void Contacts();
     void Find(Collider& collider);
-    void Tell(Contact& contact, void (Component::*hook)(Collider&)); // both sides
-    void TellSide(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
+    void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // both sides
+    void CallHooksOf(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
     void Forget(Collider& collider); // ends its contacts: the other sides get OnExit
 
     static ColliderProxy& Of(const Collider& collider) { return *collider.m_Proxy; }
@@ -77,7 +77,7 @@ struct PhysicsWorld {
     template <class F>
     void Query(const btDbvtVolume& volume, LayerMask layers, Which which, F found)
     {
-        Settle();
+        UpdateProxies();
         const auto check = [&](Collider& collider) {
             const ColliderProxy& proxy = Of(collider);
             if ((proxy.Layer & layers) && (which == Which::All || !proxy.IsTrigger)) found(collider, proxy);
@@ -103,7 +103,7 @@ class Bodies {
 public:
     Bodies();
     ~Bodies();
-    void Settle(Collider& collider); // adds, updates or removes it as an obstacle
+    void UpdateObstacle(Collider& collider); // adds, updates or removes it as an obstacle
     void Forget(Collider& collider);
     void Add(Body& body);
     void Remove(Body& body);

@@ -6,22 +6,22 @@ namespace engine {
 
 namespace {
 
-constexpr int Rounds = 8;        // maximum
-constexpr float Enough = 0.01f;  // tolerated overlap in metres
-constexpr float Reserve = 0.15f; // metres; additional search distance, because pushes can bring others closer
+constexpr int Rounds = 8;             // maximum
+constexpr float Tolerance = 0.01f;    // tolerated overlap in metres
+constexpr float SearchMargin = 0.15f; // metres; additional search distance, because pushes can bring others closer
 
-float Yields(Standing::Way does)
+float PushWeight(CrowdBody::Way does)
 {
-    return does == Standing::Way::Walking ? 1 : (does == Standing::Way::Resting ? 0.001f : 0);
+    return does == CrowdBody::Way::Walking ? 1 : (does == CrowdBody::Way::Resting ? 0.001f : 0);
 }
 
-float Part(Standing& a, Standing& b) // returns how far they overlapped, in metres
+float PushApart(CrowdBody& a, CrowdBody& b) // returns how far they overlapped, in metres
 {
     const float apart = a.Radius + b.Radius;
     Vec2 way = a.Place - b.Place;
     if (Dot(way, way) >= apart * apart) return 0;
     const float distance = Length(way);
-    float first = Yields(a.Does), second = Yields(b.Does);
+    float first = PushWeight(a.Does), second = PushWeight(b.Does);
     if (first + second <= 0) return 0;
     if (first == 1 && second == 1) (a.Left < b.Left ? first : second) = 0;
     way = distance > 1e-4f ? way / distance : Vec2{0, 1};
@@ -33,13 +33,13 @@ float Part(Standing& a, Standing& b) // returns how far they overlapped, in metr
 
 }
 
-void Throng::Spread()
+void CrowdSpacing::Spread()
 {
-    std::sort(All.begin(), All.end(), [](const Standing& a, const Standing& b) {
+    std::sort(All.begin(), All.end(), [](const CrowdBody& a, const CrowdBody& b) {
         return a.Place.X != b.Place.X ? a.Place.X < b.Place.X : a.Figure < b.Figure;
     });
     float widest = 0;
-    for (const Standing& one : All) widest = std::max(widest, one.Radius);
+    for (const CrowdBody& one : All) widest = std::max(widest, one.Radius);
 
     // All is sorted from left to right, so each agent is only compared with its neighbours. Later rounds reuse these
     // pairs.
@@ -47,18 +47,18 @@ void Throng::Spread()
     m_Close.reserve(All.capacity() * 8);
     float worst = 0;
     for (size_t i = 0; i < All.size(); ++i) {
-        Standing& one = All[i];
-        const float end = one.Place.X + one.Radius + widest + Reserve;
+        CrowdBody& one = All[i];
+        const float end = one.Place.X + one.Radius + widest + SearchMargin;
         for (size_t j = i + 1; j < All.size() && All[j].Place.X < end; ++j) {
-            Standing& other = All[j];
-            if (std::abs(one.Place.Y - other.Place.Y) >= one.Radius + other.Radius + Reserve) continue;
+            CrowdBody& other = All[j];
+            if (std::abs(one.Place.Y - other.Place.Y) >= one.Radius + other.Radius + SearchMargin) continue;
             m_Close.emplace_back(&one, &other);
-            worst = std::max(worst, Part(one, other));
+            worst = std::max(worst, PushApart(one, other));
         }
     }
-    for (int round = 1; round < Rounds && worst > Enough; ++round) {
+    for (int round = 1; round < Rounds && worst > Tolerance; ++round) {
         worst = 0;
-        for (const auto& [one, other] : m_Close) worst = std::max(worst, Part(*one, *other));
+        for (const auto& [one, other] : m_Close) worst = std::max(worst, PushApart(*one, *other));
     }
 }
 

@@ -6,7 +6,7 @@
 namespace engine {
 
 // An agent or obstacle of the crowd, seen from above.
-struct Standing {
+struct CrowdBody {
     enum class Way { Fixed, Resting, Walking };
     Vec2 Place;
     float Radius = 0;
@@ -18,12 +18,12 @@ struct Standing {
 // Moves agents apart until they no longer overlap. Walking agents make room for resting ones, and both for fixed
 // ones. If two agents walk, only the one with the longer remaining path makes room. So the first one can always
 // continue, crowds pass narrow places, and agents that have reached a common goal stay in place.
-struct Throng {
-    std::vector<Standing> All; // Spread changes the order
+struct CrowdSpacing {
+    std::vector<CrowdBody> All; // Spread changes the order
     void Spread();
 
 private:
-    std::vector<std::pair<Standing*, Standing*>> m_Close; // pairs of neighbours; a member only to reuse its memory
+    std::vector<std::pair<CrowdBody*, CrowdBody*>> m_Close; // pairs of neighbours; a member only to reuse its memory
 };
 
 }

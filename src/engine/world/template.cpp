@@ -90,9 +90,9 @@ void Fill(SceneObject& object, const Template::Node& node, const std::string& fi
 }
 
 // Visits the fields of a component to resolve its Tied references; ignores all other fields.
-class Ties : public Archive {
+class TiedResolver : public Archive {
 public:
-    Ties(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
+    TiedResolver(SceneObject& object, std::span<SceneObject* const> tops) : m_Object(object), m_Tops(tops) {}
 
     // Accepts "../Box" (relative to the object) and "/Points/A" (from the top of the scene or template).
     SceneObject* Find(std::string_view path) const
@@ -132,13 +132,13 @@ private:
     std::span<SceneObject* const> m_Tops;
 };
 
-void Tie(SceneObject& object, std::span<SceneObject* const> tops)
+void ResolveTied(SceneObject& object, std::span<SceneObject* const> tops)
 {
     for (const auto& component : object.Components()) {
-        Ties ties(object, tops);
+        TiedResolver ties(object, tops);
         component->Fields(ties);
     }
-    for (SceneObject* child : object.Children()) Tie(*child, tops);
+    for (SceneObject* child : object.Children()) ResolveTied(*child, tops);
 }
 
 }
@@ -150,7 +150,7 @@ SceneObject& World::Make(const Template& from, SceneObject* parent, std::unique_
     if (isEntity) object.Add(std::move(first));
     Fill(object, from.Top, from.Name);
     if (isEntity) object.SetActive(false); // the entity activates it after setting its position
-    Tie(object, object.Children());
+    ResolveTied(object, object.Children());
     Complete(object);
     return object;
 }
@@ -169,7 +169,7 @@ void World::MakeScene(const Template& from)
         tops.push_back(&Begin(node.Name));
         Fill(*tops.back(), node, from.Name);
     }
-    for (SceneObject* top : tops) Tie(*top, tops);
+    for (SceneObject* top : tops) ResolveTied(*top, tops);
     const std::string walk = from.Name.substr(0, from.Name.rfind('.')) + ".walk";
     if (!m_Scenes.empty() && The<Assets>().Has(walk)) {
         const Asset<WalkMesh> mesh = The<Assets>().LoadNow<WalkMesh>(walk);
@@ -182,7 +182,7 @@ void World::MakeScene(const Template& from)
 void detail::PutTied(Archive& a, std::string& path, const std::string& type,
                      const std::function<bool(SceneObject*)>& take)
 {
-    const auto* ties = dynamic_cast<Ties*>(&a);
+    const auto* ties = dynamic_cast<TiedResolver*>(&a);
     if (!ties) return a.Value(path);
     if (!path.empty() && !take(ties->Find(path)))
         LogOnce(Level::Error, "{0}: there is no {1} at \"{2}\"", ties->Place(), type, path);

@@ -17,11 +17,11 @@ constexpr float AgentHeight = 1.8f, AgentStep = 0.3f, Slope = 40;
 constexpr int AreaCount = PlainGround - 1; // area ids for obstacles are 1 to AreaCount; 0 means not walkable
 static_assert(PlainGround == RC_WALKABLE_AREA);
 
-using Field = Owned<rcHeightfield, rcFreeHeightField>;
-using Compact = Owned<rcCompactHeightfield, rcFreeCompactHeightfield>;
-using Contours = Owned<rcContourSet, rcFreeContourSet>;
-using Polygons = Owned<rcPolyMesh, rcFreePolyMesh>;
-using Details = Owned<rcPolyMeshDetail, rcFreePolyMeshDetail>;
+using Field = LibraryPtr<rcHeightfield, rcFreeHeightField>;
+using Compact = LibraryPtr<rcCompactHeightfield, rcFreeCompactHeightfield>;
+using Contours = LibraryPtr<rcContourSet, rcFreeContourSet>;
+using Polygons = LibraryPtr<rcPolyMesh, rcFreePolyMesh>;
+using Details = LibraryPtr<rcPolyMeshDetail, rcFreePolyMeshDetail>;
 
 void Check(bool isGood, const char* stage)
 {

@@ -15,13 +15,13 @@ constexpr float WalkRadius = 0.4f;        // radius of the characters in metres;
 constexpr unsigned char PlainGround = 63; // area id of ground that no obstacle can close
 
 template <class T, void (*Free)(T*)>
-struct Freed {
+struct LibraryDeleter {
     void operator()(T* what) const { Free(what); }
 };
 template <class T, void (*Free)(T*)>
-using Owned = std::unique_ptr<T, Freed<T, Free>>; // for objects allocated by the library
-using DetourMesh = Owned<dtNavMesh, dtFreeNavMesh>;
-using DetourQuery = Owned<dtNavMeshQuery, dtFreeNavMeshQuery>;
+using LibraryPtr = std::unique_ptr<T, LibraryDeleter<T, Free>>; // for objects allocated by the library
+using DetourMesh = LibraryPtr<dtNavMesh, dtFreeNavMesh>;
+using DetourQuery = LibraryPtr<dtNavMeshQuery, dtFreeNavMeshQuery>;
 
 DetourMesh OpenWalk(const WalkMesh& mesh);
 

@@ -142,7 +142,7 @@ void BareCrowd(benchmark::State& state)
 {
     const auto source = Street();
     const DetourMesh mesh = OpenWalk(*source);
-    const Owned<dtCrowd, dtFreeCrowd> crowd(dtAllocCrowd());
+    const LibraryPtr<dtCrowd, dtFreeCrowd> crowd(dtAllocCrowd());
     crowd->init(512, 0.3f, mesh.get());
     Random dice;
     dtCrowdAgentParams params{};
