@@ -2,10 +2,10 @@
 
 namespace game {
 
-void WatchAdvert(const std::string& placement, const std::function<bool()>& isOfUse, AdvertAnswer answer,
+void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertAnswer answer,
                  AdvertTerms terms)
 {
-    if (!isOfUse()) return answer(Outcome::NotStarted);
+    if (!isRewardLeft()) return answer(Outcome::NotStarted);
     const auto advert = [=] {
         if (!ShowAds(answer, placement, terms.Mode, terms.Difficulty)) answer(Outcome::NotStarted);
     };

@@ -22,9 +22,9 @@ struct AdvertTerms {
     bool TakesTickets = true; // true: the player can use an advert ticket instead
 };
 // Lets the player watch an advert for the reward `placement`, or use an advert ticket, which also counts as Done.
-// Calls `isOfUse` first. If it returns false, there is no reward left: no advert is offered, and the answer is
+// Calls `isRewardLeft` first. If it returns false, there is no reward left: no advert is offered, and the answer is
 // NotStarted.
-void WatchAdvert(const std::string& placement, const std::function<bool()>& isOfUse, AdvertAnswer answer,
+void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertAnswer answer,
                  AdvertTerms terms = {});
 
 // Always true on desktops, where adverts need no network.

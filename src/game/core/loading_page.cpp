@@ -13,7 +13,7 @@
 namespace game {
 
 namespace {
-constexpr float Gone = 0.8f; // value of "_CutTo" at which the cover has disappeared
+constexpr float FullyWiped = 0.8f; // value of "_CutTo" at which the cover has disappeared
 constexpr std::array m_Point{".", "..", "..."};
 }
 
@@ -57,14 +57,14 @@ Loading LoadingPageComponent::ShowLoadingPage(Cover cover)
 void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds, std::function<void()> done)
 {
     scope.Begin();
-    picture.SetWipe(from / Gone);
+    picture.SetWipe(from / FullyWiped);
     const Ref<engine::Widget> shown = &picture;
     engine::To(
         scope, [shown] { return shown ? shown->Wipe() : 0; },
         [shown](float amount) {
             if (shown) shown->SetWipe(amount);
         },
-        to / Gone, seconds)
+        to / FullyWiped, seconds)
         .Ease(to > from ? engine::Ease::InSine : engine::Ease::OutQuad)
         .RealTime()
         .Then(std::move(done));
@@ -81,7 +81,7 @@ void LoadingPageComponent::Uncover(const engine::Answer& closed, float seconds)
 {
     m_Panel->SetPage("state", 0);
     m_Panel->At("ProgressCom").SetVisible(false);
-    WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0, Gone, seconds, [this, closed] {
+    WipeCover(m_Wipe, m_Panel->At("LoadingImg"), 0, FullyWiped, seconds, [this, closed] {
         HideLoadingPage();
         closed.Done();
     });

@@ -21,7 +21,7 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
 {
     m_CallBack = std::move(callBack);
     if (!m_Sources.IsUseWebTime) return CallBack();
-    m_Refused = 0;
+    m_FailedServers = 0;
     for (const std::string& url : m_Sources.Urls) {
         if (!m_IsCanUpdateTime) break;
         m_Scope.Run([this, url]() -> Routine {
@@ -30,15 +30,15 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
             if (!reply.Ok())
                 Log(engine::Level::Info, "{0} did not return the time: {1}", url,
                     reply.Error.empty() ? std::to_string(reply.Status) : reply.Error);
-            if (reply.Ok() && Take(reply.Header("date"))) co_return;
-            if (++m_Refused == m_Sources.Urls.size()) CallBack(); // all servers have failed
+            if (reply.Ok() && SetClock(reply.Header("date"))) co_return;
+            if (++m_FailedServers == m_Sources.Urls.size()) CallBack(); // all servers have failed
         });
     }
     m_Scope.After(
         5, [this] { CallBack(); }, engine::Time::Real); // a later answer still sets the clock
 }
 
-bool TimeStampComponent::Take(const std::string& date)
+bool TimeStampComponent::SetClock(const std::string& date)
 {
     const auto areFar = [](DateTime a, DateTime b) {
         return DateTimeComponent::GetTimeDifference(a, b) > TimeSpan::Days(180);
@@ -49,9 +49,9 @@ bool TimeStampComponent::Take(const std::string& date)
     } catch (const std::exception&) {
         return false; // same as no answer
     }
-    if (areFar(now, DateTime::Machine()) && (m_Doubted.IsNever() || areFar(now, m_Doubted))) {
+    if (areFar(now, DateTime::Machine()) && (m_Unconfirmed.IsNever() || areFar(now, m_Unconfirmed))) {
         Log(engine::Level::Warning, "a time server returned {0}: waiting for a second one to confirm it", now.Text());
-        m_Doubted = now;
+        m_Unconfirmed = now;
         return false;
     }
     m_IsCanUpdateTime = false;

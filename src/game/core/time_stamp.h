@@ -35,12 +35,12 @@ public:
     TimeSourceInfo m_Sources;
 
 private:
-    bool Take(const std::string& date); // false: the date is invalid or not plausible
+    bool SetClock(const std::string& date); // false: the date is invalid or not plausible
     void CallBack();
 
     bool m_IsCanUpdateTime = true;
-    size_t m_Refused = 0; // servers without a plausible answer
-    DateTime m_Doubted;   // differs from the device's clock by more than 180 days; not confirmed by a second server
+    size_t m_FailedServers = 0; // servers without a plausible answer
+    DateTime m_Unconfirmed; // differs from the device's clock by more than 180 days; not confirmed by a second server
     std::function<void()> m_CallBack;
     Scope m_Scope;
 };

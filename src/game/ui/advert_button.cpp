@@ -6,13 +6,13 @@ namespace game {
 
 void ShowAdvertWay(engine::Widget& button, bool isAsked, const AdvertTerms& terms)
 {
-    const AdvertWay way = !isAsked                                      ? AdvertWay::NotAsked
-                          : NeedsNoAdvert(terms.Mode, terms.Difficulty) ? AdvertWay::Free
-                          : terms.TakesTickets && GetAdsTicketNum() > 0 ? AdvertWay::Ticket
-                          : HasAdvert()                                 ? AdvertWay::Video
-                                                                        : AdvertWay::None;
+    const AdvertState way = !isAsked                                      ? AdvertState::NotAsked
+                            : NeedsNoAdvert(terms.Mode, terms.Difficulty) ? AdvertState::Free
+                            : terms.TakesTickets && GetAdsTicketNum() > 0 ? AdvertState::Ticket
+                            : HasAdvert()                                 ? AdvertState::Video
+                                                                          : AdvertState::None;
     button.At("advert").SetPage(int(way));
-    button.SetEnabled(way != AdvertWay::None);
+    button.SetEnabled(way != AdvertState::None);
 }
 
 }

@@ -20,17 +20,17 @@ void GameForm::OnInit()
 }
 
 // Resets the page sets of all widgets to their start values. Lists are skipped, because they are filled again.
-static void TurnPagesBack(Widget& widget)
+static void ResetPages(Widget& widget)
 {
     for (const engine::gui::PageSet& pages : widget.Source().Pages) widget.SetPage(pages.Name, pages.Start);
     if (widget.Source().Kind == engine::gui::Kind::List) return;
-    for (int i = 0; i < widget.ChildCount(); ++i) TurnPagesBack(widget.Child(i));
+    for (int i = 0; i < widget.ChildCount(); ++i) ResetPages(widget.Child(i));
 }
 
 void GameForm::OnOpen(const std::any& data)
 {
     m_Data = data;
-    TurnPagesBack(Root()); // a closed form keeps its pages
+    ResetPages(Root()); // a closed form keeps its pages
     Start();
     m_Scope.On<NewDayEvent>([this] { RefreshParts(); });
     OpenParts();

@@ -25,7 +25,7 @@ View::View(Widget& root) : View() { m_Root = &root; }
 
 Widget& View::Root() const { return *m_Root; }
 
-Widget* View::FindOrMiss(std::string_view path) const
+Widget* View::FindOrNoteMissing(std::string_view path) const
 {
     Widget* widget = Root().Find(path);
     if (!widget && m_IsBinding) m_Missing.push_back(Root().Path() + "." + std::string(path));
@@ -34,7 +34,7 @@ Widget* View::FindOrMiss(std::string_view path) const
 
 Widget& View::At(std::string_view path) const
 {
-    Widget* widget = FindOrMiss(path);
+    Widget* widget = FindOrNoteMissing(path);
     return widget ? *widget : Root(); // Bind continues, to find all missing paths
 }
 
@@ -66,7 +66,7 @@ void View::BindAll()
 
 void View::FailMissing() const { engine::Fail("missing in its package: {0}", engine::Join(m_Missing, ", ")); }
 
-void View::Take(View& part)
+void View::AddPart(View& part)
 {
     if (part.m_IsBound) return;
     part.m_Form = m_Form;
@@ -83,7 +83,7 @@ void View::Take(View& part)
     part.m_IsDirty = true;
 }
 
-void View::Declare(Handler start)
+void View::AtEachOpening(Handler start)
 {
     if (m_IsBinding)
         m_Starts.push_back(std::move(start));
@@ -96,7 +96,7 @@ void View::Declare(Handler start)
 void View::Start()
 {
     m_Scope.Begin();
-    m_First.clear();
+    m_NextFrame.clear();
     m_EachFrame.clear();
     m_Entered.clear();
     m_Counting.clear();
@@ -128,14 +128,14 @@ void View::Fill()
 
 void View::Renew()
 {
-    for (Entered& one : m_Entered) one.Coming.Kill();
+    for (Entered& one : m_Entered) one.Animation.Kill();
     m_Entered.clear();
     m_IsDirty = m_IsFirstFill = true;
 }
 
 void View::Frame(float elapsed, float realElapsed)
 {
-    for (const Handler& call : std::exchange(m_First, {})) engine::Guard(m_Form->Name(), call);
+    for (const Handler& call : std::exchange(m_NextFrame, {})) engine::Guard(m_Form->Name(), call);
     for (size_t i = 0; i < m_EachFrame.size() && m_IsOpened; ++i) engine::Guard(m_Form->Name(), m_EachFrame[i]);
     if (!m_IsOpened) return;
     engine::Guard(m_Form->Name(), [&] { Update(elapsed, realElapsed); });
@@ -163,7 +163,7 @@ void View::CloseForm()
 
 void View::Click(std::string_view path, Handler handler)
 {
-    if (Widget* widget = FindOrMiss(path)) widget->OnClick(std::move(handler));
+    if (Widget* widget = FindOrNoteMissing(path)) widget->OnClick(std::move(handler));
 }
 
 void View::Click(std::string_view path, int sound, Handler handler)
@@ -223,7 +223,7 @@ int View::Chosen(std::string_view path) const
 
 void View::Hold(std::string_view path, std::function<bool()> step)
 {
-    Widget* button = FindOrMiss(path);
+    Widget* button = FindOrNoteMissing(path);
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
@@ -258,7 +258,7 @@ void View::StopHold()
 void View::Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                  const AdvertTerms& terms)
 {
-    Widget* button = FindOrMiss(path);
+    Widget* button = FindOrNoteMissing(path);
     if (!button) return;
     DressOffer(path, isLeft, terms);
     button->OnClick([=, earned = std::move(earned)] {
@@ -275,14 +275,14 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
 
 void View::DressOffer(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms)
 {
-    const auto show = [button = Ref<Widget>(FindOrMiss(path)), isLeft = std::move(isLeft), terms] {
+    const auto show = [button = Ref<Widget>(FindOrNoteMissing(path)), isLeft = std::move(isLeft), terms] {
         if (!button) return;
         const bool left = !isLeft || isLeft();
         ShowAdvertWay(*button, left, terms);
         if (!left) button->SetEnabled(false);
     };
-    Declare([this, show] {
-        m_First.push_back(show);
+    AtEachOpening([this, show] {
+        m_NextFrame.push_back(show);
         m_Scope.On<AdsLoadedRefreshEvent>(show);
     });
 }
@@ -291,22 +291,22 @@ void View::DressOffer(std::string_view path, std::function<bool()> isLeft, const
 
 void View::Every(float seconds, Handler call, const engine::Place& place)
 {
-    Declare([this, seconds, call = std::move(call), place] {
-        m_First.push_back(call);
+    AtEachOpening([this, seconds, call = std::move(call), place] {
+        m_NextFrame.push_back(call);
         m_Scope.Every(seconds, call, engine::Time::Real, place);
     });
 }
 
 void View::After(float seconds, Handler call, const engine::Place& place)
 {
-    Declare(
+    AtEachOpening(
         [this, seconds, call = std::move(call), place] { m_Scope.After(seconds, call, engine::Time::Real, place); });
 }
 
 void View::Countdown(std::string_view path, std::function<DateTime()> until, const std::string& key)
 {
-    const Ref<Widget> text = FindOrMiss(path);
-    Declare([this, text, until = std::move(until), key] {
+    const Ref<Widget> text = FindOrNoteMissing(path);
+    AtEachOpening([this, text, until = std::move(until), key] {
         m_EachFrame.push_back([text, until, key, written = int64_t(-1)]() mutable {
             if (!text) return;
             const TimeSpan left = until() - The<engine::Calendar>().Now();
@@ -347,7 +347,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
     const auto known =
         std::find_if(m_Entered.begin(), m_Entered.end(), [&](const Entered& one) { return one.List == &list; });
     const bool isFirst = known == m_Entered.end();
-    if (!isFirst) known->Coming.Kill();
+    if (!isFirst) known->Animation.Kill();
 
     const bool scrolls = entrance.IsLoud && list.Source().Scrolls != engine::gui::Along::None;
     const Ref<Widget> cells = &list;
@@ -389,14 +389,14 @@ void View::Enter(Widget& list, const Entrance& entrance)
     if (isFirst)
         m_Entered.push_back({cells, coming});
     else
-        known->Coming = coming;
+        known->Animation = coming;
 }
 
 void View::ShowWhileMore(std::string_view sign, std::string_view list)
 {
-    const Ref<Widget> shown = FindOrMiss(sign), scrolled = FindOrMiss(list);
+    const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
     constexpr float Rest = 20; // units; ignored if less is left
-    Declare([this, shown, scrolled] {
+    AtEachOpening([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
             if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);
         });
@@ -420,8 +420,8 @@ void View::FlyItems(std::string_view list)
 
 void View::Dot(int node, std::string_view path)
 {
-    const Ref<Widget> marker = FindOrMiss(path);
-    Declare([this, node, marker] {
+    const Ref<Widget> marker = FindOrNoteMissing(path);
+    AtEachOpening([this, node, marker] {
         if (marker) The<RedTagMarkers>().Bind(m_Scope, node, *marker);
     });
 }

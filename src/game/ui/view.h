@@ -85,7 +85,7 @@ protected:
     template <class E, class F>
     void On(F handler, const engine::Place& place = engine::Place::current())
     {
-        Declare([this, handler, place] { m_Scope.On<E>(handler, place); });
+        AtEachOpening([this, handler, place] { m_Scope.On<E>(handler, place); });
     }
     template <class E, class F>
     void OnSuccess(F handler, const engine::Place& place = engine::Place::current()) // ignores failed requests
@@ -129,13 +129,13 @@ protected:
     T& As(Widget& widget)
     {
         T& part = widget.Logic<T>();
-        Take(part);
+        AddPart(part);
         return part;
     }
     template <class T>
     T& Panel(std::string_view path)
     {
-        Widget* widget = FindOrMiss(path);
+        Widget* widget = FindOrNoteMissing(path);
         if (widget) return As<T>(*widget);
         return Root().Logic<T>(); // the widget is missing, so the form will not open
     }
@@ -175,9 +175,9 @@ protected:
 
 private:
     static void FloatText(const std::string& text);
-    void Declare(Handler start);
-    void Take(View& part);
-    Widget* FindOrMiss(std::string_view path) const;
+    void AtEachOpening(Handler start);
+    void AddPart(View& part);
+    Widget* FindOrNoteMissing(std::string_view path) const;
 
     // Called by GameForm and parent views
     void BindAll();
@@ -201,7 +201,7 @@ private:
     };
     struct Entered {
         Ref<Widget> List;
-        engine::Tween Coming;
+        engine::Tween Animation;
     };
     struct Counting {
         Ref<Widget> Text;
@@ -213,7 +213,7 @@ private:
     Ref<Widget> m_Root;
     Ref<engine::Form> m_Form;
     std::vector<Handler> m_Starts;    // declared in Bind, called at each opening
-    std::vector<Handler> m_First;     // called once before the next frame
+    std::vector<Handler> m_NextFrame; // called once before the next frame
     std::vector<Handler> m_EachFrame; // called in each frame until the form closes
     std::vector<Part> m_Parts;
     std::vector<TabRow> m_Tabs;
