@@ -33,7 +33,7 @@ Widget* Fingers::FromFront(Widget& widget, F search)
 
 Widget* Fingers::Hit(Widget& widget, Vec2 point)
 {
-    if (!widget.IsVisible() || widget.m_IsSpare || !widget.m_IsTouchable) return nullptr;
+    if (!widget.IsVisible() || widget.m_IsUnused || !widget.m_IsTouchable) return nullptr;
     const Vec2 local = widget.ToParent().Inverse().Point(point);
     const Vec2 size = widget.m_Size;
     const bool isInside = local.X >= 0 && local.Y >= 0 && local.X < size.X && local.Y < size.Y;
@@ -63,7 +63,7 @@ bool Fingers::IsOn(const Widget& widget, Vec2 point)
 
 Widget* Fingers::Under(Vec2 point)
 {
-    m_Gui.Screen().Settled();
+    m_Gui.Screen().UpdateLayout();
     return Hit(m_Gui.Screen(), point);
 }
 
@@ -99,7 +99,7 @@ const Widget* Fingers::PanelOf(const Widget* widget)
 bool Fingers::HasNewPrice(const Widget* touched, double when)
 {
     while (touched && touched->m_Node->Kind != Kind::Button) touched = touched->m_Parent;
-    return touched && touched->m_Parts && when < touched->m_Parts->WakesAt;
+    return touched && touched->m_Parts && when < touched->m_Parts->BlockedUntil;
 }
 
 bool Fingers::IsPressed(const Widget& widget) const
@@ -120,7 +120,7 @@ void Fingers::Watch()
     if (std::exchange(m_Tap.Panel, panel) != panel) m_Tap.Since = now;
 }
 
-bool Fingers::IsLate(Vec2 point, double when)
+bool Fingers::IsStaleTap(Vec2 point, double when)
 {
     const Widget* touched = Under(point);
     const Widget* form = FormOf(touched);
@@ -130,12 +130,12 @@ bool Fingers::IsLate(Vec2 point, double when)
     const bool isForFormerButton =
         isNear && m_Tap.Clicked && when < m_Tap.When + SeenAfter && ClickedBy(Under(m_Tap.Place)) != m_Tap.Clicked;
     const bool isForFormer = when <= m_Tap.Since; // anywhere: the form that was there until then has covered it
-    return isUnseen || isNew || isForFormerButton || isForFormer || IsAsleep(form) || HasNewPrice(touched, when);
+    return isUnseen || isNew || isForFormerButton || isForFormer || IsBlocked(form) || HasNewPrice(touched, when);
 }
 
-bool Fingers::IsAsleep(const Widget* form)
+bool Fingers::IsBlocked(const Widget* form)
 {
-    return form && form->m_Parts && The<Clock>().Real() < form->m_Parts->WakesAt;
+    return form && form->m_Parts && The<Clock>().Real() < form->m_Parts->BlockedUntil;
 }
 
 bool Fingers::Take(const Touch& touch)
@@ -145,12 +145,12 @@ bool Fingers::Take(const Touch& touch)
     if (touch.Phase == Touch::What::Began) {
         Watch();
         Widget* touched = Under(point);
-        const bool isLate = IsLate(point, touch.When);
+        const bool isLate = IsStaleTap(point, touch.When);
         const Widget* form = FormOf(touched);
         if (!isLate) m_Tap = {point, PanelOf(touched), ClickedBy(touched), touch.When};
-        if (IsAsleep(form)) { // he has not seen it yet
+        if (IsBlocked(form)) { // he has not seen it yet
             Parts& its = *form->m_Parts;
-            its.WakesAt = std::clamp(The<Clock>().Real() + SeenAfter, its.WakesAt, its.WakesAtLast);
+            its.BlockedUntil = std::clamp(The<Clock>().Real() + SeenAfter, its.BlockedUntil, its.BlockedAtMost);
         }
         if (Widget* typing = m_Typing.Get(); typing && typing != touched) m_Typing = nullptr;
         if (touched) Press(touch, point, *touched, isLate);
@@ -198,7 +198,7 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate
     if (finger.Button) m_Sinking.push_back(finger.Button);
     const Ref<Widget> presser = finger.Presser;
     m_Fingers.push_back(std::move(finger));
-    if (presser) Tell("a press", presser->m_Parts->Press);
+    if (presser) CallHandler("a press", presser->m_Parts->Press);
 }
 
 void Fingers::Move(Finger& finger, Vec2 point)
@@ -209,7 +209,7 @@ void Fingers::Move(Finger& finger, Vec2 point)
         for (Widget* widget = finger.Touched.Get(); widget; widget = widget->m_Parent) {
             if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
             const int axis = widget->m_Node->ScrollAxis();
-            const float along = std::abs(On(axis, way)), beside = std::abs(On(1 - axis, way));
+            const float along = std::abs(AlongAxis(axis, way)), beside = std::abs(AlongAxis(1 - axis, way));
             if (along < DragFrom || along < beside) continue;
             finger.Dragged = widget;
             finger.HasDragged = true;
@@ -222,14 +222,14 @@ void Fingers::Move(Finger& finger, Vec2 point)
     Widget* list = finger.Dragged.Get();
     if (!list) return;
     if (Length(way) >= DragFrom) finger.HasDragged = true;
-    const float by = On(list->m_Node->ScrollAxis(), finger.Last - point);
+    const float by = AlongAxis(list->m_Node->ScrollAxis(), finger.Last - point);
     finger.Last = point;
     ScrollPart& scroll = *list->m_Parts->Scroll;
     const bool isBeyond = scroll.At + by < 0 || scroll.At + by > scroll.Range;
     scroll.At += isBeyond ? by * 0.35f : by;
     const float elapsed = std::max(The<Clock>().WallElapsed(), 1 / 240.f);
     finger.Speed = Lerp(finger.Speed, by / elapsed, 0.6f);
-    if (by != 0) Tell("a list's scrolling", list->m_Parts->Scrolled);
+    if (by != 0) CallHandler("a list's scrolling", list->m_Parts->Scrolled);
 }
 
 void Fingers::Let(Finger& finger)
@@ -245,18 +245,18 @@ void Fingers::Let(Finger& finger)
         float nearest = 0;
         for (int i = 0; i < list->Count(); ++i) {
             const Widget& cell = list->Cell(i);
-            const float at = On(list->m_Node->ScrollAxis(), cell.m_Place);
+            const float at = AlongAxis(list->m_Node->ScrollAxis(), cell.m_Place);
             if (std::abs(at - rest) < std::abs(nearest - rest)) nearest = at;
         }
         scroll.Target = std::clamp(nearest, 0.f, scroll.Range);
     }
-    Roll(*list);
+    StartScrolling(*list);
 }
 
 void Fingers::Release(Finger& finger)
 {
     if (std::exchange(finger.IsReleased, true)) return;
-    if (Widget* presser = finger.Presser.Get()) Tell("a release", presser->m_Parts->Release);
+    if (Widget* presser = finger.Presser.Get()) CallHandler("a release", presser->m_Parts->Release);
 }
 
 void Fingers::Click(Finger& finger, Vec2 point)
@@ -287,7 +287,7 @@ void Fingers::Click(Finger& finger, Vec2 point)
         if (Widget* pages = node.Sets ? clicked->PagesFor(node.Sets->Pages, set) : nullptr)
             pages->SetPage(set, node.Sets->Numbers.empty() ? 0 : node.Sets->Numbers.front());
     }
-    if (clicked && clicked->m_Parts) Tell(clicked->Path(), clicked->m_Parts->Click);
+    if (clicked && clicked->m_Parts) CallHandler(clicked->Path(), clicked->m_Parts->Click);
     for (const auto& watcher : watchers) {
         if (!watcher->IsOver) Guard("a click's watcher", watcher->Handler);
     }
@@ -301,13 +301,13 @@ void Fingers::Leave(Widget& widget)
     }
 }
 
-void Fingers::Roll(Widget& list)
+void Fingers::StartScrolling(Widget& list)
 {
     list.m_Parts->Scroll->IsMoving = true;
     if (!Contains(m_Rolling, &list)) m_Rolling.push_back(&list);
 }
 
-void Fingers::RollOn(Widget& list, float seconds)
+void Fingers::KeepScrolling(Widget& list, float seconds)
 {
     ScrollPart& scroll = *list.m_Parts->Scroll;
     if (scroll.IsHeld) return;
@@ -330,7 +330,7 @@ void Fingers::RollOn(Widget& list, float seconds)
             scroll.IsMoving = false;
         }
     }
-    if (scroll.At != before) Tell("a list's scrolling", list.m_Parts->Scrolled);
+    if (scroll.At != before) CallHandler("a list's scrolling", list.m_Parts->Scrolled);
 }
 
 void Fingers::Type()
@@ -362,7 +362,7 @@ void Fingers::Type()
 
 Widget* Fingers::FindBack(Widget& widget)
 {
-    if (!widget.IsVisible() || widget.m_IsSpare || !widget.m_IsTouchable) return nullptr;
+    if (!widget.IsVisible() || widget.m_IsUnused || !widget.m_IsTouchable) return nullptr;
     if (Widget* found = FromFront(widget, FindBack)) return found;
     return widget.m_Node->LeadsBack && widget.m_Parts && widget.m_Parts->Click ? &widget : nullptr;
 }
@@ -370,7 +370,7 @@ Widget* Fingers::FindBack(Widget& widget)
 void Fingers::GoBack()
 {
     Widget* back = FindBack(m_Gui.Screen());
-    if (!back || IsAsleep(FormOf(back))) return;
+    if (!back || IsBlocked(FormOf(back))) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
     if (FormOf(Under(middle)) != FormOf(back)) return; // something lies over it that has no way back
     m_TouchTime = The<Clock>().Real();
@@ -401,7 +401,7 @@ void Fingers::Frame(float seconds)
                                                      [&](const auto& finger) { return finger.Button == button; }));
     });
     for (size_t i = 0; i < m_Rolling.size(); ++i) {
-        if (Widget* list = m_Rolling[i].Get()) RollOn(*list, seconds);
+        if (Widget* list = m_Rolling[i].Get()) KeepScrolling(*list, seconds);
     }
     std::erase_if(m_Rolling, [](const Ref<Widget>& list) { return !list || !list->m_Parts->Scroll->IsMoving; });
 
@@ -412,7 +412,7 @@ void Fingers::Frame(float seconds)
             if (!widget->m_Parts || !widget->m_Parts->Scroll || widget->ScrollRange() <= 0) continue;
             ScrollPart& scroll = *widget->m_Parts->Scroll;
             scroll.Target = std::clamp(scroll.Target.value_or(scroll.At) - input.Wheel().Y * 110, 0.f, scroll.Range);
-            Roll(*widget);
+            StartScrolling(*widget);
             break;
         }
     }

@@ -14,12 +14,12 @@ public:
     void Frame(float seconds);
     void Leave(Widget& widget); // it and all in it go: their releases come now
     bool IsPressed(const Widget& widget) const;
-    void Roll(Widget& list); // keeps it moving until it rests
+    void StartScrolling(Widget& list); // keeps it moving until it rests
     Widget* Under(Vec2 point);
     void Watch(); // which form lies under the last tap
     // True if a touch of this time was not meant for the form at `point`, because it appeared later or only just
     // before, under the last tap or by itself. `when`: see InputEvent.
-    bool IsLate(Vec2 point, double when);
+    bool IsStaleTap(Vec2 point, double when);
     double TouchTime() const { return m_TouchTime; }
     Widget* Typing() const { return m_Typing.Get(); }
 
@@ -38,7 +38,7 @@ private:
     void Release(Finger& finger);
     void Click(Finger& finger, Vec2 point);
     void Let(Finger& finger); // the list that it dragged
-    void RollOn(Widget& list, float seconds);
+    void KeepScrolling(Widget& list, float seconds);
     void Type();
     void GoBack(); // Escape, and a phone's "back": as if the uppermost thing that leads back had been touched
     static Widget* FindBack(Widget& widget);
@@ -49,7 +49,7 @@ private:
     static const Widget* FormOf(const Widget* widget);  // the root that it lies in
     static const Widget* PanelOf(const Widget* widget); // its form, or the part of it that a touch beside it closes
     static bool HasNewPrice(const Widget* touched, double when); // the touch began before the player could read it
-    static bool IsAsleep(const Widget* form);                    // see Widget::WakeAfter
+    static bool IsBlocked(const Widget* form);                   // see Widget::BlockTouchFor
     static bool IsOn(const Widget& widget, Vec2 point);
 
     Gui& m_Gui;

@@ -44,7 +44,7 @@ Gui::Gui()
     static const auto screen = std::make_shared<const Node>();
     m_Screen.reset(new Widget(screen, *screen, nullptr));
     SetWindow(WindowSize());
-    WriteSigns();
+    SetSignWriter();
 }
 
 Gui::~Gui()
@@ -103,13 +103,13 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
         node = m_Packages->Find(std::string(address.substr(0, slash)), std::string(address.substr(slash + 1)));
     if (!node) Fail("the interface item \"{0}\" does not exist", address);
     std::unique_ptr<Widget> made(new Widget(node, *node, parent));
-    made->m_IsMade = true;
+    made->m_IsItem = true;
     if (!parent) { // an item used as a picture keeps its own size
-        made->Settled();
+        made->UpdateLayout();
         const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true),
                         made->Measure(node->Base.Down, 1, High, 0, true)};
         made->m_Size = size;
-        made->Stale();
+        made->InvalidateLayout();
     }
     return made;
 }
@@ -122,7 +122,7 @@ Widget& Gui::Make(std::string_view address)
     Widget& form = *m_Screen->m_Children.back();
     form.m_IsVisible = false;
     form.Make();
-    m_Screen->Stale();
+    m_Screen->InvalidateLayout();
     m_Screen->SortChildren();
     return form;
 }
@@ -134,9 +134,9 @@ void Gui::SetWindow(Vec2 pixels)
     m_Scale = PixelsPerUnit(pixels);
     m_Column = {IsWide(pixels) ? (pixels.X - Wide * m_Scale) / 2 : 0, 0};
     m_Screen->m_Size = {Wide, pixels.Y / m_Scale};
-    m_Screen->Stale();
+    m_Screen->InvalidateLayout();
     const auto stale = [](const auto& self, Widget& widget) -> void { // widgets that fill the whole window
-        if (widget.m_Node->Bleeds && widget.m_Parent) widget.m_Parent->Stale();
+        if (widget.m_Node->Bleeds && widget.m_Parent) widget.m_Parent->InvalidateLayout();
         for (const auto& child : widget.m_Children) self(self, *child);
     };
     stale(stale, *m_Screen);
@@ -165,11 +165,11 @@ bool Gui::IsNew(const Widget& widget)
 {
     m_Fingers->Watch();
     const double next = The<Clock>().Real() + double(Clock::Step); // a touch made now is handled in the next frame
-    return m_Fingers->IsLate(FromScreen(MiddleOf(widget)), next);
+    return m_Fingers->IsStaleTap(FromScreen(MiddleOf(widget)), next);
 }
 bool Gui::Take(const Touch& touch) { return m_Fingers->Take(touch); }
 double Gui::TouchTime() const { return m_Fingers->TouchTime(); }
-void Gui::Roll(Widget& list) { m_Fingers->Roll(list); }
+void Gui::StartScrolling(Widget& list) { m_Fingers->StartScrolling(list); }
 
 void Gui::Frame(float realSeconds)
 {
@@ -184,7 +184,7 @@ void Gui::Frame(float realSeconds)
 
 void Gui::Paint()
 {
-    m_Screen->Settled();
+    m_Screen->UpdateLayout();
     gui::Frame frame;
     frame.Matrix = {{m_Scale, 0}, {0, m_Scale}, m_Column};
     // When the letter texture is full it is cleared, and letters painted before are lost: paint everything again.

@@ -77,7 +77,7 @@ private:
     const gui::Props& PropsOf(const gui::Node& node, uint32_t changes);
     std::string FullAddress(std::string_view address);
     std::unique_ptr<Widget> MakeFrom(std::string_view address, Widget* parent);
-    void Roll(Widget& list);
+    void StartScrolling(Widget& list);
 
     std::unique_ptr<gui::PackageSource> m_Source;
     std::unique_ptr<gui::Packages> m_Packages;

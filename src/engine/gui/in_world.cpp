@@ -51,7 +51,7 @@ std::optional<Vec2> Gui::FromWorld(Vec3 place) const
     return seen.Z > 0 ? std::optional(FromScreen({seen.X, seen.Y})) : std::nullopt;
 }
 
-void gui::WriteSigns() { Text3D::SetWriter(WriteInWorld); }
+void gui::SetSignWriter() { Text3D::SetWriter(WriteInWorld); }
 
 void gui::DrawHosted(const Painter::Batch& batch, Vec2 window)
 {

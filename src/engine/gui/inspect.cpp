@@ -15,7 +15,7 @@ public:
 
     void Look(const Widget& widget, const Area& seen, bool isScrolled = false)
     {
-        if (!widget.IsVisible() || widget.m_IsSpare || widget.m_Alpha <= 0) return;
+        if (!widget.IsVisible() || widget.m_IsUnused || widget.m_Alpha <= 0) return;
         const Area area = AreaOf(widget.ToScreen(), widget.m_Size);
         const Area left = area.Within(seen);
         if (left.Right <= left.Left || left.Bottom <= left.Top) return;

@@ -76,8 +76,8 @@ void Motions::Call(Run& run, const MotionStep& step)
         Guard("a motion", [&] { owner->At(step.Of).Play(step.Play); });
         return;
     }
-    for (const auto& [name, handler] : owner->Rare().Hooks) {
-        if (name == step.Call) return Tell("a motion's call", handler);
+    for (const auto& [name, handler] : owner->EnsureParts().Hooks) {
+        if (name == step.Call) return CallHandler("a motion's call", handler);
     }
 }
 
@@ -100,7 +100,7 @@ void Motions::Stop(Widget& widget, const MotionPlan* plan)
     for (const auto& run : m_Runs) {
         if (run->Owner == &widget && (!plan || run->Plan == plan)) run->IsOver = true;
     }
-    if (!plan) EndGlide(widget);
+    if (!plan) EndTransition(widget);
 }
 
 void Motions::End(Widget& widget)
@@ -111,13 +111,13 @@ void Motions::End(Widget& widget)
         if (!run.Plan->IsLoop) Advance(run, run.Plan->Length + 1, false);
         run.IsOver = true;
     }
-    EndGlide(widget);
+    EndTransition(widget);
 }
 
-void Motions::EndGlide(Widget& widget)
+void Motions::EndTransition(Widget& widget)
 {
-    std::erase_if(m_Glides, [&](const Gliding& glide) { return glide.Who == &widget; });
-    if (widget.m_Parts) widget.m_Parts->Between.reset();
+    std::erase_if(m_Transitions, [&](const Transition& transition) { return transition.Who == &widget; });
+    if (widget.m_Parts) widget.m_Parts->ChangingSkin.reset();
 }
 
 bool Motions::IsPlaying(const Widget& widget, const MotionPlan& plan) const
@@ -149,7 +149,7 @@ void Motions::Advance(Run& run, float seconds, bool withCalls)
         return;
     }
     run.IsOver = true;
-    if (withCalls && run.Owner) Tell("the end of a motion", std::move(run.Done));
+    if (withCalls && run.Owner) CallHandler("the end of a motion", std::move(run.Done));
 }
 
 void Motions::Finish(Widget& widget, const MotionPlan& plan, bool withCalls)
@@ -175,27 +175,27 @@ void Motions::Settle(const Widget& form)
     }
 }
 
-void Motions::Glide(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha, Vec2 scale,
-                    float rotation, Color color)
+void Motions::StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha,
+                              Vec2 scale, float rotation, Color color)
 {
-    EndGlide(widget);
-    Gliding glide;
-    glide.Who = &widget;
-    glide.Seconds = seconds;
-    glide.Place = place;
-    glide.Size = size;
-    glide.Alpha = alpha;
-    glide.Scale = scale;
-    glide.Rotation = rotation;
-    glide.Tint = color;
-    glide.PlaceTo = widget.m_Place;
-    glide.SizeTo = widget.m_Size;
-    glide.AlphaTo = widget.m_Alpha;
-    glide.ScaleTo = widget.m_Scale;
-    glide.RotationTo = widget.m_Rotation;
-    glide.TintTo = widget.m_Color;
-    glide.Worn = skin;
-    m_Glides.push_back(glide);
+    EndTransition(widget);
+    Transition transition;
+    transition.Who = &widget;
+    transition.Seconds = seconds;
+    transition.Place = place;
+    transition.Size = size;
+    transition.Alpha = alpha;
+    transition.Scale = scale;
+    transition.Rotation = rotation;
+    transition.Tint = color;
+    transition.PlaceTo = widget.m_Place;
+    transition.SizeTo = widget.m_Size;
+    transition.AlphaTo = widget.m_Alpha;
+    transition.ScaleTo = widget.m_Scale;
+    transition.RotationTo = widget.m_Rotation;
+    transition.TintTo = widget.m_Color;
+    transition.SkinFrom = skin;
+    m_Transitions.push_back(transition);
 }
 
 void Motions::Frame(float seconds)
@@ -205,25 +205,28 @@ void Motions::Frame(float seconds)
     }
     std::erase_if(m_Runs, [](const auto& run) { return run->IsOver || !run->Owner; });
 
-    for (Gliding& glide : m_Glides) {
-        Widget* widget = glide.Who.Get();
-        glide.Time += seconds;
+    for (Transition& transition : m_Transitions) {
+        Widget* widget = transition.Who.Get();
+        transition.Time += seconds;
         if (!widget) continue;
-        const float t = Eased(Ease::OutQuad, glide.Time / glide.Seconds);
-        widget->Settled();
-        widget->Fix(Lerp(glide.Place, glide.PlaceTo, t), Lerp(glide.Size, glide.SizeTo, t));
-        if (glide.Alpha != glide.AlphaTo) widget->m_Alpha = Lerp(glide.Alpha, glide.AlphaTo, t);
-        if (glide.Scale != glide.ScaleTo) widget->m_Scale = Lerp(glide.Scale, glide.ScaleTo, t);
-        if (glide.Rotation != glide.RotationTo) widget->m_Rotation = Lerp(glide.Rotation, glide.RotationTo, t);
-        if (glide.Tint != glide.TintTo) widget->m_Color = Lerp(glide.Tint, glide.TintTo, t);
-        if (glide.Worn == widget->m_Props->Skin) continue;
+        const float t = Eased(Ease::OutQuad, transition.Time / transition.Seconds);
+        widget->UpdateLayout();
+        widget->SetBounds(Lerp(transition.Place, transition.PlaceTo, t), Lerp(transition.Size, transition.SizeTo, t));
+        if (transition.Alpha != transition.AlphaTo) widget->m_Alpha = Lerp(transition.Alpha, transition.AlphaTo, t);
+        if (transition.Scale != transition.ScaleTo) widget->m_Scale = Lerp(transition.Scale, transition.ScaleTo, t);
+        if (transition.Rotation != transition.RotationTo)
+            widget->m_Rotation = Lerp(transition.Rotation, transition.RotationTo, t);
+        if (transition.Tint != transition.TintTo) widget->m_Color = Lerp(transition.Tint, transition.TintTo, t);
+        if (transition.SkinFrom == widget->m_Props->Skin) continue;
         Skin skin = widget->m_Props->Skin;
         for (Color Skin::*color : {&Skin::Top, &Skin::Bottom, &Skin::LineColor, &Skin::LipColor})
-            skin.*color = Lerp(glide.Worn.*color, skin.*color, t);
-        widget->Rare().Between = skin;
-        if (glide.Time >= glide.Seconds) widget->Rare().Between.reset();
+            skin.*color = Lerp(transition.SkinFrom.*color, skin.*color, t);
+        widget->EnsureParts().ChangingSkin = skin;
+        if (transition.Time >= transition.Seconds) widget->EnsureParts().ChangingSkin.reset();
     }
-    std::erase_if(m_Glides, [](const Gliding& glide) { return !glide.Who || glide.Time >= glide.Seconds; });
+    std::erase_if(m_Transitions, [](const Transition& transition) {
+        return !transition.Who || transition.Time >= transition.Seconds;
+    });
 }
 
 }

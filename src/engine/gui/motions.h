@@ -17,8 +17,8 @@ public:
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
     void Settle(const Widget& form); // jumps to the end state of all motions in the form except loops, without calls
-    void Glide(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha, Vec2 scale,
-               float rotation, Color color);
+    void StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha,
+                         Vec2 scale, float rotation, Color color);
     void Frame(float seconds);
 
 private:
@@ -35,7 +35,7 @@ private:
         Handler Done;
         bool IsOver = false;
     };
-    struct Gliding {
+    struct Transition {
         Ref<Widget> Who;
         float Seconds, Time = 0;
         Vec2 Place, Size, Scale;
@@ -44,15 +44,15 @@ private:
         Vec2 PlaceTo, SizeTo, ScaleTo;
         float AlphaTo, RotationTo;
         Color TintTo;
-        Skin Worn; // skin before the change
+        Skin SkinFrom; // skin before the change
     };
     static void Write(Run& run, size_t i, bool toTheEnd);
     static void Call(Run& run, const MotionStep& step);
-    void EndGlide(Widget& widget);
+    void EndTransition(Widget& widget);
     void Advance(Run& run, float seconds, bool withCalls);
 
     std::vector<std::unique_ptr<Run>> m_Runs;
-    std::vector<Gliding> m_Glides;
+    std::vector<Transition> m_Transitions;
 };
 
 }

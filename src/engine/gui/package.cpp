@@ -85,9 +85,9 @@ const Element* Packages::TemplateFor(const Package& package, const std::string& 
 }
 
 // Returns true if the template uses itself, directly or through other templates. It could never be filled in.
-bool Packages::HoldsItself(Package& package, const std::string& name)
+bool Packages::ContainsItself(Package& package, const std::string& name)
 {
-    const auto [known, isNew] = package.Endless.try_emplace(name, false);
+    const auto [known, isNew] = package.Recursive.try_emplace(name, false);
     if (!isNew) return known->second;
     std::set<std::string> seen;
     std::vector<const Element*> left{TemplateFor(package, name)};
@@ -109,7 +109,7 @@ Element Packages::Fill(Package& package, Element element, int depth)
 {
     if (IsTemplate(element.Tag)) {
         const Element* model = TemplateFor(package, element.Tag);
-        if (!model || depth > 20 || HoldsItself(package, element.Tag)) {
+        if (!model || depth > 20 || ContainsItself(package, element.Tag)) {
             m_Complain(element.Where, Format(model ? "<{0}> contains itself" : "no template <{0}>", element.Tag));
             element.Tag = "box";
             element.Attributes.clear();

@@ -125,11 +125,11 @@ private:
         std::vector<std::string> Order;
         std::map<std::string, std::shared_ptr<const Node>, std::less<>> Made;
         std::set<std::string, std::less<>> Making;
-        std::map<std::string, bool> Endless; // for each template: whether it contains itself
+        std::map<std::string, bool> Recursive; // for each template: whether it contains itself
     };
     Package& Open(const std::string& name);
     const Element* TemplateFor(const Package& package, const std::string& name);
-    bool HoldsItself(Package& package, const std::string& name);
+    bool ContainsItself(Package& package, const std::string& name);
     Element Fill(Package& package, Element element, int depth);
     std::unique_ptr<Node> Make(Package& package, const Element& element, std::vector<const Node*>& around);
     void MakeList(Package& package, const Element& element, Node& node, std::vector<const Node*>& around);

@@ -118,7 +118,7 @@ private:
 
 // Connects interface and world, see in_world.cpp.
 void DrawHosted(const Painter::Batch& batch, Vec2 window); // draws the object that a form shows
-void WriteSigns();                                         // lets signs in the world use the interface's fonts
+void SetSignWriter();                                      // lets signs in the world use the interface's fonts
 
 // Draws a painter's lists on the screen.
 class Canvas {

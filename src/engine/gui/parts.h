@@ -21,12 +21,12 @@ struct Watcher {
 };
 
 // Returns the component of `v` along an axis: 0 is X, 1 is Y.
-inline float& On(int axis, Vec2& v) { return axis ? v.Y : v.X; }
-inline float On(int axis, const Vec2& v) { return axis ? v.Y : v.X; }
+inline float& AlongAxis(int axis, Vec2& v) { return axis ? v.Y : v.X; }
+inline float AlongAxis(int axis, const Vec2& v) { return axis ? v.Y : v.X; }
 
 // Calls `handler`, if set, and logs its exceptions. The handler is passed by value, because it may replace itself or
 // remove its widget.
-inline void Tell(std::string_view what, const Handler handler)
+inline void CallHandler(std::string_view what, const Handler handler)
 {
     if (handler) Guard(what, handler);
 }
@@ -62,14 +62,14 @@ struct Parts {
     std::optional<ListPart> List;
     std::optional<ScrollPart> Scroll;
     std::optional<PicturePart> Picture;
-    std::optional<Skin> Between; // set while one skin fades into the next
-    std::optional<Span> Own[2];  // position and size set by code; they replace those of the package
+    std::optional<Skin> ChangingSkin; // set while one skin fades into the next
+    std::optional<Span> Own[2];       // position and size set by code; they replace those of the package
     std::vector<Widget*> DrawOrder;
     Ref<SceneObject> Hosted;
     int HostedEffect = 0; // 0: the object was passed to Widget::Host
     Scope HostScope;
-    double WakesAt = 0, WakesAtLast = 0; // real time, seconds; see Widget::WakeAfter
-    double ShownAt = -1;                 // real time in seconds when the form was last shown; -1: never
+    double BlockedUntil = 0, BlockedAtMost = 0; // real time, seconds; see Widget::BlockTouchFor
+    double ShownAt = -1;                        // real time in seconds when the form was last shown; -1: never
     bool TakesTouches() const { return Click || Press || Release; }
 };
 

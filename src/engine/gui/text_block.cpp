@@ -8,14 +8,15 @@
 namespace engine::gui {
 
 namespace {
-constexpr float LineStep = 1.28f;  // line height as a fraction of the letter size
-constexpr float MiddleUp = 0.365f; // from the baseline to the middle of the letters, as a fraction of the letter size
+constexpr float LineStep = 1.28f; // line height as a fraction of the letter size
+constexpr float MiddleHeight =
+    0.365f; // from the baseline to the middle of the letters, as a fraction of the letter size
 constexpr float Smallest = 0.6f;
-constexpr float Lonely = 0.25f; // minimum width of the last line as a fraction of the whole width
+constexpr float ShortestEnd = 0.25f; // minimum width of the last line as a fraction of the whole width
 
 bool IsIdeograph(int code) { return code >= 0x2E80; }
 bool EndsSentence(int code) { return code == U'。' || code == U'！' || code == U'？'; } // Chinese punctuation only
-bool StaysWithFormer(int code)
+bool CannotStartLine(int code)
 {
     static constexpr char32_t marks[] = U"，。！？、；：）》」』】”’…·,.!?;:)]}%";
     return std::find(std::begin(marks), std::end(marks) - 1, char32_t(code)) != std::end(marks) - 1;
@@ -43,40 +44,40 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
     if (m_IsParsed) return;
     m_IsParsed = true;
     m_IsCut = false;
-    m_BrokenAt = -1;
+    m_BrokenWidth = -1;
     m_Arranged = {-1, -1};
     m_Letters.clear();
     m_Pictures.clear();
 
-    struct Manner {
+    struct OpenTags {
         std::vector<std::optional<Color>> Colors;
         std::vector<float> Sizes;
         int Bold = 0;
-    } manner;
+    } open;
     bool isMissing = false;
     const auto takeTag = [&](std::string_view tag) {
         const size_t equals = tag.find('=');
         const std::string_view name = tag.substr(0, equals);
         const std::string_view value = equals == tag.npos ? std::string_view() : tag.substr(equals + 1);
         if (name == "color") {
-            if (!value.empty()) manner.Colors.push_back(look.FindColor(value));
+            if (!value.empty()) open.Colors.push_back(look.FindColor(value));
         } else if (name == "size") {
-            if (const auto size = NumberOf(value)) manner.Sizes.push_back(*size);
+            if (const auto size = NumberOf(value)) open.Sizes.push_back(*size);
         } else if (tag == "b") {
-            ++manner.Bold;
+            ++open.Bold;
         } else if (name == "img") {
             if (value.empty()) return true;
             Letter letter;
-            letter.Size = manner.Sizes.empty() ? m_Style.Size : manner.Sizes.back();
+            letter.Size = open.Sizes.empty() ? m_Style.Size : open.Sizes.back();
             letter.Picture = int(m_Pictures.size());
             m_Pictures.emplace_back(value);
             m_Letters.push_back(letter);
         } else if (tag == "/color") {
-            if (!manner.Colors.empty()) manner.Colors.pop_back();
+            if (!open.Colors.empty()) open.Colors.pop_back();
         } else if (tag == "/size") {
-            if (!manner.Sizes.empty()) manner.Sizes.pop_back();
+            if (!open.Sizes.empty()) open.Sizes.pop_back();
         } else if (tag == "/b") {
-            manner.Bold = std::max(manner.Bold - 1, 0);
+            open.Bold = std::max(open.Bold - 1, 0);
         } else if (tag != "/img") {
             return false;
         }
@@ -93,11 +94,11 @@ void TextBlock::Parse(const Look& look, Glyphs& glyphs)
         Letter letter;
         letter.Code = Utf8Next(m_Text, at);
         if (letter.Code == '\r') continue;
-        letter.Size = manner.Sizes.empty() ? m_Style.Size : manner.Sizes.back();
-        letter.Script = m_Style.IsTitle ? Script::Title : manner.Bold > 0 ? Script::Bold : Script::Plain;
-        if (!manner.Colors.empty() && manner.Colors.back()) {
+        letter.Size = open.Sizes.empty() ? m_Style.Size : open.Sizes.back();
+        letter.Script = m_Style.IsTitle ? Script::Title : open.Bold > 0 ? Script::Bold : Script::Plain;
+        if (!open.Colors.empty() && open.Colors.back()) {
             letter.HasColor = true;
-            letter.Color = *manner.Colors.back();
+            letter.Color = *open.Colors.back();
         }
         isMissing |= m_Style.IsTitle && letter.Code > ' ' && !glyphs.Has(Script::Title, letter.Code);
         m_Letters.push_back(letter);
@@ -125,14 +126,14 @@ float TextBlock::Advance(const Letter& letter, Glyphs& glyphs)
 
 void TextBlock::Break(float width, Glyphs& glyphs)
 {
-    if (m_BrokenAt == width) return;
-    m_BrokenAt = width;
+    if (m_BrokenWidth == width) return;
+    m_BrokenWidth = width;
     m_Arranged = {-1, -1};
     Fill(width, glyphs);
     const size_t count = m_Lines.size();
     if (width <= 0 || count < 2) return;
-    const bool isLonely = m_Lines.back().Width < width * Lonely;
-    if (m_Align != Align::Center && !isLonely) return;
+    const bool isShortEnd = m_Lines.back().Width < width * ShortestEnd;
+    if (m_Align != Align::Center && !isShortEnd) return;
     // Prefer one line per sentence. Otherwise use the smallest width that needs the same number of lines, so that the
     // lines have similar lengths.
     Fill(width, glyphs, 0.5f);
@@ -145,7 +146,7 @@ void TextBlock::Break(float width, Glyphs& glyphs)
         const float middle = (narrow + wide) / 2;
         const bool isWhole = Fill(middle, glyphs) && m_Lines.size() <= count;
         (isWhole ? wide : narrow) = middle;
-        if (isWhole && m_Align != Align::Center && m_Lines.back().Width >= width * Lonely) break;
+        if (isWhole && m_Align != Align::Center && m_Lines.back().Width >= width * ShortestEnd) break;
     }
     Fill(wide, glyphs);
 }
@@ -156,9 +157,9 @@ bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
     m_Lines.clear();
     const int count = int(m_Letters.size());
     Line line;
-    int chance = -1;       // index of the last letter before which the line may break; -1: none yet
-    bool isPaused = false; // true: `chance` follows a sentence and is kept
-    float widthThere = 0;
+    int breakBefore = -1;         // index of the last letter before which the line may break; -1: none yet
+    bool isAfterSentence = false; // true: `chance` follows a sentence and is kept
+    float widthAtBreak = 0;
     for (int i = 0; i < count; ++i) {
         const Letter& letter = m_Letters[size_t(i)];
         if (letter.Code == '\n') {
@@ -166,31 +167,31 @@ bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
             if (line.Size == 0) line.Size = letter.Size;
             m_Lines.push_back(line);
             line = {i + 1, i + 1, 0, 0};
-            chance = -1;
-            isPaused = false;
+            breakBefore = -1;
+            isAfterSentence = false;
             continue;
         }
         const int before = i > line.First ? m_Letters[size_t(i - 1)].Code : 0;
-        if (i > line.First && !StaysWithFormer(letter.Code) && letter.Code != ' ' &&
+        if (i > line.First && !CannotStartLine(letter.Code) && letter.Code != ' ' &&
             (before == ' ' || IsIdeograph(before) || IsIdeograph(letter.Code))) {
-            const bool isPause = EndsSentence(before) && line.Width > width * earliest;
-            if (!isPaused || isPause) {
-                chance = i;
-                widthThere = line.Width;
+            const bool isSentenceEnd = EndsSentence(before) && line.Width > width * earliest;
+            if (!isAfterSentence || isSentenceEnd) {
+                breakBefore = i;
+                widthAtBreak = line.Width;
             }
-            isPaused |= isPause;
+            isAfterSentence |= isSentenceEnd;
         }
         const float advance = Advance(letter, glyphs);
         if (width > 0 && line.Width + advance > width + 0.5f && i > line.First && letter.Code != ' ') {
-            const bool isAtChance = chance > line.First;
-            line.End = isAtChance ? chance : i;
-            if (isAtChance) line.Width = widthThere;
-            isWhole &= isAtChance;
+            const bool hasBreak = breakBefore > line.First;
+            line.End = hasBreak ? breakBefore : i;
+            if (hasBreak) line.Width = widthAtBreak;
+            isWhole &= hasBreak;
             m_Lines.push_back(line);
             i = line.End - 1;
             line = {line.End, line.End, 0, 0};
-            chance = -1;
-            isPaused = false;
+            breakBefore = -1;
+            isAfterSentence = false;
             continue;
         }
         line.Width += advance;
@@ -262,7 +263,7 @@ void TextBlock::Arrange(Vec2 size, bool isFixed, const Look& look, Glyphs& glyph
     for (const Line& line : m_Lines) {
         const float room = size.X - line.Width * m_Shrunk;
         float x = m_Align == Align::Center ? room / 2 : m_Align == Align::Right ? room : 0;
-        const float baseLine = y + line.Size * m_Shrunk * (LineStep / 2 + MiddleUp);
+        const float baseLine = y + line.Size * m_Shrunk * (LineStep / 2 + MiddleHeight);
         for (int i = line.First; i < line.End; ++i) {
             Letter& letter = m_Letters[size_t(i)];
             letter.X = x;

@@ -58,7 +58,7 @@ private:
     TextStyle m_Style;
     gui::Align m_Align = Align::Left;
     bool m_IsWrapped = false, m_IsParsed = false, m_IsCut = false, m_IsDense = false;
-    float m_Shrunk = 1, m_BrokenAt = -1;
+    float m_Shrunk = 1, m_BrokenWidth = -1;
     Vec2 m_Arranged{-1, -1};
     std::vector<Letter> m_Letters;
     std::vector<Line> m_Lines;

@@ -34,11 +34,11 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
         m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));
         WriteText();
     }
-    for (const gui::PageSet& pages : node.Pages) Rare().Pages.push_back({&pages, pages.Start, {}});
-    if (node.Kind == Kind::List) Rare().List.emplace();
-    if (node.Scrolls != Along::None) Rare().Scroll.emplace();
+    for (const gui::PageSet& pages : node.Pages) EnsureParts().Pages.push_back({&pages, pages.Start, {}});
+    if (node.Kind == Kind::List) EnsureParts().List.emplace();
+    if (node.Scrolls != Along::None) EnsureParts().Scroll.emplace();
     if (node.Kind == Kind::Pic) {
-        Rare().Picture.emplace();
+        EnsureParts().Picture.emplace();
         if (!props.Src.empty()) SetPicture(props.Src);
     }
 }
@@ -52,7 +52,7 @@ Widget::~Widget()
 
 void Widget::Make()
 {
-    Tie();
+    FollowPages();
     m_Children.reserve(m_Node->Children.size());
     for (const auto& node : m_Node->Children) {
         m_Children.push_back(std::unique_ptr<Widget>(new Widget(m_Root, *node, this)));
@@ -61,37 +61,37 @@ void Widget::Make()
     if (m_Node->Effect > 0 && !m_Node->WaitsForEffect && IsShown()) PlayEffect();
 }
 
-Parts& Widget::Rare()
+Parts& Widget::EnsureParts()
 {
     if (!m_Parts) m_Parts = std::make_unique<Parts>();
     return *m_Parts;
 }
 
-std::vector<Widget::Driver>& Widget::Drivers() { return Rare().Drivers; }
+std::vector<Widget::Driver>& Widget::Drivers() { return EnsureParts().Drivers; }
 
 void Widget::Fail(std::string_view what) const { engine::Fail("{0}: {1}", Path(), what); }
 
 // Names and paths
 
-void Widget::Collect(std::vector<Widget*>& links) const
+void Widget::CollectChildren(std::vector<Widget*>& links) const
 {
     for (const auto& child : m_Children) {
-        if (child->m_IsSpare) continue;
-        if (child->IsLink())
+        if (child->m_IsUnused) continue;
+        if (child->IsInPaths())
             links.push_back(child.get());
         else
-            child->Collect(links);
+            child->CollectChildren(links);
     }
 }
 
-Widget* Widget::Step(std::string_view name, int number)
+Widget* Widget::FindStep(std::string_view name, int number)
 {
     int place = 0;
     Widget* byPlace = nullptr;
     const auto search = [&](const auto& self, const Widget& within) -> Widget* {
         for (const auto& child : within.m_Children) {
-            if (child->m_IsSpare) continue;
-            if (!child->IsLink()) {
+            if (child->m_IsUnused) continue;
+            if (!child->IsInPaths()) {
                 if (Widget* found = self(self, *child)) return found;
                 continue;
             }
@@ -114,7 +114,7 @@ Widget* Widget::Find(std::string_view path)
         int number = name.empty() ? -1 : 0;
         for (const char c : name)
             number = number >= 0 && c >= '0' && c <= '9' && number < 100000 ? number * 10 + c - '0' : -1;
-        widget = widget->Step(name, number);
+        widget = widget->FindStep(name, number);
     }
     return widget;
 }
@@ -127,14 +127,14 @@ Widget& Widget::At(std::string_view path)
 
 Widget& Widget::Child(int i)
 {
-    if (Widget* found = Step({}, i)) return *found;
+    if (Widget* found = FindStep({}, i)) return *found;
     Fail(Format("there is no child {0}", i));
 }
 
 int Widget::ChildCount() const
 {
     std::vector<Widget*> links;
-    Collect(links);
+    CollectChildren(links);
     return int(links.size());
 }
 
@@ -148,7 +148,7 @@ bool Widget::IsWithin(const Widget& around) const
 Widget* Widget::Parent() const
 {
     Widget* parent = m_Parent;
-    while (parent && parent->m_Parent && !parent->IsLink()) parent = parent->m_Parent;
+    while (parent && parent->m_Parent && !parent->IsInPaths()) parent = parent->m_Parent;
     return parent && parent->m_Parent ? parent : nullptr; // the screen is not reported as a parent
 }
 
@@ -159,7 +159,7 @@ std::string Widget::Path() const
     std::string name = m_Name;
     if (name.empty()) {
         std::vector<Widget*> links;
-        parent->Collect(links);
+        parent->CollectChildren(links);
         const auto place = std::find(links.begin(), links.end(), this) - links.begin();
         name = place == ptrdiff_t(links.size()) ? "…" : std::to_string(place);
     }
@@ -169,7 +169,7 @@ std::string Widget::Path() const
 Widget& Widget::Add(std::string_view address)
 {
     m_Children.push_back(The<Gui>().MakeFrom(address, this));
-    Stale();
+    InvalidateLayout();
     Widget& added = *m_Children.back();
     SortChildren();
     added.Make();
@@ -189,13 +189,13 @@ void Widget::Remove()
     if (m_Parent->m_Node->Kind == Kind::List) {
         ListPart& list = *m_Parent->m_Parts->List;
         list.Kinds.erase(list.Kinds.begin() + (me - siblings.begin()));
-        if (!m_IsSpare) --list.Count;
+        if (!m_IsUnused) --list.Count;
     }
     gui.m_Removed.push_back(std::move(*me)); // destroyed later, because one of its handlers may be running
     siblings.erase(me);
     m_Parent->SortChildren();
-    m_Parent->Stale();
-    m_Parent->Resized();
+    m_Parent->InvalidateLayout();
+    m_Parent->InvalidateSize();
     m_Parent = nullptr;
 }
 
@@ -227,7 +227,7 @@ void Widget::SetText(std::string_view text)
     if (!m_Text) Fail("not a text");
     if (m_Text->Text() == text) return;
     m_Text->SetText(text);
-    if (m_IsFitted) Resized();
+    if (m_IsFitted) InvalidateSize();
 }
 
 const std::string& Widget::Text() const
@@ -281,7 +281,7 @@ void Widget::SetPicture(std::string_view address)
             picture.Drawn->Make();
         }
     }
-    if (m_IsFitted || m_Props->Across.Size.IsSet == false) Resized();
+    if (m_IsFitted || m_Props->Across.Size.IsSet == false) InvalidateSize();
 }
 
 void Widget::SetPicture(std::shared_ptr<const Texture> picture)
@@ -296,7 +296,7 @@ void Widget::SetPicture(std::shared_ptr<const Texture> picture)
     part.Shown = {};
     part.Shown.Page = std::const_pointer_cast<Texture>(std::move(picture));
     part.Shown.IsStraight = true;
-    Resized();
+    InvalidateSize();
 }
 
 Figure* Widget::GetFigure() const { return m_Parts && m_Parts->Picture ? m_Parts->Picture->Figure.get() : nullptr; }
@@ -358,16 +358,16 @@ void Widget::Finish(Key motion, bool withCalls)
 
 void Widget::Hook(std::string_view call, Handler handler)
 {
-    for (auto& [name, hooked] : Rare().Hooks) {
+    for (auto& [name, hooked] : EnsureParts().Hooks) {
         if (name == call) {
             hooked = std::move(handler);
             return;
         }
     }
-    Rare().Hooks.emplace_back(call, std::move(handler));
+    EnsureParts().Hooks.emplace_back(call, std::move(handler));
 }
 
-void Widget::SettleMotions() { The<Gui>().m_Motions->Settle(*this); }
+void Widget::FinishMotions() { The<Gui>().m_Motions->Settle(*this); }
 
 void Widget::PlayAll(std::string_view motion)
 {
@@ -378,23 +378,23 @@ void Widget::PlayAll(std::string_view motion)
 
 // Touch
 
-void Widget::OnClick(Handler handler) { Rare().Click = std::move(handler); }
-void Widget::OnPress(Handler handler) { Rare().Press = std::move(handler); }
-void Widget::OnRelease(Handler handler) { Rare().Release = std::move(handler); }
+void Widget::OnClick(Handler handler) { EnsureParts().Click = std::move(handler); }
+void Widget::OnPress(Handler handler) { EnsureParts().Press = std::move(handler); }
+void Widget::OnRelease(Handler handler) { EnsureParts().Release = std::move(handler); }
 
 void Widget::Watch(Scope& scope, Handler handler)
 {
     if (!scope.IsOpen()) return;
     auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
-    Rare().Watchers.push_back(watcher);
+    EnsureParts().Watchers.push_back(watcher);
     scope.AtEnd([watcher] { watcher->IsOver = true; }); // removed at the next click
 }
 
-void Widget::WakeAfter(float seconds)
+void Widget::BlockTouchFor(float seconds)
 {
     constexpr double Patience = 2; // maximum delay in seconds through repeated taps
-    Rare().WakesAt = The<Clock>().Real() + double(seconds);
-    Rare().WakesAtLast = Rare().WakesAt + Patience;
+    EnsureParts().BlockedUntil = The<Clock>().Real() + double(seconds);
+    EnsureParts().BlockedAtMost = EnsureParts().BlockedUntil + Patience;
 }
 
 bool Widget::IsPressed() const { return The<Gui>().m_Fingers->IsPressed(*this); }
@@ -403,16 +403,16 @@ void Widget::SetVisible(bool isVisible)
 {
     if (m_IsVisible == isVisible) return;
     m_IsVisible = isVisible;
-    Resized();
+    InvalidateSize();
     if (!m_Parent || m_Parent->m_Parent) return;
     PlayEffects(isVisible); // the widget is a form
-    if (isVisible) Rare().ShownAt = The<Clock>().Real();
+    if (isVisible) EnsureParts().ShownAt = The<Clock>().Real();
 }
 
 bool Widget::IsShown() const
 {
     for (const Widget* widget = this; widget; widget = widget->m_Parent) {
-        if (!widget->IsVisible() || widget->m_IsSpare) return false;
+        if (!widget->IsVisible() || widget->m_IsUnused) return false;
         if (!widget->m_Parent) return widget == The<Gui>().m_Screen.get();
     }
     return false;
@@ -435,7 +435,7 @@ Ref<SceneObject> Widget::Hosted() const { return m_Parts ? m_Parts->Hosted : nul
 
 void Widget::Host(Ref<SceneObject> object)
 {
-    Parts& parts = Rare();
+    Parts& parts = EnsureParts();
     if (parts.Hosted && parts.Hosted != object) parts.Hosted->Destroy();
     parts.Hosted = std::move(object);
     parts.HostedEffect = 0;
@@ -456,7 +456,7 @@ void Widget::PlayEffect(int id)
     if (id == 0) id = m_Node->Effect;
     const auto& effect = The<Gui>().Sources.Effect;
     if (id == 0 || !effect) return;
-    Rare().HostScope.Begin();
+    EnsureParts().HostScope.Begin();
     const auto host = [self = Ref<Widget>(this), id](Ref<SceneObject> object) {
         if (!self) return object ? object->Destroy() : void();
         self->Host(std::move(object));

@@ -102,7 +102,7 @@ public:
     bool HasMotion(Key motion) const;
     void Finish(Key motion, bool withCalls = true); // jumps to the end state
     void Hook(std::string_view call, Handler handler);
-    void SettleMotions(); // jumps to the end state of all motions in the widget except loops, without calls
+    void FinishMotions(); // jumps to the end state of all motions in the widget except loops, without calls
     void PlayAll(std::string_view motion); // plays the motion of this name on all widgets below this one; skips lists
 
     void PlayEffect(int id = 0); // 0: the effect named in the package
@@ -122,7 +122,7 @@ public:
     void Watch(Scope& scope, Handler handler);
     // Ignores touches for this time, so that taps meant for the page below do not hit a form that has just opened.
     // Repeated taps extend the time by up to 2 seconds.
-    void WakeAfter(float seconds);
+    void BlockTouchFor(float seconds);
     bool IsPressed() const;
 
     // Lists. Cell i shows item i, and cells are reused in the same order. SetCells sets the number of cells and calls
@@ -140,10 +140,10 @@ public:
 
     // Position and appearance. X and Y are the upper left corner in the parent. Scale and rotation are applied around
     // the middle.
-    float X() const { return Settled().m_Place.X; }
-    float Y() const { return Settled().m_Place.Y; }
-    float Width() const { return Settled().m_Size.X; }
-    float Height() const { return Settled().m_Size.Y; }
+    float X() const { return UpdateLayout().m_Place.X; }
+    float Y() const { return UpdateLayout().m_Place.Y; }
+    float Width() const { return UpdateLayout().m_Size.X; }
+    float Height() const { return UpdateLayout().m_Size.Y; }
     Vec2 PointIn(const Widget& other, Vec2 point = {}) const;
     void SetX(float x) { SetNear(0, x); }
     void SetY(float y) { SetNear(1, y); }
@@ -187,29 +187,29 @@ private:
 
     Widget(const std::shared_ptr<const gui::Node>& root, const gui::Node& node, Widget* parent);
     void Make();
-    void Tie();
+    void FollowPages();
     [[noreturn]] void Fail(std::string_view what) const;
-    gui::Parts& Rare();
+    gui::Parts& EnsureParts();
     std::vector<Driver>& Drivers();
 
     // pages
     int PageSet(Key key) const;
     Widget* PagesFor(const std::string& name, int& set);
-    void Turned(int set, int former);
-    void TakePage(bool isFirst);
-    void TakeProps(const gui::Props& props, float fade);
+    void OnPageChanged(int set, int former);
+    void ApplyPages(bool isFirst);
+    void ApplyProps(const gui::Props& props, float fade);
 
     // layout
-    const Widget& Settled() const;
-    void Stale();   // marks the positions of its children as outdated
-    void Resized(); // marks its own size as outdated
+    const Widget& UpdateLayout() const;
+    void InvalidateLayout(); // marks the positions of its children as outdated
+    void InvalidateSize();   // marks its own size as outdated
     void Arrange();
     void PlaceChildren();
     Vec2 PlaceRows(bool isMeasuring);
     void PlaceAlone(Widget& child);
-    void Fix(Vec2 place, Vec2 size);
+    void SetBounds(Vec2 place, Vec2 size);
     float Measure(const gui::Span& span, int axis, float whole, float other, bool isInRow);
-    float Natural(int axis, float other);
+    float NaturalSize(int axis, float other);
     void SetNear(int axis, float value);
     void SetSize(int axis, float value);
     gui::Span& OwnSpan(int axis);
@@ -218,9 +218,9 @@ private:
     gui::Flat ToScreen() const;
 
     // other
-    Widget* Step(std::string_view name, int number);
-    bool IsLink() const { return !m_Name.empty() || m_IsMade; } // true: appears in paths
-    void Collect(std::vector<Widget*>& links) const;
+    Widget* FindStep(std::string_view name, int number);
+    bool IsInPaths() const { return !m_Name.empty() || m_IsItem; } // true: appears in paths
+    void CollectChildren(std::vector<Widget*>& links) const;
     void WriteText();
     void Draw(gui::Painter& painter, const gui::Frame& frame);
     const Widget* Hole(); // the widget over which this one leaves a hole; null if it is hidden
@@ -240,9 +240,9 @@ private:
     engine::Color m_Color;
     int m_Order = 0;
     uint32_t m_Changes = 0; // bit i: node change i is applied
-    bool m_IsMade = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
+    bool m_IsItem = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
          m_IsEnabled = true, m_IsSelected = false, m_IsStale = true, m_IsBelowStale = true, m_IsFitted = false,
-         m_IsSpare = false, m_IsOrdered = false;
+         m_IsUnused = false, m_IsOrdered = false;
     std::unique_ptr<gui::TextBlock> m_Text;
     std::unique_ptr<gui::Parts> m_Parts; // created on first use
 

@@ -22,12 +22,12 @@ constexpr float Beyond = 40; // units that lips, shadows or badges may extend be
 
 void Widget::Draw(Painter& painter, const Frame& frame)
 {
-    if (!IsVisible() || m_IsSpare) return;
+    if (!IsVisible() || m_IsUnused) return;
     Frame mine = frame;
     mine.Alpha *= m_Alpha;
     if (mine.Alpha < 0.004f) return;
     mine.Matrix = frame.Matrix * ToParent();
-    const Skin* skin = m_Parts && m_Parts->Between ? &*m_Parts->Between : &m_Props->Skin;
+    const Skin* skin = m_Parts && m_Parts->ChangingSkin ? &*m_Parts->ChangingSkin : &m_Props->Skin;
     if (m_IsSelected && !skin->Chosen.empty()) {
         if (const Skin* chosen = The<Gui>().Look().FindSkin(skin->Chosen)) skin = chosen;
     }
@@ -124,7 +124,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
     PicturePart& picture = *m_Parts->Picture;
     if (picture.Drawn) {
         Widget& drawn = *picture.Drawn;
-        drawn.Settled();
+        drawn.UpdateLayout();
         const float scale =
             std::min(m_Size.X / std::max(drawn.m_Size.X, 1.f), m_Size.Y / std::max(drawn.m_Size.Y, 1.f));
         const Vec2 corner = (m_Size - drawn.m_Size * scale) * 0.5f;
@@ -158,7 +158,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
     if (!picture.Shown.Page && picture.Round != gui.Pictures().Rounds() && !picture.Address.empty()) {
         if (const PictureRef* found = gui.Pictures().Find(picture.Address, gui.Sources.Language)) {
             picture.Shown = *found;
-            if (m_IsFitted) Resized();
+            if (m_IsFitted) InvalidateSize();
         } else if (!gui.Pictures().IsLoading(picture.Address.substr(0, picture.Address.find('/')))) {
             LogOnce(Level::Warning, "no picture \"{0}\"", picture.Address);
         }

@@ -25,27 +25,27 @@ const Span& Widget::SpanOf(int axis) const
 Span& Widget::OwnSpan(int axis)
 {
     const Span& span = SpanOf(axis);
-    auto& own = Rare().Own[axis];
+    auto& own = EnsureParts().Own[axis];
     if (!own) own = span;
     return *own;
 }
 
-void Widget::Stale()
+void Widget::InvalidateLayout()
 {
     m_IsStale = true;
     for (Widget* around = m_Parent; around && !around->m_IsBelowStale; around = around->m_Parent)
         around->m_IsBelowStale = true;
 }
 
-void Widget::Resized()
+void Widget::InvalidateSize()
 {
     for (Widget* widget = this; widget->m_Parent; widget = widget->m_Parent) {
-        widget->m_Parent->Stale();
+        widget->m_Parent->InvalidateLayout();
         if (!widget->m_Parent->m_IsFitted) break;
     }
 }
 
-const Widget& Widget::Settled() const
+const Widget& Widget::UpdateLayout() const
 {
     const Widget* top = this;
     while (top->m_Parent) top = top->m_Parent;
@@ -62,12 +62,12 @@ void Widget::Arrange()
     }
 }
 
-void Widget::Fix(Vec2 place, Vec2 size)
+void Widget::SetBounds(Vec2 place, Vec2 size)
 {
     m_Place = place;
     if (m_Size == size) return;
     m_Size = size;
-    if (!m_Children.empty()) Stale();
+    if (!m_Children.empty()) InvalidateLayout();
 }
 
 // Returns the widget's size along an axis. `whole`: size of the parent along this axis. `other`: the widget's size
@@ -84,11 +84,11 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
         const bool isFree = !span.Near.IsSet && !span.Far.IsSet && !span.Middle.IsSet;
         if (m_Text->IsWrapped() || (isFree && m_Props->Align)) return room;
         m_IsFitted = true;
-        return std::min(Natural(axis, other), room);
+        return std::min(NaturalSize(axis, other), room);
     }
     if (!isInRow && kind != Kind::Text && kind != Kind::Pic && !isAsItsContent) return room;
     m_IsFitted = true;
-    const float natural = Natural(axis, other);
+    const float natural = NaturalSize(axis, other);
     const bool givesWay = m_Node->Scrolls != Along::None || kind == Kind::Box;
     if (!isAsItsContent || isInRow || !givesWay || natural <= room) return natural;
     if (!m_Node->IsSnapping || m_Children.empty()) return room;
@@ -98,7 +98,7 @@ float Widget::Measure(const Span& span, int axis, float whole, float other, bool
     return step > 0 ? std::max(std::floor((room + gap) / step), 1.f) * step - gap : room;
 }
 
-float Widget::Natural(int axis, float other)
+float Widget::NaturalSize(int axis, float other)
 {
     auto& gui = The<Gui>();
     if (m_Node->Kind == Kind::Text) {
@@ -115,22 +115,22 @@ float Widget::Natural(int axis, float other)
         }
         const Span& across = SpanOf(1 - axis);
         if (across.Size.IsSet && across.Size.Part == 0) other = across.Size.Units;
-        const float otherUnits = On(1 - axis, units);
-        return other > 0 && otherUnits > 0 ? On(axis, units) * other / otherUnits : On(axis, units);
+        const float otherUnits = AlongAxis(1 - axis, units);
+        return other > 0 && otherUnits > 0 ? AlongAxis(axis, units) * other / otherUnits : AlongAxis(axis, units);
     }
     // Other widgets are as large as their content.
     Vec2 size;
-    On(1 - axis, size) = other;
+    AlongAxis(1 - axis, size) = other;
     if (IsRow(*m_Node, *m_Props)) {
         const Vec2 before = m_Size;
         m_Size = size;
         const Vec2 taken = PlaceRows(true);
         m_Size = before;
-        return On(axis, taken);
+        return AlongAxis(axis, taken);
     }
     float longest = 0;
     for (const auto& child : m_Children) {
-        if (!child->IsVisible() || child->m_IsSpare) continue;
+        if (!child->IsVisible() || child->m_IsUnused) continue;
         const Span& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
         const bool isFree = child->m_Node->IsFitting; // its parent's size is not known yet
@@ -145,7 +145,7 @@ void Widget::PlaceAlone(Widget& child)
         const auto& gui = The<Gui>();
         Vec2 corner = gui.FromScreen({0, gui.m_Window.Y});
         for (const Widget* around = this; around->m_Parent; around = around->m_Parent) corner -= around->m_Place;
-        child.Fix(corner, gui.m_Window / gui.m_Scale);
+        child.SetBounds(corner, gui.m_Window / gui.m_Scale);
         return;
     }
     Vec2 place, size;
@@ -154,13 +154,13 @@ void Widget::PlaceAlone(Widget& child)
     size.Y = child.Measure(child.SpanOf(1), 1, m_Size.Y, size.X, false);
     for (int axis = 0; axis < 2; ++axis) {
         const Span& span = child.SpanOf(axis);
-        const float whole = On(axis, m_Size), length = On(axis, size);
-        On(axis, place) = span.Middle.IsSet ? (whole - length) / 2 + span.Middle.Of(whole)
-                          : span.Near.IsSet ? span.Near.Of(whole)
-                          : span.Far.IsSet  ? whole - length - span.Far.Of(whole)
-                                            : 0;
+        const float whole = AlongAxis(axis, m_Size), length = AlongAxis(axis, size);
+        AlongAxis(axis, place) = span.Middle.IsSet ? (whole - length) / 2 + span.Middle.Of(whole)
+                                 : span.Near.IsSet ? span.Near.Of(whole)
+                                 : span.Far.IsSet  ? whole - length - span.Far.Of(whole)
+                                                   : 0;
     }
-    child.Fix(place, size);
+    child.SetBounds(place, size);
 }
 
 // Places the visible children in a row, or in rows of `columns` cells. Returns the total size. With `isMeasuring`,
@@ -176,7 +176,7 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
     const auto aside = [&](float length, float whole) {
         return align == Align::Center ? (whole - length) / 2 : align == Align::Right ? whole - length : 0;
     };
-    const auto isIn = [](const Widget& child) { return child.IsVisible() && !child.m_IsSpare; };
+    const auto isIn = [](const Widget& child) { return child.IsVisible() && !child.m_IsUnused; };
 
     if (columns > 1) {
         const float gapX = m_Props->GapX, cell = (room.X - gapX * float(columns - 1)) / float(columns);
@@ -192,7 +192,7 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
                 Vec2 size;
                 size.X = child.Measure(child.SpanOf(0), 0, cell, 0, false);
                 size.Y = child.Measure(child.SpanOf(1), 1, room.Y, size.X, true);
-                if (!isMeasuring) child.Fix({width + (placed ? gapX : 0), y}, size);
+                if (!isMeasuring) child.SetBounds({width + (placed ? gapX : 0), y}, size);
                 width += size.X + (placed ? gapX : 0);
                 height = std::max(height, size.Y);
                 ++placed;
@@ -219,17 +219,17 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
             size.X = child->Measure(child->SpanOf(0), 0, room.X, 0, false);
             size.Y = child->Measure(child->SpanOf(1), 1, room.Y, size.X, true);
         }
-        if (!isMeasuring) child->Fix(child->m_Place, size);
-        length += On(axis, size) + (count++ ? gap : 0);
-        thickest = std::max(thickest, On(1 - axis, size));
+        if (!isMeasuring) child->SetBounds(child->m_Place, size);
+        length += AlongAxis(axis, size) + (count++ ? gap : 0);
+        thickest = std::max(thickest, AlongAxis(1 - axis, size));
     }
     if (!isMeasuring) {
-        const bool isLong = length > On(axis, room) && m_Node->Scrolls != Along::None;
+        const bool isLong = length > AlongAxis(axis, room) && m_Node->Scrolls != Along::None;
         float at = axis == 0 && !isLong ? aside(length, room.X) : 0;
         for (const auto& child : m_Children) {
             if (!isIn(*child)) continue;
             const Span& span = child->SpanOf(1 - axis);
-            const float whole = On(1 - axis, room), thick = On(1 - axis, child->m_Size);
+            const float whole = AlongAxis(1 - axis, room), thick = AlongAxis(1 - axis, child->m_Size);
             float across = axis == 0 ? (whole - thick) / 2 : aside(thick, whole);
             if (span.Middle.IsSet)
                 across = (whole - thick) / 2 + span.Middle.Of(whole);
@@ -237,14 +237,14 @@ Vec2 Widget::PlaceRows(bool isMeasuring)
                 across = span.Near.Of(whole);
             else if (span.Far.IsSet)
                 across = whole - thick - span.Far.Of(whole);
-            On(axis, child->m_Place) = at;
-            On(1 - axis, child->m_Place) = across;
-            at += On(axis, child->m_Size) + gap;
+            AlongAxis(axis, child->m_Place) = at;
+            AlongAxis(1 - axis, child->m_Place) = across;
+            at += AlongAxis(axis, child->m_Size) + gap;
         }
     }
     Vec2 taken;
-    On(axis, taken) = length;
-    On(1 - axis, taken) = thickest;
+    AlongAxis(axis, taken) = length;
+    AlongAxis(1 - axis, taken) = thickest;
     return taken;
 }
 
@@ -264,18 +264,18 @@ void Widget::PlaceChildren()
     if (m_Parts && m_Parts->Scroll) {
         ScrollPart& scroll = *m_Parts->Scroll;
         const int axis = m_Node->ScrollAxis();
-        scroll.Range = std::max(0.f, On(axis, taken) - On(axis, m_Size));
+        scroll.Range = std::max(0.f, AlongAxis(axis, taken) - AlongAxis(axis, m_Size));
         if (!scroll.IsHeld && !scroll.IsMoving) scroll.At = std::clamp(scroll.At, 0.f, scroll.Range);
     }
 }
 
 void Widget::SetNear(int axis, float value)
 {
-    Settled();
-    On(axis, m_Place) = value;
+    UpdateLayout();
+    AlongAxis(axis, m_Place) = value;
     if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // lost at the next layout of the row
     Span& own = OwnSpan(axis);
-    if (!own.Size.IsSet && !m_IsFitted) own.Size = {0, On(axis, m_Size), true};
+    if (!own.Size.IsSet && !m_IsFitted) own.Size = {0, AlongAxis(axis, m_Size), true};
     own.Near = {0, value, true};
     own.Far = own.Middle = {};
 }
@@ -285,14 +285,14 @@ void Widget::SetSize(int axis, float value)
     Span& own = OwnSpan(axis);
     if (own.Size == Offset{0, value, true}) return;
     own.Size = {0, value, true};
-    Resized();
+    InvalidateSize();
 }
 
 Flat Widget::ToParent() const
 {
     Vec2 place = m_Place + m_Shift;
     if (m_Parent && m_Parent->m_Parts && m_Parent->m_Parts->Scroll)
-        On(m_Parent->m_Node->ScrollAxis(), place) -= m_Parent->m_Parts->Scroll->At;
+        AlongAxis(m_Parent->m_Node->ScrollAxis(), place) -= m_Parent->m_Parts->Scroll->At;
     Flat flat;
     if (m_Rotation != 0) {
         const float angle = Radians(m_Rotation), cosine = std::cos(angle), sine = std::sin(angle);
@@ -309,7 +309,7 @@ Flat Widget::ToParent() const
 
 Flat Widget::ToScreen() const
 {
-    Settled();
+    UpdateLayout();
     Flat flat = ToParent();
     for (const Widget* around = m_Parent; around; around = around->m_Parent) flat = around->ToParent() * flat;
     return flat;

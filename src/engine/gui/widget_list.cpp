@@ -34,7 +34,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         if (fitting == kinds.end()) {
             const auto& node = m_Node->Items[size_t(kind)];
             auto made = std::unique_ptr<Widget>(new Widget(node, *node, this));
-            made->m_IsMade = true;
+            made->m_IsItem = true;
             made->m_Name.clear();
             Widget& cell = *made;
             m_Children.insert(m_Children.begin() + i, std::move(made));
@@ -47,10 +47,10 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         }
     }
     m_Parts->List->Count = count;
-    for (size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->m_IsSpare = i >= size_t(count);
+    for (size_t i = 0; i < m_Children.size(); ++i) m_Children[i]->m_IsUnused = i >= size_t(count);
     SortChildren();
-    Stale();
-    Resized();
+    InvalidateLayout();
+    InvalidateSize();
 
     auto& motions = *The<Gui>().m_Motions;
     for (int i = 0; i < count; ++i) {
@@ -118,22 +118,22 @@ int Widget::Count() const
 
 bool Widget::IsInView(int i) const
 {
-    Settled();
+    UpdateLayout();
     if (i < 0 || i >= Count()) return false;
     const Widget& cell = *m_Children[size_t(i)];
     const int axis = m_Node->ScrollAxis();
-    const float at = On(axis, cell.m_Place) - Scroll(), length = On(axis, cell.m_Size);
-    return cell.IsVisible() && at + length > 0 && at < On(axis, m_Size);
+    const float at = AlongAxis(axis, cell.m_Place) - Scroll(), length = AlongAxis(axis, cell.m_Size);
+    return cell.IsVisible() && at + length > 0 && at < AlongAxis(axis, m_Size);
 }
 
 void Widget::ScrollTo(int i, bool asFirst, bool glide)
 {
     if (!m_Parts || !m_Parts->Scroll) Fail("does not scroll");
-    Settled();
+    UpdateLayout();
     const Widget& cell = Cell(i);
     const int axis = m_Node->ScrollAxis();
-    const float at = On(axis, cell.m_Place), length = On(axis, cell.m_Size);
-    const float room = On(axis, m_Size);
+    const float at = AlongAxis(axis, cell.m_Place), length = AlongAxis(axis, cell.m_Size);
+    const float room = AlongAxis(axis, m_Size);
     float target = Scroll();
     if (asFirst || at < target)
         target = at;
@@ -142,14 +142,14 @@ void Widget::ScrollTo(int i, bool asFirst, bool glide)
     target = std::clamp(target, 0.f, ScrollRange());
     if (!glide) return SetScroll(target);
     m_Parts->Scroll->Target = target;
-    The<Gui>().Roll(*this);
+    The<Gui>().StartScrolling(*this);
 }
 
 float Widget::Scroll() const { return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->At : 0; }
 
 float Widget::ScrollRange() const
 {
-    Settled();
+    UpdateLayout();
     return m_Parts && m_Parts->Scroll ? m_Parts->Scroll->Range : 0;
 }
 
@@ -162,10 +162,10 @@ void Widget::SetScroll(float units)
     scroll.Speed = 0;
     if (scroll.At == at) return;
     scroll.At = at;
-    Tell("a list's scrolling", m_Parts->Scrolled);
+    CallHandler("a list's scrolling", m_Parts->Scrolled);
 }
 
-void Widget::OnScroll(Handler handler) { Rare().Scrolled = std::move(handler); }
+void Widget::OnScroll(Handler handler) { EnsureParts().Scrolled = std::move(handler); }
 
 void Widget::SetOrder(int order)
 {
@@ -180,7 +180,7 @@ void Widget::SortChildren()
         std::any_of(m_Children.begin(), m_Children.end(), [](const auto& child) { return child->m_Order != 0; });
     if (!isOrdered && !m_IsOrdered) return;
     m_IsOrdered = isOrdered;
-    auto& order = Rare().DrawOrder;
+    auto& order = EnsureParts().DrawOrder;
     order.clear();
     for (const auto& child : m_Children) order.push_back(child.get());
     std::stable_sort(order.begin(), order.end(),

@@ -43,7 +43,7 @@ void Widget::SetPage(Key pages, int page)
     const int former = Page(pages), set = PageSet(pages);
     if (former == page) return;
     m_Parts->Pages[size_t(set)].Now = page;
-    Turned(set, former);
+    OnPageChanged(set, former);
 }
 
 Widget* Widget::PagesFor(const std::string& name, int& set)
@@ -69,7 +69,7 @@ void ForConditions(const Node& node, F each)
 }
 }
 
-void Widget::Tie()
+void Widget::FollowPages()
 {
     bool hasPages = false;
     ForConditions(*m_Node, [&](const Condition& condition) {
@@ -80,10 +80,10 @@ void Widget::Tie()
         if (followers.empty() || followers.back() != this) followers.push_back(this);
         hasPages = true;
     });
-    if (hasPages) TakePage(true);
+    if (hasPages) ApplyPages(true);
 }
 
-void Widget::Turned(int set, int former)
+void Widget::OnPageChanged(int set, int former)
 {
     const std::vector<Widget*> followers = m_Parts->Pages[size_t(set)].Followers;
     const std::string& name = m_Parts->Pages[size_t(set)].Set->Name;
@@ -91,16 +91,17 @@ void Widget::Turned(int set, int former)
     const auto begins = [&](const std::optional<Condition>& condition) {
         return condition && condition->Pages == name && condition->Holds(now) && !condition->Holds(former);
     };
-    for (Widget* follower : followers) follower->TakePage(false);
+    for (Widget* follower : followers) follower->ApplyPages(false);
     for (Widget* follower : followers) {
-        if (begins(follower->m_Node->Costs)) follower->Rare().WakesAt = The<Clock>().Real() + PriceSeenAfter;
+        if (begins(follower->m_Node->Costs))
+            follower->EnsureParts().BlockedUntil = The<Clock>().Real() + PriceSeenAfter;
         for (const MotionPlan& motion : follower->m_Node->Motions) {
             if (begins(motion.On)) The<Gui>().m_Motions->Play(*follower, motion, {});
         }
     }
 }
 
-void Widget::TakePage(bool isFirst)
+void Widget::ApplyPages(bool isFirst)
 {
     const auto holds = [&](const Condition& condition) {
         int set = 0;
@@ -110,7 +111,7 @@ void Widget::TakePage(bool isFirst)
     if (m_Node->Sets) m_IsSelected = holds(*m_Node->Sets);
     if (m_Node->Show && holds(*m_Node->Show) != m_IsOnPage) {
         m_IsOnPage = !m_IsOnPage;
-        Resized();
+        InvalidateSize();
     }
     uint32_t changes = 0;
     float fade = 0;
@@ -121,13 +122,13 @@ void Widget::TakePage(bool isFirst)
     }
     if (changes == m_Changes) return;
     m_Changes = changes;
-    TakeProps(The<Gui>().PropsOf(*m_Node, changes), isFirst ? 0 : fade);
+    ApplyProps(The<Gui>().PropsOf(*m_Node, changes), isFirst ? 0 : fade);
 }
 
-void Widget::TakeProps(const Props& props, float fade)
+void Widget::ApplyProps(const Props& props, float fade)
 {
     const Props& former = *m_Props;
-    if (fade > 0) Settled();
+    if (fade > 0) UpdateLayout();
     const Vec2 place = m_Place, size = m_Size, scale = m_Scale;
     const float alpha = m_Alpha, rotation = m_Rotation;
     const engine::Color color = m_Color;
@@ -136,7 +137,7 @@ void Widget::TakeProps(const Props& props, float fade)
     for (int axis = 0; axis < 2; ++axis) {
         if ((axis ? former.Down == props.Down : former.Across == props.Across)) continue;
         if (m_Parts) m_Parts->Own[axis].reset();
-        Resized();
+        InvalidateSize();
     }
     if (former.Alpha != props.Alpha) m_Alpha = props.Alpha;
     if (former.Scale != props.Scale) m_Scale = {props.Scale, std::abs(props.Scale)};
@@ -146,19 +147,19 @@ void Widget::TakeProps(const Props& props, float fade)
     if (former.Touch != props.Touch) m_IsTouchable = props.Touch != Touching::None;
     if (former.Flow != props.Flow || former.GapX != props.GapX || former.GapY != props.GapY ||
         former.Align != props.Align)
-        Stale();
+        InvalidateLayout();
     if (m_Text) {
         m_Text->SetStyle(props.Style, props.IsWrapped, props.Align.value_or(Align::Left));
         if (former.Style.Color != props.Style.Color) m_Color = props.Style.Color;
         if (former.Key != props.Key || former.Text != props.Text) WriteText();
-        Resized();
+        InvalidateSize();
     } else if (former.Color != props.Color) {
         m_Color = props.Color;
     }
     if (former.Src != props.Src && m_Node->Kind == Kind::Pic) SetPicture(props.Src);
     if (fade <= 0) return;
-    Settled();
-    The<Gui>().m_Motions->Glide(*this, fade, former.Skin, place, size, alpha, scale, rotation, color);
+    UpdateLayout();
+    The<Gui>().m_Motions->StartTransition(*this, fade, former.Skin, place, size, alpha, scale, rotation, color);
 }
 
 }

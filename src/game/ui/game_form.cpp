@@ -45,7 +45,7 @@ void GameForm::OnClose(bool isShutdown)
 {
     Stop(isShutdown);
     if (isShutdown) return;
-    Root().SettleMotions();
+    Root().FinishMotions();
     for (const std::string_view name : engine::Words(Root().Source().Reveals)) {
         if (const auto other = FormByName(name)) The<engine::Forms>().SetVisible(*other, true);
     }
@@ -56,7 +56,7 @@ bool GameForm::ClearsTip() const { return true; }
 
 void GameForm::SetUiSize() { Root().SetX((The<engine::Gui>().Screen().Width() - Root().Width()) / 2); }
 
-void GameForm::ComesUncalled() { Root().WakeAfter(1); }
+void GameForm::ComesUncalled() { Root().BlockTouchFor(1); }
 
 void GameForm::CheckGuide()
 {

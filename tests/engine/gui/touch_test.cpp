@@ -189,7 +189,7 @@ TEST_F(TouchTest, FormThatOpensByItselfIgnoresTapsAtFirst)
     Widget& form = Show(
         R"(<form name="F"><box name="bg" skin="plate"/><button name="leave" x="100" y="900" w="300" h="100"/></form>)");
     Listen(form.At("leave"), "leave");
-    form.WakeAfter(1);
+    form.BlockTouchFor(1);
     Tap(form.At("leave"));
     Beat(0.9f);
     Tap(form.At("leave"));
@@ -201,7 +201,7 @@ TEST_F(TouchTest, FormThatOpensByItselfIgnoresTapsAtFirst)
     EXPECT_EQ(Heard, "leave↓leave↑leave! ");
 
     Heard.clear();
-    form.WakeAfter(1);
+    form.BlockTouchFor(1);
     for (int i = 0; i < 40 && Heard.empty(); ++i) Beat(0.1f), Tap(form.At("leave"));
     EXPECT_NE(Heard, "") << "the block ends even if the taps go on";
 }
