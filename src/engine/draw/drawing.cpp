@@ -362,7 +362,7 @@ void Drawing::DrawModelView(ModelView& view)
     const SceneObject& top = *view.m_Top;
     Vec3 place = top.ToWorld().Point(view.m_Eye), seen = top.ToWorld().Point(view.m_Seen);
     float fov = view.m_Fov;
-    if (const Camera* own = top.Below<Camera>()) { // a film brings its own camera
+    if (const Camera* own = top.Below<Camera>()) { // cutscenes have their own camera
         place = own->Object().Position(), seen = place + own->Object().Forward(), fov = own->Fov();
     }
     const Matrix eye = Matrix::Of(place, LookRotation(seen - place));

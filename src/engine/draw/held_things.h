@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Puts the weapons of a figure's model into its hands, for pictures and films. In battles weapons are separate
+// Puts the weapons of a figure's model into its hands, for pictures and cutscenes. In battles weapons are separate
 // entities.
 class HeldThings : public Component {
 public:

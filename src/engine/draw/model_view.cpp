@@ -129,8 +129,8 @@ void Figure::Clear()
 
 void Figure::SetRealTime(bool isReal) { m_Player->IsReal = isReal; }
 
-// Pauses a film while its form is closed. Closed forms stay in memory, so their films would otherwise run during
-// battles.
+// Pauses a cutscene while its form is closed. Closed forms stay in memory, so their cutscenes would otherwise run
+// during battles.
 class Film::FilmPauser : public Component {
 public:
     Film* Its = nullptr;

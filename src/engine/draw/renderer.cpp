@@ -150,7 +150,7 @@ void SkinnedRenderer::Show(DrawList& list)
     const float size = animator->Object().Scale().Y;
     int slot = 0;
     for (const MeshRef& part : The<Meshes>().Of(*model)) {
-        // moving arms can leave the bounds of the rest pose
+        // Moving arms can leave the bounds of the rest pose, so use a larger radius.
         if (list.Sees(place.Point(part->Middle()), part->Radius() * size * 1.5f + 0.3f)) {
             list.Add(*part, Look(slot), Overrides(), place, animator->Skin());
             MarkSeen();

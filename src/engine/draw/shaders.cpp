@@ -33,7 +33,7 @@ const std::vector<ShaderInfo>& List()
         {"Foremost", Pass::Lit, solid, 2013, foremost}, // a figure that is visible through all others
         // Drawn after rings and sparks. Both of these shaders write depth and would hide the effects behind them.
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3040, lit({})},
-        // For objects that come down close to the camera.
+        // Parachutes and similar objects close to the camera.
         {"Silk", Pass::Lit, clear, 3041, lit({{"_FadeAlpha", 0.45f}})},
         {"MyShader/Monster_Ghost",
          Pass::Ghost,

@@ -173,8 +173,8 @@ void FillAll(Element& element, const Element& use)
         Element& child = element.Children[i];
         const bool hasPage = child.Tag == "on" && child.Find("if");
         FillAll(child, use);
-        if (hasPage && !child.Find("if"))
-            element.Children.erase(element.Children.begin() + ptrdiff_t(i--)); // its condition is empty
+        // A page change without a condition can never apply.
+        if (hasPage && !child.Find("if")) element.Children.erase(element.Children.begin() + ptrdiff_t(i--));
     }
     for (Element& page : pages) element.Children.push_back(std::move(page));
 }

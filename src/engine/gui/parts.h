@@ -6,7 +6,7 @@
 
 #include <optional>
 
-// Data that only some widgets need. Widget::Rare() creates it on first use.
+// Data that only some widgets need. Widget::EnsureParts() creates it on first use.
 namespace engine::gui {
 
 struct PageSetState {

@@ -44,7 +44,7 @@ public:
     bool IsLoading(const std::string& package);
     int Rounds() const { return m_Rounds; } // incremented when pictures have loaded: search again
     void Frame();
-    // Adds a picture that is made while the game runs: figures, films, tests.
+    // Adds a picture that is made while the game runs: animated figures, cutscenes, tests.
     void Set(const std::string& address, PictureRef picture);
 
 private:

@@ -8,9 +8,8 @@
 namespace engine::gui {
 
 namespace {
-constexpr float LineStep = 1.28f; // line height as a fraction of the letter size
-constexpr float MiddleHeight =
-    0.365f; // from the baseline to the middle of the letters, as a fraction of the letter size
+constexpr float LineStep = 1.28f;      // line height as a fraction of the letter size
+constexpr float MiddleHeight = 0.365f; // of the letters above the baseline, as a fraction of the letter size
 constexpr float Smallest = 0.6f;
 constexpr float ShortestEnd = 0.25f; // minimum width of the last line as a fraction of the whole width
 
@@ -157,8 +156,8 @@ bool TextBlock::Fill(float width, Glyphs& glyphs, float earliest)
     m_Lines.clear();
     const int count = int(m_Letters.size());
     Line line;
-    int breakBefore = -1;         // index of the last letter before which the line may break; -1: none yet
-    bool isAfterSentence = false; // true: `chance` follows a sentence and is kept
+    int breakBefore = -1;         // index of the last letter before which the line may break; -1: unknown
+    bool isAfterSentence = false; // true: `breakBefore` follows a sentence and is kept
     float widthAtBreak = 0;
     for (int i = 0; i < count; ++i) {
         const Letter& letter = m_Letters[size_t(i)];

@@ -134,7 +134,7 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         return;
     }
     if (!picture.Film && picture.Round < 0 && picture.Address.starts_with("Film/")) {
-        // The film is rendered at the size in which it is shown.
+        // The cutscene is rendered at the size in which it is shown.
         const std::string name = picture.Address.substr(5);
         const Vec2 pixels = m_Size * frame.Matrix.Size();
         if (The<Assets>().Has("Assets/GameMain/Prefabs/Film/" + name + ".object") && pixels.X >= 1 && pixels.Y >= 1) {

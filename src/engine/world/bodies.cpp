@@ -10,7 +10,7 @@ namespace engine {
 struct BodyProxy {
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
-    engine::Shape Form; // the shape that Shape was made for
+    engine::Shape Form; // describes the shape that Shape was built from
     Vec3 Centre;        // centre of the collider relative to the object, with scale applied
     int Group = 0;
     uint32_t SeenMoves = 0;
@@ -18,8 +18,7 @@ struct BodyProxy {
 
 namespace {
 
-constexpr int Obstacles = 1,
-              FreeBodies = 2; // collision groups: obstacles, and bodies that only collide with obstacles
+constexpr int Obstacles = 1, FreeBodies = 2; // collision groups; free bodies only collide with obstacles
 
 btQuaternion ToBullet(const Quat& q) { return {q.X, q.Y, q.Z, q.W}; }
 
@@ -45,7 +44,7 @@ bool StopsBodies(const SceneObject& object)
     return (layers >> object.Layer()) & 1;
 }
 
-struct Obstacle { // an obstacle: a solid collider that does not move freely
+struct Obstacle { // a solid collider that does not move freely
     std::unique_ptr<btCollisionShape> Shape;
     engine::Shape Form;
 };
@@ -72,7 +71,8 @@ struct Bodies::Inner {
     void WakeAll()
     {
         for (Body* body : Live) {
-            if (body->m_Proxy->Rigid) body->m_Proxy->Rigid->activate(); // created in the next step
+            // A body without Rigid is created in the next step.
+            if (body->m_Proxy->Rigid) body->m_Proxy->Rigid->activate();
         }
     }
 };

@@ -87,7 +87,7 @@ struct Crowd {
         return agent;
     }
 
-    void ClearGoal(int agent) // removes the agent's goal
+    void ClearGoal(int agent)
     {
         dtCrowdAgent* figure = Find(agent);
         if (!figure) return;
@@ -140,7 +140,7 @@ struct Crowd {
         IsChanged = true;
     }
 
-    // Adds a standing body for a character whose agent is disabled, or removes it again.
+    // Adds a standing body for a character with a disabled agent, or removes it again.
     void UpdateBody(NavObstacle& obstacle)
     {
         const auto* agent = obstacle.Object().Get<NavAgent>();
@@ -235,8 +235,8 @@ struct Crowd {
             const Vec2 to = body.Place - one.Place;
             const bool isInWay = Dot(to, ahead) > 0 && std::abs(Dot(to, aside)) < apart;
             if (!isInWay || Length(to) > apart + Touch) continue;
-            if (Distance(seen(figure.corridor.getTarget()), body.Place) < apart + Touch)
-                return; // the blocking agent stands at the destination
+            // The blocking agent stands at the destination.
+            if (Distance(seen(figure.corridor.getTarget()), body.Place) < apart + Touch) return;
             const auto isFree = [&](Vec2 side) {
                 const Vec2 flank = body.Place + side * apart;
                 return Nearest({flank.X, figure.npos[1], flank.Y}, Ground, 1).has_value();

@@ -58,16 +58,16 @@ private:
     void UpdateParameters(); // call after changes of the parameters
     bool IsFixed() const;    // true: other agents cannot push it
     bool Place(Vec3 point);
-    void LeaveCrowd();                // leaves the crowd
+    void LeaveCrowd();
     void MoveObject(Vec3 ground);     // moves the object to this point of the mesh
     void FollowObject();              // moves the agent to its object if the game has moved the object
-    void StartPath();                 // starts the way to the destination
+    void StartPath();                 // starts to walk to the destination
     void UpdateObject(float elapsed); // updates the object after a step of the crowd
     void UpdateRemaining(dtCrowdAgent& figure, Vec3 place);
 
     int m_Agent = -1; // index in the crowd; −1: not in it
     uint32_t m_SeenMoves = 0;
-    Vec3 m_Written;                                     // position of the object after the last Write
+    Vec3 m_Written;                                     // position of the object after the last MoveObject
     Vec3 m_Destination, m_Goal, m_LinkStart, m_LinkEnd; // m_Goal: point of the mesh closest to the destination
     Vec3 m_Velocity;
     float m_Remaining = 0; // metres to the goal; very large until the path is known
@@ -80,7 +80,7 @@ private:
     friend struct Crowd;
 };
 
-// Blocks the way of agents. On scenery it closes its area of the mesh. On a character whose agent is disabled it is a
+// Blocks agents. On scenery it closes its area of the mesh. On a character with a disabled agent it is a
 // standing body that others walk around.
 class NavObstacle : public Component {
 public:
@@ -93,7 +93,7 @@ public:
 
 private:
     Vec3 m_Centre, m_Size{1, 2, 1};
-    int m_Agent = -1;               // index of the standing body in the crowd; −1: none
+    int m_Agent = -1;               // index of the standing body in the crowd; −1: no body
     std::vector<uint32_t> m_Closed; // closed polygons of the mesh
     friend class Navigation;
     friend struct Crowd;

@@ -200,7 +200,7 @@ private:
     bool m_IsCreating = false;       // true: its scene or template is still being created
     bool m_HasCollider = false;      // true even if the collider is disabled
     Collider* m_Colliders = nullptr; // list of the enabled colliders, newest first
-    Body* m_Body = nullptr;          // the enabled body; null: none enabled
+    Body* m_Body = nullptr;          // the enabled body; null: no enabled body
     friend class Body;
     friend struct PhysicsWorld;
     friend class World;

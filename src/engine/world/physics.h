@@ -127,7 +127,7 @@ public:
     // colliders are ignored; unused entries become null.
     int Sphere(Vec3 centre, float radius, LayerMask layers, std::span<Collider*> found,
                engine::Which which = Which::All);
-    // Returns the collider whose surface is nearest; null: none within `radius`.
+    // Returns the collider whose surface is nearest; null: no collider within `radius`.
     Collider* Nearest(Vec3 centre, float radius, LayerMask layers, engine::Which which = Which::All);
     std::optional<RayHit> Ray(Vec3 from, Vec3 direction, float length, LayerMask layers,
                               engine::Which which = Which::All);

@@ -154,7 +154,7 @@ std::string BakeWalk(const WalkSource& source)
     Check(rcBuildPolyMeshDetail(&context, *polygons, *compact, Cell * 6, CellHeight, *details), "details");
     for (int i = 0; i < polygons->npolys; ++i) polygons->flags[i] = WalkFlags::Open;
 
-    // Recast places the ground one cell too high, and the detail mesh two cells.
+    // Recast places the ground one cell too high, and the detail mesh two cells too high.
     polygons->bmin[1] -= CellHeight;
     for (int i = 0; i < details->nverts; ++i) details->verts[i * 3 + 1] -= CellHeight * 2;
 

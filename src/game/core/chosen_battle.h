@@ -14,7 +14,7 @@ struct ChosenBattle {
     MenuPanelIndexEnum MenuBottomIndex = MenuPanelIndexEnum::MenuMain;
     std::optional<FormSkipTargetType> FormSkipType; // chosen by the player; empty: the page where the battle began
     UIFormId FormSkipId = UIFormId::Undefined;      // opened above that page
-    int AdvisedHero = 0;                            // whose page opens above it, after a defeat; 0: no hero
+    int AdvisedHero = 0;                            // the page of this hero opens after a defeat; 0: no hero
     bool IsWeaponAdvised = false;
     std::string Notice; // why the battle could not continue; empty: it ended normally
 };

@@ -14,11 +14,11 @@ inline constexpr const char* GuardCar = "GuardCar";
 inline constexpr const char* Bullet = "Bullet";
 
 namespace ProcedureData { // keys of data that procedures, forms and battles pass on
-// keys in Procedure::Data()
+// Keys in Procedure::Data()
 inline constexpr const char* NeedUpdateResourceCount = "NeedUpdateResourceCount";
 inline constexpr const char* NeedUpdateResourceZipLength = "NeedUpdateResourceZipLength";
 inline constexpr const char* LastProcedureType = "LastProcedureType";
-// keys in The<Values>()
+// Keys in The<Values>()
 inline constexpr const char* IsAutoShowFirstCharged = "IsAutoShowFirstCharge";
 inline constexpr const char* IsAutoShowRosaliaGift = "IsAutoShowRosaliaGift";
 inline constexpr const char* IsAutoShowOmegaGift = "IsAutoShowOmegaGift";

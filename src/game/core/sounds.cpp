@@ -52,7 +52,7 @@ int Play(const DRGameSound* row, const char* group, engine::SoundOptions options
     if (!row) return 0;
     options.IsWarning = IsWarning(*row);
     options.Volume = row->Volume;
-    // Repeated shots sound different.
+    // Vary the volume, so that repeated shots sound different.
     if (!options.IsWarning) options.Volume *= The<engine::LookRandom>().Float(0.84f, 1.19f);
     options.Loop = row->Loop;
     options.Priority = row->Priority;

@@ -74,7 +74,7 @@ protected:
     void StopHold();
 
     // Offers a reward for watching an advert or using an advert ticket. `earned` is only called if the advert was
-    // watched to the end, even if the form has closed meanwhile. ShowAdvertWay sets the appearance of the button. The
+    // watched to the end, even if the form has closed before. ShowAdvertWay sets the appearance of the button. The
     // button is disabled while `isLeft` returns false.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                const AdvertTerms& terms = {});

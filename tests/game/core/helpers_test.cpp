@@ -124,7 +124,8 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
     times.GetServerTime([&] { ++calls; });
     wait([&] { return calls == 2; });
     EXPECT_EQ(calls, 2);
-    EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024); // differs by years, and no second server confirms it
+    // The answer differs by years, and no second server confirms it.
+    EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024);
 
     times.m_Sources.Urls = {server.Here + "/none", server.Here + "/two"};
     times.GetServerTime([&] { ++calls; });

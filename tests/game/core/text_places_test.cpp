@@ -58,7 +58,7 @@ TEST(Texts, CodePassesAllValuesOfItsTexts)
         for (size_t at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
             const size_t key = at + 6, end = code.find('"', key);
             const auto known = places.find(code.substr(key, end - key));
-            if (known == places.end()) continue; // only the start of a key
+            if (known == places.end()) continue; // the code only contains the start of this key
             ++seen;
             EXPECT_GE(MoreArguments(code, key - 1), known->second) << file.path() << ": " << known->first;
         }
