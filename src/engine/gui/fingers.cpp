@@ -12,10 +12,10 @@
 namespace engine::gui {
 
 namespace {
-constexpr float DragFrom = 12;   // units: less is a click
-constexpr float Friction = 3.2f; // of a list that was thrown
-constexpr float SinkTime = 0.06f;
-constexpr float SameTap = 80;                  // units: the second of two quick taps lands no further away
+constexpr float DragFrom = 12;                 // units; a shorter move is a click
+constexpr float Friction = 3.2f;               // slows down a list that keeps moving after the release
+constexpr float SinkTime = 0.06f;              // seconds until a pressed button is fully down
+constexpr float SameTap = 80;                  // units; maximum distance between the taps of a double tap
 constexpr double SeenAfter = 0.3, Watched = 3; // seconds
 }
 
@@ -67,7 +67,7 @@ Widget* Fingers::Under(Vec2 point)
     return Hit(m_Gui.Screen(), point);
 }
 
-// A button that does nothing itself shows where its surroundings can be pressed.
+// Returns the widget that a click on `touched` acts on. A button without a handler passes the click to its parents.
 Widget* Fingers::ClickedBy(Widget* touched)
 {
     const auto acts = [](const Widget& widget) {
@@ -109,9 +109,8 @@ bool Fingers::IsPressed(const Widget& widget) const
     });
 }
 
-// The second tap of a double tap is meant for what the player saw at the first one. It does not press a form, panel
-// or button that has just appeared under the finger, nor what a closed one has uncovered. Taps elsewhere count at
-// once.
+// The second tap of a double tap is meant for what the player saw at the first one. So it must not press a form,
+// panel or button that has just appeared there, or that was just uncovered. Taps at other positions count at once.
 void Fingers::Watch()
 {
     const double now = The<Clock>().Real();
@@ -129,7 +128,7 @@ bool Fingers::IsStaleTap(Vec2 point, double when)
     const bool isNew = isNear && when < m_Tap.Since + SeenAfter;
     const bool isForFormerButton =
         isNear && m_Tap.Clicked && when < m_Tap.When + SeenAfter && ClickedBy(Under(m_Tap.Place)) != m_Tap.Clicked;
-    const bool isForFormer = when <= m_Tap.Since; // anywhere: the form that was there until then has covered it
+    const bool isForFormer = when <= m_Tap.Since; // at any position: another form still covered it
     return isUnseen || isNew || isForFormerButton || isForFormer || IsBlocked(form) || HasNewPrice(touched, when);
 }
 
@@ -148,7 +147,7 @@ bool Fingers::Take(const Touch& touch)
         const bool isLate = IsStaleTap(point, touch.When);
         const Widget* form = FormOf(touched);
         if (!isLate) m_Tap = {point, PanelOf(touched), ClickedBy(touched), touch.When};
-        if (IsBlocked(form)) { // he has not seen it yet
+        if (IsBlocked(form)) { // the player has not seen the form yet
             Parts& its = *form->m_Parts;
             its.BlockedUntil = std::clamp(The<Clock>().Real() + SeenAfter, its.BlockedUntil, its.BlockedAtMost);
         }
@@ -163,9 +162,9 @@ bool Fingers::Take(const Touch& touch)
         Move(*mine, point);
         return true;
     }
-    Finger finger = std::move(*mine); // a handler may press anew
+    Finger finger = std::move(*mine); // a handler may start a new press
     m_Fingers.erase(mine);
-    if (!touch.IsLost && point != finger.Now) Move(finger, point); // lifting it is no stop
+    if (!touch.IsLost && point != finger.Now) Move(finger, point); // releasing in place keeps the fling speed
     Let(finger);
     Release(finger);
     if (!touch.IsLost && !finger.HasDragged && !finger.IsLate) Click(finger, point);
@@ -183,9 +182,9 @@ void Fingers::Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate
     for (Widget* widget = &touched; widget; widget = widget->m_Parent) {
         Parts* parts = widget->m_Parts.get();
         if (!finger.Button && widget->m_Node->Kind == Kind::Button) finger.Button = widget;
-        const bool isMine = !finger.Button || finger.Button == widget; // a button's press is nobody else's
+        const bool isMine = !finger.Button || finger.Button == widget; // only the button itself reports the press
         if (!finger.Presser && isMine && parts && (parts->Press || parts->Release)) finger.Presser = widget;
-        if (parts && parts->Scroll && parts->Scroll->IsMoving) { // a finger stops a list that rolls
+        if (parts && parts->Scroll && parts->Scroll->IsMoving) { // a touch stops a moving list
             finger.Dragged = widget;
             finger.HasDragged = std::abs(parts->Scroll->Speed) > 60;
             parts->Scroll->Speed = 0;
@@ -240,7 +239,7 @@ void Fingers::Let(Finger& finger)
     scroll.IsHeld = false;
     scroll.Speed = std::clamp(finger.Speed, -6000.f, 6000.f);
     if (list->m_Node->IsSnapping) {
-        // Where it would come to rest, moved to the beginning of the nearest cell.
+        // Stop at the cell whose start is closest to the position where the list would come to rest.
         const float rest = scroll.At + scroll.Speed / Friction * 0.6f;
         float nearest = 0;
         for (int i = 0; i < list->Count(); ++i) {
@@ -313,7 +312,7 @@ void Fingers::KeepScrolling(Widget& list, float seconds)
     if (scroll.IsHeld) return;
     const float before = scroll.At;
     const float edge = std::clamp(scroll.At, 0.f, scroll.Range);
-    if (scroll.Target || edge != scroll.At) { // to where it was sent, or back from beyond its end
+    if (scroll.Target || edge != scroll.At) { // move to the target, or back to the end of the list
         const float target = scroll.Target.value_or(edge);
         scroll.Speed = 0;
         scroll.At += (target - scroll.At) * (1 - std::exp(-14 * seconds));
@@ -372,7 +371,7 @@ void Fingers::GoBack()
     Widget* back = FindBack(m_Gui.Screen());
     if (!back || IsBlocked(FormOf(back))) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
-    if (FormOf(Under(middle)) != FormOf(back)) return; // something lies over it that has no way back
+    if (FormOf(Under(middle)) != FormOf(back)) return; // covered by a form without a back button
     m_TouchTime = The<Clock>().Real();
     Finger finger;
     finger.Touched = back;
@@ -385,7 +384,7 @@ void Fingers::Frame(float seconds)
     if (!Typing() && The<Input>().KeyDown(KeyCode::Escape)) GoBack();
     for (size_t i = 0; i < m_Fingers.size(); ++i) {
         const Widget* presser = m_Fingers[i].Presser.Get();
-        if (presser && !presser->IsShown()) Release(m_Fingers[i]); // it was hidden under the finger
+        if (presser && !presser->IsShown()) Release(m_Fingers[i]); // the widget was hidden while pressed
     }
     for (const Ref<Widget>& ref : m_Sinking) {
         Widget* button = ref.Get();

@@ -6,19 +6,19 @@
 
 namespace engine::gui {
 
-// Who is pressed, clicked, dragged and typed into.
+// Turns touches into presses, clicks, scrolling and typing.
 class Fingers {
 public:
     explicit Fingers(Gui& gui) : m_Gui(gui) {}
     bool Take(const Touch& touch);
     void Frame(float seconds);
-    void Leave(Widget& widget); // it and all in it go: their releases come now
+    void Leave(Widget& widget); // call before removing `widget`: reports the release of its pressed buttons
     bool IsPressed(const Widget& widget) const;
-    void StartScrolling(Widget& list); // keeps it moving until it rests
+    void StartScrolling(Widget& list); // updates the list in each frame until it has stopped
     Widget* Under(Vec2 point);
-    void Watch(); // which form lies under the last tap
-    // True if a touch of this time was not meant for the form at `point`, because it appeared later or only just
-    // before, under the last tap or by itself. `when`: see InputEvent.
+    void Watch(); // notes when another panel appears at the position of the last tap
+    // True if a touch at this time was not meant for the form at `point`: the form appeared later, or just before at
+    // the position of the last tap, or it opened by itself. `when`: see InputEvent.
     bool IsStaleTap(Vec2 point, double when);
     double TouchTime() const { return m_TouchTime; }
     Widget* Typing() const { return m_Typing.Get(); }
@@ -26,29 +26,31 @@ public:
 private:
     struct Finger {
         int Id = 0;
-        Ref<Widget> Touched, Button, Presser; // under it; gives way; told of press and release
+        // The widget below the finger, the button that moves down, and the widget that handles press and release.
+        Ref<Widget> Touched, Button, Presser;
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        bool IsLate = false;  // for another page: it may drag, and nothing else
-        Vec2 From, Last, Now; // points of the screen
+        bool IsLate = false;  // meant for another page: it can only scroll
+        Vec2 From, Last, Now; // in units of Gui::Screen()
         float Speed = 0;
     };
     void Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate);
     void Move(Finger& finger, Vec2 point);
     void Release(Finger& finger);
     void Click(Finger& finger, Vec2 point);
-    void Let(Finger& finger); // the list that it dragged
+    void Let(Finger& finger); // releases the list that the finger scrolled
     void KeepScrolling(Widget& list, float seconds);
     void Type();
-    void GoBack(); // Escape, and a phone's "back": as if the uppermost thing that leads back had been touched
+    void GoBack(); // handles Escape and a phone's "back" button: clicks the topmost widget with `back`
     static Widget* FindBack(Widget& widget);
+    // Calls `search` for each child, topmost first, and returns the first result.
     template <class F>
-    static Widget* FromFront(Widget& widget, F search); // the first that it finds in a child
+    static Widget* FromFront(Widget& widget, F search);
     static Widget* Hit(Widget& widget, Vec2 point);
     static Widget* ClickedBy(Widget* touched); // the widget that a click on `touched` acts on; null: nothing happens
-    static const Widget* FormOf(const Widget* widget);  // the root that it lies in
-    static const Widget* PanelOf(const Widget* widget); // its form, or the part of it that a touch beside it closes
-    static bool HasNewPrice(const Widget* touched, double when); // the touch began before the player could read it
+    static const Widget* FormOf(const Widget* widget);           // the form that contains the widget
+    static const Widget* PanelOf(const Widget* widget);          // the popup panel around the widget, or its form
+    static bool HasNewPrice(const Widget* touched, double when); // the price has just appeared
     static bool IsBlocked(const Widget* form);                   // see Widget::BlockTouchFor
     static bool IsOn(const Widget& widget, Vec2 point);
 
@@ -57,9 +59,9 @@ private:
     std::vector<Ref<Widget>> m_Sinking, m_Rolling;
     Ref<Widget> m_Typing;
     double m_TouchTime = 0;
-    struct { // where a finger went down last, on what, and since when this panel has lain there
+    struct { // the last tap: position, panel and widget, its time, and since when that panel is visible there
         Vec2 Place;
-        const Widget *Panel = nullptr, *Clicked = nullptr; // only compared
+        const Widget *Panel = nullptr, *Clicked = nullptr; // only compared, because it may be destroyed
         double When = -10, Since = -10;
     } m_Tap;
 };
