@@ -42,7 +42,7 @@ struct DrawState {
     engine::Cull Cull = engine::Cull::None;
     bool operator==(const DrawState&) const = default;
 };
-void SetDrawState(const DrawState& state); // free if nothing changes
+void SetDrawState(const DrawState& state); // costs nothing if the state is the same
 void SetScissor(const PixelRect* rect);    // null: the whole target
 void Clear(const Color* color, bool withDepth = true);
 void ForgetDrawState(); // call after foreign code has used the graphics context

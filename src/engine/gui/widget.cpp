@@ -149,7 +149,7 @@ Widget* Widget::Parent() const
 {
     Widget* parent = m_Parent;
     while (parent && parent->m_Parent && !parent->IsInPaths()) parent = parent->m_Parent;
-    return parent && parent->m_Parent ? parent : nullptr; // the screen is not reported as a parent
+    return parent && parent->m_Parent ? parent : nullptr; // forms have no parent for callers
 }
 
 std::string Widget::Path() const

@@ -55,7 +55,7 @@ struct PhysicsWorld {
     void UpdateProxy(Collider& collider);
     void Contacts();
     void Find(Collider& collider);
-    void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // both sides
+    void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // of both colliders
     void CallHooksOf(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
     void Forget(Collider& collider); // ends its contacts: the other sides get OnExit
 
