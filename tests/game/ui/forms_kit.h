@@ -31,7 +31,7 @@ struct KitTest : FormsTest {
         Beat();
         return *engine::The<engine::Forms>().Find(id)->Widgets();
     }
-    // Removes the errors that contain `part` from the log; false: there was none.
+    // Removes the errors that contain `part` from the log; false: no such error.
     bool TakeError(const std::string& part)
     {
         return std::erase_if(Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;
