@@ -39,8 +39,8 @@ enum class Function {
 };
 
 inline const Question<int()> PlayerLevel{"PlayerLevel", 1}; // level of the player's account
-inline const Question<float()> PlayerLevelProgress{"PlayerLevelProgress",
-                                                   0}; // progress to the next account level, 0–1
+// Progress to the next account level, 0–1.
+inline const Question<float()> PlayerLevelProgress{"PlayerLevelProgress", 0};
 
 // Knows which functions the player may use. Each function unlocks at a player level or after a stage, as the game's
 // basic row says, and stays unlocked until the game exits. Checked after every passed stage and level-up; fires

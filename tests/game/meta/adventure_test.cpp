@@ -185,7 +185,7 @@ TEST(Adventure, TowerRunGrantsGoldAndReturnsToItsPage)
     game.Run(0.5f);
     game.Press("TrialLandMonsterSelectForm.groups.monster_1.challengeBtn");
     game.RunUntil([&] { return !game.Awake().empty(); });
-    // All enemies must spawn past this point.
+    // All enemies must spawn beyond x = 30.
     for (const Enemy* enemy : game.Awake()) EXPECT_GT(enemy->Object().Position().X, 30);
     EXPECT_GT(The<BattleManager>().GetMainRole()->Object().Position().X, 30);
     int frame = 0;

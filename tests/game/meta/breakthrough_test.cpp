@@ -36,7 +36,7 @@ TEST_F(BreakthroughTest, FirstBreakthroughUnlocksASkillForTheNextBattle)
 {
     int stages = 0;
     for (bool isDue = false; !isDue;) {
-        ASSERT_LT(stages, 6) << "it comes too late";
+        ASSERT_LT(stages, 6) << "no breakthrough within 6 stages";
         ASSERT_TRUE(Game.WinStage());
         ++stages;
         ToHeroes();

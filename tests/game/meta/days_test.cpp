@@ -23,7 +23,7 @@ static void Go(const char* moment) { The<engine::Calendar>().Set(DateTime::Parse
 
 TEST(Signin, SecondCycleGrantsOtherGifts)
 {
-    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
+    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
     PutRows<DRSignin>(8, [](DRSignin& row, int i) {
         row.Id = 1001 + i, row.SigninWeek = {1, 1001, 10}, row.SigninFollowup = {{1, 1001, 100}, {1, 1001, 1000}};
     });
@@ -83,7 +83,7 @@ TEST(Signin, DailyResetsWorkAfterAWrongClock)
 
 TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
 {
-    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
+    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
     PutRows<DROffLineReward>(2, [](DROffLineReward& row, int i) {
         row.Id = row.Offlinelevel = i + 1, row.Unlocklevel = i ? 1011 : 0, row.Hanguptime = 7200;
         row.Hangupbonus1 = {{1001, i ? 10 : 1}}, row.Hangupbonus2 = {{1001, 100}};
@@ -120,7 +120,7 @@ TEST(OffLineReward, EarningsFollowTimeAndPatrolsHavePrices)
 
 TEST(SurviveWay, FinishedPageOpensTheNextOne)
 {
-    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
+    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
     PutRows<DRSurviveWayPage>(2, [](DRSurviveWayPage& row, int i) {
         row.Id = 100001 + i, row.Survivalchapter = i + 1, row.Survivaltask = i ? Ints{3} : Ints{1, 2};
         row.Survivalreward = {{1001, 100}};

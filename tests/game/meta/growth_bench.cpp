@@ -3,7 +3,7 @@
 #include "game/data/rows/goods.h"
 #include "game/dev/player.h"
 #include "game/lobby/chapter_manager.h"
-#include "game/meta/activities/deeds.h"
+#include "game/meta/activities/player_actions.h"
 #include "game/meta/activities/role_talent_manager.h"
 #include "game/meta/activities/task_manager.h"
 #include "game/meta/heroes/cultivate_data.h"

@@ -106,7 +106,7 @@ TEST_F(GrowthTest, EventsContainValuesBeforeAndAfter)
     Give(View().RisingStarItemList);
     const float attack = RoleFormula::GetRoleTotalAttributeInfo(View()).GetValue(AttributeTypeEnum::ATTACK);
     Roles.RoleStarUpOnce(Daric);
-    Roles.RoleStarUpOnce(Daric); // refused
+    Roles.RoleStarUpOnce(Daric); // refused: no items left
     ToLevel(30);
     Game.Run(0.1f);
     ASSERT_EQ(broken.size(), 1u);
@@ -218,7 +218,7 @@ TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
     Game.Press(button);
     EXPECT_TRUE(isAsking());
     Game.Run(0.2f);
-    EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible()) << "it would cover what explains the badge";
+    EXPECT_FALSE(Game.At("TipsForm.inexactEnunciation").IsVisible()) << "the tip would cover the explanation";
     The<engine::Forms>().Close(UIFormId::PropInfoForm);
     Game.Press(page + "backBtn");
     Game.Press("MenuForm.bottomCom.battle");
@@ -244,8 +244,8 @@ TEST_F(GrowthTest, DefeatAdviceOpensAHeroThatCanBeUpgraded)
     Game.Run(1);
     EXPECT_EQ(Game.At("MenuForm.bottomCom.role").Page(), 2);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::RoleForm));
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(),
-              "Daric"); // Daric can be upgraded
+    // Daric can be upgraded.
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Daric");
 }
 
 TEST_F(GrowthTest, MissingHeroesAreShownAtTheHighestLevel)
@@ -253,8 +253,8 @@ TEST_F(GrowthTest, MissingHeroesAreShownAtTheHighestLevel)
     ASSERT_TRUE(Game.Open(UIFormId::RoleEquipCultivateForm, RoleEquipCultivateFormData{2, 1007, {1007}}));
     Game.Run(1.5f);
     EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.roleName").Text(), "Julia");
-    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(),
-              "100 / Max"); // shows the highest possible level
+    // Shows the highest possible level.
+    EXPECT_EQ(Game.At("RoleEquipCultivateForm.rolePanel.roleInfoPanel.level").Text(), "100 / Max");
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.rolePanel.upBtnPanel").IsShown());
     EXPECT_FALSE(Game.At("RoleEquipCultivateForm.btnRight").IsShown());
 }

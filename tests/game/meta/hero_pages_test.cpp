@@ -148,6 +148,6 @@ TEST(HeroPages, HeroModelHoldsBothWeapons)
     for (const char* hand : {"WeaponR", "WeaponL"}) {
         const auto* weapon = jarrow.Body().Object().Child(hand)->Below<engine::Animator>();
         ASSERT_TRUE(weapon) << hand;
-        EXPECT_FALSE(weapon->Skin().empty()) << hand << ": without a pose nobody sees it";
+        EXPECT_FALSE(weapon->Skin().empty()) << hand << ": invisible without a pose";
     }
 }

@@ -25,22 +25,22 @@ constexpr int Daric = 1001, Experience = 2001, Ticket = 1003, Key = 6001, Diamon
 
 int Held(int item) { return The<ItemManager>().GetItemNum(item); }
 // Counts all items except the one used as the price, and 1000 for each hero.
-int HeldBeside(int price)
+int CountWithout(int price)
 {
     int all = 1000 * The<NewRoleManager>().GetUnlockRoleInfoCount();
     for (const VOItemInfo& item : The<ItemManager>().GetAllItemInfo()) all += item.Id == price ? 0 : item.Num;
     return all;
 }
-int OpenPockets()
+int CountOpenSlots()
 {
     const auto& all = *The<RelicManager>().GetRoleRelicGridInfo(Daric);
-    return int(std::count_if(all.begin(), all.end(),
-                             [](const auto& pocket) { return pocket.Status != DBRelicGridInfo::Shut; }));
+    return int(
+        std::count_if(all.begin(), all.end(), [](const auto& slot) { return slot.Status != DBRelicGridInfo::Shut; }));
 }
-void OpenPocket()
+void UnlockSlot()
 {
-    for (const DBRelicGridInfo& pocket : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
-        if (pocket.Status == DBRelicGridInfo::Shut) return The<RelicManager>().UnlockGridByDiamond(Daric, pocket.Id);
+    for (const DBRelicGridInfo& slot : *The<RelicManager>().GetRoleRelicGridInfo(Daric)) {
+        if (slot.Status == DBRelicGridInfo::Shut) return The<RelicManager>().UnlockGridByDiamond(Daric, slot.Id);
     }
 }
 
@@ -50,29 +50,29 @@ int LeftSweeps()
     return mission.sweepTimes + mission.adsSweepTimes;
 }
 
-struct Deal {
-    const char* Is;
-    void (*Do)();
+struct Purchase {
+    const char* Name;
+    void (*Buy)();
     int (*Left)(); // remaining amount of the price
     int (*Got)();  // amount of the goods received
 };
-constexpr Deal Deals[] = {
+constexpr Purchase Purchases[] = {
     {"a level", [] { The<NewRoleManager>().RoleLevelUpOnce(Daric); }, [] { return Held(Experience); },
      [] { return The<NewRoleManager>().GetDBRoleInfo(Daric)->roleLevel; }},
-    {"a notice", [] { The<RecruitManager>().Recruit(1, 1, false); }, [] { return Held(Ticket); },
-     [] { return HeldBeside(Ticket); }},
-    {"a trunk", [] { The<RelicManager>().OpenRelicBox(Key, 1); }, [] { return Held(Key); },
+    {"a draw", [] { The<RecruitManager>().Recruit(1, 1, false); }, [] { return Held(Ticket); },
+     [] { return CountWithout(Ticket); }},
+    {"a relic box", [] { The<RelicManager>().OpenRelicBox(Key, 1); }, [] { return Held(Key); },
      [] { return int(The<RelicManager>().GetRoleAllRelicInfo(Daric).size()); }},
     {"a merged relic", [] { The<RelicManager>().RelicLevelUp(Radio); },
      [] { return The<RelicManager>().GetHaveRelicNumber(Radio); },
      [] { return The<RelicManager>().GetHaveRelicNumber(Radio + 1); }},
-    {"a pocket", OpenPocket, [] { return Held(Diamond); }, OpenPockets},
+    {"a relic slot", UnlockSlot, [] { return Held(Diamond); }, CountOpenSlots},
     {"a patrol", [] { The<OffLineRewardManager>().FastHangup(); }, [] { return Held(Diamond); },
-     [] { return HeldBeside(Diamond); }},
+     [] { return CountWithout(Diamond); }},
     {"a sweep", [] { The<DailyMissionManager>().SwipeDailyMissionStage(FirstSpiders); }, LeftSweeps,
-     [] { return HeldBeside(0); }},
-    {"help in the tower", [] { The<TrialLandManager>().BuyHelpReward(HelpOffer); }, [] { return Held(Diamond); },
-     [] { return HeldBeside(Diamond); }},
+     [] { return CountWithout(0); }},
+    {"a tower pack", [] { The<TrialLandManager>().BuyHelpReward(HelpOffer); }, [] { return Held(Diamond); },
+     [] { return CountWithout(Diamond); }},
 };
 
 }
@@ -98,12 +98,12 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
     game.CopySavesTo(start.Path);
     The<DBService>().SetFolder(""); // only the forked processes write
 
-    for (const Deal& deal : Deals) {
-        SCOPED_TRACE(deal.Is);
+    for (const Purchase& purchase : Purchases) {
+        SCOPED_TRACE(purchase.Name);
         constexpr int times = 3;
         The<engine::Random>().Seed(5);
-        std::vector<std::pair<int, int>> steps{{deal.Got(), deal.Left()}};
-        for (int i = 0; i < times; ++i) deal.Do(), steps.emplace_back(deal.Got(), deal.Left());
+        std::vector<std::pair<int, int>> steps{{purchase.Got(), purchase.Left()}};
+        for (int i = 0; i < times; ++i) purchase.Buy(), steps.emplace_back(purchase.Got(), purchase.Left());
         ASSERT_GT(steps.back().first, steps.front().first);
         ASSERT_LT(steps.back().second, steps.front().second);
 
@@ -116,14 +116,14 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
             std::filesystem::copy(start.Path, killed.Path, std::filesystem::copy_options::recursive);
             isKilled = DiesBefore(file, [&] {
                 The<DBService>().SetFolder(killed.Path);
-                for (int i = 0; i < times; ++i) deal.Do();
+                for (int i = 0; i < times; ++i) purchase.Buy();
             });
             DBService files;
             files.SetFolder(killed.Path);
             ArchivedTexts texts;
             for (const SavedBase* feature : saved) texts.Set(feature->Module(), files.Load(feature->Module()));
             take(texts);
-            const std::pair now{deal.Got(), deal.Left()};
+            const std::pair now{purchase.Got(), purchase.Left()};
             EXPECT_TRUE(engine::Contains(steps, now)) << "before file " << file;
             cutOff += now != steps.front() && now != steps.back();
         }

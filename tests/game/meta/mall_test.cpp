@@ -61,7 +61,7 @@ struct Store : SdkChannel {
 
 // Goods 1001: gems, doubled the first time. 2001: a pack that can be bought once. 3001: goods for adverts.
 struct MallTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
+    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     MallManager& Mall = The<MallManager>();
     Store* Shop = nullptr;
     engine::Scope Hearing;
@@ -188,7 +188,7 @@ TEST_F(ShopTest, AdvertGoodsHaveAPauseAndADailyLimit)
         return Has(1002);
     };
     EXPECT_TRUE(gifts.HasRed(8001));
-    EXPECT_EQ(watch(Outcome::NotStarted), 1100); // no effect
+    EXPECT_EQ(watch(Outcome::NotStarted), 1100); // advert not started: no effect
     EXPECT_EQ(watch(Outcome::Failed), 1100);     // grants nothing, but the waiting time starts
     EXPECT_EQ(watch(Outcome::Done), 1100);
     for (const int diamonds : {1115, 1130, 1145, 1145}) { // three times a day
@@ -293,8 +293,8 @@ TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
         const auto& cell = goods->RechargeItem.at(0);
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
-        for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib)
-            compare(*goods, entry.at(0), entry.at(1)); // with the smallest amount that can be drawn
+        // With the smallest amount that can be drawn.
+        for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1));
     }
     EXPECT_GT(compared, 3);
 }
@@ -564,7 +564,7 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
 
     The<ChapterManager>().StagePass(1051);
     game.Run(0.2f);
-    EXPECT_EQ(offers(), 1u); // the newcomer's pack
+    EXPECT_EQ(offers(), 1u); // only the newcomer's pack is offered
     game.Press("MenuForm.bottomCom.shop");
     ASSERT_TRUE(The<engine::Forms>().Find(UIFormId::MallForm));
     EXPECT_EQ(game.At("MallForm").Page("panel"), 0);

@@ -20,7 +20,7 @@ namespace {
 // and the trial tower.
 struct MissionTest : testing::Test {
     static constexpr int Spiders = 10001;
-    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
+    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     DailyMissionManager& Missions = The<DailyMissionManager>();
     engine::Scope Hearing;
     std::string Told; // messages of sweep events

@@ -133,8 +133,8 @@ TEST(OldSaves, UnknownIdsAreLoggedAndOtherDataRemains)
     const TestGameOptions options{.DataFolder = saves.Path};
     {
         TestGame game(options);
-        for (int stage = 1011; stage <= 1091; stage += 10)
-            The<ChapterManager>().StagePass(stage); // unlocks the tasks
+        // Unlocks the tasks.
+        for (int stage = 1011; stage <= 1091; stage += 10) The<ChapterManager>().StagePass(stage);
         The<SigninManager>().ReceiveSigninReward(1);
         auto tasks = Read<TaskSave>("Task");
         tasks.TaskAchieveProgressList.push_back({7771, 3, 10});

@@ -50,12 +50,12 @@ TEST_F(RecruitTest, GuaranteesReplaceTheLastDraw)
         int NewMini, NewMax;
     };
     const Case cases[] = {
-        {"nothing is due", OnlyThings, 2, 1, 3, 3, {}, 4, 4},
-        {"ten bring one", {1, 0, 0, 0, 0, 0, 0, 0}, 2, 10, -20, 0, {101, 102}, -10, 10},
-        {"the small one", OnlyThings, 2, 1, 9, 20, {303}, 0, 21},
-        {"the small one in a ten-draw", OnlyThings, 1, 10, 0, 0, {303}, 0, 10},
-        {"the big one", OnlyThings, 2, 1, 9, 79, {301, 302}, 0, 0},
-        {"the best came anyway", OnlyBest, 2, 1, 9, 20, {303}, 0, 21},
+        {"no guarantee", OnlyThings, 2, 1, 3, 3, {}, 4, 4},
+        {"ten draws contain a hero", {1, 0, 0, 0, 0, 0, 0, 0}, 2, 10, -20, 0, {101, 102}, -10, 10},
+        {"small guarantee", OnlyThings, 2, 1, 9, 20, {303}, 0, 21},
+        {"small guarantee in ten draws", OnlyThings, 1, 10, 0, 0, {303}, 0, 10},
+        {"big guarantee", OnlyThings, 2, 1, 9, 79, {301, 302}, 0, 0},
+        {"best tier drawn before the guarantee", OnlyBest, 2, 1, 9, 20, {303}, 0, 21},
     };
     for (const Case& one : cases) {
         DBRecruitProgress progress{one.Group, one.Mini, one.Max};
@@ -178,7 +178,7 @@ TEST(Recruiting, RecruitedHeroCanJoinTheNextBattle)
     game.Open(UIFormId::TaskCompleteTipForm, TaskCompleteTipForm::Sample());
     game.Run(2); // wait until the box has landed
     const engine::Widget& feat = game.At("TaskCompleteTipForm.banner");
-    EXPECT_FALSE(feat.IsShown()) << "it would tell what is in the box";
+    EXPECT_FALSE(feat.IsShown()) << "the achievement would reveal the content of the box";
     game.Press("OpenBoxForm.bg");
     opens(UIFormId::RecruitGetRoleForm);
     game.Press("RecruitGetRoleForm.btnSkip");
@@ -280,7 +280,7 @@ TEST(Recruiting, QuickTapsOnTheFreeDrawCostNothing)
     hasAdvert = false;
     game.Run(3 / 60.f);
     tap();
-    EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 5) << "the advert has gone";
+    EXPECT_EQ(The<ItemManager>().GetItemNum(1003), 5) << "no advert available";
     hasAdvert = true;
     game.Run(1);
     tap(), tap(), tap();

@@ -45,9 +45,9 @@ TEST(Rewards, InterruptedFirstStartIsCompletedOnce)
         bool HasItems, HasFlag;
         const NewRoleSave* Heroes;
     } const cases[] = {
-        {"a second start", true, true, nullptr},       {"before anything", false, false, &nobody},
-        {"with the flag alone", false, true, &nobody}, {"after the items", true, false, &nobody},
-        {"after the hero", true, false, &resting},     {"after the team", true, false, nullptr},
+        {"complete save", true, true, nullptr},        {"nothing saved", false, false, &nobody},
+        {"only the flag saved", false, true, &nobody}, {"items saved", true, false, &nobody},
+        {"hero saved", true, false, &resting},         {"team saved", true, false, nullptr},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.When);
@@ -265,11 +265,11 @@ TEST(Rewards, CombatPowerIncludesWeaponStarsAndRelics)
     EXPECT_EQ(missing, "Bills");
 }
 
-TEST(Rewards, TeamsKeepEmptyPositionsUntilClosedUp)
+TEST(Rewards, TeamsKeepGapsUntilTheyAreRemoved)
 {
     std::vector<int> places{0, 1003, 0, 1001, 1002};
     HeroTeam team(places);
-    EXPECT_TRUE(team.CloseUp());
+    EXPECT_TRUE(team.RemoveGaps());
     EXPECT_EQ(places, (std::vector{1003, 1001, 1002, 0, 0}));
     EXPECT_TRUE(team.Remove(1003));
     EXPECT_FALSE(team.IsFull(1));

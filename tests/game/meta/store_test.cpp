@@ -34,7 +34,7 @@ struct Store : SdkChannel {
     {
         if (method == "sendIapReward" && Read<std::string>(arguments[0]).starts_with("after")) {
             Delivered += "+";
-            if (Pipe >= 0 && write(Pipe, "+", 1) != 1) ADD_FAILURE() << "nobody heard of it";
+            if (Pipe >= 0 && write(Pipe, "+", 1) != 1) ADD_FAILURE() << "cannot write to the pipe";
         }
         if (method == "getCloudConfig") return std::string("true");
         return {};
@@ -140,7 +140,7 @@ TEST(Payments, PaidOrdersGrantGoodsOnce)
             LoseThreeTimes(game);
             goods.Ask(), goods.Ask();
             store.Listener(SdkFlag::Payment, 1, Store::Order(goods.Id));
-            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // an unknown order
+            store.Listener(SdkFlag::MissedOrder, 1, Store::Order(9999, "2")); // unknown goods: no effect
             The<SDKComponent>().CheckRecover();
             game.Run(0.1f);
             EXPECT_EQ(goods.Arrived(), 1);
@@ -283,8 +283,8 @@ TEST(BattlePasses, OldVictoriesUnlockRewards)
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)); // VIP experience from the purchase
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
     game.Run(1);
-    if (The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)) // the experience can raise the VIP grade
-        The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
+    // The experience can raise the VIP grade.
+    if (The<engine::Forms>().Find(UIFormId::VipLevelTipsForm)) The<engine::Forms>().Close(UIFormId::VipLevelTipsForm);
     game.Run(0.2f);
     game.Press("BattlePass.rewardList.0.collectBtn");
     game.Run(0.5f);

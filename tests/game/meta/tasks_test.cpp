@@ -35,7 +35,7 @@ namespace {
 // The test has one achievement for each kind of task; 201 counts only hero 1007, 202 only the first chapter. Two
 // daily tasks and one weekly task count kills. The first page of the beginner's tasks has one task of each kind.
 struct TaskTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
+    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     TaskManager& Tasks = The<TaskManager>();
     engine::Scope Hearing;
 
@@ -196,8 +196,8 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
         int(TaskEnum::PlayerLevel),   int(SpecificRoleLevel),      int(SpecificRoleStar),
         int(SpecificRoleWeaponLevel), int(SpecificRoleWeaponStar), int(SpecificRoleSkillLevel),
         int(ChallengeClimbingMode),   int(TrialRoadPassCount),     int(SkillChipCount)};
-    const std::vector<int> way{1,  3,  6, 7,
-                               10, 11, 12}; // hero level, heroes, heroes and weapons of level 40, runs, floor, chips
+    // Hero level, heroes, heroes and weapons of level 40, runs, floor, chips.
+    const std::vector<int> way{1, 3, 6, 7, 10, 11, 12};
 
     DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(1001);
     hero.roleLevel = 41, hero.roleStar = 3, hero.weaponInfo->weaponLevel = 42, hero.weaponInfo->weaponStar = 2;
@@ -225,7 +225,7 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
     EXPECT_EQ(Progress()[100 + int(TrialRoadPassCount)], 0);
 }
 
-TEST_F(TaskTest, DeedCountsForTheFirstMatchingTaskOnly)
+TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
 {
     std::string told;
     Hearing.On<DBTaskDailyRewardReceiveEvent>([&](const auto& event) { told += event.Message + ";"; });

@@ -29,7 +29,7 @@ namespace {
 // Six layers in two difficulties; the second difficulty unlocks with stage 1021. The test reports results without
 // real battles.
 struct TowerTest : testing::Test {
-    TestGame Game{{.IsToLobby = false}}; // before the lobby: the test replaces table rows
+    TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     TrialLandManager& Tower = The<TrialLandManager>();
     engine::Scope Hearing;
     std::string Told;
@@ -227,7 +227,7 @@ TEST_F(TowerTest, RewardsNeedTheirLayerAndPrice)
 // and pauses.
 TEST(Tower, RunPagesCallBackWithTheChoice)
 {
-    TestGame game({.IsToLobby = false}); // before the lobby: the test replaces table rows
+    TestGame game({.IsToLobby = false}); // replace table rows before the lobby opens
     PutRows<DRBattleBaseRoadOfTrial>(2, [](DRBattleBaseRoadOfTrial& row, int i) {
         row.Id = 100 + i, row.PushTowerlayers = i + 1, row.PushTowerdifficulty = 1, row.PushTowertalent = 1;
         row.Talentrefresh = {0, -1}, row.DoubletalentWay = 30, row.PushTowermonstergroup = {1, 2};

@@ -117,7 +117,8 @@ TEST(RewardPopup, ClosesOnceAfterAllRewardsAreVisible)
     EXPECT_EQ(closed, 1);
 }
 
-// Ids of heroes and items overlap: hero 1007 (Julia) must not be shown as item 1007, the advert-free pack.
+// Also checks that hero 1007 (Julia) is not shown as item 1007, the advert-free pack: ids of heroes and items
+// overlap.
 TEST(RewardPopup, QuickTapsDoNotSkipTheOffer)
 {
     TestGame game;
@@ -239,7 +240,7 @@ TEST(Saves, FailedSavingIsReportedInEachLobby)
     };
     EXPECT_TRUE(isTold());
     EXPECT_FALSE(isTold());
-    Fire(FormOpened{int(UIFormId::MenuForm), {}}); // as after a battle
+    Fire(FormOpened{int(UIFormId::MenuForm), {}}); // simulates the return from a battle
     EXPECT_TRUE(isTold());
     full.reset();
     Fire(FormOpened{int(UIFormId::MenuForm), {}});

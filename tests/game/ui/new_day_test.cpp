@@ -96,7 +96,7 @@ TEST(NewDay, OpenPagesShowTheNewDay)
         if (!forms.Has(id) || engine::Contains(Others, id)) continue;
         const bool isAlwaysOpen = forms.Find(id) != nullptr;
         UseUpTheDay();
-        if (!open(id)) continue; // it closes by itself
+        if (!open(id)) continue; // skip forms that close by themselves
         The<engine::Calendar>().Set(The<engine::Calendar>().NextRefresh() + engine::TimeSpan::Seconds(1));
         game.Run(3);
         const Look old = look(id);
@@ -107,7 +107,7 @@ TEST(NewDay, OpenPagesShowTheNewDay)
             const auto before = old.find(path);
             const std::string was = before == old.end() ? "(hidden)" : before->second;
             if (was != now && !(std::regex_search(was, time) && std::regex_search(now, time)))
-                ADD_FAILURE() << row->AssetName << path << ": \"" << was << "\", opened anew \"" << now << "\"";
+                ADD_FAILURE() << row->AssetName << path << ": \"" << was << "\", after reopening \"" << now << "\"";
         }
         if (!isAlwaysOpen) forms.Close(id);
         ++compared;

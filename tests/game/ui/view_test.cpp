@@ -270,7 +270,7 @@ TEST_F(KitTest, HeldButtonRepeatsItsStep)
     Down(finger);
     Beat(0.4f);
     EXPECT_EQ(steps(), 0);
-    Beat(0.55f); // at 0.5, 0.7 and 0.9
+    Beat(0.55f); // steps at 0.5, 0.7 and 0.9 seconds
     Up(finger);
     Beat(1);
     EXPECT_EQ(steps(), 3);
@@ -349,7 +349,7 @@ TEST_F(KitTest, DialogFadesInAgainAfterBeingCovered)
     EXPECT_LT(dialog.Alpha(), 0.5f);
     Beat(0.3f);
     EXPECT_EQ(dialog.Alpha(), 1);
-    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // called only after opening
+    EXPECT_EQ(The<Forms>().Find<Dialog>(1)->Completed, 1); // called when the form opens, not when it is uncovered
 }
 
 TEST_F(KitTest, CloseAllCameraHidesAllFormsExceptTheMask)
@@ -364,7 +364,7 @@ TEST_F(KitTest, CloseAllCameraHidesAllFormsExceptTheMask)
     Widget &page = Open(1), &mask = Open(2);
     auto& forms = The<Forms>();
     forms.Find<Wide>(1)->SetUiSize();
-    EXPECT_EQ(page.X(), -90); // centred
+    EXPECT_EQ(page.X(), -90); // the form is centred
     forms.CloseAllCamera();
     const Widget& late = Open(3);
     EXPECT_FALSE(page.IsVisible() || late.IsVisible());

@@ -18,7 +18,7 @@ using engine::Text;
 // ---- One mission
 
 // True if the mission has something to do or to collect today.
-static bool Calls(const VODailyMissionInfo& mission)
+static bool HasSomethingToDo(const VODailyMissionInfo& mission)
 {
     if (mission.State != VODailyMissionInfo::Open) return false;
     if (mission.Type != DailyMissionType::ROADOFTRIAL)
@@ -37,7 +37,7 @@ void DailyMissionCard::Show(const VODailyMissionInfo& mission)
     m_Mission = mission;
     Widget& card = At("click.com");
     card.SetPage(mission.State);
-    card.At("red.effect").SetVisible(Calls(mission));
+    card.At("red.effect").SetVisible(HasSomethingToDo(mission));
     card.At("title").SetText(Text("text_Dailycopy_title_" + std::to_string(mission.ID)));
     card.At("describe").SetText(Text(Format("text_Dailycopy_title_describe{0}", int(mission.Type))));
     card.At("condition")

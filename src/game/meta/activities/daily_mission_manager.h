@@ -11,7 +11,7 @@ namespace game {
 
 struct DRDailyMissionBase;
 
-// Pages of a stage's row.
+// ^Button of a stage; the values are pages of its row in the list.
 enum class StageOffer { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, PaidSweep };
 
 // A daily mission with its stages.
@@ -63,8 +63,8 @@ public:
     VODailyMissionInfo GetDailyMissionInfo(int missionId) const;     // throws if the mission does not exist
     const DBDailyMissionInfo* GetDBDailyMissionInfo(int missionId) const;
 
-    // Battles cost no sweeps. The battle calls StagePass after a victory.
-    // Chooses the stage; false: unknown stage, keeps the previous choice.
+    // Chooses the stage of the next battle. False: unknown stage, keeps the previous choice. A battle costs no sweep;
+    // it calls StagePass after a victory.
     bool EnterDailyMissionBattle(int missionId, int stageId);
     const std::optional<VODailyMissionStageInfo>& CurDailyMissionStageInfo() const { return m_Chosen; }
     void StagePass(int missionId, int stageId);

@@ -20,13 +20,13 @@ namespace game {
 namespace {
 
 // Heroes that a talent applies to; other values are a hero's id.
-enum Who { Team, Somebody, Weakest };
+enum Target { Team, RandomOne, Weakest };
 
 // What a talent does at the moment when it is taken. Types missing here only change sums that skills read.
-struct Deal {
+struct TalentEffect {
     TalentTypeEnum Type;
-    int Who;
-    void (*Do)(RoleBase& role, float value, int skillId);
+    int Target;
+    void (*Apply)(RoleBase& role, float value, int skillId);
     int SkillId = 0;
 };
 
@@ -38,14 +38,14 @@ void CritRate(RoleBase& role, float value, int) { role.Bonuses().AddRoleCritRate
 void Lengthen(RoleBase& role, float value, int skillId) { role.Skills().AddSkillDuration(skillId, value); }
 
 using enum TalentTypeEnum;
-constexpr Deal Deals[] = {
+constexpr TalentEffect TalentEffects[] = {
     {TeamAddCurePercent, Team, Cure},
     {TeamReduceSkillCdPercent, Team, Charge},
     {TeamAddMaxHpLimitPercent, Team, MaxHp},
     {TeamRoleDefPercent, Team, Defence},
     {TeamRoleCritRatePercent, Team, CritRate},
-    {RandomRoleAddMaxHp, Somebody, MaxHp},
-    {RandomReduceSkillCd, Somebody, Charge},
+    {RandomRoleAddMaxHp, RandomOne, MaxHp},
+    {RandomReduceSkillCd, RandomOne, Charge},
     {LeastRoleAddHp, Weakest, Cure},
     {ReduceSkillCd_1001, HeroId::Daric, Charge},
     {ReduceSkillCd_1002, HeroId::Jarrow, Charge},
@@ -64,12 +64,12 @@ constexpr Deal Deals[] = {
     {AddSkillDuration_1008, HeroId::Carl, Lengthen, 10085},
 };
 
-Roles Those(int who, RoleBase* somebody)
+Roles TargetsOf(int target, RoleBase* randomHero)
 {
     const auto& group = The<BattleManager>().BattleRoleGroup();
-    if (who == Team) return group.GetAllAliveRoles();
-    if (who == Weakest) return group.GetRolesByMinHp(1);
-    RoleBase* role = who == Somebody ? somebody : group.HasRole(who) ? group.GetRoleById(who) : nullptr;
+    if (target == Team) return group.GetAllAliveRoles();
+    if (target == Weakest) return group.GetRolesByMinHp(1);
+    RoleBase* role = target == RandomOne ? randomHero : group.HasRole(target) ? group.GetRoleById(target) : nullptr;
     return role ? Roles{role} : Roles();
 }
 
@@ -87,21 +87,22 @@ void RoleTalentManager::AddTalent(int talentId)
     const auto& battle = The<BattleManager>();
     const RoleTalentInfo* taken = m_ActiveTalent.Find(talentId);
     // A talent for a random hero keeps its hero when taken again, as long as that hero is alive.
-    RoleBase* somebody = nullptr;
+    RoleBase* randomHero = nullptr;
     if (talent.TalentRole == TalentRole::RandomHero)
-        somebody =
+        randomHero =
             taken && battle.HasRole(taken->RoleId) ? battle.GetRoleById(taken->RoleId) : battle.GetRandomRole();
     if (!taken) {
         const int role = talent.TalentRole != TalentRole::RandomHero ? talent.TalentRole
-                         : somebody                                  ? somebody->VORoleInfo().RoleId
+                         : randomHero                                ? randomHero->VORoleInfo().RoleId
                                                                      : 0;
         m_ActiveTalent.Set(talentId, {role, 0});
     }
     ++m_ActiveTalent.Find(talentId)->Number;
     m_Sums.at(size_t(talent.TalentType)) += talent.Talentvalue;
-    for (const Deal& deal : Deals) {
-        if (deal.Type != talent.TalentType) continue;
-        for (RoleBase* role : Those(deal.Who, somebody)) deal.Do(*role, talent.Talentvalue, deal.SkillId);
+    for (const TalentEffect& effect : TalentEffects) {
+        if (effect.Type != talent.TalentType) continue;
+        for (RoleBase* role : TargetsOf(effect.Target, randomHero))
+            effect.Apply(*role, talent.Talentvalue, effect.SkillId);
     }
 }
 

@@ -31,8 +31,8 @@ static constexpr int Days = 8;
 static bool IsKnown(const DBRewardInfo* reward)
 {
     if (!reward || reward->num < 1) return false;
-    return reward->rewardType == ItemReward   ? KnownRow<DRItem>("the sign-in's item", reward->id) != nullptr
-           : reward->rewardType == RoleReward ? KnownRow<DRNewRoleBase>("the sign-in's hero", reward->id) != nullptr
+    return reward->rewardType == ItemReward   ? KnownRow<DRItem>("daily gift item", reward->id) != nullptr
+           : reward->rewardType == RoleReward ? KnownRow<DRNewRoleBase>("daily gift hero", reward->id) != nullptr
                                               : false;
 }
 

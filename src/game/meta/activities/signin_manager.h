@@ -26,10 +26,8 @@ public:
 
     void ReceiveSigninReward(int dayIndex); // fires DBSingninReceiveRewardEvent
     std::vector<VOSigninInfo> GetAllSigninInfo() const;
-    int GetCurrentSigninDays() const
-    {
-        return m_Saved.CurrentSigninDays;
-    } // gifts collected in the current cycle, 0–7
+    // Gifts collected in the current cycle, 0–7.
+    int GetCurrentSigninDays() const { return m_Saved.CurrentSigninDays; }
     int GetTotalSigninDays() const { return m_Saved.TotalSigninDays; }
     bool GetIsTodaySigned() const { return m_Saved.IsTodaySigned; }
     // Returns the days until this hero is the gift. 0: today; null: not in the current cycle.

@@ -74,10 +74,10 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
 
 namespace {
 using Kind = SurviveWayTaskEnum;
-// The deed that advances a kind of task.
+// The action that advances a kind of task.
 struct Source {
     Kind Task;
-    TaskEnum Deed;
+    TaskEnum Action;
 };
 constexpr Source Sources[] = {
     {Kind::HangupShopGoods, TaskEnum::ShopHangupExchange},
@@ -104,7 +104,7 @@ void SurviveWayManager::Complete()
     };
     const auto& tasks = Page().Task;
     const int page = Page().PageId;
-    const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("page of the survive way", page) : nullptr;
+    const DRSurviveWayPage* row = page ? KnownRow<DRSurviveWayPage>("beginner task page", page) : nullptr;
     if (!row || tasks.empty() || std::any_of(tasks.begin(), tasks.end(), isGone)) Begin(row ? *row : *pages.front());
     if (ReceivePageReward()) OpenNextPage(); // a new page may have been added to the table
 }
@@ -122,15 +122,15 @@ void SurviveWayManager::Listen()
                              .RedDot = RedDots::SurviveWay,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
-    if (CountReached()) SaveSoon(); // not in Complete, for the reason given in TaskManager::Listen
-    HearDeeds(m_Scope, [this](const Deeds& deeds) {
+    if (UpdateReachedValues()) SaveSoon(); // not in Complete, for the reason given in TaskManager::Listen
+    ListenForActions(m_Scope, [this](const PlayerActions& actions) {
         bool isCounted = false;
-        for (const Deed& deed : deeds) {
+        for (const PlayerAction& action : actions) {
             for (const Source& source : Sources)
-                isCounted |= source.Deed == deed.Kind && Add(source.Task, int(deed.Value), deed.Target);
+                isCounted |= source.Action == action.Kind && Add(source.Task, int(action.Value), action.Target);
         }
-        isCounted |= CountReached();
-        if (isCounted) Counted();
+        isCounted |= UpdateReachedValues();
+        if (isCounted) ReportProgress();
     });
     // Two kinds of tasks require buying certain goods.
     m_Scope.On<DBCommodityBuyEvent>([this](const DBCommodityBuyEvent& event) {
@@ -138,7 +138,8 @@ void SurviveWayManager::Listen()
         const int goods = event.CommodityInfo.Id;
         const bool isGems = goods == VideoGiftModule::FreeGems,
                    isSurprise = goods == ExchangeGiftModule::SurpriseGoods;
-        if ((isGems && Add(Kind::AdVideoDiamond, 1, 0)) || (isSurprise && Add(Kind::SurpriseProp, 1, 0))) Counted();
+        if ((isGems && Add(Kind::AdVideoDiamond, 1, 0)) || (isSurprise && Add(Kind::SurpriseProp, 1, 0)))
+            ReportProgress();
     });
     The<RedTags>().Check(RedDots::SurviveWayTaskDone,
                          [this] { return Unlocked(Function::SurviveWay) && HasRedTag(); });
@@ -179,7 +180,7 @@ bool SurviveWayManager::Add(Kind type, int value, int target)
     return true;
 }
 
-bool SurviveWayManager::CountReached()
+bool SurviveWayManager::UpdateReachedValues()
 {
     bool isCounted = false;
     for (DBSurviveWayTaskInfo& task : Page().Task) {
@@ -193,7 +194,7 @@ bool SurviveWayManager::CountReached()
     return isCounted;
 }
 
-void SurviveWayManager::Counted()
+void SurviveWayManager::ReportProgress()
 {
     The<RedTags>().RefreshRedTag();
     SaveSoon();
@@ -238,7 +239,7 @@ void SurviveWayManager::GrantPage(int times)
     const DBService::Transaction taking;
     auto data = RewardUtility::Grant(std::move(rewards), "求生之路篇章奖励");
     OpenNextPage();
-    CountReached();
+    UpdateReachedValues();
     Save();
     ShowGetReward(data);
     Fire(DBSurviveWayReceiveEvent{{}, std::move(data)});
@@ -275,12 +276,12 @@ void SurviveWayManager::OpenSurviveWay() const
 }
 
 namespace {
-struct SurviveWay {
+struct SurviveTaskPage {
     Kind First, Last;
     game::Jump To;
-    static const SurviveWay All[];
+    static const SurviveTaskPage All[];
 };
-const SurviveWay SurviveWay::All[] = {
+const SurviveTaskPage SurviveTaskPage::All[] = {
     {Kind::AdVideoDiamond, Kind::AdVideoDiamond, game::Jump::VideoShop},
     {Kind::SurpriseProp, Kind::SurpriseProp, game::Jump::HeroShop},
     {Kind::HangupShopGoods, Kind::HangupShopGoods, game::Jump::TrialLandShop},
@@ -300,7 +301,7 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
                                   RoleEquipCultivateFormData{0, targetId, {targetId}});
         return true;
     }
-    for (const SurviveWay& way : SurviveWay::All) {
+    for (const SurviveTaskPage& way : SurviveTaskPage::All) {
         if (type >= way.First && type <= way.Last) return GoTo(way.To, {UIFormId::SurviveWayForm});
     }
     return false; // tasks for more heroes: the page lists the sources itself

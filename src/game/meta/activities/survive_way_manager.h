@@ -1,5 +1,5 @@
 #pragma once
-#include "game/meta/activities/deeds.h"
+#include "game/meta/activities/player_actions.h"
 #include "game/save/records/activity_records.h"
 #include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
@@ -63,8 +63,8 @@ private:
     void OpenNextPage();
     // Adds progress to a task. False: nothing changed.
     bool Add(SurviveWayTaskEnum type, int value, int target);
-    bool CountReached();
-    void Counted(); // saves the progress and fires DBSurviveWayRefreshEvent
+    bool UpdateReachedValues();
+    void ReportProgress(); // saves the progress and fires DBSurviveWayRefreshEvent
     void GrantPage(int times);
     DBSurviveWayInfo& Page() { return m_Saved.SurviveWayInfo; }
     const DBSurviveWayInfo& Page() const { return m_Saved.SurviveWayInfo; }

@@ -93,7 +93,7 @@ void TaskFrom::Bind()
     const auto given = [this](const auto&) { Refresh(); };
     // The points change when the flying reward has arrived.
     OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) {
-        m_PointsWait = true;
+        m_ArePointsFlying = true;
         m_Scope.After(
             0.9f, [this] { ShowPoints(); }, engine::Time::Real);
         Dirty();
@@ -105,7 +105,7 @@ void TaskFrom::Bind()
 
 void TaskFrom::Opened()
 {
-    m_PointsWait = false;
+    m_ArePointsFlying = false;
     Choose("window.taskSwitchItem", The<TaskManager>().GetShowTask() - 1);
 }
 
@@ -115,12 +115,12 @@ void TaskFrom::Refresh()
     At("window").SetPage(TaskType() == TaskManager::Achieve);
     At("window.btnTaskLevel.level").SetText("Lv." + std::to_string(The<PlayerManager>().GetPlayerInfo().TaskLevel));
     Cells<TaskNode>("window.list", manager.GetTaskProgressInfoList(TaskType()), SlideIn(0.1f));
-    if (!m_PointsWait) ShowPoints();
+    if (!m_ArePointsFlying) ShowPoints();
 }
 
 void TaskFrom::ShowPoints()
 {
-    m_PointsWait = false;
+    m_ArePointsFlying = false;
     if (TaskType() == TaskManager::Achieve) return;
     const auto& manager = The<TaskManager>();
     const auto boxes = manager.GetTaskActivityProcessInfoList(TaskType());
@@ -144,7 +144,8 @@ void TaskFrom::Update(float, float)
     const TimeSpan left = TaskType() == TaskManager::Week ? The<TaskManager>().GetWeekRefresh()
                                                           : calendar.NextRefresh() - calendar.Now();
     const std::string time = TextUtility::GetRefreshTimeing(left);
-    if (time != m_Left) At("window.refreshTime").SetText(Text("text_Taskpopup_time", m_Left = time));
+    if (time != m_RemainingTime)
+        At("window.refreshTime").SetText(Text("text_Taskpopup_time", m_RemainingTime = time));
 }
 
 void TaskFrom::CloseBtn()

@@ -35,9 +35,9 @@ class TaskFrom : public WindowForm {
     void Update(float elapsed, float realElapsed) override;
     void CloseBtn() override;
     int TaskType() const { return Chosen("window.taskSwitchItem") + 1; } // 1: daily, 2: weekly, 3: achievements
-    std::string m_Left;                                                  // time until the tasks are replaced
+    std::string m_RemainingTime;                                         // time until the tasks are replaced
     BoxContents* m_Contents = nullptr;
-    bool m_PointsWait = false; // true while the points fly to the progress bar
+    bool m_ArePointsFlying = false; // true while the points fly to the progress bar
 };
 
 }

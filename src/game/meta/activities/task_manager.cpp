@@ -34,23 +34,23 @@ constexpr int Minute = 60; // seconds
 int StateAt(float progress, float goal) { return progress >= goal ? RewardState::Ready : RewardState::NotReached; }
 
 // Tasks that count days start with 1, for today.
-DBTaskProgress Fresh(const DRTaskLib& row)
+DBTaskProgress NewTask(const DRTaskLib& row)
 {
     const float progress = row.TaskType == TaskEnum::TotalSignIn ? 1 : 0, goal = float(row.TaskValues.at(0));
     return {row.Id, progress, goal, StateAt(progress, goal)};
 }
 
-bool Fits(const DRTaskLib& row, const Deed& deed)
+bool Fits(const DRTaskLib& row, const PlayerAction& action)
 {
-    if (row.TaskType != deed.Kind) return false;
+    if (row.TaskType != action.Kind) return false;
     const int kind = row.TaskRoleId.at(0);
     if (kind == DRTaskLib::Anything) return true;
     const int target = row.TaskRoleId.at(1);
-    return deed.Target == (kind == DRTaskLib::Chapter ? GetDRChapterBaseById(target).Chapter : target);
+    return action.Target == (kind == DRTaskLib::Chapter ? GetDRChapterBaseById(target).Chapter : target);
 }
 
 // Returns false if nothing changed. Progress never decreases, so a reached reward remains.
-bool Raise(DBTaskProgress& task, float progress, bool isAnnounced)
+bool RaiseProgress(DBTaskProgress& task, float progress, bool isAnnounced)
 {
     const float before = task.taskCurrentProgress;
     task.taskCurrentProgress = std::max(before, progress);
@@ -67,7 +67,7 @@ int StateOf(const DBTaskProgress& task) { return task.taskState; }
 int StateOf(const DBTaskActivityProgress& box) { return box.state; }
 template <class List>
 // True if a reward is ready to collect.
-bool Waits(const List& list)
+bool HasReadyReward(const List& list)
 {
     return std::any_of(list.begin(), list.end(), [](const auto& one) { return StateOf(one) == RewardState::Ready; });
 }
@@ -95,16 +95,16 @@ int& TaskManager::Points(Kind kind)
 
 void TaskManager::Complete()
 {
-    for (const Kind kind : {Daily, Week, Achieve}) DropGone(Tasks(kind));
+    for (const Kind kind : {Daily, Week, Achieve}) UpdateOutdatedTasks(Tasks(kind));
     if (m_Saved.DailyRefreshTime == DateTime()) m_Saved.DailyRefreshTime = The<engine::Calendar>().NextRefresh();
     if (Tasks(Daily).empty() || Boxes(Daily).empty()) Renew(Daily);
     KeepWithin(m_Saved.WeekRefreshTime, TimeSpan::Days(7));
     if (m_Saved.WeekRefreshTime == DateTime() || Tasks(Week).empty() || Boxes(Week).empty()) BeginWeek();
-    for (const Kind kind : {Daily, Week}) NumberBoxes(kind);
+    for (const Kind kind : {Daily, Week}) ResetBoxGoals(kind);
     auto& achievements = Tasks(Achieve);
     for (const DRTaskLib* row : GetDRTaskLibListByCategory(3)) {
         const auto isIt = [&](const DBTaskProgress& task) { return task.taskId == row->Id; };
-        if (std::none_of(achievements.begin(), achievements.end(), isIt)) achievements.push_back(Fresh(*row));
+        if (std::none_of(achievements.begin(), achievements.end(), isIt)) achievements.push_back(NewTask(*row));
     }
 }
 
@@ -112,7 +112,7 @@ void TaskManager::Listen()
 {
     // Not in Complete: while a cloud save is being restored, other managers still hold the previous player's
     // progress.
-    if (CountReached(false)) SaveSoon();
+    if (UpdateReachedValues(false)) SaveSoon();
     The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
                              .Order = 4,
                              .Form = UIFormId::TaskFrom,
@@ -121,13 +121,13 @@ void TaskManager::Listen()
                              .TextKey = "text_main_btn_task",
                              .RedDot = RedDots::Tasks,
                              .Sound = 40005});
-    HearDeeds(m_Scope, [this](const Deeds& deeds) { Count(deeds); });
+    ListenForActions(m_Scope, [this](const PlayerActions& actions) { Count(actions); });
     The<RedTags>().Check(RedDots::DailyTaskDone, [this] { return HasDailyTaskReward(); });
     The<RedTags>().Check(RedDots::WeeklyTaskDone, [this] { return HasWeekTaskReward(); });
     The<RedTags>().Check(RedDots::AchievementReached, [this] { return HasAchieveTaskReward(); });
 }
 
-void TaskManager::DropGone(std::vector<DBTaskProgress>& list) const
+void TaskManager::UpdateOutdatedTasks(std::vector<DBTaskProgress>& list) const
 {
     DropUnknown<DRTaskLib>("task", list, &DBTaskProgress::taskId);
     for (DBTaskProgress& task : list) {
@@ -146,12 +146,13 @@ void TaskManager::Renew(Kind kind)
     Tasks(kind).clear();
     Boxes(kind).clear();
     const int level = The<PlayerManager>().GetPlayerInfo().TaskLevel;
-    for (const int id : GetDRTaskDailyByLevel(kind, level).TaskLibIds) Tasks(kind).push_back(Fresh(GetDRTaskLib(id)));
-    NumberBoxes(kind);
+    for (const int id : GetDRTaskDailyByLevel(kind, level).TaskLibIds)
+        Tasks(kind).push_back(NewTask(GetDRTaskLib(id)));
+    ResetBoxGoals(kind);
 }
 
 // Recreates the boxes' numbers and goals, which may be damaged in the save.
-void TaskManager::NumberBoxes(Kind kind)
+void TaskManager::ResetBoxGoals(Kind kind)
 {
     auto& boxes = Boxes(kind);
     boxes.resize(5);
@@ -167,20 +168,20 @@ void TaskManager::BeginWeek()
 void TaskManager::Tick()
 {
     const auto renewed = [this](Kind kind) {
-        CountReached(false);
+        UpdateReachedValues(false);
         Save();
         Fire(DBTaskDailyRefreshEvent{{}, kind});
     };
     if (NewDay(m_Saved.DailyRefreshTime)) {
         const DBService::Transaction payment;
         Count({{TaskEnum::TotalSignIn}});
-        GiveWaiting(Daily);
+        GrantUncollected(Daily);
         Renew(Daily);
         renewed(Daily);
     }
     if (The<engine::Calendar>().IsPast(m_Saved.WeekRefreshTime)) {
         const DBService::Transaction payment;
-        GiveWaiting(Week);
+        GrantUncollected(Week);
         BeginWeek();
         renewed(Week);
     }
@@ -191,28 +192,28 @@ void TaskManager::Tick()
 
 // ---- Progress
 
-void TaskManager::Count(const Deeds& deeds)
+void TaskManager::Count(const PlayerActions& actions)
 {
     bool isCounted = false;
     for (const Kind kind : {Daily, Week, Achieve}) {
-        for (const Deed& deed : deeds) isCounted |= Add(kind, deed);
+        for (const PlayerAction& action : actions) isCounted |= Add(kind, action);
     }
-    isCounted |= CountReached(true);
+    isCounted |= UpdateReachedValues(true);
     if (!isCounted) return;
     The<RedTags>().RefreshRedTag();
     SaveSoon();
 }
 
-bool TaskManager::Add(Kind kind, const Deed& deed)
+bool TaskManager::Add(Kind kind, const PlayerAction& action)
 {
     auto& list = Tasks(kind);
     const auto task = std::find_if(list.begin(), list.end(), [&](const DBTaskProgress& one) {
-        return one.taskState != RewardState::Taken && Fits(GetDRTaskLib(one.taskId), deed);
+        return one.taskState != RewardState::Taken && Fits(GetDRTaskLib(one.taskId), action);
     });
-    return task != list.end() && Raise(*task, task->taskCurrentProgress + deed.Value, true);
+    return task != list.end() && RaiseProgress(*task, task->taskCurrentProgress + action.Value, true);
 }
 
-bool TaskManager::CountReached(bool isAnnounced)
+bool TaskManager::UpdateReachedValues(bool isAnnounced)
 {
     bool isCounted = false;
     for (const Kind kind : {Daily, Week, Achieve}) {
@@ -221,7 +222,7 @@ bool TaskManager::CountReached(bool isAnnounced)
             const DRTaskLib& row = GetDRTaskLib(task.taskId);
             const auto reached =
                 Reached(row.TaskType, row.TaskRoleId.at(0) == DRTaskLib::Anything ? 0 : row.TaskRoleId.at(1));
-            if (reached) isCounted |= Raise(task, float(*reached), isAnnounced);
+            if (reached) isCounted |= RaiseProgress(task, float(*reached), isAnnounced);
         }
     }
     return isCounted;
@@ -248,7 +249,7 @@ void TaskManager::ReceiveTaskReward(int taskType, int taskId, bool video)
 static DBTaskProgress& Find(std::vector<DBTaskProgress>& list, int taskId)
 {
     const auto task = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one.taskId == taskId; });
-    if (task == list.end()) engine::Fail("there is no task {0} to be taken", taskId);
+    if (task == list.end()) engine::Fail("task {0} not found, no reward granted", taskId);
     return *task;
 }
 static const char* WhyNot(const DBTaskProgress& task)
@@ -278,7 +279,7 @@ CommonGetRewardFormData TaskManager::Take(Kind kind, DBTaskActivityProgress& box
     return data;
 }
 
-void TaskManager::GiveWaiting(Kind kind)
+void TaskManager::GrantUncollected(Kind kind)
 {
     const bool areOpen =
         Unlocked(Function::Task) || The<FunctionUnlockManager>().UnlockCheck(GetDRGameBasic().TaskUnlock);
@@ -365,9 +366,9 @@ void TaskManager::ReceiveTaskActivityReward(int taskType, int index)
 
 // ---- For the pages
 
-bool TaskManager::HasDailyTaskReward() const { return Waits(Tasks(Daily)) || Waits(Boxes(Daily)); }
-bool TaskManager::HasWeekTaskReward() const { return Waits(Tasks(Week)) || Waits(Boxes(Week)); }
-bool TaskManager::HasAchieveTaskReward() const { return Waits(Tasks(Achieve)); }
+bool TaskManager::HasDailyTaskReward() const { return HasReadyReward(Tasks(Daily)) || HasReadyReward(Boxes(Daily)); }
+bool TaskManager::HasWeekTaskReward() const { return HasReadyReward(Tasks(Week)) || HasReadyReward(Boxes(Week)); }
+bool TaskManager::HasAchieveTaskReward() const { return HasReadyReward(Tasks(Achieve)); }
 
 int TaskManager::GetShowTask() const
 {
@@ -407,14 +408,14 @@ TimeSpan TaskManager::GetWeekRefresh() const { return m_Saved.WeekRefreshTime - 
 // ---- Pages where tasks can be done
 
 namespace {
-struct TaskWay {
+struct TaskPage {
     using enum TaskEnum;
     TaskEnum First, Last;
     Jump To;
     bool IsClosing = true; // closes the task page
-    static const TaskWay All[];
+    static const TaskPage All[];
 };
-const TaskWay TaskWay::All[] = {
+const TaskPage TaskPage::All[] = {
     {AdNum, AdNum, Jump::VideoShop},
     {WeaponUp, WeaponStarUp, Jump::Roles},
     {OnLineTime, KillEliteMonster, Jump::Map},
@@ -447,9 +448,9 @@ const TaskWay TaskWay::All[] = {
 
 bool TaskManager::JumpUI(TaskEnum type) const
 {
-    const auto way = std::find_if(std::begin(TaskWay::All), std::end(TaskWay::All),
-                                  [&](const TaskWay& one) { return type >= one.First && type <= one.Last; });
-    if (way == std::end(TaskWay::All)) return false;
+    const auto way = std::find_if(std::begin(TaskPage::All), std::end(TaskPage::All),
+                                  [&](const TaskPage& one) { return type >= one.First && type <= one.Last; });
+    if (way == std::end(TaskPage::All)) return false;
     return GoTo(way->To, way->IsClosing ? std::vector{UIFormId::TaskFrom} : std::vector<UIFormId>());
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/meta/activities/deeds.h"
+#include "game/meta/activities/player_actions.h"
 #include "game/meta/activities/task_view.h"
 #include "game/save/reward_data.h"
 #include "game/save/saved_feature.h"
@@ -8,9 +8,9 @@
 
 namespace game {
 
-// Keeps the player's daily tasks, weekly tasks and achievements. An achievement has several goals in sequence. A deed
-// counts in each of the three lists, for the first task that matches. Daily and weekly tasks also give points, which
-// unlock boxes.
+// Keeps the player's daily tasks, weekly tasks and achievements. An achievement has several goals in sequence. An
+// action counts in each of the three lists, for the first task that matches. Daily and weekly tasks also give points,
+// which unlock boxes.
 class TaskManager : public SavedFeature<TaskSave> {
 public:
     enum Kind { Daily = 1, Week, Achieve };
@@ -18,7 +18,7 @@ public:
     TaskManager();
     void Tick() override; // starts new days and weeks, and counts the minutes played
 
-    void Count(const Deeds& deeds); // saves once for all deeds
+    void Count(const PlayerActions& actions); // saves once for all actions
 
     // Grants the reward and fires an event with the result. `video`: five times the reward of an achievement.
     void ReceiveTaskReward(int taskType, int taskId, bool video = false);
@@ -40,13 +40,13 @@ private:
     void Complete() override;
     void Listen() override;
     void Renew(Kind kind); // replaces the tasks and boxes with those of the player's task level
-    void NumberBoxes(Kind kind);
+    void ResetBoxGoals(Kind kind);
     void BeginWeek();
-    void GiveWaiting(Kind kind); // grants uncollected rewards before the list is replaced
-    void DropGone(std::vector<DBTaskProgress>& list) const;
-    // Adds the deed to the first task that matches. False: nothing changed.
-    bool Add(Kind kind, const Deed& deed);
-    bool CountReached(bool isAnnounced);
+    void GrantUncollected(Kind kind); // grants uncollected rewards before the list is replaced
+    void UpdateOutdatedTasks(std::vector<DBTaskProgress>& list) const;
+    // Adds the action to the first task that matches. False: nothing changed.
+    bool Add(Kind kind, const PlayerAction& action);
+    bool UpdateReachedValues(bool isAnnounced);
     void AddTaskActivity(Kind kind, int points);
     void ReceiveDaily(Kind kind, int taskId);
     CommonGetRewardFormData Take(Kind kind, DBTaskProgress& task);

@@ -184,7 +184,7 @@ void TrialLandBuffSelectForm::DoubleReceiveTalent()
 void TrialLandMonsterSelectItemCom::Show(const VOTrialLandMonsterSelectInfo& group)
 {
     auto kinds = group.Monsters;
-    if (kinds.size() > 2) kinds.erase(kinds.begin() + 2, kinds.end()); // the page has space for two
+    if (kinds.size() > 2) kinds.erase(kinds.begin() + 2, kinds.end()); // the cell has space for two kinds of enemies
     Root().SetPage(group.MonsterDifficulty != 0);
     Cells("monsters", kinds, [](Widget& cell, const VOTrialLandMonsterInfo& monster) {
         cell.At("icon").SetPicture(Pictures::Monster(monster.MonsterId));

@@ -48,7 +48,8 @@ void TrialLandManager::Complete()
     if (GetTrialLandLibByDiff(Land().CurrentDiff).empty())
         Land().CurrentDiff = layer ? layer->PushTowerdifficulty : 1;
     if (!GetCurrentTrialInfo()) {
-        LogOnce(engine::Level::Warning, "layer {0} of the tower is saved, but no table knows it", GetCurrentLayer());
+        LogOnce(engine::Level::Warning, "tower layer {0} is saved but missing in the tables, ending the run",
+                GetCurrentLayer());
         EndRun(Land().Run.RewardNum);
     }
     OpenNextDifficulty();

@@ -87,7 +87,7 @@ int ChipSystemManager::GetChipCe(int skillId) const
 void ChipSystemManager::BuyChip(int roleId, int skillId, int chipId)
 {
     const DRSkillChipLib& row = GetOneChipsLib(chipId);
-    if (row.SkillId != skillId) engine::Fail("the chip {0} is not for skill {1}", chipId, skillId);
+    if (row.SkillId != skillId) engine::Fail("chip {0} does not belong to skill {1}", chipId, skillId);
     if (GetChip(chipId))
         return Fire(DBSkillChipRelatedEvent{{DBResponseResultEnum::FAILURE}, ChipNotifyEnum::BUY, roleId});
     if (!Afford(ItemIdEnum::Diamond, row.UnlockDiamonds, {UIFormId::RoleEquipCultivateForm})) return;

@@ -23,8 +23,8 @@ public:
     int CountChips(int roleId) const;                               // bought chips for all skills of the hero
     int GetChipCe(int skillId) const;                               // combat power that the equipped chips add
 
-    // Each of these fires DBSkillChipRelatedEvent.
-    // Buys and equips the chip; offers the shop if diamonds are missing.
+    // These functions fire DBSkillChipRelatedEvent. BuyChip also equips the chip, and offers the shop if diamonds are
+    // missing.
     void BuyChip(int roleId, int skillId, int chipId);
     void EquipChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, true); }
     void UninstallChip(int roleId, int skillId, int chipId) { Wear(roleId, skillId, chipId, false); }

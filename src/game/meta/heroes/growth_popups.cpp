@@ -77,9 +77,9 @@ public:
     }
 };
 
-constexpr int Tricks[] = {1, 3, 5}; // stars at which a weapon gains a special effect
+constexpr int WeaponEffectStars[] = {1, 3, 5}; // stars at which a weapon gains a special effect
 
-std::string TrickOf(int roleId, int star)
+std::string WeaponEffectText(int roleId, int star)
 {
     const int skill = GetDRWeaponBaseNew(GetDRRoleBaseNew(roleId).RoleWeapon).SkillGroup;
     return Text(Format("text_sp_weapon_{0}_{1}", roleId, star), GetDRWeaponFeatureNew(skill, star + 1).Range);
@@ -256,9 +256,9 @@ void WeaponStarUpSuccessTipsForm::Opened()
     At("WeaponNameText").SetText(weapon.WeaponName);
     At("WeaponDescriptionText").SetText(weapon.GetWeaponDesc(data.RoleId));
     At("StarBanner").SetPage(weapon.WeaponStar);
-    const bool hasTrick = Contains(Tricks, weapon.WeaponStar);
-    Root().SetPage("hasTrick", hasTrick);
-    At("UnlockDescriptionText").SetText(hasTrick ? TrickOf(data.RoleId, weapon.WeaponStar) : "");
+    const bool hasEffect = Contains(WeaponEffectStars, weapon.WeaponStar);
+    Root().SetPage("hasTrick", hasEffect);
+    At("UnlockDescriptionText").SetText(hasEffect ? WeaponEffectText(data.RoleId, weapon.WeaponStar) : "");
 }
 
 std::any WeaponUpgradeGalleryForm::Sample()
@@ -288,10 +288,10 @@ void WeaponUpgradeGalleryForm::Refresh()
         cell.At("StarBanner").SetPage(star);
         cell.At("WeaponText").SetText(look.WeaponName);
         cell.At("WeaponDetails.WeaponDescribeText").SetText(weapon.GetWeaponDesc(data.roleId));
-        Cells("window.WeaponList." + std::to_string(place) + ".WeaponDetails.UnlockTipsList", Tricks,
-              [&](Widget& row, int trick) {
-                  row.SetPage("UnlockCtrl", star >= trick);
-                  row.At("UnlockTipsText").SetText(TrickOf(data.roleId, trick));
+        Cells("window.WeaponList." + std::to_string(place) + ".WeaponDetails.UnlockTipsList", WeaponEffectStars,
+              [&](Widget& row, int effectStar) {
+                  row.SetPage("UnlockCtrl", star >= effectStar);
+                  row.At("UnlockTipsText").SetText(WeaponEffectText(data.roleId, effectStar));
               });
         cell.OnClick([this, place] { Unfold(place); });
         ++place;

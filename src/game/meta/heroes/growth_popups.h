@@ -86,8 +86,8 @@ private:
     void Unfold(int place); // shows or hides the details of an entry
 };
 
-// Lists the rewards for a hero's breakthroughs.
-class BreakthroughRewardForm : public GameForm { // Expects a VOBreakthroughRewardInfo.
+// Lists the rewards for a hero's breakthroughs. Open needs a VOBreakthroughRewardInfo.
+class BreakthroughRewardForm : public GameForm {
 public:
     static std::any Sample();
 

@@ -24,7 +24,7 @@ bool HeroTeam::Remove(int roleId)
     return true;
 }
 
-bool HeroTeam::CloseUp()
+bool HeroTeam::RemoveGaps()
 {
     const std::vector<int> before = m_Places;
     std::stable_partition(m_Places.begin(), m_Places.end(), [](int id) { return id > 0; });

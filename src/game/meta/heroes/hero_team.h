@@ -13,7 +13,7 @@ public:
     bool Has(int roleId) const;
     bool Add(int roleId);    // uses the first empty position; false: team full or hero already in it
     bool Remove(int roleId); // leaves the position empty
-    bool CloseUp();          // moves the heroes to the front and keeps their order; true: changed
+    bool RemoveGaps();       // moves the heroes to the front and keeps their order; true: changed
     bool Limit(int limit);   // removes heroes after the first `limit` positions; true: changed
     bool IsFull(int limit = Places) const;
     bool IsEmpty() const;

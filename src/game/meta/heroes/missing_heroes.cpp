@@ -17,7 +17,7 @@ struct Rule {
     int RoleId;
     bool NeedsShop;
     std::optional<Function> Needs = {};
-    int Gift = 0; // pack that must be bought first; 0: no pack
+    int Gift = 0; // the hero is not listed while this pack is on sale; 0: no pack
 };
 constexpr Rule Rules[] = {{HeroId::Daric, false, Function::DaricGift},
                           {HeroId::Jarrow, true, Function::Vip},
@@ -29,7 +29,7 @@ constexpr Rule Rules[] = {{HeroId::Daric, false, Function::DaricGift},
                           {HeroId::Orissa, true}};
 }
 
-bool IsListedMissing(int roleId)
+bool IsMissingHeroListed(int roleId)
 {
     const auto rule =
         std::find_if(std::begin(Rules), std::end(Rules), [&](const Rule& one) { return one.RoleId == roleId; });

@@ -4,6 +4,6 @@ namespace game {
 
 // True if the hero list shows this hero although the player does not own it. Some heroes are only listed once the
 // player can get them.
-bool IsListedMissing(int roleId);
+bool IsMissingHeroListed(int roleId);
 
 }

@@ -76,7 +76,7 @@ void ShowMissing(const std::vector<Reward>& costs)
 
 }
 
-RoleTryUpResultEnum NewRoleManager::Try(int roleId, Step step, std::string& message) const
+RoleTryUpResultEnum NewRoleManager::CheckStep(int roleId, Step step, std::string& message) const
 {
     using enum RoleTryUpResultEnum;
     message.clear();
@@ -141,10 +141,10 @@ int NewRoleManager::PowerGain(int roleId, Step step)
     return VONewRoleInfo(next).RoleCE - VONewRoleInfo(now).RoleCE;
 }
 
-DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string& reason)
+DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::string& reason)
 {
     std::string message;
-    const Result result = Try(roleId, step, message);
+    const Result result = CheckStep(roleId, step, message);
     const auto before = GetRoleInfo(roleId);
     const DBRoleGrowthEvent refusal{{DBResponseResultEnum::FAILURE, message}, roleId, Reached(roleId), before};
     if (result != Result::Success && result != Result::PropInsufficient) return refusal;
@@ -168,7 +168,7 @@ DBRoleGrowthEvent NewRoleManager::Take(int roleId, Step step, const std::string&
     The<ItemManager>().Pay(costs, name + reason);
     Fire(CultivateReport{isWeapon ? CultivateReport::Weapon : CultivateReport::Role,
                          isStar ? CultivateReport::Star : CultivateReport::Level,
-                         isStar ? std::vector{costs.front()} : costs, // for stars only the fragments
+                         isStar ? std::vector{costs.front()} : costs, // reports only the fragments for stars
                          roleId, isWeapon ? weapon.weaponId : roleId, isStar ? star : level, isStar ? phase : -1});
     const std::string done = isWeapon ? "武器" + reason + "成功！"
                              : isStar ? "角色升星成功！"
@@ -186,7 +186,7 @@ bool NewRoleManager::IsWeaponNeedBreakThrough(int roleId) const
     return OfWeapon(*GetDBRoleInfo(roleId)->weaponInfo).NeedsBreakThrough;
 }
 
-void NewRoleManager::RoleLevelUpOnce(int roleId) { Fire(DBRoleLevelUpEvent{Take(roleId, RoleLevel, "升级")}); }
+void NewRoleManager::RoleLevelUpOnce(int roleId) { Fire(DBRoleLevelUpEvent{TakeStep(roleId, RoleLevel, "升级")}); }
 
 void NewRoleManager::RoleBreakThrough(int roleId)
 {
@@ -194,7 +194,7 @@ void NewRoleManager::RoleBreakThrough(int roleId)
     const int skillId = role ? GetDRRoleLevelByRoleNew(roleId, role->roleLevel).SkillGroup : 0;
     const DBNewSkillInfo* skill = skillId > 0 ? GetDBRoleSkillInfo(roleId, skillId) : nullptr;
     const bool wasOpen = skill && skill->isUnlock;
-    DBRoleBreakThroughEvent event{Take(roleId, RoleBreak, "突破")};
+    DBRoleBreakThroughEvent event{TakeStep(roleId, RoleBreak, "突破")};
     if (event.ResponseResult == DBResponseResultEnum::SUCCESS) {
         event.SkillId = skillId;
         event.SkillHandleType = skill && !wasOpen ? event.OpensSkill : event.RaisesSkill;
@@ -209,7 +209,7 @@ void NewRoleManager::RoleBreakThrough(int roleId)
 
 void NewRoleManager::RoleStarUpOnce(int roleId)
 {
-    DBRoleStarUpEvent event{Take(roleId, RoleStar, "升星")};
+    DBRoleStarUpEvent event{TakeStep(roleId, RoleStar, "升星")};
     event.IsUp = event.ResponseResult == DBResponseResultEnum::SUCCESS && event.Role.RoleStarPhase == 0;
     if (event.NewPrevRoleInfo) event.PrevAttrInfo = RoleFormula::GetRoleTotalAttributeInfo(*event.NewPrevRoleInfo);
     Fire(event);
@@ -217,12 +217,12 @@ void NewRoleManager::RoleStarUpOnce(int roleId)
 
 void NewRoleManager::WeaponLevelUp(int roleId)
 {
-    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponLevel, "升级"), 1});
+    Fire(DBRoleWeaponLevelUpEvent{TakeStep(roleId, WeaponLevel, "升级"), 1});
 }
 void NewRoleManager::WeaponBreakThrough(int roleId)
 {
-    Fire(DBRoleWeaponLevelUpEvent{Take(roleId, WeaponBreak, "突破"), 2});
+    Fire(DBRoleWeaponLevelUpEvent{TakeStep(roleId, WeaponBreak, "突破"), 2});
 }
-void NewRoleManager::WeaponStarUp(int roleId) { Fire(DBRoleWeaponStarUpEvent{Take(roleId, WeaponStar, "升星")}); }
+void NewRoleManager::WeaponStarUp(int roleId) { Fire(DBRoleWeaponStarUpEvent{TakeStep(roleId, WeaponStar, "升星")}); }
 
 }

@@ -66,7 +66,7 @@ NewRoleManager::NewRoleManager() : SavedFeature(Constant::DBModule::NewRole) {}
 
 void NewRoleManager::Complete()
 {
-    m_Unknown.clear();
+    m_WithoutRows.clear();
     for (auto& [id, hero] : m_Saved.RoleInfoDict) {
         const DRNewRoleBase* row = RowOf(id);
         hero.roleId = id;
@@ -76,8 +76,9 @@ void NewRoleManager::Complete()
             CheckSkillLevelData(hero);
             ActivateBreakthroughReward(hero);
         } else {
-            m_Unknown.push_back(id);
-            LogOnce(engine::Level::Warning, "the save holds hero {0} as no table knows him", id);
+            m_WithoutRows.push_back(id);
+            LogOnce(engine::Level::Warning, "hero {0}: saved level or star missing in the tables, hero not available",
+                    id);
         }
     }
     The<CheckDBComponent>().CheckDataComplete(DBCheckDataEnum::CHECKROLESKILL, "技能DB数据校验完成");
@@ -107,7 +108,7 @@ void NewRoleManager::Listen()
                              [this](int roleId) -> RedTags::Answer { return Contains(GetNewRoleIdList, roleId); });
     The<RedTags>().CheckRole(RedTagTypeEnum::RoleUnlock, [this](int roleId) -> RedTags::Answer {
         std::string message;
-        return Unlocked(Function::Role) && IsListedMissing(roleId) && CheckRoleUnLuck(roleId, message);
+        return Unlocked(Function::Role) && IsMissingHeroListed(roleId) && CheckRoleUnLuck(roleId, message);
     });
     The<RedTags>().CheckRole(RedTagTypeEnum::RoleReward, [this](int roleId) -> RedTags::Answer {
         return Unlocked(Function::Role) && HasBreakthroughReward(roleId);
@@ -129,7 +130,7 @@ void NewRoleManager::Listen()
         {RedTagTypeEnum::WeaponStarUp, FailTitleType::WeaponUpStar, WeaponStar}};
     const auto can = [this](int roleId, Step step) {
         std::string message;
-        return Unlocked(Function::Role) && Try(roleId, step, message) == Result::Success;
+        return Unlocked(Function::Role) && CheckStep(roleId, step, message) == Result::Success;
     };
     for (const auto& [dot, title, step] : steps)
         The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::Answer { return can(roleId, step); });
@@ -148,7 +149,7 @@ void NewRoleManager::Listen()
 
 DBNewRoleInfo* NewRoleManager::GetDBRoleInfo(int roleId)
 {
-    const bool isKnown = !Contains(m_Unknown, roleId);
+    const bool isKnown = !Contains(m_WithoutRows, roleId);
     return isKnown ? m_Saved.RoleInfoDict.Find(roleId) : nullptr;
 }
 
@@ -361,7 +362,7 @@ void NewRoleManager::RemoveFromTeam(int roleId, int teamIndex)
 
 void NewRoleManager::ResetCurrentTeamOrder(int teamIndex)
 {
-    if (GetTeam(teamIndex).CloseUp()) Save(false);
+    if (GetTeam(teamIndex).RemoveGaps()) Save(false);
 }
 
 void NewRoleManager::ResetCurrentTeam(int teamIndex, const std::vector<int>& without)

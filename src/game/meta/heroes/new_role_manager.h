@@ -21,10 +21,8 @@ class NewRoleManager : public SavedFeature<NewRoleSave> {
 public:
     NewRoleManager();
 
-    bool IsRoleUnLock(int roleId) const
-    {
-        return m_Saved.RoleInfoDict.Has(roleId);
-    }                                         // true if the player owns the hero
+    // True if the player owns the hero.
+    bool IsRoleUnLock(int roleId) const { return m_Saved.RoleInfoDict.Has(roleId); }
     DBNewRoleInfo* GetDBRoleInfo(int roleId); // null: not owned, or the tables lack a row for the saved state
     const DBNewRoleInfo* GetDBRoleInfo(int roleId) const
     {
@@ -65,15 +63,24 @@ public:
     // Upgrades, one step at a time. The IsCan functions change nothing and return what prevents the step. The others
     // take the step and fire an event; if items are missing, they offer a source for them.
     using Result = RoleTryUpResultEnum;
-    Result IsCanRoleLevelUp(int roleId, std::string& message) const { return Try(roleId, RoleLevel, message); }
-    Result IsCanRoleBreakThrough(int roleId, std::string& message) const { return Try(roleId, RoleBreak, message); }
-    Result IsCanRoleStarUp(int roleId, std::string& message) const { return Try(roleId, RoleStar, message); }
-    Result IsCanWeaponLevelUp(int roleId, std::string& message) const { return Try(roleId, WeaponLevel, message); }
+    Result IsCanRoleLevelUp(int roleId, std::string& message) const { return CheckStep(roleId, RoleLevel, message); }
+    Result IsCanRoleBreakThrough(int roleId, std::string& message) const
+    {
+        return CheckStep(roleId, RoleBreak, message);
+    }
+    Result IsCanRoleStarUp(int roleId, std::string& message) const { return CheckStep(roleId, RoleStar, message); }
+    Result IsCanWeaponLevelUp(int roleId, std::string& message) const
+    {
+        return CheckStep(roleId, WeaponLevel, message);
+    }
     Result IsCanWeaponBreakThrough(int roleId, std::string& message) const
     {
-        return Try(roleId, WeaponBreak, message);
+        return CheckStep(roleId, WeaponBreak, message);
     }
-    Result IsCanWeaponStarUp(int roleId, std::string& message) const { return Try(roleId, WeaponStar, message); }
+    Result IsCanWeaponStarUp(int roleId, std::string& message) const
+    {
+        return CheckStep(roleId, WeaponStar, message);
+    }
     bool IsRoleNeedBreakThrough(int roleId) const; // true if an owned hero's next level needs a breakthrough
     bool IsWeaponNeedBreakThrough(int roleId) const;
     void RoleLevelUpOnce(int roleId);
@@ -119,8 +126,8 @@ private:
     void Listen() override;
     void RoleUnlock(int roleId, const std::string& reason);
     enum Step { RoleLevel, RoleBreak, RoleStar, WeaponLevel, WeaponBreak, WeaponStar };
-    Result Try(int roleId, Step step, std::string& message) const;
-    DBRoleGrowthEvent Take(int roleId, Step step, const std::string& reason);
+    Result CheckStep(int roleId, Step step, std::string& message) const;
+    DBRoleGrowthEvent TakeStep(int roleId, Step step, const std::string& reason);
     void Advance(DBNewRoleInfo& hero, Step step);
     int PowerGain(int roleId, Step step); // combat power that this step would add to an owned hero
     RoleReached Reached(int roleId) const;
@@ -130,7 +137,7 @@ private:
     std::vector<int> GetUnlockIds() const; // without heroes that no table knows; the save keeps those
     std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;
-    std::vector<int> m_Unknown; // owned heroes whose saved state has no table row
+    std::vector<int> m_WithoutRows; // owned heroes whose saved state has no table row
 };
 
 }

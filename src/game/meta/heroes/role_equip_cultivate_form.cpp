@@ -45,7 +45,7 @@ constexpr std::pair<RedTagTypeEnum, const char*> Dots[] = {
 
 // Opens the popup one second later, after the light effect, even if the player has left the page.
 template <class Data>
-void Celebrate(UIFormId form, Data data)
+void OpenAfterEffect(UIFormId form, Data data)
 {
     CommonUtility::DelayExecute(
         1, [form, data = std::move(data)] { The<engine::Forms>().Open(form, data); }, true);
@@ -95,28 +95,29 @@ void RoleEquipCultivateForm::Bind()
 
 void RoleEquipCultivateForm::BindGrowth()
 {
-    OnSuccess<DBRoleLevelUpEvent>([this](const auto&) { Grown("levelUpEffect"); });
+    OnSuccess<DBRoleLevelUpEvent>([this](const auto&) { ShowUpgrade("levelUpEffect"); });
     OnSuccess<DBRoleStarUpEvent>([this](const auto& event) {
-        Grown("starUpEffect");
+        ShowUpgrade("starUpEffect");
         if (!event.IsUp) return;
         m_Up->StopTouch();
-        Shine("breakthroughEffect_2");
-        Celebrate(UIFormId::UpgradeSuccessTipsForm,
-                  UpgradeSuccessTipsFormData{{*event.NewPrevRoleInfo, Now(event.RoleId)}});
+        PlayLightEffect("breakthroughEffect_2");
+        OpenAfterEffect(UIFormId::UpgradeSuccessTipsForm,
+                        UpgradeSuccessTipsFormData{{*event.NewPrevRoleInfo, Now(event.RoleId)}});
     });
     OnSuccess<DBRoleBreakThroughEvent>([this](const auto& event) { BreakThrough(event); });
     OnSuccess<DBRoleWeaponLevelUpEvent>([this](const auto& event) {
-        if (event.Type == LevelWay::Breakthrough) Shine("breakthroughEffect");
-        Grown("levelUpEffect");
+        if (event.Type == LevelWay::Breakthrough) PlayLightEffect("breakthroughEffect");
+        ShowUpgrade("levelUpEffect");
     });
     OnSuccess<DBRoleWeaponStarUpEvent>([this](const auto& event) {
-        Grown("starUpEffect");
+        ShowUpgrade("starUpEffect");
         if (event.Role.WeaponStarPhase != 0) return;
         m_Arms->StopTouch();
-        Shine("breakthroughEffect_2");
-        Celebrate(UIFormId::WeaponStarUpSuccessTipsForm,
-                  WeaponStarUpSuccessTipsFormData{event.RoleId, event.NewPrevRoleInfo->WeaponInfo.WeaponMaxLevel,
-                                                  Now(event.RoleId).WeaponInfo});
+        PlayLightEffect("breakthroughEffect_2");
+        OpenAfterEffect(UIFormId::WeaponStarUpSuccessTipsForm,
+                        WeaponStarUpSuccessTipsFormData{event.RoleId,
+                                                        event.NewPrevRoleInfo->WeaponInfo.WeaponMaxLevel,
+                                                        Now(event.RoleId).WeaponInfo});
     });
     const auto changed = [this](const char* tip) {
         m_IsCanUpLoadArchives = true;
@@ -136,7 +137,7 @@ void RoleEquipCultivateForm::Opened()
     m_Data = Need<RoleEquipCultivateFormData>();
     m_IsOwn = m_Data.InterfaceSource == 0 && The<NewRoleManager>().GetUnlockRoleInfo(m_Data.RoleId);
     m_Shown.reset();
-    m_IsSkillWon = m_IsCanUpLoadArchives = false;
+    m_IsSkillArriving = m_IsCanUpLoadArchives = false;
     Root().SetPage("mask", 0);
     Root().SetPage("isOwn", m_IsOwn);
     Root().SetPage("hasOthers", m_IsOwn && m_Data.RoleList.size() > 1);
@@ -150,7 +151,7 @@ void RoleEquipCultivateForm::Closed() { m_Shown.reset(); }
 void RoleEquipCultivateForm::OnRoleSwitch(int roleId)
 {
     m_Data.RoleId = roleId;
-    m_IsSkillWon = false;
+    m_IsSkillArriving = false;
     Refresh();
 }
 
@@ -173,7 +174,7 @@ void RoleEquipCultivateForm::Refresh()
     const bool isSame = m_Shown && m_Shown->RoleId == role.RoleId;
     const VONewRoleInfo* before = isSame ? &*m_Shown : nullptr;
     At("roleSpine.rolespine").SetPicture(role.RoleVertan);
-    m_Banner->Show(role, before, m_IsSkillWon);
+    m_Banner->Show(role, before, m_IsSkillArriving);
     m_Skills->Show(role, m_IsOwn);
     if (m_IsOwn) {
         std::erase(The<NewRoleManager>().GetNewRoleIdList, role.RoleId); // no longer marked as new
@@ -201,12 +202,12 @@ void RoleEquipCultivateForm::BindDots()
 
 // ---- Upgrades
 
-void RoleEquipCultivateForm::Shine(const char* effect) { At("roleSpine").At(effect).PlayEffect(); }
+void RoleEquipCultivateForm::PlayLightEffect(const char* effect) { At("roleSpine").At(effect).PlayEffect(); }
 
-void RoleEquipCultivateForm::Grown(const char* effect)
+void RoleEquipCultivateForm::ShowUpgrade(const char* effect)
 {
     m_IsCanUpLoadArchives = true;
-    Shine(effect);
+    PlayLightEffect(effect);
     PlayFigureAni();
     Refresh();
 }
@@ -249,10 +250,10 @@ void RoleEquipCultivateForm::PlayFigureAni()
 // Darkens the page around the hero, plays the light effect, then opens a popup with the result.
 void RoleEquipCultivateForm::BreakThrough(const DBRoleBreakThroughEvent& event)
 {
-    m_IsSkillWon = event.SkillHandleType == event.OpensSkill;
+    m_IsSkillArriving = event.SkillHandleType == event.OpensSkill;
     Root().SetPage("mask", 1);
-    Shine("levelUpEffect");
-    Grown("breakthroughEffect");
+    PlayLightEffect("levelUpEffect");
+    ShowUpgrade("breakthroughEffect");
     const VONewRoleInfo now = Now(event.RoleId);
     RoleLevelUpSuccessTipsFormData data{{*event.NewPrevRoleInfo, now}, {}, event.SkillHandleType};
     if (event.SkillId > 0) data.VORoleSkillInfoList = {now.GetSkillInfoBySkillGroup(event.SkillId)};
@@ -269,7 +270,7 @@ Widget& RoleEquipCultivateForm::GetSkillPos(int skillId) { return m_Banner->GetS
 
 void RoleEquipCultivateForm::PlayUnLockSkillAni()
 {
-    m_IsSkillWon = false;
+    m_IsSkillArriving = false;
     m_Banner->UnLockAni();
 }
 

@@ -35,8 +35,8 @@ private:
     void OnReturn();
     void BindDots(); // connects the red dots of the shown hero
 
-    void Shine(const char* effect); // plays a light effect around the hero
-    void Grown(const char* effect); // called after an upgrade: effect, animation and new values
+    void PlayLightEffect(const char* effect); // plays a light effect around the hero
+    void ShowUpgrade(const char* effect);     // called after an upgrade: effect, animation and new values
     void ShowGains(const VONewRoleInfo& before, const VONewRoleInfo& now);
     void PlayFigureAni();
     void BreakThrough(const DBRoleBreakThroughEvent& event);
@@ -44,7 +44,7 @@ private:
     RoleEquipCultivateFormData m_Data;
     bool m_IsOwn = false;
     std::optional<VONewRoleInfo> m_Shown; // hero as last shown; the numbers count up from it
-    bool m_IsSkillWon = false;            // true: delay the skill list until the new skill's icon has arrived
+    bool m_IsSkillArriving = false;       // true: delay the skill list until the new skill's icon has arrived
     bool m_IsCanUpLoadArchives = false;   // true after a change on this page: closing it starts a cloud backup
     double m_PoseEnds = 0;                // real time in seconds
 

@@ -46,7 +46,7 @@ void RoleForm::Refresh()
     auto owned = manager.GetUnlockRoleInfoList(), missing = manager.GetLockRoleInfoList();
     const auto isOther = [this](const auto& role) { return m_NowType && role.RoleProfession != m_NowType; };
     std::erase_if(owned, isOther);
-    std::erase_if(missing, [&](const auto& role) { return isOther(role) || !IsListedMissing(role.RoleId); });
+    std::erase_if(missing, [&](const auto& role) { return isOther(role) || !IsMissingHeroListed(role.RoleId); });
     const auto rank = [](const VONewRoleInfo& role) {
         return std::tuple(-role.RoleLevel, -role.RoleStar, role.RoleId);
     };

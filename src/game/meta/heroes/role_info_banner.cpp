@@ -49,7 +49,7 @@ std::string LevelText(int level, int limit, int highest)
     return Format("{0} / {1}", level, level == highest ? Text("text_role_1_levelmax") : std::to_string(limit));
 }
 
-void RoleInfoBanner::Show(const VONewRoleInfo& role, const VONewRoleInfo* before, bool isSkillWon)
+void RoleInfoBanner::Show(const VONewRoleInfo& role, const VONewRoleInfo* before, bool isSkillArriving)
 {
     At("roleName").SetText(role.RoleName);
     At("roleType").SetPicture(role.RoleProfessionImage);
@@ -59,7 +59,7 @@ void RoleInfoBanner::Show(const VONewRoleInfo& role, const VONewRoleInfo* before
     CountUp("combatPower_value", float((before ? before : &role)->RoleCE), float(role.RoleCE));
     ShowAttributes(role, before ? *before : role);
     m_Skills = role.SkillInfoList;
-    if (!isSkillWon) UnLockAni();
+    if (!isSkillArriving) UnLockAni();
 }
 
 void RoleInfoBanner::ShowAttributes(const VONewRoleInfo& role, const VONewRoleInfo& before)

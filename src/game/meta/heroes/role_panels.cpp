@@ -92,7 +92,7 @@ void RoleBottomPanel::Choose(int page)
 // ---- Heroes that the player does not own
 
 // Only sources whose page exists.
-static IntLists WaysTo(int roleId)
+static IntLists AvailableSources(int roleId)
 {
     IntLists ways = GetDRRoleBaseNew(roleId).GetWay;
     std::erase_if(ways, [](const auto& way) { return !The<engine::Forms>().Has(way.at(1)); });
@@ -100,7 +100,7 @@ static IntLists WaysTo(int roleId)
 }
 
 // Text about the fastest way to get the hero without diamonds; "": not known.
-static std::string FreeWay(int roleId)
+static std::string FreeSourceText(int roleId)
 {
     if (!Unlocked(Function::Signin)) return "";
     if (const auto days = The<SigninManager>().DaysUntil(roleId))
@@ -111,7 +111,7 @@ static std::string FreeWay(int roleId)
         if (row->PlayerGrade > PlayerLevel() && std::any_of(gifts.begin(), gifts.end(), isHe))
             return Text("text_role_free_level", row->PlayerGrade);
     }
-    const IntLists ways = WaysTo(roleId);
+    const IntLists ways = AvailableSources(roleId);
     const auto isNotice = [](const Ints& way) { return UIFormId(way.at(1)) == UIFormId::RecruitForm; };
     return std::any_of(ways.begin(), ways.end(), isNotice) ? Text("text_role_free_notice") : "";
 }
@@ -120,7 +120,7 @@ void RoleBottomArmsPanel::Bind()
 {
     Click("buyBtn", [this] { BuyRole(); });
     Click("JumpBtn", UISounds::Click, [this] {
-        const IntLists ways = WaysTo(m_RoleId);
+        const IntLists ways = AvailableSources(m_RoleId);
         if (ways.size() == 1)
             JumpPanel::JumpToForm(ways[0]);
         else
@@ -135,10 +135,10 @@ void RoleBottomArmsPanel::Show(const VONewRoleInfo& role)
     m_Price = role.RolePieceUnlock;
     Root().SetPage("diamond", m_Price > 0 && !isOwned);
     At("title").SetText(Text("text_role_unlock_" + (isOwned ? "owned" : std::to_string(m_RoleId))));
-    At("free").SetText(isOwned ? "" : FreeWay(m_RoleId));
+    At("free").SetText(isOwned ? "" : FreeSourceText(m_RoleId));
     At("buyBtn").SetPage("statu", The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, m_Price));
     At("buyBtn.price.num").SetText(std::to_string(m_Price));
-    At("JumpBtn").SetVisible(!isOwned && !WaysTo(m_RoleId).empty());
+    At("JumpBtn").SetVisible(!isOwned && !AvailableSources(m_RoleId).empty());
 }
 
 void RoleBottomArmsPanel::BuyRole()
@@ -163,7 +163,7 @@ void RoleBottomArmsPanel::BuyRole()
 // ---- Sources of heroes
 
 // Reason why the source is locked; "": available.
-static std::string WhyShut(const std::vector<int>& way)
+static std::string SourceLockReason(const std::vector<int>& way)
 {
     const auto form = UIFormId(way.at(1));
     if (!The<FunctionUnlockManager>().IsUnLockFunc(form)) return GetUnlockTip(form);
@@ -187,7 +187,7 @@ void JumpPanel::Open(const IntLists& ways)
     Root().SetVisible(true);
     Root().PlayAll("OpenAni");
     Cells("panel.list", ways, [](Widget& cell, const std::vector<int>& way) {
-        const std::string opens = WhyShut(way);
+        const std::string opens = SourceLockReason(way);
         cell.At("jump").SetText(Text("text_role_jump_" + std::to_string(way.at(0))));
         cell.At("opens").SetText(opens);
         cell.SetPage("isShut", !opens.empty());
@@ -202,7 +202,7 @@ void JumpPanel::JumpToForm(const std::vector<int>& way)
 {
     const auto form = UIFormId(way.at(1));
     auto& forms = The<engine::Forms>();
-    if (const std::string opens = WhyShut(way); !opens.empty())
+    if (const std::string opens = SourceLockReason(way); !opens.empty())
         return CommonUtility::FlyUIText(
             Text("text_role_jump_shut", Text("text_role_jump_" + std::to_string(way[0])), opens));
     if (form == UIFormId::MallForm) {

@@ -32,7 +32,7 @@ const DRNewRoleSkill* NextOf(const VONewRoleSkillInfo& skill)
 }
 
 // True if relics already raise the skill to its highest level: another level would change nothing.
-bool IsLifted(const VONewRoleSkillInfo& skill)
+bool IsMaxedByRelics(const VONewRoleSkillInfo& skill)
 {
     return NextOf(skill) && skill.DRRoleSkill->SkillLevel == GetRoleSkillLevelMax(skill.SkillId);
 }
@@ -41,7 +41,8 @@ bool IsLifted(const VONewRoleSkillInfo& skill)
 std::string Describe(const VONewRoleSkillInfo& skill)
 {
     if (!skill.IsUnlock || !NextOf(skill)) return skill.SkillDesc;
-    if (IsLifted(skill)) return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
+    if (IsMaxedByRelics(skill))
+        return skill.SkillDesc + "\n[color=gold]" + Text("text_Skillupgrade_lifted") + "[/color]";
     // Relics raise the next level, too.
     const DRNewRoleSkill* next =
         GetDRRoleSkillNew(skill.SkillId, skill.SkillLevel + 1 + std::max(skill.OtherLevel, 0));
@@ -60,12 +61,12 @@ std::string Describe(const VONewRoleSkillInfo& skill)
 
 void RoleSkillContentPanel::Bind()
 {
-    Click("ChipBtn", [this] { Turn(Chips); });
-    Click("ReSetBtn", [this] { Turn(ReSet); });
-    Click("SkillReSetPanel.CloseBtn", [this] { Turn(Skill); });
+    Click("ChipBtn", [this] { ShowPage(Chips); });
+    Click("ReSetBtn", [this] { ShowPage(ReSet); });
+    Click("SkillReSetPanel.CloseBtn", [this] { ShowPage(Skill); });
     Click("SkillReSetPanel.ReSetBtn", [this] {
         The<NewRoleManager>().RoleSkillReSet(m_Role.RoleId, SkillId());
-        Turn(Skill);
+        ShowPage(Skill);
     });
     Click("Btn_Upgrade.Btn_GoTo", UISounds::Skill, [] { GoTo(Jump::Relics, {UIFormId::RoleEquipCultivateForm}); });
     Hold("Btn_Upgrade.Btn_Upgrade", [this] {
@@ -73,11 +74,11 @@ void RoleSkillContentPanel::Bind()
         PlayUISound(isDone ? UISounds::Skill : UISounds::Refused);
         if (isDone) At("skillDescribe.Effect").PlayEffect();
         return isDone && The<NewRoleManager>().IsCanRoleSkillUp(m_Role.RoleId, SkillId()) &&
-               !IsLifted(m_Role.SkillInfoList.at(size_t(m_Place)));
+               !IsMaxedByRelics(m_Role.SkillInfoList.at(size_t(m_Place)));
     });
 }
 
-void RoleSkillContentPanel::Turn(Page page)
+void RoleSkillContentPanel::ShowPage(Page page)
 {
     PlayUISound(page == Skill ? UISounds::BackToHero : UISounds::Skill);
     Root().SetPage("FunctionShowCtrl", page);
@@ -86,7 +87,7 @@ void RoleSkillContentPanel::Turn(Page page)
 bool RoleSkillContentPanel::GoBack()
 {
     if (Root().Page("FunctionShowCtrl") == Skill) return false;
-    Turn(Skill);
+    ShowPage(Skill);
     return true;
 }
 
@@ -152,13 +153,13 @@ void RoleSkillContentPanel::ShowSteps(const VONewRoleSkillInfo& skill)
 void RoleSkillContentPanel::ShowUpgrade(const VONewRoleSkillInfo& skill)
 {
     const DRNewRoleSkill* next = NextOf(skill);
-    const bool wantsRelics = next && GetRoleRelicNum(m_Role.RoleId) < next->Upgradetounlock;
+    const bool needsRelics = next && GetRoleRelicNum(m_Role.RoleId) < next->Upgradetounlock;
     Root().SetPage("UnlockCtrl", m_IsOwned && skill.IsUnlock);
-    Root().SetPage("UpGradeCtrl", !next ? Highest : wantsRelics ? WantsRelics : Possible);
+    Root().SetPage("UpGradeCtrl", !next ? Highest : needsRelics ? NeedsRelics : Possible);
     At("UnlockTipsText").SetText(Text("text_role_1_prompt_skillunlock", skill.SkillUnlock));
     At("UnlockTipsText").SetVisible(skill.SkillUnlock > 1); // otherwise the hero has the skill from the start
     At("ReSetBtn").SetVisible(m_IsOwned && skill.SkillLevel > 1);
-    if (wantsRelics)
+    if (needsRelics)
         At("Btn_Upgrade.WarnningText").SetText(Text("text_Skillupgrade_wearrelic", next->Upgradetounlock));
     if (next) {
         auto& cost = As<CostCell>(At("Btn_Upgrade.cost"));
@@ -192,12 +193,12 @@ void RoleSkillContentPanel::ShowChips(const VONewRoleSkillInfo& skill)
     };
     Cells("ChipList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
         showIcon(cell, chip);
-        cell.OnClick([this] { Turn(Chips); });
+        cell.OnClick([this] { ShowPage(Chips); });
     });
     At("SkillChipPanel.TitleText").SetText(skill.SkillName);
     As<SkillButton>(At("SkillChipPanel.SkillIcon")).Show(skill);
     Cells("SkillChipPanel.ChipItemList", chips, [&](Widget& cell, const DRSkillChipLib* chip) {
-        if (showIcon(cell, chip) && chip->Id == m_JustWorn) m_JustWorn = 0, cell.At("Effect").PlayEffect();
+        if (showIcon(cell, chip) && chip->Id == m_NewChip) m_NewChip = 0, cell.At("Effect").PlayEffect();
     });
     Cells("SkillChipPanel.ChipList", chips,
           [&](Widget& cell, const DRSkillChipLib* chip) { ShowChip(cell, skill, *chip); });
@@ -224,7 +225,7 @@ void RoleSkillContentPanel::ShowChip(Widget& cell, const VONewRoleSkillInfo& ski
         PlayUISound(does == Nothing ? UISounds::Refused : UISounds::Skill);
         auto& chips = The<ChipSystemManager>();
         if (does == Buy) chips.BuyChip(role, skill, chip);
-        if (does == Wear) m_JustWorn = chip, chips.EquipChip(role, skill, chip);
+        if (does == Wear) m_NewChip = chip, chips.EquipChip(role, skill, chip);
         if (does == Remove) chips.UninstallChip(role, skill, chip);
     });
 }

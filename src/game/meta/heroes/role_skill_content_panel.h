@@ -16,7 +16,7 @@ public:
 
 private:
     enum Page { Skill, ReSet, Chips };
-    enum Upgrade { Possible, WantsRelics, Highest };
+    enum Upgrade { Possible, NeedsRelics, Highest };
 
     void Bind() override;
     void Refresh() override;
@@ -24,13 +24,13 @@ private:
     void ShowUpgrade(const VONewRoleSkillInfo& skill);
     void ShowChips(const VONewRoleSkillInfo& skill);
     void ShowChip(Widget& cell, const VONewRoleSkillInfo& skill, const DRSkillChipLib& chip);
-    void Turn(Page page); // plays a sound and changes the page
+    void ShowPage(Page page); // plays a sound and changes the page
     int SkillId() const { return m_Role.SkillInfoList.at(size_t(m_Place)).SkillId; }
 
     VONewRoleInfo m_Role;
     bool m_IsOwned = false;
     int m_Place = 0;
-    int m_JustWorn = 0; // id of a chip that was just equipped: plays its effect once
+    int m_NewChip = 0; // id of a chip that was just equipped: plays its effect once
 };
 
 }

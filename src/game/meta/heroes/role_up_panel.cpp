@@ -27,15 +27,15 @@ namespace {
 
 enum GrowthStep { LevelUp, BreakThrough, StarUp };
 enum GrowthTab { LevelTab, StarTab };
-struct Way {
+struct UpgradeAction {
     RoleTryUpResultEnum (NewRoleManager::*Check)(int, std::string&) const;
-    void (NewRoleManager::*Go)(int);
+    void (NewRoleManager::*Run)(int);
     const char* Text;
     int Sound;
 };
 using M = NewRoleManager;
 // The second index is 0 for heroes, 1 for weapons.
-constexpr Way Ways[][2] = {
+constexpr UpgradeAction UpgradeActions[][2] = {
     {{&M::IsCanRoleLevelUp, &M::RoleLevelUpOnce, "text_role_1_btn_levelup", LevelUpSound},
      {&M::IsCanWeaponLevelUp, &M::WeaponLevelUp, "text_role_1_btn_levelup", LevelUpSound}},
     {{&M::IsCanRoleBreakThrough, &M::RoleBreakThrough, "text_role_1_btn_breakthrough", BreakthroughSound},
@@ -93,16 +93,16 @@ void RoleUpPanel::Refresh()
 {
     if (m_Role.RoleId == 0 || Chosen("tabs") < 0) return;
     const bool isStar = Chosen("tabs") == StarTab;
-    const Way& way = Ways[StepOf(m_Role.RoleId, m_IsWeapon, isStar)][m_IsWeapon];
+    const UpgradeAction& action = UpgradeActions[StepOf(m_Role.RoleId, m_IsWeapon, isStar)][m_IsWeapon];
     std::string message;
-    const auto result = (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message);
+    const auto result = (The<NewRoleManager>().*action.Check)(m_Role.RoleId, message);
     using enum RoleTryUpResultEnum;
     const bool isStuck = result != Success && result != PropInsufficient;
     const StarPhase phase = PhaseOf(m_Role, m_IsWeapon);
     Widget& button = At("upBtn");
     button.SetPage("CtrlEnable", result == Success);
     button.SetPage("CtrlMode", isStar && !isStuck);
-    button.At("btnContent").SetText(Text(isStar && !phase.IsLast() ? "text_role_1_btn_risesphase" : way.Text));
+    button.At("btnContent").SetText(Text(isStar && !phase.IsLast() ? "text_role_1_btn_risesphase" : action.Text));
     button.At("starfill").SetAmount(float(phase.Now) / float(phase.Most));
     button.At("level").SetText(Format("{0} / {1}", phase.Now, phase.Most));
     const VONewWeaponInfo& weapon = m_Role.WeaponInfo;
@@ -126,20 +126,20 @@ bool RoleUpPanel::Up()
 {
     const bool isStar = Chosen("tabs") == StarTab;
     const GrowthStep step = StepOf(m_Role.RoleId, m_IsWeapon, isStar);
-    const Way& way = Ways[step][m_IsWeapon];
+    const UpgradeAction& action = UpgradeActions[step][m_IsWeapon];
     const auto can = [&] {
         std::string message;
-        return (The<NewRoleManager>().*way.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
+        return (The<NewRoleManager>().*action.Check)(m_Role.RoleId, message) == RoleTryUpResultEnum::Success;
     };
     const bool isGood = can();
     const bool isWhole = isStar && PhaseOf(m_Role, m_IsWeapon).IsLast();
-    PlayUISound(!isGood ? UISounds::Refused : isWhole ? WholeStarSound : way.Sound);
-    if (isGood && step == BreakThrough && !m_IsWeapon) return AskBreakThrough(), false;
-    (The<NewRoleManager>().*way.Go)(m_Role.RoleId);
+    PlayUISound(!isGood ? UISounds::Refused : isWhole ? WholeStarSound : action.Sound);
+    if (isGood && step == BreakThrough && !m_IsWeapon) return ConfirmBreakThrough(), false;
+    (The<NewRoleManager>().*action.Run)(m_Role.RoleId);
     return isGood && !isWhole && step == StepOf(m_Role.RoleId, m_IsWeapon, isStar) && can();
 }
 
-void RoleUpPanel::AskBreakThrough()
+void RoleUpPanel::ConfirmBreakThrough()
 {
     const int opens = GetDRRoleLevelByRoleNew(m_Role.RoleId, m_Role.RoleLevel).SkillGroup;
     VONewRoleInfo next = m_Role;

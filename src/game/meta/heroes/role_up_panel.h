@@ -14,8 +14,8 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    bool Up();              // true: it was taken, and another of its kind can follow
-    void AskBreakThrough(); // shows the benefits and price of the breakthrough
+    bool Up();                  // true: upgraded, and can be repeated
+    void ConfirmBreakThrough(); // shows the benefits and price of the breakthrough
 
     VONewRoleInfo m_Role;
     bool m_IsWeapon = false;

@@ -12,7 +12,7 @@ std::string SkillLevelText(const VONewRoleSkillInfo& skill)
 
 void SkillButton::Bind()
 {
-    At("redTag.effect").SetVisible(false); // until a red dot is bound to it
+    At("redTag.effect").SetVisible(false); // hidden until a red dot is bound to it
     Click("", [this] {
         if (OnPick) OnPick();
     });

@@ -78,9 +78,9 @@ void CommonGetRewardForm::PlayEffects()
 // Ignores the first taps while an advert is offered: the player may still be tapping to skip the reveal.
 void CommonGetRewardForm::CloseByTouch()
 {
-    constexpr double Calm = 1; // seconds without a touch before a tap closes the popup
+    constexpr double QuietSeconds = 1; // seconds without a touch before a tap closes the popup
     const double now = The<engine::Clock>().Real();
-    const bool isHasty = now < std::exchange(m_LastTouch, now) + Calm;
+    const bool isHasty = now < std::exchange(m_LastTouch, now) + QuietSeconds;
     if (m_Viewdata->PanelStatu == CommonGetRewardFormData::Plain || !isHasty) CloseWhenShown();
 }
 

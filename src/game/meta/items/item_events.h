@@ -19,7 +19,7 @@ struct ItemReport { // for statistics about gained and used items
     bool IsGain = false;
     int ItemId = 0, Num = 0;
     std::string Reason; // source of a gained item or purpose of a used item
-    What Kind = Item;   // table that ItemId belongs to
+    What Kind = Item;   // whether ItemId is an item, hero, chip or relic
 };
 
 }

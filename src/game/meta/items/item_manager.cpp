@@ -26,9 +26,9 @@ namespace game {
 
 namespace {
 
-void TellGain() { Fire(DBItemUpdateEvent{{}, DBItemUpdateEvent::Gained, 0, 0}); }
+void NotifyItemsAdded() { Fire(DBItemUpdateEvent{{}, DBItemUpdateEvent::Gained, 0, 0}); }
 
-int Most(int64_t count) { return int(std::min<int64_t>(count, std::numeric_limits<int>::max())); }
+int ClampToInt(int64_t count) { return int(std::min<int64_t>(count, std::numeric_limits<int>::max())); }
 
 }
 
@@ -64,7 +64,7 @@ VOItemInfo ItemManager::GetTransformItemInfo(const VOItemInfo& item) const
 {
     if (item.ItemType != ItemTypeEnum::ROLE_FRAG) return item;
     if (!The<NewRoleManager>().IsRoleStarLimit(GetDRRoleBaseByFragIdNew(item.Id).Id)) return item;
-    return {ItemIdEnum::STAR_DUST, Most(int64_t(item.Num) * item.TransformStarDust)};
+    return {ItemIdEnum::STAR_DUST, ClampToInt(int64_t(item.Num) * item.TransformStarDust)};
 }
 
 void ItemManager::AddItemToDB(const VOItemInfo& item, const std::string& method)
@@ -74,7 +74,7 @@ void ItemManager::AddItemToDB(const VOItemInfo& item, const std::string& method)
     if (item.Id == int(ItemIdEnum::PLAYER_EXP)) return The<PlayerManager>().AddPlayerExp(item.Num);
     DBItemInfo& held = m_Saved[item.Id];
     held.id = item.Id;
-    held.num = Most(int64_t(held.num) + item.Num);
+    held.num = ClampToInt(int64_t(held.num) + item.Num);
     Fire(ItemReport{true, item.Id, item.Num, method});
 }
 
@@ -83,7 +83,7 @@ void ItemManager::AddItem(int itemId, int addNum, const std::string& method)
     if (addNum < 1) return;
     AddItemToDB(GetTransformItemInfo({itemId, addNum}), method);
     Save();
-    TellGain();
+    NotifyItemsAdded();
     Log(engine::Level::Debug, "添加道具成功！id={0} addNum={1}", itemId, addNum);
 }
 
@@ -91,7 +91,7 @@ void ItemManager::AddItemList(const std::vector<VOItemInfo>& items, const std::s
 {
     for (const VOItemInfo& item : items) AddItemToDB(GetTransformItemInfo(item), method);
     Save();
-    TellGain();
+    NotifyItemsAdded();
 }
 
 bool ItemManager::RemoveItem(int itemId, int removeNum, const std::string& reason)

@@ -37,12 +37,12 @@ void MonsterManualForm::Bind()
     CloseBy("close", UISounds::CloseList);
     At("list").OnScroll([this] { At("bgMonsterIcons").SetScroll(At("list").Scroll()); });
     OnSuccessOrTip<DBMonsterManualEvent>([this](const auto&) {
-        m_LookAt = true;
+        m_ScrollToReward = true;
         Refresh();
     });
 }
 
-void MonsterManualForm::Opened() { m_LookAt = true; }
+void MonsterManualForm::Opened() { m_ScrollToReward = true; }
 
 void MonsterManualForm::Refresh()
 {
@@ -53,7 +53,7 @@ void MonsterManualForm::Refresh()
         As<MonsterNode>(cell).Show(row);
     });
     const int next = The<MonsterManualManager>().GetNextInfo(), count = int(monsters.size());
-    if (std::exchange(m_LookAt, false) && next >= 0)
+    if (std::exchange(m_ScrollToReward, false) && next >= 0)
         At("list").ScrollTo(std::max(count - 1 - next - 1, 0), true); // keeps one more entry visible above it
     if (!IsFirstFill()) return;
     ShowMonsters(monsters);

@@ -22,7 +22,7 @@ class MonsterManualForm : public GameForm {
     void Opened() override;
     void Refresh() override;
     void ShowMonsters(const std::vector<const DRMonsterManual*>& monsters);
-    bool m_LookAt = false; // scroll to the next reward at the next refresh
+    bool m_ScrollToReward = false; // scroll to the next reward at the next refresh
 };
 
 }

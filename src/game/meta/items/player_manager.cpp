@@ -44,7 +44,7 @@ void PlayerManager::Complete()
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
-    // The tables may have changed: only items must be collected.
+    // Rewards can have changed in the tables. The player only collects items; heroes and features count as collected.
     for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) {
         const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
         if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)
@@ -162,8 +162,8 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
     const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
-    const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state =
-        RewardState::Taken; // searched again: Grant may have moved the entry
+    // Searched again: Grant may have moved the entry.
+    const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = RewardState::Taken;
     Save();
     ShowGetReward(std::move(granted));
     Fire(DBPlayerLevelRewardReceiveEvent{{DBResponseResultEnum::SUCCESS, "奖励领取成功！"}, playerLevel});

@@ -35,7 +35,7 @@ void PropInfoForm::Refresh()
     panel.At("name").SetText(item.ItemName);
     panel.At("details").SetText(item.ItemDes);
     const std::string itsName = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(item.ID, 1)).ItemName;
-    const bool isSurprise = item.ItemName != itsName; // goods with a different name until they are bought
+    const bool isSurprise = item.ItemName != itsName; // surprise goods have another name until they are bought
     const bool isInBag = item.ID != int(ItemIdEnum::PLAYER_EXP) && !isSurprise;
     panel.At("number").SetVisible(isInBag);
     panel.At("number").SetText(Text("text_item_own") +

@@ -15,7 +15,7 @@
 namespace game {
 
 namespace {
-struct Waiting { // popups that wait for their turn; kept when the page that granted the reward closes
+struct PendingPopups { // popups that wait for their turn; kept when the page that granted the reward closes
     Scope Popups;
 };
 
@@ -41,7 +41,7 @@ void ShowReward(const VOUIItemInfo& reward)
 
 void ShowGetReward(CommonGetRewardFormData data)
 {
-    The<Waiting>().Popups.Run([data = std::move(data)]() -> Routine {
+    The<PendingPopups>().Popups.Run([data = std::move(data)]() -> Routine {
         const auto isShown = [](UIFormId form) {
             return The<engine::Forms>().Find(form) || The<engine::Forms>().IsComing(form);
         };
@@ -56,7 +56,7 @@ void ShowGetReward(CommonGetRewardFormData data)
 
 void ShowGetRewardInLobby(CommonGetRewardFormData data)
 {
-    The<Waiting>().Popups.Run([data = std::move(data)]() -> Routine {
+    The<PendingPopups>().Popups.Run([data = std::move(data)]() -> Routine {
         do co_await RealSeconds{0.5f};
         while (!IsLobbyFree());
         ShowGetReward(data);

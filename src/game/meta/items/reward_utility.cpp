@@ -28,7 +28,7 @@ void Unpack(VOUIItemInfo cell, std::vector<VOUIItemInfo>& all, int depth = 0)
     if (!isBox && cell.Type != UIItemTypeEnum::Role) return all.push_back(std::move(cell));
     if (isBox && cell.RandomBoxId == 0)
         engine::Fail("道具:{0}类型为随机宝箱，但是配置表中没有配置对应的随机宝箱ID!", cell.ID);
-    if (depth > 8) engine::Fail("the box {0} holds itself", cell.ID);
+    if (depth > 8) engine::Fail("box {0} contains itself", cell.ID);
     const int count = cell.Number;
     cell.SetNumber(1);
     for (int i = 0; i < count; ++i) {
@@ -39,7 +39,7 @@ void Unpack(VOUIItemInfo cell, std::vector<VOUIItemInfo>& all, int depth = 0)
     }
 }
 
-VOUIItemInfo Convert(VOUIItemInfo cell, const std::string& reason)
+VOUIItemInfo UnlockOrConvert(VOUIItemInfo cell, const std::string& reason)
 {
     if (cell.Type == UIItemTypeEnum::Role) {
         if (!The<NewRoleManager>().IsRoleUnLock(cell.ID)) {
@@ -59,7 +59,7 @@ VOItemInfo FragmentsFor(int roleId)
     return The<ItemManager>().GetTransformItemInfo({row.RoleFragment, row.RoleTransformPiece});
 }
 
-std::vector<VOUIItemInfo> AsReceived(std::vector<VOUIItemInfo> cells)
+std::vector<VOUIItemInfo> ReplaceOwnedHeroes(std::vector<VOUIItemInfo> cells)
 {
     for (VOUIItemInfo& cell : cells) {
         if (cell.Type == UIItemTypeEnum::Role && The<NewRoleManager>().IsRoleUnLock(cell.ID))
@@ -77,7 +77,7 @@ CommonGetRewardFormData Grant(std::vector<VOUIItemInfo> offered, const std::stri
     data.NewUIItemInfos.emplace();
     std::vector<VOItemInfo> items;
     for (const VOUIItemInfo& cell : data.OriginUIItemInfos) {
-        data.NewUIItemInfos->push_back(Convert(cell, reason));
+        data.NewUIItemInfos->push_back(UnlockOrConvert(cell, reason));
         const VOUIItemInfo& got = data.NewUIItemInfos->back();
         if (got.Type != UIItemTypeEnum::Role && got.Type != UIItemTypeEnum::Chip) items.emplace_back(got);
     }

@@ -13,10 +13,10 @@ enum class VipPrevilegeEnum;
 // Rewards: reads them from tables, saves and draws, converts them to views, and grants them with Grant.
 namespace game::RewardUtility {
 
-// What the player gets instead of a hero that he owns; star dust at the highest star.
+// What the player gets instead of an owned hero; star dust at the highest star.
 VOItemInfo FragmentsFor(int roleId);
 // Replaces owned heroes with fragments, for display.
-std::vector<VOUIItemInfo> AsReceived(std::vector<VOUIItemInfo> cells);
+std::vector<VOUIItemInfo> ReplaceOwnedHeroes(std::vector<VOUIItemInfo> cells);
 
 // Grants the rewards: opens every box, unlocks new heroes, turns owned heroes into fragments and useless fragments
 // into star dust, and adds all items with one save. NewUIItemInfos[i] is what OriginUIItemInfos[i] became. The caller

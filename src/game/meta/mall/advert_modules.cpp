@@ -43,10 +43,10 @@ void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& 
     const auto isLeft = [&item] { return item.IsReady(); };
     WatchAdvert(pos, isLeft, [this, item, pos](Outcome outcome) {
         if (outcome == Outcome::NotStarted) return;
-        DBData.CDTime.Set(item.Id,
-                          In(GetDRRechargeLib(item.Id).RefreshTime)); // the pause also follows a failed advert
+        // The pause also follows a failed advert.
+        DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime));
         BuyResult(outcome == Outcome::Done, item, {pos, "", pos});
-        if (outcome == Outcome::Failed) Renewed(GoodsKind::Video);
+        if (outcome == Outcome::Failed) NotifyAvailable(GoodsKind::Video);
     });
 }
 
@@ -71,7 +71,7 @@ void VideoGiftModule::Update()
         DBData.CDTime = {};
         isRenewed = true;
     }
-    if (isRenewed) Renewed(GoodsKind::Video);
+    if (isRenewed) NotifyAvailable(GoodsKind::Video);
 }
 
 // ---- A hero's pack for many adverts
@@ -90,7 +90,7 @@ void AdVideoExchangeGiftModule::Listen()
         if (!event.IsEarned || event.Type != AdType::RewardedAd) return;
         if (!The<FunctionUnlockManager>().IsUnlocked(Function::DaricGift)) return;
         for (auto& [goods, count] : DBData.VideoRecord) ++count;
-        Renewed(GoodsKind::AdVideo);
+        NotifyAvailable(GoodsKind::AdVideo);
     });
 }
 
@@ -199,11 +199,11 @@ void OnLineGiftModule::Update()
     if (NewDay(DBData.NextRefreshTime)) {
         DBData.PurchasedDic = {};
         Begin(*rows.front());
-        return Renewed(GoodsKind::OnLine);
+        return NotifyAvailable(GoodsKind::OnLine);
     }
     if (DBData.RemainingTime <= TimeSpan()) return;
     DBData.RemainingTime = DBData.RemainingTime - TimeSpan::Seconds(1);
-    if (HasReward()) Renewed(GoodsKind::OnLine);
+    if (HasReward()) NotifyAvailable(GoodsKind::OnLine);
 }
 
 }

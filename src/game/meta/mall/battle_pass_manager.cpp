@@ -222,7 +222,8 @@ void BattlePassManager::CollectReward(int entryId)
     event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
     state = event.Vip ? AllTaken : NormalTaken;
     Save();
-    if (pass.Type == PassType::Fund) ShowGetReward(event.Reward); // the other passes' page shows the items itself
+    // The page of the other passes shows the granted items.
+    if (pass.Type == PassType::Fund) ShowGetReward(event.Reward);
     Fire(event);
 }
 

@@ -30,7 +30,8 @@ void BoxGiftModule::Complete()
     }
     // A new player has to wait for the first free one.
     if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2);
-    DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, AfterPause(0)); // a later time comes from a wrong clock
+    // Limits times that were saved while the clock was wrong.
+    DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, AfterPause(0));
     DBData.Box2RefreshTime = std::min(DBData.Box2RefreshTime, AfterPause(2));
 }
 
@@ -49,7 +50,7 @@ void BoxGiftModule::Update()
         *until = {};
         isRenewed = true;
     }
-    if (isRenewed) Renewed(GoodsKind::Chest);
+    if (isRenewed) NotifyAvailable(GoodsKind::Chest);
 }
 
 std::vector<VOBoxGiftData> BoxGiftModule::GetVOInfo() const

@@ -88,7 +88,7 @@ void ExchangeGiftModule::Update()
     DBData.NextRefreshTime = next;
     InitBlackMartketPanelData();
     InitShopPanelData();
-    Renewed(GoodsKind::NewDay);
+    NotifyAvailable(GoodsKind::NewDay);
 }
 
 // ---- Queries
@@ -97,8 +97,8 @@ std::vector<VOExchangeGiftData> ExchangeGiftModule::GetVOExchangeData(const DBEx
 {
     std::vector<VOExchangeGiftData> goods;
     for (const auto& [id, drawn] : panel.Items) {
-        const DRRechargeLib* row = KnownRow<DRRechargeLib>("the shop's offer", id);
-        if (row && drawn.Id > 0 && KnownRow<DRItem>("the shop's item", drawn.Id))
+        const DRRechargeLib* row = KnownRow<DRRechargeLib>("shop offer", id);
+        if (row && drawn.Id > 0 && KnownRow<DRItem>("shop item", drawn.Id))
             goods.emplace_back().Init(*row, DBData, drawn);
     }
     return goods;

@@ -36,16 +36,16 @@ void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
     Root().SetPage("btnStatus", button);
     ShowAdvertWay(At("buyBtn"), button == ForAdvert);
     m_Buy = std::move(buy);
-    m_Left = nullptr;
+    m_RemainingTime = nullptr;
     ShowTime();
 }
 
 void GoodsCell::ShowTime()
 {
-    if (m_Left)
+    if (m_RemainingTime)
         At("buyBtn.time")
-            .SetText(
-                TextUtility::GetTimeString(std::max(m_Left(), TimeSpan()), TextUtility::SpanFormat::MinutesSeconds));
+            .SetText(TextUtility::GetTimeString(std::max(m_RemainingTime(), TimeSpan()),
+                                                TextUtility::SpanFormat::MinutesSeconds));
 }
 
 void GoodsCell::Show(const VOExchangeGiftData& goods)
@@ -75,7 +75,7 @@ void GoodsCell::Show(const VOVideoGiftInfo& goods)
     const bool isCooling = goods.CDTiem != DateTime();
     Show(goods, isCooling ? NotYet : ForAdvert,
          [goods] { The<MallManager>().VideoGift.PlayVideo(goods, "广告道具"); });
-    if (isCooling) m_Left = [goods] { return goods.CDTiem - The<engine::Calendar>().Now(); };
+    if (isCooling) m_RemainingTime = [goods] { return goods.CDTiem - The<engine::Calendar>().Now(); };
     ShowTime();
 }
 
@@ -86,7 +86,7 @@ void GoodsCell::Show(const VOOnLineGiftInfo& goods)
     Root().SetPage("soldout", goods.GiftStatu != VOOnLineGiftInfo::Later);
     At("main.title").SetText(engine::Text("text_shop_1_Online"));
     if (goods.GiftStatu == VOOnLineGiftInfo::CountsDown)
-        m_Left = [] { return The<MallManager>().OnLineGift.GetTimeSpan(); };
+        m_RemainingTime = [] { return The<MallManager>().OnLineGift.GetTimeSpan(); };
     ShowTime();
 }
 

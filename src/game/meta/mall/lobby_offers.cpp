@@ -22,9 +22,9 @@ using enum FirstImpulseModule::Pack;
 
 bool IsBuyable(FirstImpulseModule::Pack pack) { return The<MallManager>().FirstGift.HasFirstGift(pack); }
 
-bool IsRosaliasTurn() { return !IsBuyable(Newcomer) && IsBuyable(Rosalia); }
+bool IsRosaliaOffered() { return !IsBuyable(Newcomer) && IsBuyable(Rosalia); }
 
-bool HasMore(std::vector<PassType> passes) { return !The<BattlePassManager>().IsComplete(passes); }
+bool HasRewardsLeft(std::vector<PassType> passes) { return !The<BattlePassManager>().IsComplete(passes); }
 
 AdVideoExchangeGiftModule& Adverts() { return The<MallManager>().AdVideoExchangeGift; }
 
@@ -55,7 +55,7 @@ void AddButtons()
          .Sweeps = true,
          .Shown = [] {
              return The<FunctionUnlockManager>().IsBattlePassUnlock() &&
-                    HasMore({PassType::Star, PassType::Breakthrough, PassType::Skill});
+                    HasRewardsLeft({PassType::Star, PassType::Breakthrough, PassType::Skill});
          }});
     add({.Form = UIFormId::UpFund,
          .Needs = Function::UpFund,
@@ -64,7 +64,7 @@ void AddButtons()
          .TextKey = "text_main_btn_GrowthFund",
          .RedDot = RedDots::GrowthFund,
          .Sweeps = true,
-         .Shown = [] { return HasMore({PassType::Fund}); }});
+         .Shown = [] { return HasRewardsLeft({PassType::Fund}); }});
     add({.Form = UIFormId::RecommendGiftForm,
          .Needs = Function::Shop,
          .NeedsStore = true,
@@ -105,7 +105,7 @@ void AddButtons()
              .Sheen = true,
              .Shown = std::move(isShown)});
     };
-    addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliasTurn, HeroId::Rosalia);
+    addPack(UIFormId::RosaliaGiftForm, {}, "main_Icon_youhuika", IsRosaliaOffered, HeroId::Rosalia);
     add({.Form = UIFormId::FirstImpulseForm,
          .Needs = Function::FirstCharge,
          .NeedsStore = true,
@@ -148,7 +148,7 @@ void AddPopUps()
                              .Needs = Function::FirstCharge,
                              .NeedsStore = true,
                              .OnceARun = Constant::ProcedureData::IsAutoShowRosaliaGift,
-                             .Shown = IsRosaliasTurn});
+                             .Shown = IsRosaliaOffered});
     The<LobbyEntries>().Add(
         {.Place = LobbyPlace::Entering,
          .Order = 4,
@@ -173,7 +173,7 @@ void AddAfterBattle()
                                  .Click = std::move(click)});
     };
     const auto isLeft = [](PassType pass) { return [pass] { return !The<BattlePassManager>().HasBuy(pass); }; };
-    add(UIFormId::RosaliaGiftForm, IsRosaliasTurn);
+    add(UIFormId::RosaliaGiftForm, IsRosaliaOffered);
     add(UIFormId::BattlePass, isLeft(PassType::Star));
     add(UIFormId::UpFund, isLeft(PassType::Fund));
     add(
@@ -185,7 +185,7 @@ void AddAfterBattle()
 
 }
 
-void OfferInLobby()
+void AddLobbyOffers()
 {
     AddAfterBattle();
     AddButtons();

@@ -3,6 +3,6 @@
 namespace game {
 
 // Adds lobby buttons for the shop's offers, and the offers that open by themselves.
-void OfferInLobby();
+void AddLobbyOffers();
 
 }

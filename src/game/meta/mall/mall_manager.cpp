@@ -35,7 +35,7 @@ void MallManager::Listen()
     dot(RedDots::FirstChestFree, [this] { return Chests.Box0RedTag(); });
     dot(RedDots::ThirdChestFree, [this] { return Chests.Box2RedTag(); });
     for (MallModule* module : m_Modules) module->Update(); // today's goods exist before the first page opens
-    OfferInLobby();
+    AddLobbyOffers();
 }
 
 void MallManager::Tick()

@@ -38,9 +38,9 @@ private:
     void Complete() override;
     void Listen() override;
 
-    const std::vector<MallModule*> m_Modules{&DiamondMall,    &FirstGift,          &OnLineGift,
-                                             &VideoGift,      &RecommendGift,      &Chests,
-                                             &ExchangeModule, &AdVideoExchangeGift}; // in update order
+    // Order of their updates.
+    const std::vector<MallModule*> m_Modules{&DiamondMall,   &FirstGift, &OnLineGift,     &VideoGift,
+                                             &RecommendGift, &Chests,    &ExchangeModule, &AdVideoExchangeGift};
     std::map<GoodsKind, Deliverer> m_Deliverers;
     int m_SaveTime = 0;
 };

@@ -20,7 +20,7 @@ bool MallModule::SaveData() const { return The<MallManager>().SaveData(true); }
 
 void MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts, const std::vector<Reward>& price)
 {
-    const bool isChest = goods.Type == GoodsKind::Chest; // chests use their position as the source of the rewards
+    const bool isChest = goods.Type == GoodsKind::Chest; // for chests, Position is the source of the rewards
     DBCommodityBuyEvent event{{}, goods, {}};
     {
         const DBService::Transaction purchase;
@@ -36,7 +36,7 @@ void MallModule::Deliver(const VOMallBaseInfo& goods, const PurchaseTexts& texts
 
 void MallModule::Show(const VOMallBaseInfo&, CommonGetRewardFormData granted) { ShowGetReward(std::move(granted)); }
 
-void MallModule::Renewed(GoodsKind kind) const
+void MallModule::NotifyAvailable(GoodsKind kind) const
 {
     SaveData();
     Fire(DBMallGiftRefreshEvent{kind});

@@ -37,7 +37,7 @@ protected:
     // Shows the granted rewards on any page.
     virtual void Show(const VOMallBaseInfo& goods, CommonGetRewardFormData granted);
     void Refuse(const VOMallBaseInfo& goods, const std::string& textKey);
-    void Renewed(GoodsKind kind) const; // saves, and notifies the pages that these goods are available again
+    void NotifyAvailable(GoodsKind kind) const; // saves, and notifies the pages that these goods are available again
     Scope m_Scope;
 
 private:

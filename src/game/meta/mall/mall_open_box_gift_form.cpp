@@ -76,7 +76,7 @@ void MallOpenBoxGiftForm::PlayCardOpen()
 {
     At("mainPanel").SetPage("stage", CardShown);
     At("mainPanel.effect").PlayEffect();
-    At("mainPanel").Play("CardOpen", [this] { CountHeld(); });
+    At("mainPanel").Play("CardOpen", [this] { AnimateOwned(); });
 }
 
 void MallOpenBoxGiftForm::BgClick()
@@ -104,33 +104,33 @@ void MallOpenBoxGiftForm::ShowCard()
     At("mainPanel.card.itemName").SetText(card.ItemName);
     At("mainPanel.card.itemAmount").SetText(Format("x{0}", card.Number));
     // All cards have been granted already: subtract those that are not shown yet.
-    m_After = The<ItemManager>().GetItemNum(card.ID);
-    for (const VOUIItemInfo& later : m_Reward) m_After -= later.ID == card.ID ? later.Number : 0;
-    m_After = std::max(m_After, 0); // a card that was converted to another item can give a negative amount
-    m_Before = std::max(m_After - card.Number, 0);
+    m_OwnedAfter = The<ItemManager>().GetItemNum(card.ID);
+    for (const VOUIItemInfo& later : m_Reward) m_OwnedAfter -= later.ID == card.ID ? later.Number : 0;
+    m_OwnedAfter = std::max(m_OwnedAfter, 0); // a card that was converted to another item can give a negative amount
+    m_OwnedBefore = std::max(m_OwnedAfter - card.Number, 0);
     m_Limit = FragmentsForAStar(card);
     At("haveAmount").SetPage("type", m_Limit > 0);
-    At("haveAmount").SetPage("max", m_Limit > 0 && m_After >= m_Limit);
+    At("haveAmount").SetPage("max", m_Limit > 0 && m_OwnedAfter >= m_Limit);
     At("haveAmount.icon").SetPicture(card.Icon);
     m_Count.Kill();
-    CountHeld();
+    AnimateOwned();
     m_Count.Kill(); // the count starts again when the card has opened
 }
 
-void MallOpenBoxGiftForm::CountHeld()
+void MallOpenBoxGiftForm::AnimateOwned()
 {
     const auto write = [this](float held) {
         At("haveAmount.amount")
             .SetText(m_Limit > 0 ? Format("{0}/{1}", int(held), m_Limit) : std::to_string(int(held)));
         if (m_Limit > 0) At("haveAmount.progress").SetAmount(std::min(held / float(m_Limit), 1.f));
     };
-    write(float(m_Before));
+    write(float(m_OwnedBefore));
     m_Count.Kill();
-    const float seconds = std::clamp(float(m_After - m_Before) * 0.15f, 0.15f, 1.f);
-    auto held = std::make_shared<float>(float(m_Before));
+    const float seconds = std::clamp(float(m_OwnedAfter - m_OwnedBefore) * 0.15f, 0.15f, 1.f);
+    auto held = std::make_shared<float>(float(m_OwnedBefore));
     m_Count = engine::To(
-                  m_Scope, [held] { return *held; }, [held, write](float now) { write(*held = now); }, float(m_After),
-                  seconds)
+                  m_Scope, [held] { return *held; }, [held, write](float now) { write(*held = now); },
+                  float(m_OwnedAfter), seconds)
                   .RealTime();
 }
 

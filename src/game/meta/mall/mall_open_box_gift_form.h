@@ -20,13 +20,13 @@ private:
     void PlayBoxOpen();
     void PlayCardOpen();
     void BgClick();
-    void ShowCard();  // shows the next card
-    void CountHeld(); // counts up from the amount owned before this card to the amount after it
+    void ShowCard();     // shows the next card
+    void AnimateOwned(); // counts up from the amount owned before this card to the amount after it
 
     CommonGetRewardFormData m_Popup;
     std::vector<VOUIItemInfo> m_Reward; // cards not shown yet
     // Amounts of the card's item that the player owns. m_Limit: fragments needed for the next star; 0: no limit.
-    int m_Before = 0, m_After = 0, m_Limit = 0;
+    int m_OwnedBefore = 0, m_OwnedAfter = 0, m_Limit = 0;
     engine::Tween m_Count;
 };
 

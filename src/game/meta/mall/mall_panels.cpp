@@ -25,10 +25,10 @@ namespace {
 MallManager& Mall() { return The<MallManager>(); }
 
 TimeSpan Until(DateTime moment) { return std::max(moment - The<engine::Calendar>().Now(), TimeSpan()); }
-std::string Words(TimeSpan left) { return std::string(engine::Trim(TextUtility::GetRefreshTimeing3(left))); }
+std::string TimeText(TimeSpan left) { return std::string(engine::Trim(TextUtility::GetRefreshTimeing3(left))); }
 std::string NewGoodsIn()
 {
-    return engine::Text("text_shop_1_refresh", Words(Until(The<engine::Calendar>().NextRefresh())));
+    return engine::Text("text_shop_1_refresh", TimeText(Until(The<engine::Calendar>().NextRefresh())));
 }
 
 }
@@ -224,7 +224,8 @@ void BoxGiftPanel::RefreshTime()
                         : engine::Text("text_shop_ads_btn_soldout"));
     first.At("tip").SetText(isLeft ? engine::Text("text_shop_1_frequency", m_Chests[0].Surplus) : NewGoodsIn());
     third.SetPage("Free", Mall().Chests.PriceOf(m_Chests[2]) == 0 ? Free : ForGems);
-    third.At("tip").SetText(untilFree <= TimeSpan() ? "" : engine::Text("text_shop_1_Openforfree", Words(untilFree)));
+    third.At("tip").SetText(untilFree <= TimeSpan() ? ""
+                                                    : engine::Text("text_shop_1_Openforfree", TimeText(untilFree)));
 }
 
 void BoxGiftPanel::RefreshGift(GoodsKind kind)

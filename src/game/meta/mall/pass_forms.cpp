@@ -35,7 +35,7 @@ constexpr Tab PassTabs[] = {
     {"SkillBreakBtn", PassType::Skill, Function::BattlePassSkill, RedDots::SkillPass}};
 
 // Adds `more` to `all` and merges entries of the same item.
-void Join(std::vector<VOUIItemInfo>& all, const std::vector<VOUIItemInfo>& more)
+void AddMerged(std::vector<VOUIItemInfo>& all, const std::vector<VOUIItemInfo>& more)
 {
     for (const VOUIItemInfo& reward : more) {
         const auto same = std::find_if(all.begin(), all.end(), [&reward](const VOUIItemInfo& one) {
@@ -128,7 +128,7 @@ void PassFormBase::Refresh()
         enum { Between, First, Last };
         cell.SetPage("end", place == 1 ? First : place == int(steps.size()) ? Last : Between);
     });
-    if (!std::exchange(m_LookAt, false)) return;
+    if (!std::exchange(m_ScrollToReward, false)) return;
     const auto waits = std::find_if(steps.begin(), steps.end(), [&](const VOBattlePassRewardInfo& step) {
         return step.Statu == Open || (step.Statu == NormalTaken && pass->BuyVip);
     });
@@ -156,7 +156,7 @@ void BattlePassForm::Bind()
     for (const Tab& tab : PassTabs) {
         Click(Format("tabs.{0}", tab.Button), UISounds::Skill, [this, type = tab.Type] {
             m_Type = type;
-            m_LookAt = true;
+            m_ScrollToReward = true;
             Dirty();
         });
         Dot(tab.RedDot, Format("tabs.{0}.redTag.effect", tab.Button));
@@ -197,9 +197,9 @@ void BattlePassForm::Offer()
     if (!pass || pass->BuyVip) return;
     std::vector<VOUIItemInfo> all, now;
     for (const VOBattlePassRewardInfo& step : pass->Reward) {
-        Join(all, step.NormalReward), Join(all, step.VipReward);
-        if (step.Statu == Open) Join(now, step.NormalReward);
-        if (step.Statu == Open || step.Statu == NormalTaken) Join(now, step.VipReward);
+        AddMerged(all, step.NormalReward), AddMerged(all, step.VipReward);
+        if (step.Statu == Open) AddMerged(now, step.NormalReward);
+        if (step.Statu == Open || step.Statu == NormalTaken) AddMerged(now, step.VipReward);
     }
     Root().SetPage("popup", 1);
     Cells<PropItem>("popup.window.totalReward", all);

@@ -8,14 +8,14 @@ namespace game {
 class PassFormBase : public GameForm {
 protected:
     void Bind() override;
-    void Opened() override { m_LookAt = true; }
+    void Opened() override { m_ScrollToReward = true; }
     void Refresh() override;
     virtual void Offer() = 0; // called when the player clicks Buy, or a paid reward without having bought the pass
     virtual void Taken(const DBBattlePassCollectRewardEvent& event);
     virtual void Bought() {}
 
     PassType m_Type = PassType::Fund;
-    bool m_LookAt = false; // true: scroll to the first reward that can be collected
+    bool m_ScrollToReward = false; // true: scroll to the first reward that can be collected
     struct Sounds {
         int Close, Buy, Gift, Take;
     };

@@ -34,7 +34,7 @@ PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::Permanen
 
 void PermanentManager::Complete()
 {
-    TakeFlags(); // VIP upgrade not processed before the last exit
+    CopyVipFlags(); // VIP upgrade not processed before the last exit
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
     for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1}) KeepWithin(*free, TimeSpan::Days(1));
 }
@@ -42,7 +42,7 @@ void PermanentManager::Complete()
 void PermanentManager::Listen()
 {
     m_Scope.On<DBVipUpgradeEvent>([this] {
-        if (TakeFlags()) Save();
+        if (CopyVipFlags()) Save();
     });
     game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
     game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
@@ -54,7 +54,7 @@ void PermanentManager::Listen()
     });
 }
 
-bool PermanentManager::TakeFlags()
+bool PermanentManager::CopyVipFlags()
 {
     const auto& vip = The<VipManager>();
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;

@@ -19,7 +19,7 @@ using engine::Calendar;
 
 void RecommendGiftModule::Complete()
 {
-    DropUnknown<DRRechargeLib>("the offer", DBData.AllOpenGift, &DBRecommendGiftItemInfo::GiftId);
+    DropUnknown<DRRechargeLib>("recommended offer", DBData.AllOpenGift, &DBRecommendGiftItemInfo::GiftId);
     for (DBRecommendGiftItemInfo& open : DBData.AllOpenGift) {
         int longest = 0;
         for (const DRGiftReward* row : GetAllDRGiftReward()) {
@@ -122,7 +122,7 @@ PurchaseTexts RecommendGiftModule::TextsOf(const VORecommendGiftData& data)
 namespace {
 // Finds an open offer. The same pack can be offered twice, so the end time must match as well. Orders delivered late
 // have no end time: the first offer of that pack is used.
-auto FindOpen(std::vector<DBRecommendGiftItemInfo>& all, const VORecommendGiftData& data)
+auto FindOffer(std::vector<DBRecommendGiftItemInfo>& all, const VORecommendGiftData& data)
 {
     return std::find_if(all.begin(), all.end(), [&data](const DBRecommendGiftItemInfo& one) {
         return one.GiftId == data.Id && (one.EndTime == data.EndTime || data.EndTime == DateTime());
@@ -133,7 +133,7 @@ auto FindOpen(std::vector<DBRecommendGiftItemInfo>& all, const VORecommendGiftDa
 void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
 {
     constexpr int Bills = 1000;
-    const auto open = FindOpen(DBData.AllOpenGift, data);
+    const auto open = FindOffer(DBData.AllOpenGift, data);
     if (open == DBData.AllOpenGift.end() || !open->CollectClickGift) return;
     const auto gift = RewardUtility::VOItemInfoToVOUIItemInfo(VOItemInfo(ItemIdEnum::Bill, Bills));
     const DBService::Transaction taking;
@@ -149,7 +149,7 @@ void RecommendGiftModule::ReceiveFreeGift(const VORecommendGiftData& data)
 void RecommendGiftModule::BuySuccess(VORecommendGiftData& goods)
 {
     if (goods.Surplus == 1) {
-        const auto open = FindOpen(DBData.AllOpenGift, goods);
+        const auto open = FindOffer(DBData.AllOpenGift, goods);
         if (open != DBData.AllOpenGift.end()) DBData.AllOpenGift.erase(open);
         // Also remove other offers of the sold-out pack, unless their free gift remains.
         std::erase_if(DBData.AllOpenGift, [&goods](const DBRecommendGiftItemInfo& twin) {

@@ -65,7 +65,7 @@ const RoleGiftForm::Offer& RoleGiftForm::Row() const
     for (const Offer& offer : Offers) {
         if (int(offer.Form) == Id()) return offer;
     }
-    engine::Fail("{0} offers nobody", Id());
+    engine::Fail("form {0} has no offer", Id());
 }
 
 void RoleGiftForm::Bind()
@@ -116,7 +116,7 @@ void RoleGiftForm::Refresh()
         .SetText(isKnown ? engine::Text("text_giftbag_known", hero.RoleName, instead.Name, instead.Num)
                          : engine::Text(Format("text_giftbag_introduce_{0}", offer.Goods)));
     Cells<PropItem>("roleInfo.rewardList",
-                    isKnown ? RewardUtility::AsReceived(m_Pack.RewardInfoList) : m_Pack.RewardInfoList);
+                    isKnown ? RewardUtility::ReplaceOwnedHeroes(m_Pack.RewardInfoList) : m_Pack.RewardInfoList);
 }
 
 void RoleGiftForm::BuyGift()

@@ -78,7 +78,8 @@ void VipForm::Refresh()
     for (const char* grade : {"Board.dailyBtn.grade", "Board.buyBtn.grade"})
         At(grade).SetText(Format("VIP {0}", m_VoInfo.Grade));
     const auto& pack = m_VoInfo.PrivilegeReward;
-    Cells<PropItem>("Board.PrevilegeGift", m_VoInfo.CanBuyPrevilegeGift ? RewardUtility::AsReceived(pack) : pack);
+    Cells<PropItem>("Board.PrevilegeGift",
+                    m_VoInfo.CanBuyPrevilegeGift ? RewardUtility::ReplaceOwnedHeroes(pack) : pack);
     ShowPack();
 }
 
@@ -118,7 +119,7 @@ void VipForm::ShowPack()
 namespace {
 
 // Finds the old grade's privilege of the same type; for privileges of a single item, also for the same item.
-const DRVipPrivilegeLib* Former(const DRVip* old, const DRVipPrivilegeLib& now)
+const DRVipPrivilegeLib* PreviousPrivilege(const DRVip* old, const DRVipPrivilegeLib& now)
 {
     const bool isForOne = now.RewardType.size() > 1;
     for (const int id : old ? old->VIPprivilege : Ints()) {
@@ -136,7 +137,7 @@ struct Line {
 
 Line Compare(const DRVip* old, const DRVipPrivilegeLib& now)
 {
-    const DRVipPrivilegeLib* former = Former(old, now);
+    const DRVipPrivilegeLib* former = PreviousPrivilege(old, now);
     if (!former) return {Line::New, PrivilegeText(now.Id), ""};
     const bool isPerMille = now.IsPerMille();
     const float more = (now.Numericalvalue - former->Numericalvalue) / (isPerMille ? 10 : 1);

@@ -24,7 +24,7 @@ VipManager::VipManager() : SavedFeature(Constant::DBModule::Vip) {}
 
 void VipManager::Create()
 {
-    if (GetAllVip().empty()) engine::Fail("the table Vip has no rows");
+    if (GetAllVip().empty()) engine::Fail("table Vip: no rows");
     const DRVip& first = *GetAllVip()[0];
     m_Saved.DBVipInfo.CurrentVipId = first.Id;
     m_Saved.DBVipInfo.CurrentVipGrade = first.VIPgrade;
@@ -34,8 +34,8 @@ void VipManager::Complete()
 {
     KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1));
     const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
-    if (row && row->VIPgrade == GetPlayerCurrentVipGrade())
-        return; // otherwise the table's ids have changed: find the row by grade
+    // If the ids in the table have changed, the code below finds the row by grade.
+    if (row && row->VIPgrade == GetPlayerCurrentVipGrade()) return;
     m_Saved.DBVipInfo.CurrentVipId = GetPlayerVIpIdByGrade(GetPlayerCurrentVipGrade());
     if (!GetDrVipById(GetPlayerCurrentVipId())) Create();
 }
@@ -47,7 +47,7 @@ void VipManager::Listen()
         return VipBonus_SpeedUp(VipPrevilegeEnum::speedup, speed) ? speed : 0;
     });
     The<RedTags>().Check(RedDots::VipDailyPack, [this] { return IsShowRedtag_Daily(); });
-    // The received rewards can include VIP experience.
+    // A closed reward popup can have granted VIP experience.
     m_Scope.On<engine::FormClosed>([this](const engine::FormClosed& form) {
         if (form.Id == int(UIFormId::CommonGetRewardForm)) ShowVipLevelUpTips();
     });

@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-bool SparesAdverts(VipPrevilegeEnum type)
+bool RemovesAdverts(VipPrevilegeEnum type)
 {
     return type == VipPrevilegeEnum::normalNoAds || type == VipPrevilegeEnum::difficultNoAds;
 }
@@ -47,7 +47,7 @@ std::string PrivilegeText(int privilegeId)
     const std::string value = "[color=#95e488]" +
                               engine::NumberText(isPerMille ? row->Numericalvalue / 10 : row->Numericalvalue) +
                               "[/color]";
-    if (SparesAdverts(row->PrivilegeType)) return engine::Text(key + "_1");
+    if (RemovesAdverts(row->PrivilegeType)) return engine::Text(key + "_1");
     if (row->PrivilegeType == VipPrevilegeEnum::receiveReward)
         return engine::Text(key, engine::Text(engine::Format("text_name_item_{0}", row->RewardType.at(1))), value);
     return engine::Text(key, value);
@@ -74,7 +74,7 @@ VOVipInfo::VOVipInfo(const DRVip& row, const DBVipInfo& saved)
         const DRVipPrivilegeLib* privilege = TryGetVipPrevilegeById(id);
         if (!privilege) return;
         PrivilegeList.push_back(
-            {type, PrivilegeText(id), privilege->Numericalvalue, SparesAdverts(privilege->PrivilegeType)});
+            {type, PrivilegeText(id), privilege->Numericalvalue, RemovesAdverts(privilege->PrivilegeType)});
     };
     for (const int id : row.VIPprivilege)
         add(id, Contains(row.Upfeatures, id) ? 2 : Contains(row.Newfeatures, id) ? 1 : 3);

@@ -178,8 +178,8 @@ void RecruitProbabilityDetailsForm::Refresh()
         .SetText(Text("text_recruit_1_info_1", marked(manager.GetSmallGuarantRestTimes(group))));
     At("list.RulesColumn.content2")
         .SetText(Text("text_recruit_1_info_2", marked(manager.GetBigGuarantRestTimes(group))));
-    if (const auto heroes = manager.GetProbabilityUpRoleInfoList(group);
-        heroes.size() == 3) // the permanent pool has none
+    // The permanent pool has no featured heroes.
+    if (const auto heroes = manager.GetProbabilityUpRoleInfoList(group); heroes.size() == 3)
         At("list.RulesColumn.featured")
             .SetText(Text("text_recruit_1_info_5", marked(manager.GetBigGuarantRestTimes(group)), heroes[0].RoleName,
                           heroes[1].RoleName, heroes[2].RoleName));

@@ -49,7 +49,7 @@ void RecruitGetRoleForm::Bind()
 void RecruitGetRoleForm::Opened()
 {
     m_Data = Need<RecruitGetRoleFormData>();
-    if (m_Data.VORoleInfos.empty()) engine::Fail("there is no hero to show");
+    if (m_Data.VORoleInfos.empty()) engine::Fail("RecruitGetRoleForm: no hero to show");
     m_Index = 0;
     m_IsClose = false;
     PlayUISound(NewHeroSound);
@@ -92,7 +92,7 @@ void OpenBoxForm::Bind()
 {
     // For clicks without a pointer position, such as keys.
     Click("bg", [this] {
-        if (m_Film && !m_Film->IsOpen()) m_Film->Touch();
+        if (m_Cutscene && !m_Cutscene->IsOpen()) m_Cutscene->Touch();
     });
 }
 
@@ -113,7 +113,7 @@ void OpenBoxForm::Opened()
         if (loaded)
             PutBox(*loaded.Get());
         else
-            Over(); // the model is missing: continue, the rewards are already granted
+            FinishOpening(); // the model is missing: continue, the rewards are already granted
     });
 }
 
@@ -125,19 +125,19 @@ void OpenBoxForm::PutBox(const engine::Template& object)
     box.SetLayer(engine::ModelView::Layer(), true);
     box.Need<ClipRecruitQuality>().SetQuality(QualityEnum(best - 1));
     ClipPlayManager& film = box.Need<ClipPlayManager>();
-    m_Film = &film;
+    m_Cutscene = &film;
     film.Open([this, &film] {
-        if (m_Film == &film) Over(); // ignore the end of a box that was replaced by this one
+        if (m_Cutscene == &film) FinishOpening(); // ignore the end of a box that was replaced by this one
     });
 }
 
 void OpenBoxForm::Update(float, float)
 {
     if (m_View) m_View->Show();
-    Root().SetPage("state", m_Film && m_Film->IsOpen());
+    Root().SetPage("state", m_Cutscene && m_Cutscene->IsOpen());
 }
 
-void OpenBoxForm::Over()
+void OpenBoxForm::FinishOpening()
 {
     m_IsDone = true;
     Close();
@@ -146,7 +146,7 @@ void OpenBoxForm::Over()
 void OpenBoxForm::Clear()
 {
     At("film").SetPicture(std::shared_ptr<const engine::Texture>());
-    m_Film = nullptr;
+    m_Cutscene = nullptr;
     m_View = nullptr;
 }
 

@@ -35,10 +35,10 @@ private:
     void Closed() override;
     void Clear();
     void PutBox(const engine::Template& object);
-    void Over();
+    void FinishOpening();
 
     std::unique_ptr<engine::ModelView> m_View;
-    engine::Ref<ClipPlayManager> m_Film;
+    engine::Ref<ClipPlayManager> m_Cutscene;
     bool m_IsDone = false;
 };
 

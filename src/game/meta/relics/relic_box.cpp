@@ -40,7 +40,7 @@ bool IsForSale(int itemId)
 }
 
 // Returns the box levels whose reward is ready to collect.
-std::vector<const DRRelicBoxLevelLib*> DueLevels(const DBRelicBoxInfo& box)
+std::vector<const DRRelicBoxLevelLib*> LevelsWithReward(const DBRelicBoxInfo& box)
 {
     std::vector<const DRRelicBoxLevelLib*> due;
     for (const DRRelicBoxLevelLib* row : GetAllRelicBoxLevelLib()) {
@@ -113,11 +113,11 @@ std::vector<VOUIItemInfo> RelicManager::GetBoxLevelReward(int boxId) const
     return RewardUtility::Cells(row, row.RelicLevelreward);
 }
 
-bool RelicManager::HasBoxLevelReward() const { return !DueLevels(m_Saved.RelicInfo).empty(); }
+bool RelicManager::HasBoxLevelReward() const { return !LevelsWithReward(m_Saved.RelicInfo).empty(); }
 
 void RelicManager::ReceiveBoxLevelReward()
 {
-    const auto due = DueLevels(m_Saved.RelicInfo);
+    const auto due = LevelsWithReward(m_Saved.RelicInfo);
     std::vector<VOUIItemInfo> rewards;
     for (const DRRelicBoxLevelLib* row : due) {
         for (VOUIItemInfo& reward : GetBoxLevelReward(row->Id)) rewards.push_back(std::move(reward));

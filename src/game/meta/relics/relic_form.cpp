@@ -92,20 +92,20 @@ void RelicBoxPanel::ShowBox()
 void RelicBoxPanel::OnRelicBoxOpen(const VORelicGetPopupInfo& found)
 {
     Refresh();
-    m_Found = found;
+    m_NewRelics = found;
     At("mask").SetVisible(true);
     At("box.effect_Open").PlayEffect();
     At("box").Play("open", [this] {
         At("mask").SetVisible(false);
         At("box").Play("close");
-        ShowFound();
+        ShowNewRelics();
     });
 }
 
 // Also called when the player leaves the page before the chest is open.
-void RelicBoxPanel::ShowFound()
+void RelicBoxPanel::ShowNewRelics()
 {
-    if (const auto found = std::exchange(m_Found, std::nullopt))
+    if (const auto found = std::exchange(m_NewRelics, std::nullopt))
         The<engine::Forms>().Open(UIFormId::RelicGetPopupForm, *found);
 }
 

@@ -16,11 +16,11 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    void Closed() override { ShowFound(); }
+    void Closed() override { ShowNewRelics(); }
     void ShowBox();
-    void ShowFound();
-    std::optional<VORelicGetPopupInfo> m_Found; // relics that are not shown yet
-    int m_CurrenSelectBox = 0;                  // item id of the box's key
+    void ShowNewRelics();
+    std::optional<VORelicGetPopupInfo> m_NewRelics; // relics that are not shown yet
+    int m_CurrenSelectBox = 0;                      // item id of the box's key
 };
 
 // Lists the heroes. A click shows the hero's relics.

@@ -22,7 +22,7 @@ protected:
 class RelicWearInfoPopupPanel : public RelicInfoPopupPanelBase {
 public:
     using RelicInfoPopupPanelBase::RelicInfoPopupPanelBase;
-    std::function<bool(const VORelicItemInfo&)> OnWear, OnLevelUp; // true: continues elsewhere, this popup closes
+    std::function<bool(const VORelicItemInfo&)> OnWear, OnLevelUp; // true: this popup closes
     void Open(const VORelicItemInfo& relic, bool isWorn);
 
 private:

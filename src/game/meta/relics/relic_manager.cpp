@@ -60,11 +60,11 @@ void RelicManager::Complete()
             }
         }
     }
-    for (const VORelicRoleInfo& role : GetRelicRoleInfo()) OpenDueGrids(role.RoleId);
+    for (const VORelicRoleInfo& role : GetRelicRoleInfo()) UnlockReachedGrids(role.RoleId);
     for (const auto type :
          {RelicTalentTypeEnum::KillMonster, RelicTalentTypeEnum::AddAttackValue, RelicTalentTypeEnum::AddSkillLevel})
         m_Saved.RelicTalentRed[int(type)];
-    SumUp();
+    UpdateSums();
 }
 
 void RelicManager::Listen()
@@ -79,7 +79,7 @@ void RelicManager::Listen()
     game::GetRoleRelicNum.AnswerWith(m_Scope, [this](int roleId) { return GetRoleRelicNum(roleId); });
 
     const auto due = [this](int roleId) {
-        OpenDueGrids(roleId);
+        UnlockReachedGrids(roleId);
         Save();
     };
     m_Scope.On<DBRoleUnlockEvent>([due](const auto& event) {
@@ -107,7 +107,7 @@ void RelicManager::Listen()
 // ---- Slots
 
 // Adds missing slots for an owned hero and unlocks those that the hero's level allows.
-void RelicManager::OpenDueGrids(int roleId)
+void RelicManager::UnlockReachedGrids(int roleId)
 {
     const DBNewRoleInfo* role = The<NewRoleManager>().GetDBRoleInfo(roleId);
     if (!role) return;
@@ -162,7 +162,7 @@ void RelicManager::AddRelic(const std::vector<AddRelicData>& relics)
         relic = {added.RelicId, relic.HaveNumber + added.Number, relic.Wear || added.Wear};
         Fire(ItemReport{true, added.RelicId, added.Number, "获得遗物", ItemReport::Relic});
     }
-    SumUp();
+    UpdateSums();
     Fire(DBRelicAddEvent{relics});
 }
 
@@ -183,7 +183,7 @@ void RelicManager::RelicWear(int relicId, int gridId)
     }
     grid->Status = Filled, grid->RelicId = relicId;
     m_Saved.AllHaveRelic.Find(relicId)->Wear = true;
-    SumUp();
+    UpdateSums();
     Save();
     Fire(ClickReport{0, Format("{0}英雄佩戴遗物", row.RelicRole), 1});
     Fire(DBRelicWearEvent{relicId});
@@ -194,7 +194,7 @@ void RelicManager::RelicUninstall(int relicId)
     DBRelicGridInfo* grid = FindGridOf(GetDRRelicStarLevelLibById(relicId));
     if (!grid) return;
     TakeOff(*grid);
-    SumUp();
+    UpdateSums();
     Save();
     Fire(DBRelicUnstallEvent{relicId});
 }
@@ -254,7 +254,7 @@ int RelicManager::GetHaveRelicNumber(int relicId) const
 
 // ---- Bonuses
 
-void RelicManager::SumUp()
+void RelicManager::UpdateSums()
 {
     m_Sums.clear();
     for (const auto& [id, relic] : m_Saved.AllHaveRelic) {

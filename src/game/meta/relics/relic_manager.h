@@ -11,8 +11,8 @@
 
 namespace game {
 
-// Keeps the player's relics, the slots in which heroes wear them, and the relic box. A hero can only wear relics made
-// for him, one of each type. Three equal relics merge into one of the next level.
+// Keeps the player's relics, the slots in which heroes wear them, and the relic box. Each relic belongs to one hero,
+// who can wear one of each type. Three equal relics merge into one of the next level.
 class RelicManager : public SavedFeature<RelicSave> {
 public:
     RelicManager();
@@ -33,7 +33,7 @@ public:
     {
         return m_Saved.GridInfo.Find(roleId);
     }
-    // Unlocks the slot before the hero has its level; fires DBRelicGridUnlockEvent.
+    // Unlocks the slot for diamonds before the hero reaches its level; fires DBRelicGridUnlockEvent.
     void UnlockGridByDiamond(int roleId, int gridId);
 
     // Relics
@@ -78,13 +78,13 @@ private:
     void Create() override;
     void Complete() override;
     void Listen() override;
-    void OpenDueGrids(int roleId);
+    void UnlockReachedGrids(int roleId);
     DBRelicGridInfo* FindGrid(int roleId, int gridId);
     DBRelicGridInfo* FindGridOf(const DRRelicStarLevelLib& relic);
     void TakeOff(DBRelicGridInfo& grid);
     AddRelicData Merge(const DRRelicStarLevelLib& relic, int used, int made, const char* reason);
     void Merged(const std::vector<AddRelicData>& relics);
-    void SumUp();
+    void UpdateSums();
     const Sum& SumOf(int roleId) const;
     std::map<int, Sum> m_Sums; // by hero id, recalculated after each change
 };

@@ -19,7 +19,7 @@ void RelicPokedexForm::Opened()
 {
     m_RelicInfoPopup->SetVisible(false);
     Choose("bottom", 0);
-    m_AreComing = true;
+    m_PlaysOpening = true;
 }
 
 void RelicPokedexForm::Refresh()
@@ -38,7 +38,7 @@ void RelicPokedexForm::Refresh()
             });
         });
     });
-    const int coming = std::exchange(m_AreComing, false) ? std::min(3, At("mainPanel.list").Count()) : 0;
+    const int coming = std::exchange(m_PlaysOpening, false) ? std::min(3, At("mainPanel.list").Count()) : 0;
     for (int i = 0; i < coming; ++i) At("mainPanel.list").Cell(i).Play("OpenAni");
 }
 

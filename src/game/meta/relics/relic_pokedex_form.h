@@ -11,7 +11,7 @@ class RelicPokedexForm : public GameForm {
     void Opened() override;
     void Refresh() override;
     RelicPokedexItemPopupPanel* m_RelicInfoPopup = nullptr;
-    bool m_AreComing = false; // true: plays the opening animation of the first three groups
+    bool m_PlaysOpening = false; // true: plays the opening animation of the first three groups
 };
 
 }

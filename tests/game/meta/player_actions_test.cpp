@@ -44,8 +44,8 @@ struct Busy : BattleGame {
             if (item->Id != PlayerExperience && item->Id != int(ItemIdEnum::VIP_EXP))
                 The<ItemManager>().AddItem(item->Id, 20000, "test");
         }
-        for (int stage = 1011; stage <= 1041; stage += 10)
-            The<ChapterManager>().StagePass(stage); // unlocks weapon upgrades
+        // Unlocks weapon upgrades.
+        for (int stage = 1011; stage <= 1041; stage += 10) The<ChapterManager>().StagePass(stage);
         ClearLobby();
     }
     // Returns the highest progress for each kind of task and target.
@@ -99,7 +99,7 @@ struct Busy : BattleGame {
 }
 
 // Every kind of task must be possible: a player who does everything once must progress in each of them.
-TEST(Deeds, EveryKindOfTaskCanBeAdvancedByPlaying)
+TEST(PlayerActions, EveryKindOfTaskCanBeAdvancedByPlaying)
 {
     Busy game;
     Busy::Stage(5, "[5,1,12,0,20,0,0]\t[1101,100]\t[3101,100]\t4101\t\t");
@@ -138,7 +138,7 @@ TEST(Deeds, EveryKindOfTaskCanBeAdvancedByPlaying)
 }
 
 // Starts each kind of mission with the lobby's buttons, wins it and returns to the mission's page.
-TEST(Deeds, EveryMissionCanBeWonFromTheLobby)
+TEST(PlayerActions, EveryMissionCanBeWonFromTheLobby)
 {
     BattleGame game;
     auto& missions = The<DailyMissionManager>();
@@ -171,8 +171,8 @@ TEST(Deeds, EveryMissionCanBeWonFromTheLobby)
         if (game.At("MenuReadyBattleForm.BottomPanel.NextTeamBtn").IsShown())
             touch("MenuReadyBattleForm.BottomPanel.NextTeamBtn");
         touch("MenuReadyBattleForm.BottomPanel.BattleBtn");
-        if (isOpen(UIFormId::CommonConfirmTipsForm))
-            game.Press("CommonConfirmTipsForm.window.btnCancel"); // keep the other heroes in their team
+        // Keep the other heroes in their team.
+        if (isOpen(UIFormId::CommonConfirmTipsForm)) game.Press("CommonConfirmTipsForm.window.btnCancel");
         int frame = 0;
         ASSERT_TRUE(game.RunUntil(
             [&] {
