@@ -124,7 +124,7 @@ int Play(Arguments arguments)
     // closed.
     const engine::FolderLock lock(options.DataFolder, 5);
     if (lock.IsTaken()) {
-        engine::TellOutside(options.Title, "The game is already running. Close it first, or go on there.");
+        engine::ShowSystemMessage(options.Title, "The game is already running. Close it first, or go on there.");
         return 1;
     }
     // When the terminal is closed, end the game like at SIGTERM, which saves it.
@@ -132,11 +132,11 @@ int Play(Arguments arguments)
     std::signal(SIGPIPE, SIG_IGN); // the program that reads the log may end first
     engine::App app(options);
     if (!app.HasWindow()) {
-        engine::TellOutside(
+        engine::ShowSystemMessage(
             options.Title,
             engine::Format("The game cannot open its window: {0}.\n\nIt needs a screen, and a graphics driver with "
                            "OpenGL ES 3.0; a newer driver may have it.",
-                           engine::WhyNoWindow()));
+                           engine::WindowError()));
         std::fprintf(stderr, "\nThese work without a screen:\n"
                              "  ./run form NAME      draws a form\n"
                              "  ./run figures        draws all figures\n"
@@ -196,7 +196,7 @@ try {
     return engine::RunCommand("cinderhold", Commands, {arguments + 1, arguments + count});
 } catch (const std::exception& error) {
     if (count == 1) // started by double click: the player sees no terminal
-        engine::TellOutside("Cinderhold", error.what());
+        engine::ShowSystemMessage("Cinderhold", error.what());
     else
         std::fprintf(stderr, "%s\n", error.what());
     return 1;

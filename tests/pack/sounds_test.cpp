@@ -69,7 +69,7 @@ TEST_F(MadeContent, EffectsUseTheirColourAndSizeAndSingleIdsReplaceRanges)
 // Returns the loudness for human ears of a sound's loudest twentieth of a second.
 float Loudness(Wave wave)
 {
-    Weighed ear;
+    EarFilter ear;
     for (float& value : wave) value = ear(value);
     constexpr size_t window = SampleRate / 20;
     float most = 0;

@@ -40,7 +40,7 @@ void TakeCheckSums(const std::string& folder)
 {
     for (const std::string& file : SavesIn(folder)) {
         const std::string text = game::GetXorBytes(engine::ReadFile(file).value());
-        engine::WriteFile(file, game::GetXorBytes(game::TakeCheckSum(text)));
+        engine::WriteFile(file, game::GetXorBytes(game::RemoveCheckSum(text)));
     }
 }
 

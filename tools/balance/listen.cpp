@@ -46,7 +46,7 @@ SDL_AudioDeviceID SDL_OpenAudioDevice(const char*, int, const SDL_AudioSpec* wan
 namespace {
 
 struct Stereo {
-    pack::Weighed Left, Right;
+    pack::EarFilter Left, Right;
     double operator()(float left, float right) // returns the power
     {
         const double l = Left(left), r = Right(right);
@@ -222,7 +222,7 @@ double Ears(const std::vector<int16_t>& heard) // greatest difference between le
     double most = 0;
     constexpr size_t part = 5 * Rate;
     for (size_t begin = 0; (begin + part) * 2 <= heard.size(); begin += part) {
-        pack::Weighed ears[2];
+        pack::EarFilter ears[2];
         double power[2] = {};
         for (size_t i = begin * 2; i < (begin + part) * 2; ++i) {
             const double value = ears[i % 2](float(heard[i]) / 32768);

@@ -29,7 +29,8 @@ std::string FileOf(const std::string& folder, const std::string& module) { retur
 
 std::string PlainText(const std::string& folder, const std::string& module)
 {
-    const std::string text = game::TakeCheckSum(game::GetXorBytes(engine::ReadFile(FileOf(folder, module)).value()));
+    const std::string text =
+        game::RemoveCheckSum(game::GetXorBytes(engine::ReadFile(FileOf(folder, module)).value()));
     return module == "Item" ? text : game::JoinKeys(game::ModuleKeys(text));
 }
 

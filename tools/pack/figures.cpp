@@ -73,7 +73,7 @@ Made Make(const std::string& name, const Figure& figure, const Texts& texts, int
             }
             if (!missing.empty()) complain(" lacks " + engine::Join(missing, ", "));
         }
-        AddUsualMarks(model, figure.IsPerson());
+        AddDefaultMarks(model, figure.IsPerson());
         model.Holds = figure.holds;
         made.Model = engine::WriteModel(model);
         if (figure.crowd) made.Baked = game::WriteBytesData(game::BakeClips(model, name));

@@ -86,6 +86,6 @@ std::string WriteGltf(const ModelData& model); // binary form
 ModelData ReadGltf(const std::string& bytes);  // text or binary form; throws if it cannot be read
 
 // Adds loops and calls, such as the sounds of steps, to clips without any. They depend on the clip's name.
-void AddUsualMarks(ModelData& model, bool isHero);
+void AddDefaultMarks(ModelData& model, bool isHero);
 
 }

@@ -30,7 +30,7 @@ void Figure::Fields(engine::Archive& a)
     a("gear", gear)("holds", holds)("motion", motion)("clips", clips)("legs", legs)("tail", tail)("crowd", crowd);
 }
 
-void AddUsualMarks(ModelData& model, bool isHero)
+void AddDefaultMarks(ModelData& model, bool isHero)
 {
     using engine::ClipData;
     for (ClipData& clip : model.Clips) {

@@ -6,9 +6,9 @@ namespace pack {
 
 // Filters a sound so that its mean square is its loudness for human ears: bass becomes weaker, high tones become
 // stronger (the K filter of ITU-R BS.1770). Each channel needs its own filter.
-class Weighed {
+class EarFilter {
 public:
-    Weighed()
+    EarFilter()
     {
         const auto bend = [](double hertz) { return std::tan(std::numbers::pi * hertz / 44100); };
         double k = bend(1681.974450955533);

@@ -43,7 +43,7 @@ static int PackContent(engine::Arguments folders)
         for (std::string& error : pack::CheckNamed(code, assets)) packed.Errors.push_back(std::move(error));
     }
     if (isOneFile) {
-        for (const std::string& name : pack::SwitchesLeftOn(assets))
+        for (const std::string& name : pack::ChangedTestSettings(assets))
             packed.Errors.push_back(name +
                                     ": players must not get this test setting; remove it from config/test.json");
     }

@@ -174,7 +174,7 @@ Stereo Perform(std::string_view text)
     constexpr float loudness = 0.1f;
     double sum = 1e-9;
     for (const Wave* wave : {&piece.Left, &piece.Right}) {
-        Weighed ear;
+        EarFilter ear;
         for (const float value : *wave) sum += std::pow(double(ear(value)), 2);
     }
     const float factor = loudness / float(std::sqrt(sum / double(2 * length + 1)));

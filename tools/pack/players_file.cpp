@@ -8,7 +8,7 @@
 
 namespace pack {
 
-std::vector<std::string> SwitchesLeftOn(const std::filesystem::path& assets)
+std::vector<std::string> ChangedTestSettings(const std::filesystem::path& assets)
 {
     const std::string packed =
         engine::ReadFile((assets / "Assets/GameMain/Configs/test.txt").string()).value_or("{}");

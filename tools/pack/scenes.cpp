@@ -46,7 +46,7 @@ private:
         if (starts.empty()) return;
         const auto isWalked = [&](Vec3 point) {
             return walk.Nearest(point, 0.02f) &&
-                   std::any_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(start, point); });
+                   std::any_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasPath(start, point); });
         };
         for (const Scenery::TallPiece& single : m_Place.Pieces.Split(isWalked)) {
             const std::string its = folder + "/" + single.Name;
@@ -123,7 +123,7 @@ private:
                             Format("{0}: the point {1}, {2} has the height {3}, but the ground there has {4}", name,
                                    at.X, at.Z, at.Y, place->Y));
             else if (!starts.empty() &&
-                     std::none_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasWay(at, start); }))
+                     std::none_of(starts.begin(), starts.end(), [&](Vec3 start) { return walk.HasPath(at, start); }))
                 m_Job.Error(m_File, line,
                             Format("{0}: there is no path from {1}, {2} to PlayerBorn", name, at.X, at.Z));
         };

@@ -185,7 +185,7 @@ void SetLoudness(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
     constexpr float most = 0.75f; // decoding can increase the peak
-    Weighed ear;
+    EarFilter ear;
     float peak = 1e-6f;
     Wave heard = wave;
     for (float& value : heard) peak = std::max(peak, std::abs(value)), value = ear(value);

@@ -91,7 +91,7 @@ std::unique_ptr<DataRow> MakeRow(const std::string& table)
 std::vector<Column> ColumnsOf(DataRow& row)
 {
     [[maybe_unused]] static const bool isListening = [] {
-        game::HearNames = [](const char* column, const char* names) {
+        game::NoteColumnRule = [](const char* column, const char* names) {
             if (CollectedNames) CollectedNames->emplace(column, names);
         };
         return true;

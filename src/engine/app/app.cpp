@@ -77,11 +77,11 @@ void App::Begin()
     The<Events>();
     const uint64_t seed = m_Options.Seed ? *m_Options.Seed : std::random_device()();
     The<Random>().Seed(seed);
-    The<LookRandom>().Seed(seed + 1);
+    The<VisualRandom>().Seed(seed + 1);
     if (m_Options.Date)
         The<Calendar>().Set(*m_Options.Date);
     else if (HasWindow())
-        The<Calendar>().CountBy(MachineSeconds);
+        The<Calendar>().SetTimeSource(MachineSeconds);
     for (const std::string& folder : m_Options.Content) The<Assets>().Mount(folder);
     if (HasWindow() && !m_Options.IsStill) The<Readers>();
     The<Settings>().SetFolder(m_Options.DataFolder);

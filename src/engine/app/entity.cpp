@@ -142,7 +142,7 @@ PooledVector<Entity*> Entities::InGroup(std::string_view group) const
     return found;
 }
 
-bool Entities::IsComing(int id) const
+bool Entities::IsPending(int id) const
 {
     return std::any_of(m_Pending.begin(), m_Pending.end(), [id](const PendingShow& w) { return w.Data->Id == id; });
 }

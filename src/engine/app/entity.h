@@ -126,7 +126,7 @@ public:
     }
     PooledVector<Entity*> InGroup(std::string_view group) const; // in the order of showing
     int Count() const { return int(m_ById.size()); }
-    bool IsComing(int id) const; // Show was called, but the entity is not visible yet
+    bool IsPending(int id) const; // Show was called, but the entity is not visible yet
 
     bool Hide(int id); // hides immediately, or cancels a pending Show; false: unknown id
     bool Hide(Entity& entity) { return Hide(entity.Id()); }
@@ -168,8 +168,8 @@ private:
 
     PooledDeque<PendingShow> m_Pending;
     int64_t m_Appears = 0;
-    PooledVector<Entity*> m_Hidden;              // hidden entities whose BriefData the next Appear releases
-    GuestList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
+    PooledVector<Entity*> m_Hidden;                // hidden entities whose BriefData the next Appear releases
+    UnownedList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;
     friend class Entity;

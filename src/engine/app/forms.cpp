@@ -186,7 +186,7 @@ Form* Forms::Find(FormId id) const
     return nullptr;
 }
 
-bool Forms::IsComing(FormId id) const
+bool Forms::IsPending(FormId id) const
 {
     return std::any_of(m_Pending.begin(), m_Pending.end(),
                        [&](const PendingOpen& pending) { return pending.Id == id.Value && !pending.IsPreload; });

@@ -88,7 +88,7 @@ public:
     {
         return dynamic_cast<T*>(Find(id));
     }
-    bool IsComing(FormId id) const;
+    bool IsPending(FormId id) const;
     void SetVisible(FormId id, bool isVisible);
     std::vector<Form*> Opened() const; // from back to front
     // Hides all forms except those of the group "IpadMask" while a form shows its own scene. Does not change what

@@ -103,7 +103,7 @@ const std::string& Texts::Find(const std::string& key) const
 std::string TextList(const std::string& key, std::span<const FormatValue> values)
 {
     const std::string& text = The<Texts>().Find(key);
-    if (PlacesIn(text) > values.size())
+    if (CountPlaceholders(text) > values.size())
         LogOnce(Level::Warning, "text \"{0}\" has more placeholders than values, removing the rest", key);
     return values.empty() ? text : std::string(FormatList(text, values));
 }

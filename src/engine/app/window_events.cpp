@@ -137,7 +137,7 @@ bool WaitWhileMinimized()
     return true;
 }
 
-void TellOutside(const std::string& title, const std::string& text)
+void ShowSystemMessage(const std::string& title, const std::string& text)
 {
     std::fprintf(stderr, "%s\n", text.c_str());
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);

@@ -14,6 +14,6 @@ bool WaitWhileMinimized();           // pauses the game and its sounds meanwhile
 void ShowCursor(bool isShown);
 
 // Shows an error in the terminal and in a message box of the system, for errors that the game cannot show itself.
-void TellOutside(const std::string& title, const std::string& text);
+void ShowSystemMessage(const std::string& title, const std::string& text);
 
 }

@@ -27,7 +27,7 @@ void Calendar::Set(DateTime now)
 
 double Calendar::Seconds() const { return m_Seconds ? m_Seconds() : The<Clock>().Wall(); }
 
-void Calendar::CountBy(std::function<double()> seconds)
+void Calendar::SetTimeSource(std::function<double()> seconds)
 {
     const auto now = m_Set ? std::optional(Now()) : std::nullopt;
     m_Seconds = std::move(seconds);

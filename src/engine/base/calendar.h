@@ -16,7 +16,7 @@ public:
     void Set(DateTime now); // for tests and web time; the time continues from `now`
     // Sets the clock that advances the time; default: the sum of all frames. The game's window uses MachineSeconds,
     // because no frames run while it is minimised or while the machine sleeps.
-    void CountBy(std::function<double()> seconds);
+    void SetTimeSource(std::function<double()> seconds);
     void SetRefresh(TimeSpan timeOfDay) { m_Refresh = timeOfDay; }
 
 private:

@@ -87,7 +87,7 @@ private:
 // Items owned by other objects, in the order in which they were added. `Place` is the member of an item that stores
 // its index in this list.
 template <class T, int T::*Place>
-class GuestList {
+class UnownedList {
 public:
     void Add(T& one)
     {

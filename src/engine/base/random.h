@@ -28,6 +28,6 @@ private:
 };
 
 // Random numbers for effects and the interface. Separate from Random, so that drawing cannot change a battle.
-class LookRandom : public Random {};
+class VisualRandom : public Random {};
 
 }

@@ -75,7 +75,7 @@ void Routines::Step()
     Resume([&](RoutineRun& run) {
         if (run.m_Wait != RoutineRun::Wait::Step || run.m_IsHeld || run.m_Since == clock.Steps()) return false;
         run.m_Left -= clock.Elapsed();
-        return run.m_Left <= Clock::Nearly;
+        return run.m_Left <= Clock::TimeTolerance;
     });
 }
 
@@ -86,7 +86,7 @@ void Routines::Frame()
         if (run.m_Wait == RoutineRun::Wait::Ready) return run.m_Ready(run.m_ReadyWhat);
         if (run.m_Wait != RoutineRun::Wait::Frame || run.m_Since == clock.Frames()) return false;
         run.m_Left -= clock.RealElapsed();
-        return run.m_Left <= Clock::Nearly;
+        return run.m_Left <= Clock::TimeTolerance;
     });
 }
 

@@ -92,11 +92,11 @@ void Scope::Subscribe(std::unique_ptr<detail::Subscription> one, RunList<detail:
     to.Add(std::move(one));
 }
 
-struct Hearers::Callback final : detail::Subscription {
+struct Callbacks::Callback final : detail::Subscription {
     std::function<void()> Call;
 };
 
-void Hearers::Add(Scope& scope, std::function<void()> call, const Place& place)
+void Callbacks::Add(Scope& scope, std::function<void()> call, const Place& place)
 {
     if (!scope.IsOpen()) return;
     auto callback = std::make_unique<Callback>();
@@ -104,7 +104,7 @@ void Hearers::Add(Scope& scope, std::function<void()> call, const Place& place)
     scope.Subscribe(std::move(callback), m_All, place);
 }
 
-void Hearers::Call()
+void Callbacks::Call()
 {
     m_All.Each([](detail::Subscription& one) { Guard(one.Place, static_cast<Callback&>(one).Call); });
 }

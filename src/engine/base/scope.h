@@ -52,12 +52,12 @@ private:
     bool m_IsOpen = true, m_IsHeld = false;
     bool* m_WasDestroyed = nullptr; // null: End is not running
     friend class Ending;
-    friend class Hearers;
+    friend class Callbacks;
 };
 
 // Functions that Call runs immediately, for cases where an event would be too late. Each one is removed when its
 // scope ends.
-class Hearers {
+class Callbacks {
 public:
     void Add(Scope& scope, std::function<void()> call, const Place& place = Place::current());
     void Call();

@@ -94,7 +94,7 @@ std::string_view FormatList(std::string_view text, std::span<const FormatValue> 
     return out;
 }
 
-size_t PlacesIn(std::string_view text)
+size_t CountPlaceholders(std::string_view text)
 {
     size_t places = 0;
     for (size_t i = text.find('{'); i != text.npos; i = text.find('{', i + 1)) {

@@ -43,11 +43,11 @@ private:
 };
 
 std::string_view FormatList(std::string_view text, std::span<const FormatValue> values); // valid until the next call
-size_t PlacesIn(std::string_view text); // number of values that {0} to {n} need
+size_t CountPlaceholders(std::string_view text); // number of values that {0} to {n} need
 
 // Like Format, but does not copy the result, which is valid until this thread formats another text.
 template <class... A>
-std::string_view FormatBriefly(std::string_view text, const A&... values)
+std::string_view FormatWithoutCopy(std::string_view text, const A&... values)
 {
     if constexpr (sizeof...(values) == 0) {
         return text;
@@ -62,7 +62,7 @@ std::string_view FormatBriefly(std::string_view text, const A&... values)
 template <class... A>
 std::string Format(std::string_view text, const A&... values)
 {
-    return std::string(FormatBriefly(text, values...));
+    return std::string(FormatWithoutCopy(text, values...));
 }
 
 template <class T>

@@ -15,7 +15,7 @@ void GameTimer::Start()
     m_IsDelaying = DelayTime > 0;
     if (TimeSpeed == 0) TimeSpeed = 1;
     if (TotalTime == 0) TotalTime = IntervalTime * float(Times);
-    if (Times == 0 && IntervalTime != 0) Times = int(TotalTime / IntervalTime + Clock::Nearly);
+    if (Times == 0 && IntervalTime != 0) Times = int(TotalTime / IntervalTime + Clock::TimeTolerance);
     if (IntervalTime == 0 && Times != 0) IntervalTime = TotalTime / float(Times);
     Call(OnStartAction);
 }
@@ -45,7 +45,7 @@ void GameTimer::Update(float elapsed)
     elapsed *= TimeSpeed;
     if (m_IsDelaying) {
         m_DelayPassedTime += elapsed;
-        if (m_DelayPassedTime < DelayTime - Clock::Nearly) return;
+        if (m_DelayPassedTime < DelayTime - Clock::TimeTolerance) return;
         m_IsDelaying = false;
         Call(OnDelayAction);
     }
@@ -53,7 +53,7 @@ void GameTimer::Update(float elapsed)
     if (m_IsOver) return;
     if (IntervalTime > 0) {
         m_IntervalPassedTime += elapsed;
-        if (m_IntervalPassedTime >= IntervalTime - Clock::Nearly) {
+        if (m_IntervalPassedTime >= IntervalTime - Clock::TimeTolerance) {
             m_IntervalPassedTime = 0; // discards the excess time
             ++m_PassedIntervalCount;
             if (Times == -1 || m_PassedIntervalCount <= Times) Call(OnIntervalAction);
@@ -61,7 +61,7 @@ void GameTimer::Update(float elapsed)
         }
     }
     m_PassedTime += elapsed;
-    if (Times == -1 || m_PassedTime < TotalTime - Clock::Nearly) return;
+    if (Times == -1 || m_PassedTime < TotalTime - Clock::TimeTolerance) return;
     Call(OnCompleteAction);
     End();
 }

@@ -76,7 +76,7 @@ bool OpenWindow(const WindowOptions& options)
     return true;
 }
 
-std::string WhyNoWindow() { return window.OpenError; }
+std::string WindowError() { return window.OpenError; }
 
 void CloseWindow()
 {

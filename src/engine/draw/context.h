@@ -18,7 +18,7 @@ struct WindowOptions {
 };
 // Returns false if there is no display. If the window is already open, only its size changes.
 bool OpenWindow(const WindowOptions& options = {});
-std::string WhyNoWindow(); // the system's message from the last failed OpenWindow
+std::string WindowError(); // the system's message from the last failed OpenWindow
 void CloseWindow();
 bool HasDisplay();
 bool HasGraphicsCard(); // false: software rendering, which is slow

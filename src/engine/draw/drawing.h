@@ -67,11 +67,11 @@ private:
     void Finish(RenderTarget& picture);
     void DrawModelView(ModelView& view);
 
-    GuestList<Renderer, &Renderer::m_Place> m_Renderers;
+    UnownedList<Renderer, &Renderer::m_Place> m_Renderers;
     std::vector<Camera*> m_Cameras;
     std::vector<Light*> m_Lights;
     std::vector<ModelView*> m_ModelViews;
-    Hearers m_Before;
+    Callbacks m_Before;
     Surroundings m_Around;
     std::unique_ptr<Inner> m_Inner;
     float m_Sharpness = 1;

@@ -159,7 +159,7 @@ Geometry& Mesh::Crowd() const
     return m_Crowd ? *m_Crowd : The<MeshLoads>().Nothing;
 }
 
-MeshData Coarser(const MeshData& mesh, float size)
+MeshData SimplifiedMesh(const MeshData& mesh, float size)
 {
     // Corners of different bones are never merged: an arm would stick to the body that it touches in the rest pose.
     std::map<std::array<int, 4>, Vec3> places;
@@ -202,7 +202,7 @@ std::span<const MeshRef> Meshes::Of(const Asset<ModelData>& model, int level)
         const auto owner = std::make_shared<Asset<ModelData>>(model);
         const std::shared_ptr<const MeshData> whole(owner, &data);
         parts.push_back(std::make_shared<Mesh>(
-            level == 0 ? whole : std::make_shared<const MeshData>(Coarser(data, sizes[level]))));
+            level == 0 ? whole : std::make_shared<const MeshData>(SimplifiedMesh(data, sizes[level]))));
     }
     return parts;
 }

@@ -53,7 +53,7 @@ static_assert(sizeof(CrowdInstance) == 80);
 
 // Returns a mesh with less detail: merges corners within `size` metres and removes triangles without area. Glowing
 // corners do not change.
-MeshData Coarser(const MeshData& mesh, float size);
+MeshData SimplifiedMesh(const MeshData& mesh, float size);
 
 // Holds the meshes of models, so that all objects with the same model share them.
 class Meshes {

@@ -137,12 +137,12 @@ void CameraRig::Frame()
         object.SetRotation(active->Turn());
         if (active->Fov() > 0) camera->SetFov(active->Fov());
         const SceneObject* followed = active->Follow();
-        The<Sounds>().SetEar(followed ? followed->Position() : active->Place(), active->Turn());
+        The<Sounds>().SetListener(followed ? followed->Position() : active->Place(), active->Turn());
     }
     if (m_ShakeLeft > 0) {
         if (elapsed > 0) { // during a pause the offset stays as it is
             m_ShakeLeft -= elapsed;
-            m_Shake = The<LookRandom>().InCircle() * (m_Strength * Clamp01(m_ShakeLeft / 0.3f));
+            m_Shake = The<VisualRandom>().InCircle() * (m_Strength * Clamp01(m_ShakeLeft / 0.3f));
         }
         if (active) object.SetPosition(object.Position() + object.Rotation() * Vec3{m_Shake.X, m_Shake.Y, 0});
     }

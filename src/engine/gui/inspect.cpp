@@ -64,7 +64,8 @@ private:
         auto& gui = The<Gui>();
         TextBlock& text = *widget.m_Text;
         const std::string shown = text.Text().substr(0, 24);
-        if (PlacesIn(text.Text()) > 0) Say(widget, Format("shows a placeholder without a value: \"{0}\"", shown));
+        if (CountPlaceholders(text.Text()) > 0)
+            Say(widget, Format("shows a placeholder without a value: \"{0}\"", shown));
         if (text.IsCut()) Say(widget, Format("is cut: \"{0}\"", text.Text()));
         if (text.IsWrapped() && text.HeightIn(widget.m_Size.X, gui.Look(), gui.Glyphs()) > widget.m_Size.Y + 1)
             Say(widget, Format("is higher than its box: \"{0}\"", shown));

@@ -101,7 +101,7 @@ private:
     int m_Finger = -1;
     bool m_IsEnabled = true, m_IsMoving = false, m_IsByKeys = false;
     bool m_IsNew = false; // enabled since the last frame
-    Hearers m_TouchStart, m_MoveStart, m_Move, m_MoveEnd, m_TouchUp;
+    Callbacks m_TouchStart, m_MoveStart, m_Move, m_MoveEnd, m_TouchUp;
     friend class Input;
 };
 

@@ -119,7 +119,7 @@ public:
     void Remove(Animated& one) { m_Live.Remove(one); }
 
 private:
-    GuestList<Animated, &Animated::m_Place> m_Live;
+    UnownedList<Animated, &Animated::m_Place> m_Live;
 };
 
 }

@@ -36,13 +36,13 @@ void ParticleSettings::Fields(Archive& a)
 namespace {
 float Draw(const ParticleValue& value)
 {
-    const float drawn = value.IsConstant() ? value.Least : The<LookRandom>().Float(value.Least, value.Most);
+    const float drawn = value.IsConstant() ? value.Least : The<VisualRandom>().Float(value.Least, value.Most);
     return drawn * value.Factor;
 }
 
 Vec3 OnSphere()
 {
-    auto& random = The<LookRandom>();
+    auto& random = The<VisualRandom>();
     const float up = random.Float(-1, 1), angle = random.Float(0, 2 * Pi), side = std::sqrt(1 - up * up);
     return {side * std::cos(angle), up, side * std::sin(angle)};
 }
@@ -104,7 +104,7 @@ void ParticleSystem::Emit(int count)
     const Matrix place = Object().ToWorld();
     const Quat turn = Object().Rotation();
     const float scale = Object().Scale().Y;
-    auto& random = The<LookRandom>();
+    auto& random = The<VisualRandom>();
     for (int i = 0; i < count; ++i) {
         if (int(m_Live.size()) >= m_Settings.Most) {
             if (!m_Settings.IsRingBuffer) return;

@@ -84,8 +84,8 @@ private:
     int m_Plays = 0; // number of calls of Play
     Asset<TimelineData> m_Film;
     std::vector<Ref<SceneObject>> m_Bound;
-    Hearers m_Played, m_Stopped;
-    std::map<engine::Name, Hearers> m_Signals;
+    Callbacks m_Played, m_Stopped;
+    std::map<engine::Name, Callbacks> m_Signals;
     Scope m_Play;
 };
 

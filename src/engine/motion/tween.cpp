@@ -102,12 +102,12 @@ Motion::State Motion::SetTime(double time)
 {
     const double passed = time - Delay;
     if (!m_IsBegun) {
-        if (passed < -Clock::Nearly) return State::Playing;
+        if (passed < -Clock::TimeTolerance) return State::Playing;
         m_IsBegun = true;
         if (!Begin()) return State::TargetDestroyed;
     }
-    double t = m_Seconds > Clock::Nearly ? std::max(passed, 0.0) / m_Seconds : 1;
-    const bool isOver = !IsLooping && passed >= m_Seconds - Clock::Nearly;
+    double t = m_Seconds > Clock::TimeTolerance ? std::max(passed, 0.0) / m_Seconds : 1;
+    const bool isOver = !IsLooping && passed >= m_Seconds - Clock::TimeTolerance;
     if (isOver) {
         t = 1;
     } else if (IsLooping) {
@@ -167,7 +167,7 @@ struct SequenceMotion final : Motion {
             const auto what = member.What;
             const float passed = time - member.From;
             if (!what->IsPlaying ||
-                (isForward ? member.IsDone || passed < -Clock::Nearly : passed > what->TotalSeconds()))
+                (isForward ? member.IsDone || passed < -Clock::TimeTolerance : passed > what->TotalSeconds()))
                 continue;
             if (!isForward) {
                 member.IsDone = false;
@@ -222,7 +222,7 @@ struct ShakeMotion final : Motion {
     bool Move(float t) override
     {
         if (!Object) return false;
-        auto& random = The<LookRandom>();
+        auto& random = The<VisualRandom>();
         const float left = Strength * (1 - t);
         const Vec3 away{random.Float(-left, left), random.Float(-left, left), random.Float(-left, left)};
         Object->SetLocalPosition(Object->LocalPosition() - Away + away);

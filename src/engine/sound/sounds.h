@@ -68,7 +68,7 @@ public:
     SoundGroup* Group(std::string_view name); // null: unknown
     std::array<SoundGroup, 6>& Groups() { return m_Groups; }
 
-    void SetEar(Vec3 place, const Quat& turn) { m_Ear = place, m_EarTurn = turn; }
+    void SetListener(Vec3 place, const Quat& turn) { m_Ear = place, m_EarTurn = turn; }
     void Frame(float realSeconds);
     static void OpenDevice();  // before the first sound; a failure is logged and means silence
     static void CloseDevice(); // after the last sound

@@ -14,7 +14,7 @@ struct Wait : Action<SceneObject> {
     void OnStart() override { m_Left = Seconds; }
     Status OnUpdate() override
     {
-        if (!(m_Left > Clock::Nearly)) return Status::Success;
+        if (!(m_Left > Clock::TimeTolerance)) return Status::Success;
         m_Left -= Delta();
         return Status::Running;
     }

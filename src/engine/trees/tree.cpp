@@ -35,7 +35,7 @@ void Task::Listen(Name event, const Kind* kind, std::function<void(const void*)>
 namespace {
 const std::string& FileOf(const std::string& tree)
 {
-    return Name(FormatBriefly("Assets/GameMain/{0}.tree", tree)).Text();
+    return Name(FormatWithoutCopy("Assets/GameMain/{0}.tree", tree)).Text();
 }
 }
 

@@ -113,7 +113,7 @@ private:
         std::shared_ptr<void> What;
     };
     std::vector<Value> m_Globals;
-    GuestList<Tree, &Tree::m_Place> m_Running;
+    UnownedList<Tree, &Tree::m_Place> m_Running;
     friend class Tree;
     friend struct detail::TreeState;
 };

@@ -240,7 +240,7 @@ std::optional<Vec3> WalkProbe::Nearest(Vec3 point, float distance) const
     return found ? std::optional(found->second) : std::nullopt;
 }
 
-bool WalkProbe::HasWay(Vec3 from, Vec3 to) const
+bool WalkProbe::HasPath(Vec3 from, Vec3 to) const
 {
     const auto start = NearestOn(*m_Inner->Query, m_Inner->Filter, from, 0.5f, 2);
     const auto end = NearestOn(*m_Inner->Query, m_Inner->Filter, to, 0.5f, 2);

@@ -38,7 +38,7 @@ public:
     explicit WalkProbe(const WalkMesh& mesh); // all obstacles are open
     ~WalkProbe();
     std::optional<Vec3> Nearest(Vec3 point, float distance) const;
-    bool HasWay(Vec3 from, Vec3 to) const; // true: a path leads all the way from `from` to `to`
+    bool HasPath(Vec3 from, Vec3 to) const; // true: a path leads all the way from `from` to `to`
 
 private:
     struct Inner;

@@ -99,8 +99,8 @@ private:
     void Complete(const std::vector<SceneObject*>& wholes);
 
     PooledVector<SceneObject*> m_Roots, m_Destroyed;
-    GuestList<Component, &Component::m_Place> m_Live;
-    GuestList<Component, &Component::m_NewPlace> m_New; // live, but OnStart was not called yet
+    UnownedList<Component, &Component::m_Place> m_Live;
+    UnownedList<Component, &Component::m_NewPlace> m_New; // live, but OnStart was not called yet
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };

@@ -9,7 +9,7 @@ namespace {
 template <class... A>
 const std::string& Format(std::string_view pattern, const A&... values)
 {
-    return engine::Name(engine::FormatBriefly(pattern, values...)).Text();
+    return engine::Name(engine::FormatWithoutCopy(pattern, values...)).Text();
 }
 }
 

@@ -13,7 +13,7 @@ static std::vector<const QuestionBase*>& AllQuestions()
 
 QuestionBase::QuestionBase(const char* name) : m_Name(name) { AllQuestions().push_back(this); }
 
-std::vector<std::string> Unanswered()
+std::vector<std::string> UnansweredQuestions()
 {
     std::vector<std::string> names;
     for (const QuestionBase* question : AllQuestions()) {

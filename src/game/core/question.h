@@ -22,7 +22,7 @@ private:
     const char* m_Name;
 };
 
-std::vector<std::string> Unanswered(); // names of all questions that no feature answers at the moment
+std::vector<std::string> UnansweredQuestions(); // names of all questions that no feature answers at the moment
 
 // A function that another feature implements. That feature may not exist yet: until then, calls return the default
 // value.

@@ -53,7 +53,7 @@ int Play(const DRGameSound* row, const char* group, engine::SoundOptions options
     options.IsWarning = IsWarning(*row);
     options.Volume = row->Volume;
     // Vary the volume, so that repeated shots sound different.
-    if (!options.IsWarning) options.Volume *= The<engine::LookRandom>().Float(0.84f, 1.19f);
+    if (!options.IsWarning) options.Volume *= The<engine::VisualRandom>().Float(0.84f, 1.19f);
     options.Loop = row->Loop;
     options.Priority = row->Priority;
     return Engine().Play(AssetOf(*row), group, options);
@@ -96,7 +96,7 @@ int PlayZombieSound(int soundId, Ref<engine::SceneObject> follow)
 int PlayGameSoundRandom(const std::vector<int>& soundIds, Ref<engine::SceneObject> follow)
 {
     if (soundIds.empty()) return 0;
-    return PlayGameSound(The<engine::LookRandom>().OneOf(soundIds), follow);
+    return PlayGameSound(The<engine::VisualRandom>().OneOf(soundIds), follow);
 }
 
 int PlayEnvSound(int soundId) { return Play(Find<DRGameSound>(soundId), "EnvSound", {}); }

@@ -45,7 +45,7 @@ public:
         The<Test::TestComponent>().IsRoleInvincible = true;
         EnterStage(1031); // a stage at dusk
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
-        The<BattleManager>().BattleEnemyManager().StopTakingIn(); // enemies created later do not act
+        The<BattleManager>().BattleEnemyManager().StopAcceptingEnemies(); // enemies created later do not act
         // With a pending enemy the battle does not end.
         constexpr int Shambler = 1101;
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(Shambler), .After = 1e6f});

@@ -218,7 +218,7 @@ Vec3 Testc::OnMeshNear(Vec3 goal) const
     auto& navigation = The<engine::Navigation>();
     if (navigation.Nearest(goal, 0.01f)) return goal;
     for (int tries = 0; tries <= 30; ++tries) {
-        const Vec2 way = The<engine::LookRandom>().InCircle() * (0.1f * float(tries + 1));
+        const Vec2 way = The<engine::VisualRandom>().InCircle() * (0.1f * float(tries + 1));
         const auto found = navigation.Nearest(mainagent->Position() + Vec3{way.X, 0, way.Y}, 1);
         if (!found) continue;
         Log(engine::Level::Info, "校准起始点:({0}, {1}, {2}),校准次数:{3}", found->X, found->Y, found->Z, tries);

@@ -93,8 +93,8 @@ struct BeatenTeam {
     // Returns the hero who gains the most power by this advice, fighters first. 0: it helps no hero of this team.
     int WhoGrowsBy(FailTitleType advice) const
     {
-        const int hero = WhoCanGrow(advice, Fighters);
-        return hero != 0 ? hero : WhoCanGrow(advice, Others);
+        const int hero = FindHeroToUpgrade(advice, Fighters);
+        return hero != 0 ? hero : FindHeroToUpgrade(advice, Others);
     }
     // Returns the hero whose page this advice opens. Where it helps no hero, the page names what is missing.
     int HeroFor(FailTitleType advice) const
@@ -111,7 +111,8 @@ void FinishFormDefeatTipsPanel::Refresh()
     const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
     for (const FormSkipInfo& info : Suggestions) { // a change of the team is always possible
-        const bool canHelp = info.FailTitle == FailTitleType::GetRelic || WhoCanGrow(info.FailTitle, heroes) != 0;
+        const bool canHelp =
+            info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
     }
     const bool canGrow = std::any_of(shown.begin(), shown.end(), [&](const FormSkipInfo& info) {
@@ -200,7 +201,8 @@ void FinishForm::Opened()
     Root().SetPage("trialLand", IsTower());
     Fire(BattleReport{m_Battle->Stage, m_Battle->Result});
     UpdateUI();
-    DressOffer("DoubleRewardBtn", [this] { return CanDouble(); }, {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
+    SetOfferAppearance("DoubleRewardBtn", [this] { return CanDouble(); },
+                       {m_Battle->Mode, m_Battle->Stage.StageDifficulty});
     The<SettingManager>().SetGameSoundActive(false);
 
     const VOStageInfo& stage = m_Battle->Stage;
@@ -272,7 +274,7 @@ void FinishForm::ShowRewards(float delay)
 void FinishForm::PlayOpenAni()
 {
     if (std::exchange(m_IsReady, true)) return;
-    ComesUncalled();
+    IgnoreFirstTaps();
     if (!IsVictory())
         return Root().Play("OpenAni_1", [this] {
             if (!m_Battle->Rewards.Items.empty()) ShowDoubleBtn();

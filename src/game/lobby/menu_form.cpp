@@ -410,7 +410,7 @@ void MenuForm::Bind()
 bool MenuForm::AnnounceLevel()
 {
     auto& forms = The<engine::Forms>();
-    if (forms.Find(UIFormId::PlayerUpgradeTipsForm) || forms.IsComing(UIFormId::PlayerUpgradeTipsForm)) return true;
+    if (forms.Find(UIFormId::PlayerUpgradeTipsForm) || forms.IsPending(UIFormId::PlayerUpgradeTipsForm)) return true;
     auto& levels = The<PlayerManager>().VoPlayerUpgradeTipData;
     if (levels.empty()) return false;
     forms.Open(UIFormId::PlayerUpgradeTipsForm, levels.front());

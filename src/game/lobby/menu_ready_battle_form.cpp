@@ -57,7 +57,7 @@ void MenuReadyBattleForm::Bind()
     Click("BottomPanel.NextTeamBtn", [this] { ShowTeam(1); });
     Click("ReturnBtn", [this] { OnBottomBtnBackClick(); });
 
-    ShowWhileMore("RewardsPanel.more", "RewardsPanel.RewardsList");
+    ShowUntilListEnd("RewardsPanel.more", "RewardsPanel.RewardsList");
     OnSuccessOrTip<DBRoleAddTeamEvent>([this](const auto&) { Refresh(); });
     OnSuccessOrTip<DBRoleRemoveTeamEvent>([this](const auto&) { Refresh(); });
     On<SceneConfigLoadFailureEventArgs>([this](const auto&) { m_IsEnterBattle = false; }); // allow another try

@@ -35,7 +35,7 @@ void LobbyButton::Show(const LobbyEntry& entry)
 void MenuSidePanel::Bind()
 {
     ClickOnce("unfoldBtn", 0, [this] { Root().SetPage("unfold", 1 - Root().Page("unfold")); });
-    ShowWhileMore("more", "itemList");
+    ShowUntilListEnd("more", "itemList");
 }
 
 void MenuSidePanel::Show(LobbyPlace place)

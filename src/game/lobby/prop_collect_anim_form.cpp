@@ -65,7 +65,7 @@ void PropCollectAnimForm::FlyIcons(const VOPropCollectAnimInfo& info, const Coun
     Widget& root = At("itemroot");
     Widget& icons = root.Add("Ui_PropCollectAnim/item");
     const Vec2 to = At(counter.Image).PointIn(root);
-    auto& random = The<engine::LookRandom>();
+    auto& random = The<engine::VisualRandom>();
     for (int i = 0; i < icons.ChildCount(); ++i) {
         Widget& icon = icons.Child(i);
         icon.SetPicture(info.Prop.Icon);

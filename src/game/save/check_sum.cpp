@@ -33,7 +33,7 @@ std::string AddCheckSum(std::string text, CheckSumKind kind)
     return text.append(begin).append(std::to_string(sum)).append(end);
 }
 
-std::string TakeCheckSum(const std::string& text)
+std::string RemoveCheckSum(const std::string& text)
 {
     for (const CheckSumKind kind : {CheckSumKind::Module, CheckSumKind::Bag, CheckSumKind::Archive}) {
         const auto& [begin, end] = Kinds[size_t(kind)];

@@ -9,6 +9,6 @@ namespace game {
 enum class CheckSumKind { Module, Bag, Archive };
 std::string AddCheckSum(std::string text, CheckSumKind kind);
 // Returns the text without its check sum. Throws if the sum is wrong.
-std::string TakeCheckSum(const std::string& text);
+std::string RemoveCheckSum(const std::string& text);
 
 }

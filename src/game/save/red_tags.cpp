@@ -131,7 +131,7 @@ void RedTags::UpdateRedTag(int id, bool state)
     UpdateParents();
 }
 
-std::vector<int> RedTags::Unasked() const
+std::vector<int> RedTags::LeavesWithoutCheck() const
 {
     std::vector<int> ids;
     for (const DRRedTag* row : engine::Rows<DRRedTag>().All()) {

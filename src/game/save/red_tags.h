@@ -32,8 +32,8 @@ public:
 
     bool GetRedTag(int id) const;
     bool HasRedTagNode(int id) const { return m_Nodes.contains(id); }
-    void UpdateRedTag(int id, bool state); // sets a leaf and updates its parents
-    std::vector<int> Unasked() const;      // ids of leaves without a check function, as in the table
+    void UpdateRedTag(int id, bool state);       // sets a leaf and updates its parents
+    std::vector<int> LeavesWithoutCheck() const; // ids of leaves without a check function, as in the table
 
 private:
     struct Node {

@@ -45,7 +45,7 @@ void SaveNotice::Tick()
     const bool isSaved = The<DBService>().SaveWaiting(); // also succeeds later, once the disk has free space
     const auto& forms = The<engine::Forms>();
     const UIFormId dialog = UIFormId::CommonConfirmTipsForm;
-    if (!forms.Find(UIFormId::MenuForm) || forms.Find(dialog) || forms.IsComing(dialog)) return;
+    if (!forms.Find(UIFormId::MenuForm) || forms.Find(dialog) || forms.IsPending(dialog)) return;
     if (const auto damaged = The<DBService>().TakeDamaged(); !damaged.empty()) {
         std::vector<std::string> lost;
         for (const DamagedModule& one : damaged) {

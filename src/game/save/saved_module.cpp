@@ -14,7 +14,7 @@ using namespace engine;
 
 void detail::ReadModule(const std::string& text, const SavedKind& kind, void* saved)
 {
-    Json json = ParseJson(TakeCheckSum(text));
+    Json json = ParseJson(RemoveCheckSum(text));
     if (json.Kind != engine::JsonKind::Object) Fail("not a saved module");
     for (auto& [key, value] : json.Members) {
         if (kind.IsBare) break;

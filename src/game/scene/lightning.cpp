@@ -23,7 +23,7 @@ void Lightning::isLightning()
 void Lightning::OnLate(float elapsed)
 {
     if (m_IsOpenThunder && (m_TimeCount -= elapsed) <= 0) {
-        m_TimeCount = float(The<engine::LookRandom>().Int(m_NextTimeMin, m_NextTimeMax));
+        m_TimeCount = float(The<engine::VisualRandom>().Int(m_NextTimeMin, m_NextTimeMax));
         isLightning();
     }
     if (m_Time >= Seconds) return;

@@ -154,7 +154,7 @@ void LightningFlashes::StartAddWeather(const IWeather& weather, float elapsed, c
     auto& shaders = The<Shaders>();
     shaders.Switch(isOn, true);
     if (m_IntervalTime <= 0) {
-        m_IntervalTime = The<LookRandom>().Float(weather.timeRange.X, weather.timeRange.Y);
+        m_IntervalTime = The<VisualRandom>().Float(weather.timeRange.X, weather.timeRange.Y);
         m_CurrTime = 1;
         playSound();
         return;

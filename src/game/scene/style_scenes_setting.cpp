@@ -121,7 +121,7 @@ void StyleScenesSetting::ShowParticle(const std::string& effect)
 void StyleScenesSetting::PlayThunderSound()
 {
     if (m_ThunderSoundsId.empty()) return;
-    PlaySoloEnvSound(The<LookRandom>().OneOf(m_ThunderSoundsId), 150, SoloMode::HALF);
+    PlaySoloEnvSound(The<VisualRandom>().OneOf(m_ThunderSoundsId), 150, SoloMode::HALF);
 }
 
 void StyleScenesSetting::OnStep(float elapsed)

@@ -43,7 +43,7 @@ void UnitManager::OnStart()
     for (int i = 0; i < 200; ++i) {
         const auto unit = The<Assets>().LoadNow<Template>(AssetUtility::GetEntityAsset(m_Kinds[1 - i % 2]));
         if (!unit) return;
-        auto& random = The<LookRandom>();
+        auto& random = The<VisualRandom>();
         UnitList.push_back(&The<World>().Make(*unit.Get(), &Object()));
         UnitList.back()->SetPosition({random.Float(-50, 50), 0, random.Float(-50, 50)});
     }

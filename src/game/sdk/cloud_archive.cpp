@@ -230,7 +230,7 @@ bool CloudArchive::Restore(const std::string& archive, std::string& reason)
     ArchivedTexts texts;
     try {
         Members members;
-        engine::ReadJson(TakeCheckSum(archive), members);
+        engine::ReadJson(RemoveCheckSum(archive), members);
         if (members.IsEmpty()) engine::Fail("the archive is empty");
         if (const Keys* archived = members.Find(Setting::Settings)) settings = SetSettingData(*archived);
         for (const auto& [module, keys] : members)

@@ -4,7 +4,7 @@
 
 namespace game {
 
-void ShowAdvertWay(engine::Widget& button, bool isAsked, const AdvertTerms& terms)
+void ShowAdvertState(engine::Widget& button, bool isAsked, const AdvertTerms& terms)
 {
     const AdvertState way = !isAsked                                      ? AdvertState::NotAsked
                             : NeedsNoAdvert(terms.Mode, terms.Difficulty) ? AdvertState::Free

@@ -11,6 +11,6 @@ namespace game {
 // button must contain an AdvertSign, AdvertCall or AdvertWords with the name "advert". If there is neither an advert
 // nor a ticket, the button is disabled. Call it again after each AdsLoadedRefreshEvent.
 enum class AdvertState { Video, None, Ticket, NotAsked, Free };
-void ShowAdvertWay(engine::Widget& button, bool isAsked, const AdvertTerms& terms = {});
+void ShowAdvertState(engine::Widget& button, bool isAsked, const AdvertTerms& terms = {});
 
 }

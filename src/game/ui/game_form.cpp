@@ -56,7 +56,7 @@ bool GameForm::ClearsTip() const { return true; }
 
 void GameForm::SetUiSize() { Root().SetX((The<engine::Gui>().Screen().Width() - Root().Width()) / 2); }
 
-void GameForm::ComesUncalled() { Root().BlockTouchFor(1); }
+void GameForm::IgnoreFirstTaps() { Root().BlockTouchFor(1); }
 
 void GameForm::CheckGuide()
 {

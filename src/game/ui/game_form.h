@@ -24,7 +24,7 @@ protected:
     void CheckGuide(); // call in Opened if the guide may continue in this form
     // Call it in Opened if the form opens during a battle. The form then ignores taps at first, because they were
     // meant for the battle.
-    void ComesUncalled();
+    void IgnoreFirstTaps();
     virtual bool ClearsTip() const; // true: also removes the floating message when it closes
     void SetUiSize();               // centres a form that is wider or narrower than the screen
 

@@ -260,7 +260,7 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
 {
     Widget* button = FindOrNoteMissing(path);
     if (!button) return;
-    DressOffer(path, isLeft, terms);
+    SetOfferAppearance(path, isLeft, terms);
     button->OnClick([=, earned = std::move(earned)] {
         if (!isLeft()) return;
         PlayUISound(UISounds::Click);
@@ -273,12 +273,12 @@ void View::Offer(std::string_view path, const std::string& placement, Handler ea
     });
 }
 
-void View::DressOffer(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms)
+void View::SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms)
 {
     const auto show = [button = Ref<Widget>(FindOrNoteMissing(path)), isLeft = std::move(isLeft), terms] {
         if (!button) return;
         const bool left = !isLeft || isLeft();
-        ShowAdvertWay(*button, left, terms);
+        ShowAdvertState(*button, left, terms);
         if (!left) button->SetEnabled(false);
     };
     AtEachOpening([this, show] {
@@ -392,7 +392,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
         known->Animation = coming;
 }
 
-void View::ShowWhileMore(std::string_view sign, std::string_view list)
+void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
     constexpr float Rest = 20; // units; ignored if less is left

@@ -74,12 +74,12 @@ protected:
     void StopHold();
 
     // Offers a reward for watching an advert or using an advert ticket. `earned` is only called if the advert was
-    // watched to the end, even if the form has closed before. ShowAdvertWay sets the appearance of the button. The
+    // watched to the end, even if the form has closed before. ShowAdvertState sets the appearance of the button. The
     // button is disabled while `isLeft` returns false.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                const AdvertTerms& terms = {});
     // Only sets the appearance of such a button, for buttons with their own click handler.
-    void DressOffer(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
+    void SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
 
     // Events
     template <class E, class F>
@@ -159,7 +159,7 @@ protected:
     // Lets the cells appear. Separate from Cells, for lists that must scroll before.
     void Enter(Widget& list, const Entrance& entrance);
     // Shows `sign` until the list is scrolled to its end.
-    void ShowWhileMore(std::string_view sign, std::string_view list);
+    void ShowUntilListEnd(std::string_view sign, std::string_view list);
     // Shows the items of the list's cells flying to their counters.
     void FlyItems(std::string_view list);
     // For cells: returns the item that the cell shows; null: no item.

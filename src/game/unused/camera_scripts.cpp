@@ -30,7 +30,7 @@ void FollowCamera::OnLate(float elapsed)
 {
     if (m_ShakeLeft > 0) { // does not follow its target while shaking
         m_ShakeLeft -= elapsed;
-        const Vec2 way = The<LookRandom>().InCircle() * (0.2f * std::max(m_ShakeLeft, 0.f) / 0.5f);
+        const Vec2 way = The<VisualRandom>().InCircle() * (0.2f * std::max(m_ShakeLeft, 0.f) / 0.5f);
         return Object().SetPosition(m_ShakeFrom + Object().Rotation() * Vec3{way.X, way.Y, 0});
     }
     if (!m_Target) return;

@@ -104,7 +104,7 @@ std::string Scramble(const std::string& text, int letters, const std::string& ch
         if (isTag || letters-- > 0 || isGap)
             all.append(text, from, at - from);
         else
-            all += The<engine::LookRandom>().OneOf(chars);
+            all += The<engine::VisualRandom>().OneOf(chars);
     }
     return all;
 }

@@ -54,7 +54,7 @@ template <class T>
 std::vector<T>& ListRandom(std::vector<T>& list) // shuffles the list itself
 {
     for (size_t i = 0; i < list.size(); ++i)
-        std::swap(list[i], list[size_t(The<engine::LookRandom>().Int(0, int(list.size())))]);
+        std::swap(list[i], list[size_t(The<engine::VisualRandom>().Int(0, int(list.size())))]);
     return list;
 }
 

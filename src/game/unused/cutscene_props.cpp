@@ -74,7 +74,7 @@ bool ClipCameraCullMask::OnCall(Name operation, const CallValues&)
 
 void ClipZombieAnim::OnStart()
 {
-    if (auto* animator = Object().Below<Animator>()) animator->Set("Blend", The<LookRandom>().Float(0, 1));
+    if (auto* animator = Object().Below<Animator>()) animator->Set("Blend", The<VisualRandom>().Float(0, 1));
 }
 
 void ClipNavPlay::OnStep(float elapsed)
@@ -82,7 +82,7 @@ void ClipNavPlay::OnStep(float elapsed)
     m_Time += elapsed;
     if (m_Time < m_ReDirTime) return;
     m_Time = 0;
-    const Vec2 way = The<LookRandom>().InCircle();
+    const Vec2 way = The<VisualRandom>().InCircle();
     Object().Need<NavAgent>().SetDestination(Object().Position() + Vec3{way.X, 0, way.Y});
 }
 

@@ -12,7 +12,7 @@ namespace game {
 
 static Vec2 Aside(size_t place, bool isUp) // alternates between right and left
 {
-    auto& random = The<engine::LookRandom>();
+    auto& random = The<engine::VisualRandom>();
     const int x = random.Int(0, 100), y = random.Int(0, 100);
     return {float(place % 2 ? -x : x), float(isUp ? y : -y)};
 }

@@ -41,7 +41,7 @@ TEST_F(ScopeTest, AQueueThatIsNeverEmptyDoesNotGrow)
 
 TEST_F(ScopeTest, CalledFunctionsMayEndTheirScopeAndAddOthers)
 {
-    Hearers hearers;
+    Callbacks hearers;
     std::vector<int> heard;
     Scope first, second;
     auto held = std::make_shared<int>();

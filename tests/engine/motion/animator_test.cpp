@@ -39,7 +39,7 @@ struct AnimatorTest : BaseTest {
         pack::figures::Figure line;
         line.motion = "archer";
         ModelData model = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
-        pack::figures::AddUsualMarks(model, true);
+        pack::figures::AddDefaultMarks(model, true);
         for (ClipData& clip : model.Clips) {
             if (clip.Name == "Run") clip.Marks.insert(clip.Marks.begin(), {0, "Begin", "", 0, 0});
         }
@@ -145,7 +145,7 @@ TEST(Gltf, GeneratedFiguresSurviveWritingAndReading)
     line.motion = "soldier";
     line.gear = {"hair", "braid"};
     ModelData built = pack::figures::BuildFigure("Hero", line, pack::figures::Texts::Read("content"));
-    pack::figures::AddUsualMarks(built, true);
+    pack::figures::AddDefaultMarks(built, true);
     const ModelData read = pack::figures::ReadGltf(pack::figures::WriteGltf(built));
     ASSERT_EQ(read.Bones.size(), built.Bones.size());
     ASSERT_EQ(read.Clips.size(), built.Clips.size());

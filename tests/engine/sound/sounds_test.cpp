@@ -168,7 +168,7 @@ struct HeardTest : OpenDevice, SoundTest { // "shot.ogg" has a constant level, s
 
     int Loudness(const SoundOptions& options, Vec3 ear) // output level after some audio buffers
     {
-        All.SetEar(ear, {});
+        All.SetListener(ear, {});
         const int id = All.Play("shot.ogg", "Sound", options);
         Hear(0.1f);
         const int loud = Next(4 * Buffer).back();

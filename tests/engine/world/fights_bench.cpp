@@ -35,7 +35,7 @@ struct Fight {
 void Sound(SceneObject& at, const char* name)
 {
     static const std::string group = "Sound";
-    The<Sounds>().Play(Name(FormatBriefly("Assets/GameMain/Sounds/GameSound/{0}.ogg", name)).Text(), group,
+    The<Sounds>().Play(Name(FormatWithoutCopy("Assets/GameMain/Sounds/GameSound/{0}.ogg", name)).Text(), group,
                        {.Follow = &at, .Spatial = 1});
 }
 

@@ -36,8 +36,8 @@ TEST(WalkTest, BakedGroundKeepsItsPositionAndHeight)
     }
     EXPECT_FALSE(probe.Nearest({0, 0, 0}, 1)); // inside the house
     EXPECT_FALSE(probe.Nearest({25, 0, 0}, 2));
-    EXPECT_TRUE(probe.HasWay({0, 0, -10}, {0, 0, 10}));
-    EXPECT_FALSE(probe.HasWay({0, 0, 10}, {0, 2, 25}));
+    EXPECT_TRUE(probe.HasPath({0, 0, -10}, {0, 0, 10}));
+    EXPECT_FALSE(probe.HasPath({0, 0, 10}, {0, 2, 25}));
     EXPECT_EQ(mesh->Bytes, BakeWalk(source));
 }
 
@@ -46,8 +46,8 @@ TEST(WalkTest, LinksConnectSeparateAreasInOneDirection)
     WalkSource source = Yard();
     source.Links = {{{0, 2, 21}, {0, 0, 19}, false}};
     const WalkProbe probe = Probe(source);
-    EXPECT_TRUE(probe.HasWay({0, 2, 25}, {0, 0, 10}));
-    EXPECT_FALSE(probe.HasWay({0, 0, 10}, {0, 2, 25}));
+    EXPECT_TRUE(probe.HasPath({0, 2, 25}, {0, 0, 10}));
+    EXPECT_FALSE(probe.HasPath({0, 0, 10}, {0, 2, 25}));
     source.Links[0].To = {40, 0, 0};
     EXPECT_THROW(BakeWalk(source), std::runtime_error);
 }
@@ -63,8 +63,8 @@ TEST(WalkTest, RoofsOfBlockedAreasAreWalkable)
     const auto roof = probe.Nearest({1, 2.6f, 0}, 0.5f);
     ASSERT_TRUE(roof);
     EXPECT_NEAR(roof->Y, 2.6f, 0.06f);
-    EXPECT_TRUE(probe.HasWay(*roof, {0, 0, -10}));
-    EXPECT_FALSE(probe.HasWay({0, 0, -10}, *roof));
+    EXPECT_TRUE(probe.HasPath(*roof, {0, 0, -10}));
+    EXPECT_FALSE(probe.HasPath({0, 0, -10}, *roof));
 }
 
 TEST(WalkTest, BrokenFilesThrow)

@@ -53,13 +53,13 @@ struct Fighter : TargetableObject {
         Scale(*mine);
         ConsumeHP(ConsumeShield(mine->Damage));
         AddBuffList(mine->BuffList);
-        if (IsDead() && !IsDeaded()) PutToDeath();
+        if (IsDead() && !IsDeaded()) MarkDead();
     }
     std::optional<game::EnemyType> EnemyKind() const override { return game::EnemyType::NORMAL; }
     void StopAction() override { Calls += "stop "; }
     void ResumeAction() override { Calls += "go "; }
     void Frozen(bool isFreeze) override { Calls += isFreeze ? "ice " : "thaw "; }
-    using TargetableObject::PutToDeath;
+    using TargetableObject::MarkDead;
 };
 
 struct ArenaTest : BaseTest {

@@ -215,7 +215,7 @@ TEST_F(CombatTest, StateLastsUntilLastHoldEnds)
     EXPECT_EQ(fighter.Calls, "stop go ");
     fighter.AddBuff(nullptr, 2);
     HeldState late = fighter.Hold(Held::Invincible);
-    fighter.PutToDeath(); // death ends all holds
+    fighter.MarkDead(); // death ends all holds
     EXPECT_EQ(fighter.Calls, "stop go ice thaw ");
     const HeldState next = fighter.Hold(Held::Invincible);
     late.End(); // taken before the death: changes nothing now

@@ -118,7 +118,7 @@ TEST_F(Defeat, AdviceSkipsHeroesOfOtherTeams)
         if (The<engine::Forms>().Find(UIFormId::PlotForm)) Press("PlotForm.bg");
         return The<engine::Forms>().Find(UIFormId::BattleStoryForm) != nullptr;
     }));
-    ASSERT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Carl, 1001}), 1001);
+    ASSERT_EQ(FindHeroToUpgrade(FailTitleType::UpLevel, {Carl, 1001}), 1001);
     Game.Battle().BattleFinish(BattleFinishResultEnum::ROLE_ALL_DEAD);
     ReadFinishForm();
     EXPECT_EQ(Line("DefeateTipsPanel.DaricSays.hint"), engine::Text("text_defeat_hint_story")); // Julia has no shield

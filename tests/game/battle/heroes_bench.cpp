@@ -36,7 +36,7 @@ void HeroesAgainstACrowd(benchmark::State& state)
             for (int shots = int(HeroField::Shots().size()); shots < most; ++shots, ++fired) {
                 auto shot = engine::MakePooled<BulletNormalData>(100101);
                 shot->Position = Vec3{0, 1, 0};
-                shot->Angle = The<engine::LookRandom>().Float(0, 360);
+                shot->Angle = The<engine::VisualRandom>().Float(0, 360);
                 shot->Speed = 0.4f;
                 shot->LifeTime = 2;
                 shot->PenetrateNumber = 3;

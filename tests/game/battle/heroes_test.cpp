@@ -497,7 +497,7 @@ namespace {
 template <int Percent>
 struct Guard : Role1007 {
     int Taken = 0;
-    Bears WhatItBears() const override { return Percent < 100 ? Bears::Share : Bears::All; }
+    Protection ProtectionKind() const override { return Percent < 100 ? Protection::Share : Protection::All; }
     float BearDamagePrecent() override { return Percent; }
     bool BearDamage(RoleBase&, const Hit& hit) override { return Taken += hit->Damage, true; }
 };
@@ -684,7 +684,7 @@ TEST_F(HeroArena, EndedCastReleasesOnlyItsOwnHolds)
     const HeldState other = daric.Hold(Held::UsingSkill); // another reason to be busy
     std::string given;
     {
-        Cast cast(daric, 10012, nullptr, {.TellsStart = false});
+        Cast cast(daric, 10012, nullptr, {.ReportsStart = false});
         cast.Take(zombie, Held::CannotBeSelected);
         cast.AtEnd([&] { given += "first"; });
         cast.AtEnd([&] { given += "last "; });

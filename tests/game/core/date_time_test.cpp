@@ -35,7 +35,7 @@ TEST(Start, DayEndsWhileNoFramesRun)
 {
     TestGame game;
     double machine = 1000;
-    The<Calendar>().CountBy([&machine] { return machine; });
+    The<Calendar>().SetTimeSource([&machine] { return machine; });
     The<Calendar>().Set({2024, 5, 2, 4});
     auto& days = The<game::SigninManager>();
     days.ReceiveSigninReward(1);

@@ -20,7 +20,7 @@ std::map<std::string, size_t> ReadPlaces() // maximum over all languages, for ea
             if (cells.size() < 3 || line[0] == '#') continue;
             for (size_t i = 2; i < cells.size(); ++i) {
                 size_t& most = places[std::string(cells[1])];
-                most = std::max(most, PlacesIn(cells[i]));
+                most = std::max(most, CountPlaceholders(cells[i]));
             }
         }
     }

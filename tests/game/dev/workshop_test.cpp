@@ -159,8 +159,8 @@ TEST(Streets, ViewRemovesMissingObjectsAndHidesModels)
 
 TEST(PlayersFile, RefusesSwitches)
 {
-    EXPECT_EQ(pack::SwitchesLeftOn("build/assets"), std::vector<std::string>{});
+    EXPECT_EQ(pack::ChangedTestSettings("build/assets"), std::vector<std::string>{});
     const TestFolder folder;
     folder.Write("Assets/GameMain/Configs/test.txt", R"({"IsGuide":false,"RoleStopFire":true,"TestChapters":[1]})");
-    EXPECT_EQ(pack::SwitchesLeftOn(folder.Path), (std::vector<std::string>{"RoleStopFire", "TestChapters"}));
+    EXPECT_EQ(pack::ChangedTestSettings(folder.Path), (std::vector<std::string>{"RoleStopFire", "TestChapters"}));
 }

@@ -173,12 +173,12 @@ TEST_F(GrowthTest, WeaponUpgradesNeedTheirUnlock)
 // Upgrades a hero from the lobby, at the end by holding the button.
 TEST_F(GrowthTest, HeldButtonRepeatsUpgradesUntilItemsRunOut)
 {
-    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Daric}), 0);
+    EXPECT_EQ(FindHeroToUpgrade(FailTitleType::UpLevel, {Daric}), 0);
     The<ChapterManager>().StagePass(1011);
     Items.AddItem(1001, 60 + 120 + 180, "test");
     Items.AddItem(2001, 1000, "test");
     Game.Run(1);
-    EXPECT_EQ(WhoCanGrow(FailTitleType::UpLevel, {Daric}), Daric);
+    EXPECT_EQ(FindHeroToUpgrade(FailTitleType::UpLevel, {Daric}), Daric);
     EXPECT_TRUE(Game.At("MenuForm.bottomCom.role.com.effect").IsVisible());
     Game.Press("MenuForm.bottomCom.role");
     Game.Run(0.3f);

@@ -60,7 +60,7 @@ TEST(OldSaves, MissingKeysDoNotBlockActivities)
             game.Run(1);
             for (const char* module : Modules) {
                 if (The<DBService>().HasModule(module))
-                    The<DBService>().Save(module, Half(TakeCheckSum(The<DBService>().Load(module)), first));
+                    The<DBService>().Save(module, Half(RemoveCheckSum(The<DBService>().Load(module)), first));
             }
         }
         TestGame game(options);

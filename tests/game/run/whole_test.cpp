@@ -16,7 +16,7 @@ using namespace battles;
 TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
 {
     BattleGame game;
-    EXPECT_TRUE(The<RedTags>().Unasked().empty()) << The<RedTags>().Unasked().front();
+    EXPECT_TRUE(The<RedTags>().LeavesWithoutCheck().empty()) << The<RedTags>().LeavesWithoutCheck().front();
     for (const DRUIForm* row : engine::Rows<DRUIForm>().All())
         EXPECT_TRUE(The<engine::Forms>().Has(UIFormId(row->Id))) << row->AssetName;
 
@@ -29,11 +29,11 @@ TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
                                SurviveWay,    TrialLand, Vip,        ChipSystem,   Relic})
         EXPECT_TRUE(saved.contains(module)) << module;
 
-    const std::vector<std::string> inLobby = Unanswered();
+    const std::vector<std::string> inLobby = UnansweredQuestions();
     std::set<std::string> never(inLobby.begin(), inLobby.end());
     for (const int stage : {1011, 100001, 200001, 300001, 400001, 500001}) {
         game.Enter(stage);
-        const std::vector<std::string> now = Unanswered();
+        const std::vector<std::string> now = UnansweredQuestions();
         std::erase_if(never, [&](const std::string& name) { return !Contains(now, name); });
         Fire(BackToMenu{});
         game.RunTo<ProcedureMenu>();

@@ -209,7 +209,7 @@ TEST_F(SaveTest, DetectsSingleBitErrors)
             ASSERT_TRUE(loaded == old || loaded.starts_with(newest.substr(0, newest.size() - 1))) << bit << loaded;
         }
     }
-    EXPECT_EQ(TakeCheckSum(texts(true, 3)), texts(true, 3)); // files of older releases have no check sum
+    EXPECT_EQ(RemoveCheckSum(texts(true, 3)), texts(true, 3)); // files of older releases have no check sum
 }
 
 TEST_F(SaveTest, FailedWritesAreRetried)

@@ -91,7 +91,7 @@ TEST_F(StreetCrowd, DistantFiguresHaveFewerCorners)
         };
         size_t corners = 0, far = 0;
         for (const MeshData& whole : model->Meshes) {
-            const MeshData coarse = Coarser(whole, 0.13f);
+            const MeshData coarse = SimplifiedMesh(whole, 0.13f);
             corners += whole.Corners.size(), far += coarse.Corners.size();
             const auto [low, high, shining] = sum(whole);
             const auto [coarseLow, coarseHigh, coarseShining] = sum(coarse);

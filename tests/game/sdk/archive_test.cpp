@@ -111,7 +111,7 @@ TEST(Archive, FailedTransfersChangeNothing)
     EXPECT_EQ(devices.Tip(game), engine::Text("text_Manualdownload_fail"));
 
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 7, "");
-    const std::string whole = The<CloudArchive>().Text(), unsummed = TakeCheckSum(whole);
+    const std::string whole = The<CloudArchive>().Text(), unsummed = RemoveCheckSum(whole);
     The<ItemManager>().AddItem(ItemIdEnum::Bill, 1000, "");
     const std::string now = The<CloudArchive>().Text();
     std::vector<std::string> damaged{"", "{}", "null", "[]"};
@@ -139,5 +139,5 @@ TEST(Archive, FailedTransfersChangeNothing)
     }
     EXPECT_TRUE(The<CloudArchive>().Restore(whole, reason)) << reason;
     EXPECT_EQ(The<CloudArchive>().Text(), whole);
-    EXPECT_TRUE(The<CloudArchive>().Restore(TakeCheckSum(whole), reason)) << reason; // from an older release
+    EXPECT_TRUE(The<CloudArchive>().Restore(RemoveCheckSum(whole), reason)) << reason; // from an older release
 }

@@ -117,7 +117,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
 {
     const int attack = GetRoleData().Attack();
     const Hit hit = MakeShot(attack);
-    hit->AsksTarget = true; // marks on the target can change the damage
+    hit->UsesTargetMarks = true; // marks on the target can change the damage
     Bonuses().ProWeaponSkill4(*hit);
     const bool isDeadly = Skills().IsCanUsedSkill(SKILL_ID_ONE);
     const auto addBuffs = [&](const DRNewRoleSkill& row) {

@@ -69,7 +69,7 @@ void Role1006::ShootBullet(TargetableObject& target, int hand)
 {
     static const std::vector<int> sounds{WatchShotSound, SecondWatchShotSound};
     const Hit hit = MakeShot(GetRoleData().Attack());
-    hit->AsksTarget = true;
+    hit->UsesTargetMarks = true;
     Bonuses().ProWeaponSkill4(*hit);
     if (Skills().IsCanUsedSkill(SlowHands::Skill)) {
         const DRNewRoleSkill& row = SkillRow(SlowHands::Skill);

@@ -131,9 +131,9 @@ void Role1008::ApplyDamage(const Hit& hit)
     RoleBase::ApplyDamage(mine);
 }
 
-RoleBase::Bears Role1008::WhatItBears() const
+RoleBase::Protection Role1008::ProtectionKind() const
 {
-    return Skills().HasSkill(SKILL_ID_FOUR) && m_Guard.ParryCount > 0 ? Bears::All : Bears::Nothing;
+    return Skills().HasSkill(SKILL_ID_FOUR) && m_Guard.ParryCount > 0 ? Protection::All : Protection::Nothing;
 }
 
 bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)

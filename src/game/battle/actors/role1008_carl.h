@@ -34,7 +34,7 @@ protected:
     void OnAttached(engine::Entity& child) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void ComposeShow() override;
-    Bears WhatItBears() const override;
+    Protection ProtectionKind() const override;
     bool BearDamage(RoleBase& roleBase, const Hit& hit) override;
     float GetAddChipAttr(AttributeTypeEnum type, int skillId) const override;
 

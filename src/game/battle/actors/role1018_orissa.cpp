@@ -127,9 +127,9 @@ Routine Role1018::SpecilAttack()
 
 // ---- Protection of other heroes
 
-RoleBase::Bears Role1018::WhatItBears() const
+RoleBase::Protection Role1018::ProtectionKind() const
 {
-    return Skills().HasSkill(SKILL_ID_THREE) ? Bears::Share : Bears::Nothing;
+    return Skills().HasSkill(SKILL_ID_THREE) ? Protection::Share : Protection::Nothing;
 }
 
 float Role1018::BearDamagePrecent() { return ReadSkill<Bookkeeping>(*this).Share.Value; }

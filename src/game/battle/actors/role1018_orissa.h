@@ -16,7 +16,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
-    Bears WhatItBears() const override;
+    Protection ProtectionKind() const override;
     float BearDamagePrecent() override;
     bool BearDamage(RoleBase& roleBase, const Hit& hit) override;
     void AddHitTriggerCount() override;

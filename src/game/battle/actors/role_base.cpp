@@ -128,7 +128,7 @@ void RoleBase::OnShow(engine::EntityData& data)
     m_Bonuses.ProWeaponSkill2();
     m_Bonuses.ProWeaponSkill3();
     ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // his maximum HP may be lower than before
-    RememberAttack();
+    StoreInitialAttack();
     UpdateHeld();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;
     m_Scope.Run([this]() -> Routine { // heroes beside the turret only shoot

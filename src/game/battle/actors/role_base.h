@@ -60,7 +60,7 @@ public:
     const DRNewRoleSkill& SkillRow(int skillId) const; // the row for his skill level; throws if the skill is not his
     int SkillDamage(int skillId, AttackOf attack) const; // includes the hero's chips for this skill
     int Attack(AttackOf attack) const;
-    void RememberAttack() { m_Now.Attack = GetRoleData().Attack(); } // call when the hero enters the battle
+    void StoreInitialAttack() { m_Now.Attack = GetRoleData().Attack(); } // call when the hero enters the battle
     bool IsHero() const override { return true; }
     engine::NavAgent& NavMeshAgent() const { return *m_NavMeshAgent; }
     RoleAnimController& AnimController() { return m_AnimController; }
@@ -77,7 +77,7 @@ public:
     void SetActivate(bool isActive);
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
-    void StandInDanger();            // call when a warning area covers his position
+    void MarkInDangerArea();         // call when a warning area covers his position
     void RoleStrength();             // raises his strength by one level
     void SetComposeLevel(int level); // call when other heroes have merged into him
     // Returns his position in the formation. If no path leads there: the leader's position.
@@ -147,8 +147,8 @@ protected:
     void SymbolTarget(bool isSymbol) override;
 
     // How a hero protects others: takes a share (in percent) of each hit, or a heavy hit completely.
-    enum class Bears { Nothing, Share, All };
-    virtual Bears WhatItBears() const { return Bears::Nothing; }
+    enum class Protection { Nothing, Share, All };
+    virtual Protection ProtectionKind() const { return Protection::Nothing; }
     virtual float BearDamagePrecent() { return 0; }
     virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: he accepts the damage
     virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one

@@ -59,7 +59,7 @@ void RoleBase::GetOhterRoleApportionDamage(const Hit& hit)
     AnyOfTeam([](RoleBase& one) { return one.AddHitTriggerCount(), false; });
     if (hit->IsShared) return;
     AnyOfTeam([&](RoleBase& other) {
-        if (other.WhatItBears() != Bears::Share) return false;
+        if (other.ProtectionKind() != Protection::Share) return false;
         const Hit part = hit->CopySelf();
         part->IsShared = true;
         part->Damage = ShareOf(std::min(other.BearDamagePrecent(), 100.f) * 0.01, hit->Damage);
@@ -74,7 +74,7 @@ bool RoleBase::GetOhterRoleBearDamage(const Hit& hit)
     return !hit->IsParried && AnyOfTeam([&](RoleBase& other) {
         const Hit whole = hit->CopySelf();
         whole->IsParried = true;
-        return other.WhatItBears() == Bears::All && other.BearDamage(*this, whole);
+        return other.ProtectionKind() == Protection::All && other.BearDamage(*this, whole);
     });
 }
 
@@ -90,10 +90,10 @@ void RoleBase::DoHit(const Hit& hit)
     if (!isByZombie && The<engine::Clock>().Game() < m_Now.InDangerUntil) m_Now.LostInDanger += damage;
     if (m_Now.Flash) m_Now.Flash->Stop();
     m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });
-    ShowLoss(*hit, damage);
+    ShowDamageNumber(*hit, damage);
 }
 
-void RoleBase::StandInDanger()
+void RoleBase::MarkInDangerArea()
 {
     constexpr float delay = 0.5f; // seconds between the end of a warning and its hit
     m_Now.InDangerUntil = The<engine::Clock>().Game() + delay;
@@ -214,7 +214,7 @@ void RoleBase::OnDead()
 {
     game::RoleData& data = GetRoleData();
     data.IsActive = false;
-    PutToDeath();
+    MarkDead();
     m_Collider->SetEnabled(false);
     m_AnimController.SetPlaySpeed(1);
     m_AnimController.PlayDie();

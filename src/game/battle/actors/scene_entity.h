@@ -9,7 +9,7 @@ class TargetableObject;
 
 class SceneEntityData : public engine::EntityData {
 public:
-    explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name(engine::FormatBriefly("Entity_{0}", Id)) {}
+    explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name(engine::FormatWithoutCopy("Entity_{0}", Id)) {}
 
     const int TypeId; // id of its table row: a hero's, a monster's, an effect's …
     std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // pooled: dozens per second

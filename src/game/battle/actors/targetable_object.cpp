@@ -69,7 +69,7 @@ void TargetableObject::ReleaseAll()
     }
 }
 
-void TargetableObject::PutToDeath()
+void TargetableObject::MarkDead()
 {
     m_IsDeaded = true;
     m_UntilDeath.End();
@@ -126,7 +126,7 @@ void TargetableObject::Scale(DamageInfo& hit) const
 
 int TargetableObject::ConsumeShield(int damage) { return m_ShieldManager->ConsumeShield(damage); }
 
-void TargetableObject::ShowLoss(const DamageInfo& hit, int damage)
+void TargetableObject::ShowDamageNumber(const DamageInfo& hit, int damage)
 {
     const TargetableObject* attacker = hit.AttackObject();
     if (!attacker || !attacker->HasNoDamageNumbers()) engine::Fire(FlyTextEventArgs{this, -damage});

@@ -171,11 +171,11 @@ protected:
     virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
 
     // Steps of a hit. ApplyDamage copies the hit, then calls these in the order that fits its class.
-    bool Defend(DamageInfo& hit) const;               // applies the damage formula; true: critical hit
-    void Scale(DamageInfo& hit) const;                // applies the target's damage multiplier
-    int ConsumeShield(int damage);                    // returns the damage left for the HP
-    void ShowLoss(const DamageInfo& hit, int damage); // shows a number over its head
-    void PutToDeath();                                // call once: ends buffs, shields, skills and held states
+    bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
+    void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
+    int ConsumeShield(int damage);                            // returns the damage left for the HP
+    void ShowDamageNumber(const DamageInfo& hit, int damage); // shows a number over its head
+    void MarkDead(); // call once: ends buffs, shields, skills and held states
 
 private:
     void NotifyHeldChange(Held what, bool begins);

@@ -456,10 +456,10 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
     data->SetParent(parent, role ? &role->GetRoleAngleGameObj() : nullptr); // turns with the hero
     data->IsResetPositionAndRotation = true;
     data->LifeTime = GameEffectData::Endless;
-    data->Name = engine::FormatBriefly("BuffEffect_{0}_{1}", id, data->Id);
+    data->Name = engine::FormatWithoutCopy("BuffEffect_{0}_{1}", id, data->Id);
     const int entityId = The<EffectManager>().AddGameEffect(data);
     if (effect == BuffEffectEnum::FROZEN)
-        PlayGameSound(The<engine::LookRandom>().Int(FirstFreezeSound, LastFreezeSound));
+        PlayGameSound(The<engine::VisualRandom>().Int(FirstFreezeSound, LastFreezeSound));
     return entityId;
 }
 

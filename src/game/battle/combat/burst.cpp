@@ -102,7 +102,7 @@ void HitAsShot(TargetableObject& target, const Hit& damage, float height)
         const Vec3 place = target.Object().Position();
         damage->AttackPoint = {place.X, height, place.Z};
     }
-    if (damage->AsksTarget || !damage->BuffList.empty()) ProDamageBuff(target, *damage);
+    if (damage->UsesTargetMarks || !damage->BuffList.empty()) ProDamageBuff(target, *damage);
     target.ApplyDamage(damage);
 
     TargetableObject* attacker = damage->AttackObject();
@@ -114,7 +114,7 @@ void HitAsShot(TargetableObject& target, const Hit& damage, float height)
 
 FoundTargets Burst(const Blast& blast)
 {
-    if (blast.Sound > 0) PlayGameSound(blast.Sound + The<engine::LookRandom>().Int(0, blast.SoundNumber));
+    if (blast.Sound > 0) PlayGameSound(blast.Sound + The<engine::VisualRandom>().Int(0, blast.SoundNumber));
     if (blast.Effect > 0) {
         auto effect = engine::MakePooled<GameEffectData>(blast.Effect);
         effect->Position = blast.At;

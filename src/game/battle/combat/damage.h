@@ -43,9 +43,9 @@ struct DamageInfo {
     float ObsDamageValue = 0; // damage to objects in the scene
     int PenetrateNumber = 0;  // number of targets that a shot can hit
     bool AddHitEffectToParent = false;
-    float DelayedDamage = 0; // seconds until an ordinary enemy takes the damage
-    int SkillId = 0;         // above 0: added to the skill's damage in the battle report
-    bool AsksTarget = false; // marks on the target increase the damage
+    float DelayedDamage = 0;      // seconds until an ordinary enemy takes the damage
+    int SkillId = 0;              // above 0: added to the skill's damage in the battle report
+    bool UsesTargetMarks = false; // marks on the target increase the damage
     // True: another hero has taken a part (shared) or all (parried) of the hit for its target. Allowed only once.
     bool IsShared = false, IsParried = false;
 

@@ -22,7 +22,7 @@ size_t damageIndex = 0;           // next index in damageMeshs; shared, so that 
 
 void PlayAudio(const std::vector<int>& sounds, Vec3 place)
 {
-    if (!sounds.empty()) PlayEnvSound(sounds[size_t(The<engine::LookRandom>().Int(0, int(sounds.size())))], place);
+    if (!sounds.empty()) PlayEnvSound(sounds[size_t(The<engine::VisualRandom>().Int(0, int(sounds.size())))], place);
 }
 }
 

@@ -116,7 +116,7 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
             effect->Replay(*data);
             return id; // id of no entity, so that the caller cannot remove the shared one
         }
-        if (The<Entities>().IsComing(serving)) return id; // the shared entity is still loading
+        if (The<Entities>().IsPending(serving)) return id; // the shared entity is still loading
         serving = id;
     }
     The<Entities>().Show(logic, std::move(data));

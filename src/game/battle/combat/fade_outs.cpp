@@ -183,7 +183,7 @@ void EffectCollisionPlay::Burst(Vec3 from)
         if (!meshes.empty()) settings.Mesh = meshes.front();
         const auto size = float(std::max(m_SubObjSize[i], 1));
         settings.Speed = std::clamp(10 - size, 1.f, 10.f);
-        settings.Spin = The<engine::LookRandom>().Float(-10, 10) / size * 57.3f;
+        settings.Spin = The<engine::VisualRandom>().Float(-10, 10) / size * 57.3f;
         flying.Play();
     }
     Object().EachBelow<MeshRenderer>([](MeshRenderer& whole) { whole.SetEnabled(false); });

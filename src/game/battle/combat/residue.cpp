@@ -88,7 +88,7 @@ void ResidueBase::AddBuff()
     for (TargetableObject* target :
          FindTargets(Ball{Object().Position(), m_Data->DamageRange}, m_Data->TargetLayer, 100)) {
         if (!target->IsActive() || target->IsDead()) continue;
-        if (auto* hero = dynamic_cast<RoleBase*>(target)) hero->StandInDanger();
+        if (auto* hero = dynamic_cast<RoleBase*>(target)) hero->MarkInDangerArea();
         for (const int buff : m_Data->BuffList) {
             if (buff != 0) target->AddBuff(m_Data->AttackObject.Get(), buff);
         }

@@ -54,7 +54,7 @@ void ShieldManager::Show(ShieldTypeEnum type)
     const int effect = EffectOf(type);
     if (effect == 0) return;
     auto data = engine::MakePooled<GameEffectData>(effect);
-    data->Name = engine::FormatBriefly("ShieldEffect_{0}", effect);
+    data->Name = engine::FormatWithoutCopy("ShieldEffect_{0}", effect);
     data->SetParent(m_Owner);
     data->IsResetPositionAndRotation = true;
     data->LifeTime = GameEffectData::Endless;

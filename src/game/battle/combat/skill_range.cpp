@@ -130,7 +130,7 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
     SceneEntity::OnUpdate(elapsed, realElapsed);
     m_ShowTime += elapsed;
     for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
-        if (Covers(hero->Object().Position())) hero->StandInDanger();
+        if (Covers(hero->Object().Position())) hero->MarkInDangerArea();
     }
     // CompleteTime 0: hidden immediately.
     const float progress = m_Data->CompleteTime > 0 ? m_ShowTime / m_Data->CompleteTime : 1;

@@ -287,7 +287,7 @@ bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)
     m_BattleEnemyManager->StopCreateEnemy();
     TipManger::EndTips(); // remove tips about the fight
     OnDecided();
-    if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseOpen();
+    if (finishResult != BattleFinishResultEnum::GIVE_UP) PauseForm::CloseIfOpen();
     return true;
 }
 

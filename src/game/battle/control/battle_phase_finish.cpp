@@ -25,7 +25,7 @@ void BattlePhaseFinish::OnEnter()
 {
     Owner().Settle();
     The<BattleManager>().PlayBgMusic(false);
-    Owner().BattleEnemyManager().StopTakingIn();
+    Owner().BattleEnemyManager().StopAcceptingEnemies();
     Owner().UI().ShowBattleForm(false);
     HideRings();
     if (Owner().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
@@ -152,8 +152,8 @@ void BattlePhaseFinish::PushZombiesBack()
         engine::MoveTo(m_Scope, enemy->Object(), middle + engine::Normalize(way) * (Room + far * (1 - Room / Crowd)),
                        0.8f);
         // different speeds and animations, so that the zombies do not move alike
-        enemy->Body().SetSpeed(The<engine::LookRandom>().Float(0.5f, 1.3f));
-        if (enemy->IsOrdinaryZombie() && The<engine::LookRandom>().Int(0, 3) == 0)
+        enemy->Body().SetSpeed(The<engine::VisualRandom>().Float(0.5f, 1.3f));
+        if (enemy->IsOrdinaryZombie() && The<engine::VisualRandom>().Int(0, 3) == 0)
             enemy->Body().Play("ZB001_Walk_4", 0.2f);
     }
 }

@@ -243,7 +243,7 @@ void MiniGun::DoHit(const Hit& hit)
     ConsumeHP(hit->Damage);
     if (m_Flash) m_Flash->Stop();
     m_Flash = m_Scope.Run([this] { return HitChangeMeshColor(); });
-    ShowLoss(*hit, hit->Damage);
+    ShowDamageNumber(*hit, hit->Damage);
 }
 
 Routine MiniGun::HitChangeMeshColor()
@@ -257,7 +257,7 @@ Routine MiniGun::HitChangeMeshColor()
 void MiniGun::OnDead()
 {
     m_Data->IsActive = false;
-    PutToDeath();
+    MarkDead();
     m_Collider->SetEnabled(false);
     Skills().ClearSkill();
     Buffs().Clear();

@@ -54,7 +54,8 @@ void UISpiderCocoon::OnStart()
     m_Info->SetLocalScale({1, 1, 1});
     LocalScaleTo(m_Scope, *m_Info, 0.8f, 0.5f).Ease(engine::Ease::Linear).Loop(engine::Yoyo);
     const std::string key = "text_battle_title_rescue_dialogue_";
-    m_Info->Below<engine::Text3D>()->SetText(engine::Text(key + std::to_string(The<engine::LookRandom>().Int(1, 4))));
+    m_Info->Below<engine::Text3D>()->SetText(
+        engine::Text(key + std::to_string(The<engine::VisualRandom>().Int(1, 4))));
 }
 
 void UISpiderCocoon::OnFrame(float realElapsed)

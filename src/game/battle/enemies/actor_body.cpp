@@ -122,7 +122,7 @@ bool EnemyBody::FreezeBody(bool isFreeze, Troupemesh* instance)
 
 void EnemyBody::BloodBody(Troupemesh* instance, float randomNum)
 {
-    if (instance) instance->bloodPosIndex = engine::The<engine::LookRandom>().Float(0, randomNum);
+    if (instance) instance->bloodPosIndex = engine::The<engine::VisualRandom>().Float(0, randomNum);
 }
 
 void EnemyBody::SetVariant(Troupemesh* instance, bool isOpenVariant, int index)

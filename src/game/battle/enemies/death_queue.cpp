@@ -30,9 +30,10 @@ void Corpse::OnStep(float elapsed)
         --charm_max_number;
         m_Attracted.emplace_back(enemy);
         enemy->CharmEnemy(&Object());
-        m_Scope.After(Meal, [this, drawn = engine::Ref(enemy)] { // else lured enemies could block the victory
-            if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
-        });
+        m_Scope.After(AttractionSeconds,
+                      [this, drawn = engine::Ref(enemy)] { // else lured enemies could block the victory
+                          if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
+                      });
     }
 }
 

@@ -28,7 +28,7 @@ private:
 // A corpse in the scene that attracts the first few zombies nearby.
 class Corpse : public engine::Component {
 public:
-    static constexpr float Meal = 10; // seconds that an attracted zombie stays
+    static constexpr float AttractionSeconds = 10; // seconds that an attracted zombie stays
     int CharmRadius = 10;
     float charm_cd = 1, charm_max_cd = 1; // seconds: until the next search, between searches
     int charm_max_number = 4;             // zombies that it can still attract

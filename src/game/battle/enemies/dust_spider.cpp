@@ -28,8 +28,8 @@ constexpr GameEffectId ShellHitEffect = 20015;
 constexpr ResidueId MiddleVenomPool = 2007;
 constexpr ResidueId SmallVenomPool = 2008;
 
-using engine::LookRandom;
 using engine::Random;
+using engine::VisualRandom;
 
 namespace {
 
@@ -106,7 +106,7 @@ void DustSpider<Base>::OnHit(const Hit& hit)
         mine->HitEffectType = HitEffectType::HEAD;
         if (isBlood || effect == GameEffects::BulletHit) effect = ShellHitEffect;
     } else if (isBlood) {
-        effect = The<LookRandom>().Percent(20) ? 0 : Stage() == 0 ? SmallSpiderHitEffect : SpiderHitEffect;
+        effect = The<VisualRandom>().Percent(20) ? 0 : Stage() == 0 ? SmallSpiderHitEffect : SpiderHitEffect;
     }
     Base::OnHit(mine);
 }

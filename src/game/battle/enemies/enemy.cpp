@@ -76,7 +76,7 @@ void Enemy::OnShow(engine::EntityData& data)
     EnemyData& mine = GetEnemyData();
     mine.IsActive = false;
     if (!mine.RallyPointName.empty()) m_Now.RallyPoint = The<engine::World>().Find(mine.RallyPointName);
-    Object().SetName(engine::FormatBriefly("{0}{1}", mine.Name, mine.Id));
+    Object().SetName(engine::FormatWithoutCopy("{0}{1}", mine.Name, mine.Id));
     m_AgentLinkMover->Reset();
     for (const auto& [id, row] : mine.SkillDatas()) AddSkill(id);
 }
@@ -331,7 +331,7 @@ void Enemy::OnDead()
         ShowRenderer(false);
     }
     DiedInAir = IsInAir();
-    PutToDeath();
+    MarkDead();
     DeathResponse();
 }
 

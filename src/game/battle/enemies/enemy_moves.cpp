@@ -27,7 +27,7 @@ struct EnemySeekPlayer : Action<Enemy, engine::Seek> {
         Seek::OnStart();
         UpdateSpeed();
         m_Ticks = 0;
-        if (!m_HasRoared && (m_HasRoared = The<engine::LookRandom>().Percent(30))) Self().PlayRoarSound();
+        if (!m_HasRoared && (m_HasRoared = The<engine::VisualRandom>().Percent(30))) Self().PlayRoarSound();
         if (SceneObject* goal = target.Get().Get()) Self().FindTarget(goal, IsWander);
     }
     Status OnUpdate() override

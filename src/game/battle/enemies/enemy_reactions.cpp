@@ -28,11 +28,11 @@ constexpr GameEffectId IceBreaksEffect = 40002;
 constexpr GameEffectId LargeIceBreaksEffect = 40012;
 constexpr GameEffectId TornApartInAirEffect = 100505;
 
-using engine::LookRandom;
+using engine::VisualRandom;
 
 void Enemy::OnHit(const Hit& hit)
 {
-    if (The<LookRandom>().Percent(75)) PlayHitEffect(*hit);
+    if (The<VisualRandom>().Percent(75)) PlayHitEffect(*hit);
     PlayHitSound(*hit);
     SendHitEventToTree(hit);
     NotifityRole(*hit);
@@ -183,15 +183,15 @@ constexpr int Cries[2][6] = {{10007, 10008, 10009, 10010, 10011, 10012}, {10027,
 
 int OneOf(const int (&voices)[2][6], int soundType)
 {
-    return soundType > 0 ? The<LookRandom>().OneOf(voices[soundType - 1]) : 0;
+    return soundType > 0 ? The<VisualRandom>().OneOf(voices[soundType - 1]) : 0;
 }
-int Between(int first, int last) { return The<LookRandom>().Int(first, last + 1); }
+int Between(int first, int last) { return The<VisualRandom>().Int(first, last + 1); }
 
 }
 
 int Enemy::PlaySound(int soundId, float probability)
 {
-    return soundId > 0 && The<LookRandom>().Percent(probability) ? PlayZombieSound(soundId) : 0;
+    return soundId > 0 && The<VisualRandom>().Percent(probability) ? PlayZombieSound(soundId) : 0;
 }
 
 void Enemy::PlayRoarSound() { PlaySound(OneOf(Roars, GetEnemyData().SoundType)); }

@@ -16,8 +16,8 @@ constexpr GameEffectId ClimbsOutOfGroundEffect = 20001;
 constexpr GameEffectId ClimbsOutOfSandEffect = 20013;
 constexpr GameEffectId EnemyBiteEffect = 20016;
 
-using engine::LookRandom;
 using engine::Random;
+using engine::VisualRandom;
 
 namespace {
 int ChooseOnce(int& chosen, int maximum)
@@ -72,7 +72,7 @@ void NormalEnemy::PlayHitSound(const DamageInfo& hit)
 {
     PlayHitBodySound();
     if (hit.DamageType == DamageType::BOOM) return Enemy::PlayHitSound();
-    if (hit.DamageType != DamageType::NORMAL || !The<LookRandom>().Percent(40)) return;
+    if (hit.DamageType != DamageType::NORMAL || !The<VisualRandom>().Percent(40)) return;
     m_Now.IsPlayHitSound = !m_Now.IsPlayHitSound; // screams at every second hit
     if (m_Now.IsPlayHitSound) Enemy::PlayHitSound();
 }
@@ -115,7 +115,7 @@ void NormalEnemy::AfterDead(const Hit& hit)
         return;
     }
     if (type == DamageType::PUSH || DiedInAir) return TearApart();
-    if (!The<LookRandom>().Percent(40)) return;
+    if (!The<VisualRandom>().Percent(40)) return;
     Effect_DeathBlood();
     PlayDeathSound();
 }
@@ -196,7 +196,7 @@ void NormalEnemy_Skeleton::AfterDead(const Hit& hit)
 {
     if (DiedInAir) return BoomDead();
     m_IsBoomDead = hit && hit->DamageType == DamageType::BOOM;
-    if (The<LookRandom>().Percent(40)) PlayDeathSound();
+    if (The<VisualRandom>().Percent(40)) PlayDeathSound();
 }
 
 int NormalEnemy_Skeleton::GetDeathAniType()

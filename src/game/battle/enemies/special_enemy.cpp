@@ -68,7 +68,7 @@ void SpecialEnemy::AfterDead(const Hit& hit)
         return BackToAttack(hit->BackDis); // pushed back; its body falls there
     if (type == DamageType::BOOM || type == DamageType::PUSH || DiedInAir) return BoomDead();
     Effect_DeathBlood();
-    if (The<engine::LookRandom>().Percent(40)) PlayDeathSound();
+    if (The<engine::VisualRandom>().Percent(40)) PlayDeathSound();
 }
 
 }

@@ -20,8 +20,8 @@ namespace game {
 constexpr GameEffectId ShieldHitEffect = 20014;
 constexpr GameSoundId ShieldHitSound = 30101;
 
-using engine::LookRandom;
 using engine::Random;
+using engine::VisualRandom;
 
 void Special_Juggernaut::ApplyDamage(const Hit& hit)
 {
@@ -79,7 +79,7 @@ void Special_Shields::OnHit(const Hit& hit)
 {
     const Hit mine = hit->CopySelf();
     if (MinimumBeHitSoundTime < 0)
-        MinimumBeHitSoundTime = The<LookRandom>().Float(1, 3);
+        MinimumBeHitSoundTime = The<VisualRandom>().Float(1, 3);
     else
         mine->HitEffectId = 0;
     SpecialEnemy::OnHit(mine);
@@ -102,11 +102,11 @@ void EnemyShields::OnEnter(engine::Collider& other)
         return;
     if (OnHitMinTime < 0) {
         PlayGameSound(ShieldHitSound);
-        OnHitMinTime = The<LookRandom>().Float(0.5f, 1);
+        OnHitMinTime = The<VisualRandom>().Float(0.5f, 1);
     }
     if (OnHitEffectMinTime < 0) {
         The<EffectManager>().AddGameEffect(ShieldHitEffect, 0.3f, Object().Position() + offsetPos);
-        OnHitEffectMinTime = The<LookRandom>().Float(0.3f, 0.7f);
+        OnHitEffectMinTime = The<VisualRandom>().Float(0.3f, 0.7f);
     }
 }
 

@@ -98,7 +98,7 @@ void BattleForm::Update(float, float)
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);
     m_Heads->Draw(The<BattleManager>().UI().Heads());
     ShowStick();
-    if (The<engine::Input>().KeyDown(engine::KeyCode::Escape) && !PauseForm::CloseOpen()) OpenPause();
+    if (The<engine::Input>().KeyDown(engine::KeyCode::Escape) && !PauseForm::CloseIfOpen()) OpenPause();
 }
 
 void BattleForm::ShowStick()

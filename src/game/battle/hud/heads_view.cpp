@@ -131,7 +131,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     const char* motion = "Fly";
     place.Y -= text.Type == FlyTextTypeEnum::REDUCE_CRIT ? AboveCrit : AboveHead;
     if (text.Type == FlyTextTypeEnum::REDUCE) {
-        m_ReducePointIndex = The<engine::LookRandom>().Int(0, m_ReducePointsListCount);
+        m_ReducePointIndex = The<engine::VisualRandom>().Int(0, m_ReducePointsListCount);
         place = place + GetReducePoint(m_ReducePointIndex);
         motion = m_ReducePointIndex % 2 ? "FlyRight" : "FlyLeft";
         one->Item->SetPage(flying.Owner && !flying.Owner->EnemyKind() ? 0 : 1);

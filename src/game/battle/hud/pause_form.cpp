@@ -34,7 +34,7 @@ void PauseForm::PauseGame(bool isPause)
     isPause ? The<engine::Clock>().Pause() : The<engine::Clock>().Resume();
 }
 
-bool PauseForm::CloseOpen()
+bool PauseForm::CloseIfOpen()
 {
     for (const UIFormId id : {UIFormId::PauseForm, UIFormId::TrialLandPauseForm}) {
         engine::Form* form = The<engine::Forms>().Find(id);

@@ -6,7 +6,7 @@ namespace game {
 // Pauses the battle and its sounds while it is open.
 class PauseForm : public GameForm {
 public:
-    static bool CloseOpen(); // closes the pause form of any battle mode; false: no such form is open
+    static bool CloseIfOpen(); // closes the pause form of any battle mode; false: no such form is open
     static void PauseGame(bool isPause);
 
 private:

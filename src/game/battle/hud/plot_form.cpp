@@ -99,7 +99,7 @@ void PlotForm::Bind()
 void PlotForm::Opened()
 {
     const auto& data = Need<PlotFormData>();
-    ComesUncalled();
+    IgnoreFirstTaps();
     m_IsOuting = false;
     m_NowNumb = 0;
     m_CurrentPanel = nullptr;

@@ -76,9 +76,9 @@ public:
     // Creates an enemy at one of the points. Empty: at a born point near the leader.
     void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {});
 
-    void StopTakingIn() { m_Accepting.End(); }      // called when the battle is decided
-    void NotifyKillEnemyCount();                    // reports the kills since the previous report
-    int KillNumber() const { return m_KillNumber; } // kills in the whole battle
+    void StopAcceptingEnemies() { m_Accepting.End(); } // called when the battle is decided
+    void NotifyKillEnemyCount();                       // reports the kills since the previous report
+    int KillNumber() const { return m_KillNumber; }    // kills in the whole battle
 
 protected:
     virtual void OnMissing(const EnemyData& enemyData, const std::string& why); // a requested enemy cannot spawn

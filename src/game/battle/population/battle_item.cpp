@@ -26,7 +26,7 @@ void BattleItemBase::OnShow(engine::EntityData& data)
 {
     Pickup::OnShow(data);
     m_Data = &dynamic_cast<BattleItemData&>(data);
-    Object().SetName(engine::FormatBriefly("BattleItem_{0}", m_Data->TypeId));
+    Object().SetName(engine::FormatWithoutCopy("BattleItem_{0}", m_Data->TypeId));
     Object().SetLocalScale({});
     LocalScaleTo(m_Scope, Object(), 1.2f, 0.5f).Ease(engine::Ease::OutBack);
     if (m_Data->Effect && m_Data->Effect->Height)

@@ -17,7 +17,7 @@ constexpr GameEffectId FoundItemEffect = 10019;
 BattleRewardEntityData::BattleRewardEntityData(int itemId, RoleBase* targetRole)
     : SceneEntityData(itemId), TargetRole(targetRole)
 {
-    AssetName = engine::Name(engine::FormatBriefly("BattleReward/BattleReward_{0}", itemId));
+    AssetName = engine::Name(engine::FormatWithoutCopy("BattleReward/BattleReward_{0}", itemId));
 }
 
 void BattleRewardEntity::OnShow(engine::EntityData& data)
@@ -25,7 +25,7 @@ void BattleRewardEntity::OnShow(engine::EntityData& data)
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<BattleRewardEntityData&>(data);
     m_IsTweenComplete = false;
-    Object().SetName(engine::FormatBriefly("BattleReward_{0}", m_Data->TypeId));
+    Object().SetName(engine::FormatWithoutCopy("BattleReward_{0}", m_Data->TypeId));
     Object().SetLocalScale({});
     MoveYTo(m_Scope, Object(), 0, 0.5f).Ease(engine::Ease::InQuad);
     LocalScaleTo(m_Scope, Object(), 1, 0.5f);
@@ -49,7 +49,7 @@ void BattleRewardEntity::OnUpdate(float elapsed, float realElapsed)
 
 void CreateRewardEntity(std::span<const Reward> items, Vec3 position)
 {
-    auto& random = The<engine::LookRandom>(); // does not change the fight's random numbers
+    auto& random = The<engine::VisualRandom>(); // does not change the fight's random numbers
     const Roles& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     RoleBase* target = roles.empty() ? nullptr : random.OneOf(roles);
     for (const Reward& item : items) {

@@ -83,7 +83,7 @@ Loading BattleRoleGroupBase::ShowRole(std::shared_ptr<RoleData> data, Vec3 bornP
     data->Position = bornPos;
     data->CreateType = createType;
     data->AssetName = Format("Role/Role{0}", data->TypeId);
-    data->Name = engine::FormatBriefly("Role{0}_{1}", data->TypeId, data->Id);
+    data->Name = engine::FormatWithoutCopy("Role{0}_{1}", data->TypeId, data->Id);
     data->IsActive = true;
     const bool doesJoin = data->CreateType != RoleCreateType::Npc;
     if (!doesJoin) data->Rotation = engine::Euler(0, 180, 0);

@@ -21,14 +21,14 @@ constexpr Ring Rings[] = {{8, 2}, {10, 3}, {12, 4}, {16, 5}, {20, 6}};
 
 engine::Quat AnyTurn(int below)
 {
-    return engine::AngleAxis(float(The<engine::LookRandom>().Int(0, below)), engine::Up);
+    return engine::AngleAxis(float(The<engine::VisualRandom>().Int(0, below)), engine::Up);
 }
 }
 
 BattleSpecialRewardEntityData::BattleSpecialRewardEntityData(int typeId, RoleBase* target)
     : SceneEntityData(typeId), Target(target)
 {
-    AssetName = engine::Name(engine::FormatBriefly("BattleReward/BattleReward_{0}", typeId));
+    AssetName = engine::Name(engine::FormatWithoutCopy("BattleReward/BattleReward_{0}", typeId));
 }
 
 // ---- The chest
@@ -37,7 +37,7 @@ void BattleSpecailRewardEntity::Show(Vec3 position)
 {
     const auto& roles = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
     auto data = engine::MakePooled<BattleSpecialRewardEntityData>(
-        Chest, roles.empty() ? nullptr : The<engine::LookRandom>().OneOf(roles));
+        Chest, roles.empty() ? nullptr : The<engine::VisualRandom>().OneOf(roles));
     data->Position = position.Level();
     data->Rotation = AnyTurn(180);
     The<engine::Entities>().Show<BattleSpecailRewardEntity>(std::move(data));
@@ -57,7 +57,7 @@ void BattleSpecailRewardEntity::OnShow(engine::EntityData& data)
 
 void BattleSpecailRewardEntity::ThrowItem(Vec3 endPos) const
 {
-    auto& random = The<engine::LookRandom>();
+    auto& random = The<engine::VisualRandom>();
     const auto& mine = dynamic_cast<const BattleSpecialRewardEntityData&>(GetSceneEntityData());
     auto data = engine::MakePooled<BattleSpecialRewardEntityData>(Coin, mine.Target.Get());
     data->Position = Object().Position() + engine::Up * 2;

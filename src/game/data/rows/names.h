@@ -23,7 +23,8 @@ inline constexpr const char* AnyReward = "[1, Item, count] or [2, NewRoleBase, c
 inline constexpr const char* AnyEnemy = "[MonsterBase, weight]";
 inline constexpr const char* AnyEnemyOrNone = "none or [MonsterBase, weight]";
 
-inline void (*HearNames)(const char* column, const char* what) = nullptr; // set by the packer only; null in the game
+inline void (*NoteColumnRule)(const char* column,
+                              const char* what) = nullptr; // set by the packer only; null in the game
 
 template <class T>
 struct Named {
@@ -31,7 +32,7 @@ struct Named {
     const char* What;
     void Field(Archive& a, const char* column) const
     {
-        if (HearNames) HearNames(column, What);
+        if (NoteColumnRule) NoteColumnRule(column, What);
         a(column, Value);
     }
 };

@@ -45,7 +45,7 @@ void DailyMissionStageItem::Show(const VODailyMissionInfo& mission, size_t stage
     At("recommend").SetVisible(isNext);
     At("challenge").SetPage(isNext);
     At("adSweep.num").SetValues(mission.AdsSweepTimes);
-    ShowAdvertWay(At("adSweep"), true, {.TakesTickets = false});
+    ShowAdvertState(At("adSweep"), true, {.TakesTickets = false});
     if (mission.AdsSweepTimes < 1) At("adSweep").SetEnabled(false);
     const int paid = mission.MaxSweepTimes - mission.SweepTimes - 1;
     if (paid >= 0)

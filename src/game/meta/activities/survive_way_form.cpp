@@ -131,7 +131,7 @@ void SurviveWayForm::Refresh()
     At("window").SetPage("pageReward", page.IsReceive);
     At("window.page").SetValues(page.PageIndex);
     Cells<PropItem>("window.pageRewards", page.PageReward);
-    ShowAdvertWay(At("window.doubleBtn"), page.IsReceive);
+    ShowAdvertState(At("window.doubleBtn"), page.IsReceive);
     int place = 0;
     Cells("window.tasks", page.Tasks, [&](Widget& cell, const VOSurviveWayTaskInfo& task) {
         cell.SetName("task" + std::to_string(place++));

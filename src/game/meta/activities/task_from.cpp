@@ -37,7 +37,7 @@ void TaskNode::Bind()
     Click("btnGoTo", ShowTaskSound, [this] { The<TaskManager>().JumpUI(m_Task->TaskType); });
     ClickOnce("btnReceive", UISounds::TaskReward,
               [this] { The<TaskManager>().ReceiveTaskReward(m_Task->TaskCategory, m_Task->TaskId); });
-    DressOffer("btnVideo", {}, {});
+    SetOfferAppearance("btnVideo", {}, {});
     // The task id is copied: this row may show another task when the advert ends.
     Click("btnVideo", UISounds::Click, [this] {
         const auto isDue = [this] { return m_Task->TaskState == RewardState::Ready; };

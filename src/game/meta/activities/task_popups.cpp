@@ -70,7 +70,7 @@ void TaskCompleteTipForm::Update(float, float)
 {
     const auto& forms = The<engine::Forms>();
     Root().SetPage(forms.Find(UIFormId::FinishForm) ? 2 : forms.Find(UIFormId::BattleForm) ? 1 : 0);
-    const auto isUnopened = [&](UIFormId box) { return forms.Find(box) || forms.IsComing(box); };
+    const auto isUnopened = [&](UIFormId box) { return forms.Find(box) || forms.IsPending(box); };
     if (m_Waiting.empty() || Root().IsPlaying("play") || isUnopened(UIFormId::OpenBoxForm) ||
         isUnopened(UIFormId::RecruitGetRoleForm))
         return; // wait: "Find 5 new heroes" would reveal the content of the box
@@ -115,7 +115,7 @@ void TaskBoxTipForm::Bind()
 void TaskBoxTipForm::Refresh()
 {
     Cells<PropItem>("window.rewardList", Need<VOTaskBoxTipViewData>().ViewData);
-    ShowAdvertWay(At("window.doubleCollect"), true, {.TakesTickets = false});
+    ShowAdvertState(At("window.doubleCollect"), true, {.TakesTickets = false});
 }
 
 void TaskBoxTipForm::Collect(bool isDouble)

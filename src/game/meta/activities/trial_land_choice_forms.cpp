@@ -54,7 +54,7 @@ void TrialLandBuffSelectForm::Bind()
 
 void TrialLandBuffSelectForm::Opened()
 {
-    ComesUncalled();
+    IgnoreFirstTaps();
     m_RefreshNumber = 0;
     m_CanClick = true;
     At("confirmPanel").SetVisible(false);
@@ -82,7 +82,7 @@ static void ShowPrice(Widget& button, int price)
     const bool isRich = price > 0 && The<ItemManager>().IsEnoughItem(ItemIdEnum::Diamond, price);
     enum { Free, ForAdvert, ForGems, TooExpensive };
     button.SetPage(price == 0 ? Free : price < 0 ? ForAdvert : isRich ? ForGems : TooExpensive);
-    ShowAdvertWay(button, price < 0);
+    ShowAdvertState(button, price < 0);
 }
 
 void TrialLandBuffSelectForm::Refresh()

@@ -53,7 +53,7 @@ public:
     using Answer = std::function<void(const VOTrialLandMonsterSelectInfo&)>;
 
 private:
-    void Opened() override { ComesUncalled(); }
+    void Opened() override { IgnoreFirstTaps(); }
     void Refresh() override;
     void SelectMonster(const VOTrialLandMonsterSelectInfo& group);
 };

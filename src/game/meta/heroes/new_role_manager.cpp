@@ -134,7 +134,7 @@ void NewRoleManager::Listen()
     };
     for (const auto& [dot, title, step] : steps)
         The<RedTags>().CheckRole(dot, [can, step](int roleId) -> RedTags::Answer { return can(roleId, step); });
-    WhoCanGrow.AnswerWith(m_Scope, [this, can](FailTitleType wanted, const std::vector<int>& heroes) {
+    FindHeroToUpgrade.AnswerWith(m_Scope, [this, can](FailTitleType wanted, const std::vector<int>& heroes) {
         const auto* step = std::find_if(std::begin(steps), std::end(steps),
                                         [wanted](const auto& one) { return std::get<1>(one) == wanted; });
         int best = 0, most = 0;

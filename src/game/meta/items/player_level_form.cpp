@@ -106,7 +106,7 @@ void PlayerLevelForm::ShowHeroes()
     constexpr float Height = 534;
     pictures.SetCells(int((road.ScrollRange() + road.Height()) / Height) + 1, [&](int i, Widget& cell) {
         cell.SetPage("color", 2 - i % 3);
-        const int any = The<engine::LookRandom>().Int(0, int(heroes.size()));
+        const int any = The<engine::VisualRandom>().Int(0, int(heroes.size()));
         if (!heroes.empty()) cell.At("icon").SetPicture(Pictures::RoleImage(heroes[size_t(any)]));
     });
 }

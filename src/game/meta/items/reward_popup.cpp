@@ -43,7 +43,7 @@ void ShowGetReward(CommonGetRewardFormData data)
 {
     The<PendingPopups>().Popups.Run([data = std::move(data)]() -> Routine {
         const auto isShown = [](UIFormId form) {
-            return The<engine::Forms>().Find(form) || The<engine::Forms>().IsComing(form);
+            return The<engine::Forms>().Find(form) || The<engine::Forms>().IsPending(form);
         };
         const auto isFighting = [] { return !The<BattleManager>().IsBattleFinish(); };
         if (data.Delay > 0) co_await RealSeconds{data.Delay};

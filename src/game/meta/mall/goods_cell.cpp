@@ -34,7 +34,7 @@ void GoodsCell::Show(const VOMallBaseInfo& goods, Button button, Handler buy)
     Root().SetPage("surprise", 0);
     Root().SetPage("Discount", 0);
     Root().SetPage("btnStatus", button);
-    ShowAdvertWay(At("buyBtn"), button == ForAdvert);
+    ShowAdvertState(At("buyBtn"), button == ForAdvert);
     m_Buy = std::move(buy);
     m_RemainingTime = nullptr;
     ShowTime();

@@ -70,7 +70,7 @@ void ShopPanel::Show(const VOExchangePanelInfo& panel, bool isNew)
 
 // ---- Heroes' shop
 
-void RoleShopPanel::Bind() { ShowWhileMore("more", "panels"); }
+void RoleShopPanel::Bind() { ShowUntilListEnd("more", "panels"); }
 
 void RoleShopPanel::Refresh()
 {
@@ -133,7 +133,7 @@ void VideoGiftPanel::Refresh()
     At("gems.left").SetValues(std::max(m_Gems.Surplus, 0));
     enum { Ready, Waiting, SoldOut };
     At("gems.freeBtn").SetPage("state", m_Gems.Surplus < 1 ? SoldOut : m_Gems.IsReady() ? Ready : Waiting);
-    ShowAdvertWay(At("gems.freeBtn"), m_Gems.IsReady());
+    ShowAdvertState(At("gems.freeBtn"), m_Gems.IsReady());
     // The gift for playing time is first.
     At("list").SetCells(int(all.size()) + 1, [&](int i, Widget& cell) {
         auto& goods = As<GoodsCell>(cell);
@@ -218,7 +218,7 @@ void BoxGiftPanel::RefreshTime()
     const bool isLeft = m_Chests[0].Surplus > 0, isReady = isLeft && wait <= TimeSpan();
     enum { ForGems, Free, Waiting };
     first.SetPage("Free", isReady ? Free : Waiting);
-    ShowAdvertWay(first.At("buyBtn"), isReady);
+    ShowAdvertState(first.At("buyBtn"), isReady);
     first.At("buyBtn.time")
         .SetText(isLeft ? TextUtility::GetTimeString(wait, TextUtility::SpanFormat::MinutesSeconds)
                         : engine::Text("text_shop_ads_btn_soldout"));

@@ -92,7 +92,7 @@ void RoleGiftForm::Refresh()
             .SetText(Format("{0}[size=30]/{1}[/size]", std::min(gift.CurrentPlayNum, gift.TotalPlayNum),
                             gift.TotalPlayNum));
         info.SetPage("film", 1);
-        ShowAdvertWay(info.At("recharge"), true, {.TakesTickets = false});
+        ShowAdvertState(info.At("recharge"), true, {.TakesTickets = false});
         info.At("discount").SetText(engine::Text("text_giftbag_ValueTag"));
         info.At("Tips").SetText(
             engine::Text("text_Daric_hint1", std::max(gift.TotalPlayNum - gift.CurrentPlayNum, 0)));

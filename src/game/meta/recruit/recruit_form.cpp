@@ -79,7 +79,7 @@ void RecruitForm::Refresh()
     At("top.toShop.text2").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     for (const char* price : {"btnOne.oneConsume", "btnTen.tenConsume"}) At(price).At("icon").SetPicture(ticket.Icon);
     At("permentItem.textTitle").SetText(Text("text_recruit_title_" + std::to_string(Card().RecruitGroup)));
-    ShowAdvertWay(At("btnFree"), true, {.TakesTickets = false});
+    ShowAdvertState(At("btnFree"), true, {.TakesTickets = false});
     const int until = The<RecruitManager>().GetBigGuarantRestTimes(Card().RecruitGroup);
     At("permentItem.until").SetText(Text("text_recruit_until", until));
     At("permentItem.way").SetAmount(1 - float(until) / float(GetDRGameBasic().RecruitBigGuarant));

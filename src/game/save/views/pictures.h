@@ -7,7 +7,7 @@ namespace game::Pictures {
 
 inline const std::string& Of(const char* before, int id, const char* after = "")
 {
-    return engine::Name(engine::FormatBriefly("{0}{1}{2}", before, id, after)).Text();
+    return engine::Name(engine::FormatWithoutCopy("{0}{1}{2}", before, id, after)).Text();
 }
 
 inline const std::string& RoleIcon(int roleId) { return Of("Icon_Role/icon_role_", roleId, "1"); }
@@ -17,7 +17,7 @@ inline const std::string& RoleFragment(int roleId) { return Of("Icon_Prop/icon_p
 inline const std::string& WeaponFragment(int weaponId) { return Of("Icon_Prop/icon_piece_weapon_", weaponId, "1"); }
 inline const std::string& Weapon(int weaponId, int star)
 {
-    return engine::Name(engine::FormatBriefly("Icon_Equip/icon_piece_weapon_{0}_{1}", weaponId, star)).Text();
+    return engine::Name(engine::FormatWithoutCopy("Icon_Equip/icon_piece_weapon_{0}_{1}", weaponId, star)).Text();
 }
 inline const std::string& Monster(int monsterId) { return Of("Icon_Monster/icon_monster_", monsterId, "_01"); }
 inline const std::string& Skill(int skillId) { return Of("Icon_Skill/icon_skill_", skillId); }

@@ -173,7 +173,7 @@ TEST_F(DeathsTest, CorpseReleasesEnemyAfterMeal)
     The<engine::World>().Make("Corpse").Add<game::Corpse>();
     Wait(2);
     EXPECT_TRUE(enemy.IsCharm);
-    Wait(game::Corpse::Meal);
+    Wait(game::Corpse::AttractionSeconds);
     EXPECT_FALSE(enemy.IsCharm);
 }
 
@@ -184,7 +184,7 @@ TEST_F(DeathsTest, CorpseAttractsEachEnemyOnce)
     Spawn(1101, {0, 0, 5}), Spawn(1101, {2, 0, 5});
     Wait(2);
     auto& corpse = The<engine::World>().Make("Corpse").Add<game::Corpse>();
-    Wait(3 * game::Corpse::Meal);
+    Wait(3 * game::Corpse::AttractionSeconds);
     EXPECT_EQ(corpse.charm_max_number, 2);
 }
 

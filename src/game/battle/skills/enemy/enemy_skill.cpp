@@ -30,10 +30,10 @@ void EnemySkillPlan::RunDueSteps()
 {
     for (size_t i = 0; i < m_Steps.size(); ++i) { // by index: a function may add steps
         Step& step = m_Steps[i];
-        if (step.Next > m_Seconds + engine::Clock::Nearly) continue;
+        if (step.Next > m_Seconds + engine::Clock::TimeTolerance) continue;
         step.Next += step.Interval;
         const std::shared_ptr<StepFunction> function = step.Function;
-        const bool isOver = !step.IsMoment && m_Seconds > step.To - engine::Clock::Nearly;
+        const bool isOver = !step.IsMoment && m_Seconds > step.To - engine::Clock::TimeTolerance;
         if (step.IsMoment || isOver) step.Function = nullptr;
         if (!isOver) function->Call(*this, Delta());
     }

@@ -147,7 +147,7 @@ struct Repeat {
     void operator()(EnemySkillPlan& skill, float elapsed)
     {
         Since += elapsed;
-        if (Since < Interval - engine::Clock::Nearly) return;
+        if (Since < Interval - engine::Clock::TimeTolerance) return;
         Since = 0;
         if constexpr (std::is_invocable_v<F&>)
             Call();

@@ -135,7 +135,7 @@ private:
     void HitAtInterval(float elapsed)
     {
         m_AtkIntervalCount += elapsed;
-        if (m_AtkIntervalCount < skillData->AtkInterval - engine::Clock::Nearly) return;
+        if (m_AtkIntervalCount < skillData->AtkInterval - engine::Clock::TimeTolerance) return;
         if (++m_AtkCount > skillData->AtkNum) return;
         m_AtkIntervalCount = 0;
         skillData->SkillDamage(Owner().Position());

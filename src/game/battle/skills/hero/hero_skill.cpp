@@ -30,7 +30,7 @@ Cast::Cast(RoleBase& role, int skillId, engine::SceneObject* target, CastRules r
     m_State->EntityId = role.Id();
     m_State->Rules = rules;
     if (rules.IsBusy) m_State->Busy = role.Hold(Held::UsingSkill);
-    if (rules.TellsStart) TellStart(target);
+    if (rules.ReportsStart) ReportStart(target);
 }
 
 Cast& Cast::operator=(Cast&& other) noexcept
@@ -40,7 +40,7 @@ Cast& Cast::operator=(Cast&& other) noexcept
     return *this;
 }
 
-void Cast::TellStart(engine::SceneObject* target) const
+void Cast::ReportStart(engine::SceneObject* target) const
 {
     if (m_State)
         Fire(BattleRoleStartUseSkill2EventArgs{m_State->EntityId, m_State->RoleId, m_State->SkillId, target});
@@ -90,7 +90,7 @@ void Cast::End()
     was->HeldStates.clear();
     was->Busy.End();
     was->Record.End();
-    if (was->Rules.TellsEnd) Fire(BattleRoleEndUseSkill2EventArgs{was->EntityId, was->RoleId, was->SkillId});
+    if (was->Rules.ReportsEnd) Fire(BattleRoleEndUseSkill2EventArgs{was->EntityId, was->RoleId, was->SkillId});
 }
 
 void RegisterHeroSkills(engine::Tasks& tasks)

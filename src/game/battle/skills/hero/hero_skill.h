@@ -10,7 +10,7 @@ namespace game {
 // Options of a cast.
 struct CastRules {
     bool IsBusy = true; // the hero cannot shoot, and the player cannot turn him
-    bool TellsStart = true, TellsEnd = true;
+    bool ReportsStart = true, ReportsEnd = true;
     bool HasRecord = true; // its damage is added up, starting with Begin
 };
 
@@ -38,13 +38,13 @@ public:
     Cast& operator=(Cast&& other) noexcept;
     ~Cast() { End(); }
 
-    void Begin();                                      // shows the glow of an ultimate and starts the record
-    SkillRecord TakeRecord();                          // moves the record out, for damage after the cast
-    void TellStart(engine::SceneObject* target) const; // reports the start; only if TellsStart is false
-    void UsedSkill();                                  // the skill charges from now on, not after the cast
-    void Free();                                       // the hero can shoot again while the cast continues
-    void Take(TargetableObject& who, Held what);       // holds a state of `who` until the cast ends
-    void AtEnd(engine::PooledCall call);               // called at the end, in reverse order
+    void Begin();                                        // shows the glow of an ultimate and starts the record
+    SkillRecord TakeRecord();                            // moves the record out, for damage after the cast
+    void ReportStart(engine::SceneObject* target) const; // reports the start; only if ReportsStart is false
+    void UsedSkill();                                    // the skill charges from now on, not after the cast
+    void Free();                                         // the hero can shoot again while the cast continues
+    void Take(TargetableObject& who, Held what);         // holds a state of `who` until the cast ends
+    void AtEnd(engine::PooledCall call);                 // called at the end, in reverse order
     void End();
     explicit operator bool() const { return bool(m_State); }
 
@@ -76,7 +76,7 @@ struct HeroSkill : Action<Role> {
     void OnAwake() override
     {
         m_Numbers = ReadSkill<Numbers>(this->Self());
-        this->Self().RememberAttack();
+        this->Self().StoreInitialAttack();
     }
     Status OnUpdate() override
     {

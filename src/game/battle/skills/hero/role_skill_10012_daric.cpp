@@ -78,7 +78,7 @@ private:
                 enemy->ApplyDamage(hit);
             }
         }
-        auto& random = The<engine::LookRandom>();
+        auto& random = The<engine::VisualRandom>();
         ShowSkillEffect(role, ArrowsFallEffect, 5, place + Vec3{float(random.Int(0, 2)), 0, float(random.Int(0, 2))});
         PlayGameSound(ArrowsFallSound);
     }

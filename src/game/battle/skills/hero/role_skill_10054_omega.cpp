@@ -53,7 +53,7 @@ private:
         flight->Damage = hit;
         flight->DragedEnemyList.assign(weak.begin(), weak.end());
         flight->SkillDamageRange = m_Numbers.Range;
-        flight->Owner = Cast(role, SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
+        flight->Owner = Cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
         The<engine::Entities>().Show<TheWeakLeave>(flight);
     }
 };

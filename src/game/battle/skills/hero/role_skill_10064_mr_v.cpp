@@ -28,7 +28,7 @@ struct RoleSkill_10064 : HeroSkill<RoleSkill_10064, Role1006, AheadOfSchedule> {
     {
         Role1006& role = Self();
         if (!IsFree()) return false;
-        const Cast cast(role, SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
+        const Cast cast(role, SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
         Roles friends = The<BattleManager>().BattleRoleGroup().GetAllAliveRoles();
         std::erase(friends, &role);
         for (int left = m_Numbers.Friends; left > 0 && !friends.empty(); --left) {

@@ -112,7 +112,7 @@ class SkillMirageBomb : public Thrown {
 struct RoleSkill_10074 : HeroSkill<RoleSkill_10074, Role1007, WrongJulia> {
     bool UseSkill() override
     {
-        return !m_IsRunning && IsFree() && StartCast(nullptr, {.TellsStart = false, .HasRecord = false});
+        return !m_IsRunning && IsFree() && StartCast(nullptr, {.ReportsStart = false, .HasRecord = false});
     }
 
 private:
@@ -122,7 +122,7 @@ private:
         cast.AtEnd([this] { m_IsRunning = false; });
         Role1007& role = Self();
         const TargetableObject* target = SkillUtility::FindMaxHitTarget(role.Object().Position(), 6);
-        cast.TellStart(target ? &target->Object() : nullptr);
+        cast.ReportStart(target ? &target->Object() : nullptr);
         if (target) {
             static const engine::Name skill4{"Skill4"};
             role.TowardsTargetDirectly(target->Object().Position());

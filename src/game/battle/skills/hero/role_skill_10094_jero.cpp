@@ -23,7 +23,8 @@ struct RoleSkill_10094 : HeroSkill<RoleSkill_10094, Role1009, Fetch> {
     {
         if (!IsFree()) return false;
         m_Target = SkillUtility::FindMaxHitTarget(Self().Object().Position(), 6);
-        return m_Target && StartCast(m_Target.Get(), {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
+        return m_Target &&
+               StartCast(m_Target.Get(), {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
     }
 
 private:
@@ -34,7 +35,7 @@ private:
         role.AnimController().Animator()->Trigger(skill4);
         co_await Seconds(0.3f);
         if (!m_Target) co_return;
-        cast.TellStart(&m_Target->Object());
+        cast.ReportStart(&m_Target->Object());
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
         hit->AttackPoint = role.Object().Position();

@@ -26,7 +26,7 @@ struct FreshAir : SkillOf<FreshAir, 10104> {
 struct RoleSkill_10104 : HeroSkill<RoleSkill_10104, Role1010, FreshAir> {
     bool UseSkill() override
     {
-        return IsFree() && StartCast(nullptr, {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
+        return IsFree() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
     }
 
 private:

@@ -25,7 +25,7 @@ struct Birthday : SkillOf<Birthday, 10174> {
 struct RoleSkill_10174 : HeroSkill<RoleSkill_10174, Role1017, Birthday> {
     bool UseSkill() override
     {
-        return IsFree() && StartCast(nullptr, {.TellsStart = false, .TellsEnd = false, .HasRecord = false});
+        return IsFree() && StartCast(nullptr, {.ReportsStart = false, .ReportsEnd = false, .HasRecord = false});
     }
 
 private:

@@ -25,7 +25,7 @@ struct RoleSkill_10194 : HeroSkill<RoleSkill_10194, Role1019, DoubleEspresso> {
     {
         const Ints& buffs = Row().SkillBuff;
         if (!IsFree() || buffs.empty()) return false;
-        const Cast cast(Self(), SKILL_ID, nullptr, {.TellsEnd = false, .HasRecord = false});
+        const Cast cast(Self(), SKILL_ID, nullptr, {.ReportsEnd = false, .HasRecord = false});
         const auto isStronger = [](const RoleBase* a, const RoleBase* b) {
             return a->GetRoleData().Attack() > b->GetRoleData().Attack();
         };
