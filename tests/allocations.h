@@ -1,4 +1,4 @@
 #pragma once
 #include <cstdint>
 
-int64_t Allocations(); // how often the benchmarks' program took memory so far
+int64_t Allocations(); // number of memory allocations since the start of the program

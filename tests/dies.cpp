@@ -10,10 +10,10 @@
 #include <unistd.h>
 
 namespace {
-std::atomic<int> Left = 0; // files until this program dies; 0: it lives on
+std::atomic<int> Left = 0; // number of files that may still be written before the program is killed; 0: never killed
 }
 
-// The system's own, for all of the program: each file is written beside and comes to its place by it.
+// Replaces the system's function in this program. Each saved file is renamed to its final name with it.
 extern "C" int rename(const char* from, const char* to) noexcept
 {
     if (Left > 0 && --Left == 0) kill(getpid(), SIGKILL);

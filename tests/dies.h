@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
 
-// Whether a program that does this, a copy of the one that asks, is killed before it puts its n-th file in place.
-// False: it came to its end first. The copy has no threads but the one that calls.
+// Runs the function in a copy of this process and kills it before the n-th file is renamed to its final name. True:
+// it was killed; false: the function ended first. The copy only has the calling thread.
 bool DiesBefore(int file, const std::function<void()>& what);

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Leaks are looked for while everything still stands, not when the drivers' threads go as well.
+// Checks for memory leaks before global objects and driver threads are destroyed.
 int RunTests()
 {
     const int result = RUN_ALL_TESTS();
@@ -31,7 +31,7 @@ int RunTests()
 
 struct Running {
     std::string Name;
-    std::FILE* Said; // what it prints
+    std::FILE* Said; // its output
     std::chrono::steady_clock::time_point Since;
 };
 
@@ -77,8 +77,8 @@ std::string All(std::FILE* file)
     return all;
 }
 
-// Each test in a process of its own, on all processors. The slowest of the last time go first, so that nobody waits
-// for one that came late.
+// Runs each test in its own process, on all processors. Starts with the tests that were slowest last time, so that no
+// slow test runs alone at the end.
 int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFile)
 {
     std::map<std::string, int> times; // milliseconds
@@ -86,11 +86,12 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
     for (std::string name; last >> name;) last >> times[name];
 
     std::vector<std::string> waiting = TestsWith(words);
-    for (const std::string& name : waiting) times.try_emplace(name, 1'000'000); // a new one may be slow
+    for (const std::string& name : waiting)
+        times.try_emplace(name, 1'000'000); // new tests start first, because they can be slow
     std::stable_sort(waiting.begin(), waiting.end(),
                      [&](const std::string& a, const std::string& b) { return times[a] < times[b]; });
     std::map<pid_t, Running> running;
-    std::map<std::string, int> fallen; // how often the leak checker did
+    std::map<std::string, int> fallen; // failures of the leak checker for each test
     int passed = 0, failed = 0;
     while (!waiting.empty() || !running.empty()) {
         if (!waiting.empty() && running.size() < std::max(std::thread::hardware_concurrency(), 1u)) {
@@ -108,7 +109,7 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
             ++passed;
         } else if (const std::string said = All(one.Said);
                    said.find("LeakSanitizer has encountered a fatal error") != said.npos && ++fallen[one.Name] < 5) {
-            waiting.push_back(one.Name); // the checker itself fell, and says nothing about the test: once more
+            waiting.push_back(one.Name); // the leak checker itself failed, not the test: run it again
         } else {
             ++failed;
             std::fwrite(said.data(), 1, said.size(), stdout);
@@ -127,16 +128,16 @@ int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFil
 
 }
 
-// `tests Scope Timer` runs all whose name has one of these words in it, and without a word every test. ("at-once" may
-// stand before them.) With GoogleTest's own flags it is as every program of its kind, in one process.
+// `tests Scope Timer` runs all tests whose name contains one of these words; without words, all tests. An "at-once"
+// before the words is ignored. With GoogleTest's own flags, all tests run in one process, as in other test programs.
 int main(int count, char** arguments)
 {
-    // Saves are flushed to the disk, which takes longer than the tests themselves; memory has them at once.
+    // Saves are written to memory, because flushing them to the disk takes longer than the tests.
     std::error_code error;
     const auto memory = std::filesystem::space("/dev/shm", error);
     if (!error && memory.available > 4ull << 30) setenv("TMPDIR", "/dev/shm", false);
     const int all = count;
-    testing::InitGoogleTest(&count, arguments); // takes its flags away
+    testing::InitGoogleTest(&count, arguments); // removes its flags from the arguments
     if (count < all) return RunTests();
     const bool isOldWay = count > 1 && std::strcmp(arguments[1], "at-once") == 0;
     return RunAtOnce({arguments + 1 + isOldWay, arguments + count}, std::string(arguments[0]) + ".times");

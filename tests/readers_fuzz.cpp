@@ -39,10 +39,9 @@
 #include <random>
 #include <unistd.h>
 
-// Feeds every reader damaged copies of real files, each reader for some seconds:
-//   fuzz [seconds] [reader]
-// A reader may refuse them, by an exception. It must not crash, hang, or take memory beyond a multiple of the file.
-// What it fell over lies in build/fuzz afterwards.
+// Gives damaged copies of real files to every reader, for some seconds each: fuzz [seconds] [reader]. A reader may
+// reject a file with an exception. It must not crash, hang, or use much more memory than the size of the file. Files
+// that cause a fault are stored in build/fuzz.
 using namespace engine;
 
 namespace fs = std::filesystem;
@@ -50,7 +49,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr size_t MostTaken = 1 << 20, MostTimesSize = 100;
-constexpr unsigned MostSeconds = 10; // for one file, with the sanitizers on and the machine busy
+constexpr unsigned MostSeconds = 10; // for one file, with sanitizers on a busy machine
 
 size_t Live, Most;
 
@@ -91,11 +90,11 @@ struct Reader {
     std::string Name;
     std::vector<std::string> Samples;
     std::function<void(const std::string&)> Read;
-    bool MayRefuse = false; // not all of its samples are of its kind
+    bool MayRefuse = false; // some of its sample files have another format
 };
 
-std::string Fed, FedTo; // for whoever finds out that it was too much
-size_t Sample;          // which of the reader's files it was
+std::string Fed, FedTo; // current file and reader, for the report after a fault
+size_t Sample;          // index of the sample file
 
 void KeepFed()
 {
@@ -170,12 +169,12 @@ private:
         case 2: bytes.insert(at, bytes.substr(at, length)); break;
         case 3: bytes.insert(at, Any(words)); break;
         case 4: bytes.replace(at, length, Any(words)); break;
-        case 5: { // goes on as another file
+        case 5: { // continue with another file
             const std::string& other = Any(m_Samples);
             bytes = bytes.substr(0, at) + other.substr(std::min(other.size(), Below(2) ? at : Below(other.size())));
             break;
         }
-        case 6: { // a number of four bytes
+        case 6: { // change a number of four bytes
             static constexpr uint32_t numbers[] = {0,          1,       0x7FFFFFFF, 0x80000000,
                                                    0xFFFFFFFF, 0x10000, 0x3FFFFFFF, 255};
             if (bytes.size() < 4) break;
@@ -234,7 +233,7 @@ std::vector<std::string> Files(const std::string& folder, const std::string& end
     for (const std::string& name : The<Assets>().List("Assets/GameMain/" + folder)) {
         if (name.ends_with(end)) files.push_back(*The<Assets>().Bytes(name));
     }
-    // The small ones reach as much code, and many more of them are read in a minute.
+    // Prefers small files: they reach as much code, and many more can be read per minute.
     std::sort(files.begin(), files.end(), [](const auto& a, const auto& b) { return a.size() < b.size(); });
     if (files.size() > 40) files.resize(40);
     return files;
@@ -261,7 +260,7 @@ Reader SaveReader(const std::string& folder)
             try {
                 game::ReadModule(text, save);
             } catch (const std::exception&) {
-                ReadJson(text, save, Names::Loose, &problems); // what of it still fits
+                ReadJson(text, save, Names::Loose, &problems); // reads the fields that are still valid
             }
         };
         (read(Saved{}), ...);
@@ -269,7 +268,7 @@ Reader SaveReader(const std::string& folder)
     return reader;
 }
 
-// A table's file is read as the rows that it holds, the damaged one as those of the file it was.
+// Reads the file as rows of its table; a damaged file as rows of the original table.
 Reader RowReader(const std::string& name, const std::vector<std::string>& tables,
                  void (Tables::*read)(const std::string&, std::string_view),
                  const std::function<std::string(const std::string&)>& file)
@@ -327,7 +326,7 @@ std::vector<Reader> Readers(const std::string& players)
     readers.push_back(AssetReader<TreeAsset>("trees", "Trees", ".tree"));
     readers.push_back(AssetReader<WalkMesh>("walks", "Scenes", ".walk"));
     readers.push_back(AssetReader<IStyleScene>("styles", "Scenes", ".style"));
-    readers.back().MayRefuse = true; // weathers and cameras lie there too
+    readers.back().MayRefuse = true; // the folder also contains weathers and cameras
     readers.push_back(AssetReader<ChapterModeSceneConfigInfo>("battles", "Configs/SceneConfig", ".asset"));
     Reader scenes = AssetReader<Template>("scenes", "", ".scene");
     for (std::string& file : Files("", ".object")) scenes.Samples.push_back(std::move(file));
@@ -373,7 +372,7 @@ try {
         (fs::temp_directory_path() / ("cinderhold-fuzz-" + std::to_string(getpid()))).string();
     ListenToLog([](const LogLine&) {});
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    Sounds::OpenDevice(); // without one no sound is decoded
+    Sounds::OpenDevice(); // sounds are only decoded with an open device
     int result = 0;
     {
         App app({.HasWindow = false,

@@ -18,8 +18,8 @@
 #include <epoxy/gl.h>
 #include <malloc.h>
 
-// What a player's machine must bear, each with the most that it may take in its name. With those that are called so
-// elsewhere: benchmarks --benchmark_filter=Budget
+// Limits for the player's machine. Each benchmark has its limit in its name. To run all of them: benchmarks
+// --benchmark_filter=Budget
 namespace {
 
 using namespace game;
@@ -31,7 +31,7 @@ double Seconds(const std::function<void()>& work)
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - since).count();
 }
 
-// A battle on 1-1 with a full street in which nobody falls.
+// A battle in stage 1-1 with many enemies and invincible heroes.
 struct FullStreet : Player {
     explicit FullStreet(bool hasPicture = false)
         : Player(hasPicture ? WithPictures(Headless(), 720, 1440) : Headless())
@@ -51,7 +51,7 @@ struct FullStreet : Player {
     static double Enemies() { return The<BattleManager>().BattleEnemyManager().GetActivatedEnemyNumber(); }
 };
 
-// HUD, arrows, red dots, saves: what a frame takes beside its step. One frame has a step, the next one two.
+// The time of a frame without its step: HUD, arrows, red dots, saves. Every second frame has two steps.
 void RestOfAFrame(benchmark::State& state)
 {
     FullStreet street;
@@ -68,7 +68,7 @@ void RestOfAFrame(benchmark::State& state)
 }
 BENCHMARK(RestOfAFrame)->Name("Budget/frame beside its step, at most 0.2 ms")->Iterations(1200);
 
-// What a graphics card would do, nobody does: what is left is the game's own part, on its own thread.
+// Skips the work of the graphics card, so that only the time of the game's main thread is measured.
 void WithoutCard()
 {
     epoxy_glDrawArrays = [](GLenum, GLint, GLsizei) {};
@@ -79,7 +79,7 @@ void WithoutCard()
     epoxy_glBlitFramebuffer = [](GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {};
 }
 
-// Gathering, sorting and handing over.
+// Collects, sorts and submits everything to draw.
 void DrawingAFrame(benchmark::State& state)
 {
     WithoutCard();
@@ -103,8 +103,8 @@ void StartOfAnOldPlayer(benchmark::State& state)
 }
 BENCHMARK(StartOfAnOldPlayer)->Name("Budget/start to the lobby, at most 200 ms")->Unit(benchmark::kMillisecond);
 
-// Stage after stage, won quickly or left; all that is there then belongs to the lobby. Each street that was not met
-// yet brings pictures and sounds that stay, so what a second round adds is what would grow for ever.
+// Plays all stages, and measures memory in the lobby. New stages load pictures and sounds that stay in memory. In a
+// second round nothing may be added, else memory would grow for ever.
 void AllStreetsTwice(benchmark::State& state)
 {
     Player player(Headless());
@@ -128,7 +128,7 @@ void AllStreetsTwice(benchmark::State& state)
             if (state.error_occurred()) break;
             EnterStage(stage);
             to([&] { return player.App->Procedures().Is<ProcedureBattle>(); });
-            const double until = clock.Game() + 90; // the first street is won by then: else it begins anew at once
+            const double until = clock.Game() + 90; // by then 1-1 is won; otherwise it would restart at once
             to([&] { return clock.Game() > until || The<BattleManager>().IsBattleFinish(); });
             if (!The<BattleManager>().IsBattleFinish()) Fire(BackToMenu{});
             to(IsLobbyOpen);

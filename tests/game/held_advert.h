@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/adverts.h"
 
-// A store that has a film and waits: the test says how it ended, when and as often as it likes.
+// An advert channel whose result the test reports itself, at any time and any number of times.
 struct HeldAdvert {
     game::AdvertAnswer Answer;
 

@@ -91,9 +91,9 @@ void Turn(int run, int runs, int times, const std::function<void(const Flip&)>& 
         }
         if (!flip.IsUp || !flip.IsTold || (!flip.IsWhole && !flip.IsOfToday))
             std::fprintf(stderr, "%d: bit %zu of byte %zu in %s: %s\n", i, bit, at, fs::path(file).filename().c_str(),
-                         !flip.IsUp      ? "it did not start"
-                         : !flip.IsWhole ? "something is lost"
-                                         : "nobody was told");
+                         !flip.IsUp      ? "the game did not start"
+                         : !flip.IsWhole ? "progress is lost"
+                                         : "the player was not informed");
         tell(flip);
     }
 }

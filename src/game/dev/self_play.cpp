@@ -120,8 +120,8 @@ public:
         if (m_Pictures.Strolls) m_Stroll.Tell();
         const int kills = The<BattleManager>().BattleEnemyManager().KillNumber();
         const BattleFinishResultEnum result = The<BattleManager>().BattleFinishResult();
-        std::printf("           %s, %d enemies fell\n", std::string(NameOf(result)).c_str(), kills);
-        if (kills == 0) engine::Fail("nobody fought");
+        std::printf("           %s, %d enemies killed\n", std::string(NameOf(result)).c_str(), kills);
+        if (kills == 0) engine::Fail("no enemy was killed");
         ReachLobby("back in the lobby");
         const double seconds = The<engine::Clock>().Real();
         App->Quit();

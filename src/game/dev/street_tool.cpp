@@ -67,11 +67,11 @@ private:
         }
         const auto pushes = FindEmptyPushes(starts, ends);
         for (const EmptyPush& push : pushes)
-            std::printf("%s: at %g, %g nothing is drawn before whoever walks to %g, %g\n", m_Open.c_str(),
+            std::printf("%s: invisible obstacle at %g, %g on the way to %g, %g\n", m_Open.c_str(),
                         push.Place.X, push.Place.Z, push.Place.X + push.Way.X, push.Place.Z + push.Way.Z);
         const auto unseen = FindUnseen(starts);
         for (const engine::Vec3 place : unseen)
-            std::printf("%s: the camera does not follow him to %g, %g\n", m_Open.c_str(), place.X, place.Z);
+            std::printf("%s: the camera cannot show the heroes at %g, %g\n", m_Open.c_str(), place.X, place.Z);
         return pushes.empty() && unseen.empty();
     }
     void Wait(const Loading& loading)
