@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 namespace {
-std::atomic<int> Left = 0; // number of files that may still be written before the program is killed; 0: never killed
+std::atomic<int> Left = 0; // number of the file before which this program is killed, from 1; 0: never
 }
 
 // Replaces the system's function in this program. Each saved file is renamed to its final name with it.

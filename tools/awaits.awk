@@ -1,5 +1,5 @@
-# Names each co_await in which braces, captures or ?: make something: g++ 12 copies its bytes and destroys it twice, and
-# the game falls later, elsewhere. Such things are made on a line of their own before it.
+# Reports each co_await whose expression creates objects with braces, captures or ?:. g++ 12 copies the bytes of such
+# objects and destroys them twice, so the game crashes later, elsewhere. Create them on a separate line before it.
 FNR == 1 { awaited = "" }
 { sub(/\/\/.*/, "") }
 awaited == "" && match($0, /(^|[^A-Za-z0-9_])co_await[^A-Za-z0-9_]/) {

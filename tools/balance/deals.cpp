@@ -60,7 +60,7 @@ extern "C" int rename(const char* from, const char* to) noexcept
 namespace {
 
 constexpr int Daric = HeroId::Daric, Radio = 21651; // Radio: a relic
-constexpr int Gems = 1001;                          // goods of the store
+constexpr int Gems = 1001;                          // id of a diamond pack in the store
 constexpr int Bills = int(ItemIdEnum::Bill), Diamonds = int(ItemIdEnum::Diamond),
               Notices = int(ItemIdEnum::RECRUIT_NORMAL_TICKET), StarDust = int(ItemIdEnum::STAR_DUST),
               HeroExperience = int(ItemIdEnum::ROLE_EXP), WeaponExperience = int(ItemIdEnum::WEAPON_EXP), Key = 6001,

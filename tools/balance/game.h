@@ -13,7 +13,7 @@ enum class Tactic {
     StandsStill,
     Fetches,  // collects crates and recruits, else steps back
     LooksOut, // has lost this stage before: also leaves red ground
-    Untrained // has never trained a hero; steps back
+    Untrained // like StepsBack, but with heroes that were never trained
 };
 const char* Name(Tactic tactic);
 

@@ -32,7 +32,7 @@ float Height(int skillId) // seconds from the start of a cast to its best moment
     switch (skillId) {
     case 10072:              // Julia aims first
     case 10082: return 2.1f; // Carl
-    case 10085: return 3;    // Carl grows first
+    case 10085: return 3;    // Carl becomes bigger first
     case 10102: return 0.6f; // Rosalia
     case 10172: return 2.6f; // Lycuris' toy soldiers unfold first
     default: return 1.4f;

@@ -34,7 +34,7 @@ struct LobbyEntry {
     std::function<float()> Progress = {};    // fill of the progress bar below the button, 0–1; empty: no bar
     int RedDot = 0, Sound = 40012;
     bool Sheen = false;
-    bool Sweeps = false;              // opens its page behind the lobby's mask
+    bool Sweeps = false;              // a mask covers the lobby while the page opens
     std::function<bool()> Calls = {}; // the button shines while this returns true; called once per second
     const char* OnceARun = nullptr;   // value in ProcedureData that records the opening; null: opens each time
     std::function<bool()> Shown = {}; // further conditions

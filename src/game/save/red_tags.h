@@ -24,9 +24,9 @@ public:
     void CheckRole(RedTagTypeEnum kind, std::function<Answer(int roleId)> question); // called for each hero
     void CheckRole(int kind, std::function<Answer(int roleId)> question);
 
-    void Init(); // builds the tree after all features have been created
-    void OpenRedCheck();
-    void CloseRedCheck();                      // during battles, no check functions are called
+    void Init();                               // builds the tree after all features have been created
+    void OpenRedCheck();                       // starts automatic updates
+    void CloseRedCheck();                      // stops automatic updates, for battles
     void Refresh();                            // updates all nodes immediately
     void RefreshRedTag() { m_Refresh = true; } // updates all nodes within half a second, in the lobby only
 

@@ -91,7 +91,7 @@ void View::AtEachOpening(Handler start)
         start();
 }
 
-// Openings
+// Opening, refreshing and closing
 
 void View::Start()
 {
@@ -339,7 +339,7 @@ void View::CountUp(std::string_view path, float from, float to, std::function<st
     m_Counting.push_back({shown, run});
 }
 
-// Entrances
+// Entrance animations
 
 void View::Enter(Widget& list, const Entrance& entrance)
 {

@@ -263,7 +263,7 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
     };
     EXPECT_EQ(found(), things[2]); // a full thing restarts the search for the nearest
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all are full: any thing except the last
+    EXPECT_NE(found(), things[2]); // all targets are full: a random one, but never the last
 }
 
 }

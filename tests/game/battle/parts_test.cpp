@@ -109,7 +109,7 @@ struct Overture : BattleModeBase {
     Teaching Teaches() const override
     {
         const bool hasPages =
-            The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // a player would have to read them
+            The<engine::Forms>().Has(UIFormId::BattleTeachingForm); // the battle would wait until it is closed
         return hasPages ? Teaching{} : Teaching{4, "Setting.TaughtOverture"};
     }
     void Ready() override { IsReady = true; }

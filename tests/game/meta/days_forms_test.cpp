@@ -44,7 +44,7 @@ TEST(DaysForms, DailyGiftPageOpensUntilTheGiftIsCollected)
     EXPECT_EQ(The<ItemManager>().GetItemNum(ItemIdEnum::Diamond), before + 30);
     EXPECT_TRUE(The<engine::Forms>().Find(UIFormId::CommonGetRewardForm));
     EXPECT_EQ(game.At("SigninForm.window.list.0.item").Page(), 2);
-    // Shows a countdown.
+    // The next gift shows a countdown instead of "Day 2".
     EXPECT_NE(game.At("SigninForm.window.list.1.item.time").Text(), engine::Text("text_sign_day2", 2));
     EXPECT_TRUE(game.At("SigninForm.window.DetailsBtn").IsVisible());
     for (const int hero : The<NewRoleManager>().GetAllRoleId()) The<NewRoleManager>().RewardRoleUnlock(hero, "test");

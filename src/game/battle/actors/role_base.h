@@ -108,7 +108,7 @@ public:
     void TowardsTarget(Vec3 point, int type = 0) { m_MotionController.TowardsTarget(point, type); }
     void TowardsTargetDirectly(Vec3 point) { m_MotionController.TowardsTargetDirectly(point); }
     void TowardsInput();
-    void MoveToDestination(Vec3 destination, float moveSpeed); // the hero leaves the scene and stops fighting
+    void MoveToDestination(Vec3 destination, float moveSpeed); // the hero stops fighting and becomes invincible
 
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
@@ -207,7 +207,7 @@ private:
         HeldState Leaving; // makes him invincible while he leaves the scene
 
         struct {
-            int SkillId = 0; // 0: he has no such passive skill
+            int SkillId = 0; // 0: the hero has no skill for low HP
             AttributeTypeEnum Attribute = {};
             float ActiveHPPercent = 0; // this and all following values are shares, 0–1
             float BaseEffect = 0, IntervalGap = 0, IntervalEffect = 0, IntervalEffectMax = 0;

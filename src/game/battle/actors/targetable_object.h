@@ -192,7 +192,7 @@ private:
     friend class HeldState;
 
 protected:
-    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for a merged hero: keeps skills and cooldowns
+    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for merged heroes: replaces skills and charge
 };
 
 }

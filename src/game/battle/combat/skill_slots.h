@@ -34,7 +34,7 @@ struct SkillData {
 class SkillManager : public engine::Pooled {
 public:
     explicit SkillManager(TargetableObject& owner) : m_Owner(&owner) {}
-    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // for a merged hero, who keeps the skills
+    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // for skills that a merged hero copies
 
     void AddSKill(const SkillData& skill); // throws if the fighter has this id already
     void RemoveSkill(int id);

@@ -125,7 +125,7 @@ private:
     std::set<int> m_RevivingList;               // entity ids, until they join the line
 
     int m_Pending = 0; // heroes who are loading and will join the line
-    int m_Merging = 0; // merged heroes among them: the old ones have left the line
+    int m_Merging = 0; // how many of these are merged heroes; the old heroes have left the line
     int m_Moves = 0;   // how often the whole team was moved; the last time to m_MovedTo
     Vec3 m_MovedTo;
     bool m_IsLeaderless = false;
