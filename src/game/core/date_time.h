@@ -26,8 +26,8 @@ public:
     TimeSpan GetRefreshTimeCountDown() const;
     TimeSpan GetTimeCountDown(DateTime target) const; // negative if `target` has passed
     DateTime GetTimeTargetFromNow(int days, int hours, int minutes, int seconds) const;
-    static TimeSpan GetTimeDifference(DateTime a, DateTime b); // never negative
-    static std::string GetTimeDifference2String(DateTime a, DateTime b);
+    static TimeSpan GetTimeDifference(DateTime a, DateTime b);           // never negative
+    static std::string GetTimeDifference2String(DateTime a, DateTime b); // hours:minutes:seconds
 
     int GetCumulativeTime() const; // days since the player registered, rounded up
 

@@ -9,7 +9,7 @@ namespace game {
 
 enum class FormSkipTargetType;
 
-struct EnterToBattle { // starts the current stage of this mode
+struct EnterToBattle { // makes ProcedureMenu start the current stage of this mode
     BattleModeEnum Mode;
 };
 struct BackToMenu {

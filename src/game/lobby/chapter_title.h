@@ -30,7 +30,7 @@ public:
     void SetAside(bool isRight);               // places the title beside the arrow instead of above it
     void Show(const std::array<Vec3, 2>& pos); // position of the stage; scale of the arrow
     void Hide() { Object().SetActive(false); }
-    void CloseAni();
+    void CloseAni(); // shrinks the arrow until it is invisible
 
     void Fields(Archive& a) override;
 

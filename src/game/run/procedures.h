@@ -119,8 +119,8 @@ private:
 
     void EnterFirstBattle();
 
-    bool m_EnterBattle = false;
-    int m_PressCount = 0; // number of battle buttons pressed; older requests are ignored
+    bool m_EnterBattle = false; // true: the scene's settings are loaded, the next update leaves the lobby
+    int m_PressCount = 0;       // number of battle buttons pressed; older requests are ignored
 };
 
 class ProcedureChangeSceneMenuToBattle : public ProcedureBase {

@@ -13,8 +13,8 @@ class SaveWriter;
 struct PlatformInfo { // settings in content/config/platform.json
     engine::OrderedMap<std::string, std::string> Cloud;
     std::vector<TalvoraPaymentInfo> Products; // prices in hundredths of the currency
-    std::string Payment; // result of every payment: "paid", "failed", or "lost" (paid, but the game is not informed)
-    int SettingPanel = 2;
+    std::string Payment;  // result of every payment: "paid", "failed", or "lost" (paid, but the game is not informed)
+    int SettingPanel = 2; // values: see SDKComponent::GetSettingPanel
     std::string ArchiveFolder; // empty: the folder "Cloud" in the folder of saved games
     void Fields(engine::Archive& a)
     {

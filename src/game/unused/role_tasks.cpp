@@ -39,7 +39,7 @@ private:
 struct RoleUseSkillAction : Action<RoleBase> {
     int skill_id = 0;
     std::string ActionName;
-    float StartPro = 0.2f;
+    float StartPro = 0.2f; // seconds until the cast; also a share of the animation, for StartTime and EndTime
     Shared<float> StartTime, EndTime;
     void Fields(Archive& a) override
     {
@@ -159,6 +159,7 @@ struct IsMainInputMoveCondition : Condition<SceneObject> {
     }
 };
 
+// Despite its name, true if `Obj` exists and `IsNotNull` is set.
 struct IsNullGameObject : Condition<SceneObject> {
     Shared<Target> Obj;
     Shared<bool> IsNotNull;
@@ -173,7 +174,7 @@ struct CheckLockedTargetTag : Condition<SceneObject> {
     bool Check() override { return Obj.Get() && Obj.Get()->Tag() == Name(Tag.Get()); }
 };
 
-struct IsCanUsedSkillByAOE : Condition<RoleBase> {
+struct IsCanUsedSkillByAOE : Condition<RoleBase> { // the skill is ready, and an enemy is within 10 metres
     int skill_id = 0;
     void Fields(Archive& a) override { a("skill_id", skill_id); }
     bool Check() override

@@ -1,3 +1,4 @@
+#include "game/core/enums/states.h"
 #include "game/core/test_component.h"
 #include "game/data/rows/progress.h"
 #include "game/data/tables.h"
@@ -24,19 +25,20 @@ TEST(Chapters, RefusalsAndProgress)
     hearing.On<DBChapterStageUnlockEvent>(hear);
     hearing.On<DBChapterStagePassEvent>(hear);
 
-    EXPECT_EQ(chapters.GetUnlockedHighestStageId(1), 1011); // a new player
-    EXPECT_EQ(chapters.GetPassHighestStageId(1), 1011);
-    EXPECT_EQ(chapters.GetUnlockedHighestStageId(2), 0);
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(StageDifficulty::Normal), 1011); // a new player
+    EXPECT_EQ(chapters.GetPassHighestStageId(StageDifficulty::Normal), 1011);
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(StageDifficulty::Hard), 0);
     EXPECT_EQ(chapters.GetPrevStageId(1011), -1);
-    const int last = GetDRChapterStageList(1, 1).back()->Id, end = GetDRChapterStageList(3, 1).back()->Id;
+    const int last = GetDRChapterStageList(1, StageDifficulty::Normal).back()->Id,
+              end = GetDRChapterStageList(3, StageDifficulty::Normal).back()->Id;
     EXPECT_EQ(chapters.GetPrevStageId(2011), last);
     EXPECT_EQ(chapters.GetNextStageId(last), 2011);
     EXPECT_EQ(chapters.GetNextStageId(end), 0);
-    chapters.StagePass(1031);
-    chapters.ChapterUnlock(1001, 1);
-    chapters.ChapterUnlock(1002, 1);
-    chapters.StageUnlock(1041);
-    chapters.StagePass(1011);
+    chapters.StagePass(1031);                              // refused: stage 1-3 is locked
+    chapters.ChapterUnlock(1001, StageDifficulty::Normal); // refused: unlocked already
+    chapters.ChapterUnlock(1002, StageDifficulty::Normal); // refused: chapter 1 is not passed
+    chapters.StageUnlock(1041);                            // refused: stage 1-3 is locked
+    chapters.StagePass(1011);                              // accepted, and unlocks stage 1-2
     game.Run(1 / 60.f);
     EXPECT_EQ(said, (std::vector<std::string>{"关卡未解锁！", "当前章节已解锁，不能重复解锁！",
                                               "上一章节未通关所有主线普通关卡!", "前一个主线关卡未解锁！stageId=1041",
@@ -44,14 +46,15 @@ TEST(Chapters, RefusalsAndProgress)
     EXPECT_FALSE(Unlocked(Function::HardMode));
     WinAllBefore(2011);
     game.Run(2 / 60.f);
-    EXPECT_TRUE(chapters.IsChapterUnlock(1002, 1) && chapters.IsChapterUnlock(1001, 2));
+    EXPECT_TRUE(chapters.IsChapterUnlock(1002, StageDifficulty::Normal) &&
+                chapters.IsChapterUnlock(1001, StageDifficulty::Hard));
     EXPECT_TRUE(Unlocked(Function::HardMode));
     EXPECT_FALSE(The<ChapterMap>().CheckSceneChapterProgress());
 
     game.App->Restart();
     game.Run(1 / 60.f);
     ASSERT_TRUE(game.ToLobby());
-    EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(1), 2011);
+    EXPECT_EQ(The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal), 2011);
 }
 
 TEST(Chapters, ChapterWithoutStagesIsSaved)
@@ -59,12 +62,12 @@ TEST(Chapters, ChapterWithoutStagesIsSaved)
     TestGame game;
     auto& chapters = The<ChapterManager>();
     The<game::Test::TestComponent>().IsTestData = true;
-    ASSERT_TRUE(GetDRChapterStageList(99, 2).empty());
-    chapters.ChapterUnlock(1099, 2);
+    ASSERT_TRUE(GetDRChapterStageList(99, StageDifficulty::Hard).empty());
+    chapters.ChapterUnlock(1099, StageDifficulty::Hard);
     EXPECT_NE(ModuleKeys(chapters.ModuleText())
                   .Get("DBDifficultChapterInfoDict")
                   .find(R"("DBStageInfoList":[{"stageId":0,"stageState":0}],"IsUnlock":true)"),
               std::string::npos);
-    EXPECT_EQ(chapters.GetUnlockedHighestStageId(2), 0);
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(StageDifficulty::Hard), 0);
     game.Run(0.1f);
 }

@@ -130,7 +130,7 @@ public:
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
-    virtual bool HasNoDamageNumbers() const { return false; } // for enemies that appear in hundreds
+    virtual bool HasNoDamageNumbers() const { return false; } // true: targets that it hits show none
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
@@ -174,7 +174,7 @@ protected:
     bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
-    void ShowDamageNumber(const DamageInfo& hit, int damage); // shows a number over its head
+    void ShowDamageNumber(const DamageInfo& hit, int damage); // shows the lost HP, see HasNoDamageNumbers
     void MarkDead(); // call once: ends buffs, shields, skills and held states
 
 private:

@@ -3,7 +3,8 @@
 
 namespace game {
 
-// An ordinary zombie. Hundreds exist at once, so it shows no damage numbers. The kind of hit decides how it dies.
+// An ordinary zombie. Hundreds exist at once, so neither it nor the targets that it hits show damage
+// numbers. The kind of hit decides how it dies.
 class NormalEnemy : public CrowdEnemy {
 public:
     bool IsOrdinaryZombie() const override { return true; }

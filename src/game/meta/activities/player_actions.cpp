@@ -105,7 +105,7 @@ PlayerActions Of(const DBRelicAddEvent& event)
         const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relic.RelicId);
         const auto number = float(relic.Number);
         actions.push_back({GetRelicNumber, number, row.RelicQuality});
-        if (row.RelicQuality >= 1 && row.RelicQuality <= 5)
+        if (row.RelicQuality >= 1 && row.RelicQuality <= 5) // C, B, A, S, SS
             actions.push_back({Next(RoleGetRelicNumber_C, row.RelicQuality - 1), number, row.RelicRole});
     }
     return actions;
@@ -208,7 +208,7 @@ int BestSkill(const DBNewRoleInfo& hero)
 
 constexpr TaskEnum NoTask{-1};
 constexpr BeginnerTask NoBeginnerTask{-1};
-struct State {
+struct State { // a reached value, with the kinds of tasks that use it
     TaskEnum Task;
     BeginnerTask Beginner;
     int (*Value)(int roleId);

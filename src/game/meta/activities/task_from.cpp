@@ -27,6 +27,7 @@ constexpr UISoundId CloseTasksSound = 120006;
 constexpr UISoundId DailyTabSound = 120007;
 constexpr UISoundId WeekTabSound = 120008;
 constexpr UISoundId AchievementTabSound = 120009;
+constexpr float MaxPoints = 100; // opens the last box
 
 using engine::Text;
 
@@ -42,7 +43,8 @@ void TaskNode::Bind()
     Click("btnVideo", UISounds::Click, [this] {
         const auto isDue = [this] { return m_Task->TaskState == RewardState::Ready; };
         WatchAdvert("成就任务奖励X5", isDue, [task = m_Task->TaskId](Outcome outcome) {
-            if (outcome == Outcome::Done) The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true);
+            if (outcome == Outcome::Done)
+                The<TaskManager>().ReceiveTaskReward(TaskManager::Achieve, task, true); // 5 times the reward
         });
     });
     // Runs before the page sorts its rows again.
@@ -106,6 +108,7 @@ void TaskFrom::Bind()
 void TaskFrom::Opened()
 {
     m_ArePointsFlying = false;
+    // Tabs count from 0, TaskManager::Kind from 1.
     Choose("window.taskSwitchItem", The<TaskManager>().GetShowTask() - 1);
 }
 
@@ -126,7 +129,7 @@ void TaskFrom::ShowPoints()
     const auto boxes = manager.GetTaskActivityProcessInfoList(TaskType());
     const int points = manager.GetCurrentTaskActivity(TaskType());
     At("window.activity").SetText(std::to_string(points));
-    engine::AmountTo(m_Scope, At("window.activityProgressBar"), std::min(float(points) / 100, 1.f), 0.5f);
+    engine::AmountTo(m_Scope, At("window.activityProgressBar"), std::min(float(points) / MaxPoints, 1.f), 0.5f);
     Cells("window.boxes", boxes, [this](Widget& cell, const VOTaskActivityProcess& box) {
         cell.SetPage(box.State);
         cell.At("value").SetText(std::to_string(box.Progress));

@@ -27,7 +27,7 @@ struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
 struct Interest : SkillOf<Interest, 10184> {
     void Read(SkillNumbers& row)
     {
-        Percent damage;
+        Percent damage; // only lets the packer check the line: DamageOf calculates the damage
         row("damage", damage, ChipType::AttackPercent);
     }
 };
