@@ -21,7 +21,7 @@ struct TimeSpan {
     double TotalMinutes() const { return TotalSeconds() / 60; }
     double TotalHours() const { return TotalSeconds() / 3600; }
     double TotalDays() const { return TotalSeconds() / 86400; }
-    int Day() const { return int(Ticks / (Second * 86400)); } // whole days; Hour() to SecondOfMinute(): the rest
+    int Day() const { return int(Ticks / (Second * 86400)); } // complete days; Hour() returns the remaining hours
     int Hour() const { return int(Ticks / (Second * 3600) % 24); }
     int Minute() const { return int(Ticks / (Second * 60) % 60); }
     int SecondOfMinute() const { return int(Ticks / Second % 60); }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// ---- Binary ----
+// ---- Binary format ----
 
 void AppendPacked(std::string& out, int value)
 {
@@ -251,7 +251,7 @@ public:
             Bad("one of its names");
     }
 
-    // Formats by depth: 1,2 · [1,2][3,4] · [1,2][3]*[4]
+    // Format of a list: 1,2; of a list of lists: [1,2][3,4]; with three levels: [1,2][3]*[4]
     int BeginList(int, int depth) override
     {
         std::vector<std::string_view> items;

@@ -56,7 +56,7 @@ public:
     virtual Archive& Cell(int cell) { return *this; } // text rows: sets the cell of the next field
     virtual bool IsReading() const = 0;
 
-    // The functions below are for readers, writers and types that read themselves.
+    // The functions below are not for records, but for readers, writers and types that read themselves.
     template <class T>
     void Put(T& value);
     virtual bool Begin(const char* name) = 0; // false: the field is missing and keeps its value

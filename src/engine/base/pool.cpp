@@ -23,7 +23,7 @@ constexpr size_t Unit = 64, Classes = 256;
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};
-    std::array<size_t, Classes> Allocated{}; // pieces allocated so far
+    std::array<size_t, Classes> Allocated{}; // number of pieces allocated so far, by size
     ~Lists()
     {
         IsOver = true;
@@ -41,7 +41,7 @@ void* AllocatePooled(size_t size)
     if (kind >= Classes) return ::operator new(size);
     if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
-    if (!first) { // adds 50%, so that later peaks rarely need more
+    if (!first) { // no free piece: allocate 50% more, so that this rarely happens again
         const size_t more = 1 + std::max(256 / kind, Kept.Allocated[kind] / 2);
         for (size_t i = 0; i < more; ++i) first = new (::operator new(Unit* kind)) Free{first};
         Kept.Allocated[kind] += more;
