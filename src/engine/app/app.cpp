@@ -188,7 +188,7 @@ void App::Draw()
 {
     if (!m_IsDrawing) {
         The<Drawing>().Draw(false);
-        return The<Gui>().Paint(); // forms request the assets that they show
+        return The<Gui>().Paint(); // lets forms request the assets that they show
     }
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);

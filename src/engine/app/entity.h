@@ -41,11 +41,11 @@ public:
     const char* Group() const;
     Entity* Parent() const { return m_Parent.Get(); } // entity that this one is attached to; null: not attached
 
-    // True while game time stands still for this entity: it is not updated, and its scope is held.
+    // True while game time stands still for this entity: the entity is not updated, and its scope is held.
     virtual bool StandsStill() const { return m_Parent && m_Parent->StandsStill(); }
 
 protected:
-    virtual void OnInit() {} // once per instance
+    virtual void OnInit() {} // called once per instance
     virtual void OnShow(EntityData& data) {}
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnStill(bool isStill) {} // StandsStill has changed: stop or continue what moves the entity by itself
@@ -115,7 +115,7 @@ public:
     {
         return Show(EntityClass::Of<T>(), std::move(data));
     }
-    Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown class: logged, fails
+    Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown class: logs it and fails
     Loading Show(const EntityClass& one, std::shared_ptr<EntityData> data);
 
     Entity* Find(int id) const; // null: not shown

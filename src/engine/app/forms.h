@@ -72,7 +72,8 @@ struct FormClosed {
 
 class Forms {
 public:
-    static constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // back first
+    // The groups of forms, from back to front.
+    static constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"};
 
     Forms();
     ~Forms();

@@ -15,7 +15,7 @@ class Settings {
 public:
     static constexpr const char* FileName = "Settings.json";
     ~Settings();
-    void SetFolder(const std::string& folder); // reads its settings; renames a file that is not readable
+    void SetFolder(const std::string& folder); // reads the folder's settings; renames an unreadable file
 
     // Returns `otherwise` for a missing value, without storing it.
     template <class T>
@@ -53,7 +53,7 @@ public:
     void Remove(const std::string& name);
     bool Save(); // false: not written
 
-    const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for the player's archive
+    const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for saves in the cloud
     void ReplaceAll(const OrderedMap<std::string, std::string>& values);
 
 private:

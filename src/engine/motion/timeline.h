@@ -11,7 +11,7 @@ namespace engine {
 struct TimelineData {
     struct Key {
         float Time = 0;
-        std::vector<float> Values; // position, degrees, scale, or speed of the game until the cutscene ends
+        std::vector<float> Values; // position, degrees, scale, or game speed during the cutscene
         std::string Text;          // name of a clip, sound, operation or signal
         float Seconds = 0;         // duration; of a clip: fade time
         bool IsOn = true;

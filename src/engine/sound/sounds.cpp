@@ -12,7 +12,7 @@ namespace {
 bool HasDevice = false;
 constexpr float SilentSeconds = 1; // after this time, a sound without a channel ends
 constexpr float WarningSeconds = 2;
-// Seconds. The same sound is not started again within them, because both would sound like a single louder one.
+// For this many seconds after its start, a sound is not started again: both would sound like a single louder one.
 constexpr float RepeatSeconds = 0.05f;
 
 // Volume of one side of a channel. It changes from Now to To during one audio buffer, because a jump would be a
@@ -37,7 +37,7 @@ void Smooth(int channel, void* samples, int bytes, void*)
     }
 }
 
-bool IsSilent(int channel) // the mixer has faded it out
+bool IsSilent(int channel) // true: the mixer has faded the channel out
 {
     const auto& [left, right] = Sides[size_t(channel)];
     return left.Now == 0 && right.Now == 0;
@@ -101,7 +101,7 @@ void Sounds::OpenDevice()
     HasDevice = isReady && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
     if (HasDevice) return void(Mix_RegisterEffect(MIX_CHANNEL_POST, Limit, nullptr, nullptr));
     Log(Level::Info, "no sound: {0}", SDL_GetError());
-    if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // its thread would search for devices after the program's end
+    if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // SDL's audio thread must not outlive the program
 }
 
 void Sounds::CloseDevice()
@@ -225,7 +225,7 @@ void Sounds::Begin(Voice& voice)
     if (voice.Channel < 0) return End(voice);
     UpdateVolume(voice);
     for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To.load();
-    Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // until the sound is over
+    Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // smooths volume changes until the sound is over
     Mix_PlayChannel(voice.Channel, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
 }
 

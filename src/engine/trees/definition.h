@@ -17,8 +17,8 @@ struct TreeProblem {
     std::string Text;
 };
 
-// Reads the tree `name` and all files that it uses. `file` returns the text of a file; nullopt: not found. Returns
-// null if there are problems, and reports all of them.
+// Reads the tree `name` and all files that it uses. `file` returns the text of a file; nullopt: not found. If there
+// are problems, adds all of them to `problems` and returns null.
 std::shared_ptr<const detail::TreeDefinition> ReadTree(
     const std::string& name, const std::function<std::optional<std::string>(const std::string&)>& file,
     const Tasks& tasks, std::vector<TreeProblem>& problems);
@@ -125,7 +125,7 @@ struct TreeState {
     NodeState* Nodes;
     PooledVector<std::unique_ptr<Listener>> Listeners;
     int Holders = 1, Awake = 0, Sending = 0;
-    int Pending = 0; // while `priority` tries an earlier branch: the running branch that an action interrupts
+    int Pending = 0; // index of the running branch while a `priority` node tries an earlier one; 0: no such branch
 
 private:
     TreeState() = default;

@@ -10,7 +10,7 @@ namespace engine {
 using detail::Kind;
 using detail::TreeState;
 
-// ---- Tasks ----
+// ---- Functions that tasks call ----
 
 SceneObject& Task::Owner() const { return m_State->Owner->Object(); }
 Tree& Task::GetTree() const { return *m_State->Owner; }
