@@ -43,8 +43,7 @@ struct InputEvent {
     Vec2 Place;     // pixels, y up; Wheel: scrolled distance
     KeyCode Key = KeyCode::None;
     std::string Text;
-    // Time (Clock::Real) at which the picture appeared that the player reacted to. Negative: time of the last
-    // picture.
+    // Clock::Real() when the picture appeared that the player reacted to. Negative: time of the last picture.
     double When = -1;
 };
 
