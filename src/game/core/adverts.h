@@ -29,7 +29,7 @@ void WatchAdvert(const std::string& placement, const std::function<bool()>& isRe
 
 // Always true on desktops, where adverts need no network.
 inline const Question<bool()> HasNetwork{"HasNetwork", true};
-// True: the player has bought or reached a privilege that gives such rewards without an advert or ticket.
+// True: the player has a privilege that gives the rewards of adverts without an advert or ticket.
 inline const Question<bool(BattleModeEnum mode, int difficulty)> NeedsNoAdvert{"NeedsNoAdvert", false};
 // True: a video is loaded, or this player needs no adverts. Advert tickets are not considered.
 inline const Question<bool()> HasAdvert{"HasAdvert", false};
@@ -38,8 +38,8 @@ inline const Question<bool(AdvertAnswer answer, std::string placement, BattleMod
     "ShowAds", false};
 
 inline const Question<int()> GetAdsTicketNum{"GetAdsTicketNum", 0};
-// Uses a ticket and calls `ticket`, or first shows a question in which the player can also choose `advert` or
-// `neither`. Exactly one of the three is called, once. False: no feature implements this.
+// Uses a ticket and calls `ticket`, or first asks the player, who can also choose `advert` or `neither`. Calls
+// exactly one of the three functions, once. False: no feature implements this question.
 inline const Question<bool(std::function<void()> advert, std::function<void()> ticket, std::function<void()> neither)>
     OpenTicketFormOrJustUse{"OpenTicketFormOrJustUse", false};
 

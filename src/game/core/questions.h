@@ -20,7 +20,7 @@ inline const Question<std::any(int missionId)> GetDailyMissionInfo{"GetDailyMiss
 // The stage chosen last in a daily mission; 0: no stage.
 inline const Question<int()> CurrentDailyStage{"CurrentDailyStage", 0};
 inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
-inline const Question<int(int itemId)> GetItemNum{"GetItemNum", 0};          // in the player's bag
+inline const Question<int(int itemId)> GetItemNum{"GetItemNum", 0}; // number of such items in the player's bag
 inline const Question<bool(int roleId)> IsRoleUnLock{"IsRoleUnLock", false}; // true: the player owns this hero
 // Returns the additional combat power from relics, as a share of the hero's power.
 inline const Question<float(int roleId)> GetRelicCombatpowerAddition{"GetRelicCombatpowerAddition", 0};

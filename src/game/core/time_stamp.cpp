@@ -47,7 +47,7 @@ bool TimeStampComponent::SetClock(const std::string& date)
     try {
         now = GMT2Local(date);
     } catch (const std::exception&) {
-        return false; // same as no answer
+        return false; // an invalid date counts as no answer
     }
     if (areFar(now, DateTime::Machine()) && (m_Unconfirmed.IsNever() || areFar(now, m_Unconfirmed))) {
         Log(engine::Level::Warning, "a time server returned {0}: waiting for a second one to confirm it", now.Text());
@@ -86,7 +86,7 @@ DateTime TimeStampComponent::GetNowDateTimeOffset()
 int64_t TimeStampComponent::GetTimeStampFromToday(int days)
 {
     const DateTime today = GetNowDateTimeOffset().Date();
-    const auto offset = [&](int month) { // of the local time zone in this month
+    const auto offset = [&](int month) { // offset from UTC in this month, in local time
         const DateTime first(today.Year(), month, 1, 0, 0, 0, DateTime::Zone::Local);
         return first.Ticks - first.ToUtc().Ticks;
     };
