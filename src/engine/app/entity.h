@@ -48,11 +48,11 @@ protected:
     virtual void OnInit() {} // called once per instance
     virtual void OnShow(EntityData& data) {}
     virtual void OnUpdate(float elapsed, float realElapsed) {}
-    virtual void OnStill(bool isStill) {} // StandsStill has changed: stop or continue what moves the entity by itself
+    virtual void OnStill(bool isStill) {} // called when StandsStill changes: stops or continues own movements
     virtual void OnHide(bool isShutdown) {}
     virtual void OnAttached(Entity& child) {}
     virtual void OnAttachTo(Entity& parent) {}
-    virtual void OnDetached(Entity& child) {} // not called if one of the two is being hidden
+    virtual void OnDetached(Entity& child) {} // not called while the parent or the child is being hidden
     virtual void OnDetachFrom(Entity& parent) {}
 
     Scope m_Scope; // from OnShow to OnHide

@@ -240,7 +240,7 @@ public:
         if (pieces.size() < values.size()) Bad("enough numbers");
         for (size_t i = 0; i < values.size(); ++i) Named([&] { values[i] = ToFloat(pieces[i]); });
     }
-    void Enum(int& value, std::span<const std::string_view> names) override // by name or by number
+    void Enum(int& value, std::span<const std::string_view> names) override // reads a name or a number
     {
         const auto named = std::find(names.begin(), names.end(), Trim(m_Cell));
         if (named != names.end() && !named->empty())

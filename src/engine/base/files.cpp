@@ -32,7 +32,7 @@ std::optional<std::string> ReadFile(const std::string& path)
 
 namespace {
 
-void FlushFolderOf(const std::string& path) // keeps a rename after a power failure
+void FlushFolderOf(const std::string& path) // makes a rename survive a power failure
 {
     const int folder = open(fs::path(path).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return;

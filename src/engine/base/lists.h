@@ -97,7 +97,7 @@ public:
     void Remove(T& one)
     {
         const size_t place = size_t(one.*Place);
-        if (place >= m_All.size() || m_All[place] != &one) return; // when a run ends, the list can be destroyed first
+        if (place >= m_All.size() || m_All[place] != &one) return; // the item belonged to a list that is destroyed
         m_All[place] = nullptr;
         if (++m_Gaps * 2 > m_All.size() && m_IterationDepth == 0) Close();
     }

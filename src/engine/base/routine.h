@@ -87,7 +87,7 @@ template <class F>
 struct RunOf final : RoutineRun {
     explicit RunOf(F f) : Call(std::move(f)) {}
     Routine Make() override { return Call(); }
-    F Call; // its captures live as long as the routine
+    F Call; // stored, so that its captures exist as long as the routine
 };
 }
 

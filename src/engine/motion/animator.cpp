@@ -62,7 +62,7 @@ SceneObject* Animator::HolderOf(int bone) const
 
 void Animator::OnEnable()
 {
-    for (Holder& holder : m_Holders) { // references to parts are null after the object was hidden
+    for (Holder& holder : m_Holders) { // renew references that became null while hidden
         if (!holder.Object) holder.Object = HolderOf(holder.Bone);
     }
     The<Animators>().Add(*this);
@@ -373,7 +373,7 @@ void Animator::MakePose()
         const bool isBase = &layer == &m_Layers.front();
         const bool hasNow = !layer.Now.Clips.empty(), hasBefore = fade > 0 && !layer.Before.Clips.empty();
         if (!hasNow && !hasBefore) continue;
-        float weight = layer.Weight; // a layer without a clip fades out
+        float weight = layer.Weight; // reduced while the layer's clip fades in or out
         if (!isBase) weight *= hasNow && hasBefore ? 1 : hasNow ? 1 - fade : fade;
         if (isBase) {
             if (hasNow) MixIn(layer.Now, m_Pose);

@@ -263,7 +263,7 @@ Status TreeState::RunPriority(int node)
             return status;
         }
         if (!tookOver) continue;
-        Nodes[node].At = Definition->Nodes[size_t(child)].End; // try the branches after it from their start
+        Nodes[node].At = Definition->Nodes[size_t(child)].End; // continue with the next branch, from its start
         break;
     }
     return RunChildren(node, Status::Success);

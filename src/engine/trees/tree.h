@@ -59,7 +59,7 @@ public:
     void OnDisable() override;
 
 private:
-    struct Given { // a value set by code
+    struct Given { // a variable's value that was set by code
         Name Variable;
         const detail::Kind* Kind;
         std::shared_ptr<void> Value;

@@ -18,7 +18,7 @@ using AdvertAnswer = std::function<void(Outcome)>;
 
 struct AdvertTerms {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
-    int Difficulty = -1;      // of the battle that the advert belongs to; some players need no adverts in it
+    int Difficulty = -1;      // difficulty of the battle that the advert belongs to; privileges can depend on it
     bool TakesTickets = true; // true: the player can use an advert ticket instead
 };
 // Lets the player watch an advert for the reward `placement`, or use an advert ticket, which also counts as Done.

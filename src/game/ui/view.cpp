@@ -121,7 +121,7 @@ void View::RefreshParts()
 
 void View::Fill()
 {
-    m_IsDirty = false; // first: Refresh may call Dirty
+    m_IsDirty = false; // before Refresh, which may call Dirty
     Refresh();
     m_IsFirstFill = false;
 }
@@ -227,7 +227,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10, LastStep = -10; // real time
+        double LastTap = -10, LastStep = -10; // real time in seconds
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {

@@ -7,7 +7,7 @@ namespace game {
 using engine::FromName;
 using engine::NameOf;
 
-enum class ItemIdEnum { // items that code refers to; the table of items has all of them
+enum class ItemIdEnum { // only items that code refers to; the table of items contains more
     Bill = 1001,
     Diamond,
     RECRUIT_NORMAL_TICKET,

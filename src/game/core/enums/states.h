@@ -33,7 +33,7 @@ namespace BossWarning { // the enemies that the warning announces
 enum : int { Boss, Elite, Rush };
 }
 
-namespace LevelWay { // next step for a hero or weapon
+namespace LevelWay { // how a hero or weapon is upgraded next
 enum : int { LevelUp = 1, Breakthrough };
 }
 
