@@ -10,7 +10,7 @@
 namespace engine {
 
 namespace {
-struct EntityIds { // counts down from -1 in each run
+struct EntityIds { // creates entity ids: -1, -2, …; starts again in each run
     int Last = 0;
 };
 }

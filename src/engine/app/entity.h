@@ -55,7 +55,7 @@ protected:
     virtual void OnDetached(Entity& child) {} // not called while the parent or the child is being hidden
     virtual void OnDetachFrom(Entity& parent) {}
 
-    Scope m_Scope; // from OnShow to OnHide
+    Scope m_Scope; // open from OnShow to OnHide
 
 private:
     void OnDestroy() final;
@@ -152,7 +152,7 @@ private:
     struct Spare {
         SceneObject* Object;
         Entity* Logic;
-        int64_t Since; // value of m_Appears when it was hidden
+        int64_t Since; // value of m_Appears when the entity was hidden
     };
     void Show(PendingShow& pending);
     void Hide(Entity& entity, bool isShutdown);
@@ -169,7 +169,7 @@ private:
     PooledDeque<PendingShow> m_Pending;
     int64_t m_Appears = 0;
     PooledVector<Entity*> m_Hidden;                // hidden entities whose BriefData the next Appear releases
-    UnownedList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
+    UnownedList<Entity, &Entity::m_Place> m_Shown; // visible entities, in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;
     friend class Entity;

@@ -50,8 +50,8 @@ protected:
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnClose(bool isShutdown) {}
 
-    Scope m_Scope; // from OnOpen to OnClose
-    Scope m_Life;  // as long as the form object exists
+    Scope m_Scope; // open from OnOpen to OnClose
+    Scope m_Life;  // open as long as the form object exists
 
 private:
     int m_Id = 0;

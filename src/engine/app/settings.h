@@ -51,7 +51,7 @@ public:
     // Also true for the value false: a flag that is checked with Has must be removed, not set to false.
     bool Has(const std::string& name) const { return m_Values.Has(name); }
     void Remove(const std::string& name);
-    bool Save(); // false: not written
+    bool Save(); // false: the file could not be written
 
     const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for saves in the cloud
     void ReplaceAll(const OrderedMap<std::string, std::string>& values);
@@ -59,7 +59,7 @@ public:
 private:
     void Put(const std::string& name, std::string value);
 
-    std::string m_File;                 // "": in memory only
+    std::string m_File;                 // "": the settings stay in memory
     std::shared_ptr<FolderLock> m_Lock; // detects that the folder was replaced by another one
     OrderedMap<std::string, std::string> m_Values;
     bool m_IsChanged = false;

@@ -97,7 +97,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
         if (name.empty() || !fs::exists(file + NewFileEnding, error)) continue;
         if (!copyEnd.empty() && fs::exists(file, error)) fs::rename(file, file + copyEnd, error);
         fs::rename(file + NewFileEnding, file, error);
-        if (error) return; // the next run tries again
+        if (error) return; // the next start of the program tries again
     }
     std::vector<fs::path> left; // new files of replacements that were interrupted before the list was written
     for (const auto& file : fs::directory_iterator(folder, error)) {

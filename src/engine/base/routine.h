@@ -51,7 +51,7 @@ private:
 class RoutineRun : public Living, public Ending, public Pooled {
 public:
     void Stop() { End(); } // destroys the routine's locals; if the routine itself calls it, at its next wait
-    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // true: stops its waits in game time
+    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // true: stops game time for the routine
     bool IsHeld() const { return m_IsHeld; }
     bool IsOver() const { return m_IsOver; }
     void End() override;

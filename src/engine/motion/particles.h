@@ -55,7 +55,7 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 Place, Speed; // in the world
+    Vec3 Place, Speed; // in world coordinates
     float Life = 1, Left = 1;
     float Size = 0, Turn = 0, Spin = 0;
     uint8_t Seed = 0;

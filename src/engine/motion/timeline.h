@@ -24,7 +24,7 @@ struct TimelineData {
         std::vector<Key> Keys;
         void Fields(Archive& a);
     };
-    float Seconds = 0; // 0: until the last key
+    float Seconds = 0; // duration of the cutscene; 0: until the last key
     bool Loops = false;
     std::vector<Track> Tracks;
 
@@ -39,7 +39,7 @@ constexpr std::array<std::string_view, 11> EnumNames(TimelineData::Kind)
 // Plays a cutscene. It runs in steps, or in frames if it uses real time. Objects stay as they are at its end.
 class Timeline : public Component {
 public:
-    void Play(); // from the start
+    void Play(); // plays the cutscene from the start
     void Pause();
     void Resume();
     void Stop();

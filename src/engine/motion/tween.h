@@ -44,7 +44,7 @@ public:
     void Play();
     void Stop(); // keeps the current value
     void Complete();
-    bool Advance(float elapsed); // false: ended
+    bool Advance(float elapsed); // false: the motion has ended
     enum class State { Playing, Over, TargetDestroyed };
     State SetTime(double time); // time: seconds since the start, including the delay
     float TotalSeconds() const { return Delay + m_Seconds; }

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 bool HasDevice = false;
-constexpr float SilentSeconds = 1; // after this time, a sound without a channel ends
+constexpr float SilentSeconds = 1; // a sound without a channel ends after this time
 constexpr float WarningSeconds = 2;
 // For this many seconds after its start, a sound is not started again: both would sound like a single louder one.
 constexpr float RepeatSeconds = 0.05f;
@@ -20,7 +20,7 @@ constexpr float RepeatSeconds = 0.05f;
 struct Side {
     std::atomic<float> To = 0, Now = 0;
 };
-constexpr int SpareChannels = 16; // for sounds that fade out
+constexpr int SpareChannels = 16; // channels for sounds that fade out
 std::array<std::array<Side, 2>, 64> Sides;
 
 void Smooth(int channel, void* samples, int bytes, void*)
@@ -97,7 +97,7 @@ void Sounds::OpenDevice()
 {
     if (HasDevice) return;
     const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    if (isReady) Mix_Init(MIX_INIT_OGG); // before several threads decode sounds
+    if (isReady) Mix_Init(MIX_INIT_OGG); // must run before several threads decode sounds
     HasDevice = isReady && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
     if (HasDevice) return void(Mix_RegisterEffect(MIX_CHANNEL_POST, Limit, nullptr, nullptr));
     Log(Level::Info, "no sound: {0}", SDL_GetError());

@@ -90,7 +90,7 @@ private:
     static void End(Voice& voice);
     void UpdateVolume(const Voice& voice) const;
     bool HasJustBegun(Name asset) const;
-    int FreeChannel() const; // −1: all are in use
+    int FreeChannel() const; // −1: all channels are in use
     bool MakeRoom(const SoundGroup& group, int priority);
     bool IsNextLoading(const SoundGroup& group) const;
 

@@ -36,7 +36,7 @@ enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Paral
 struct TreeNode {
     NodeKind Is = NodeKind::Task;
     bool IsCondition = true; // a condition, or a node that contains only conditions
-    uint16_t End = 0;        // index after its last descendant
+    uint16_t End = 0;        // index after the node's last descendant
     uint32_t TaskAt = 0;     // position of its task in the TreeState, in bytes
 };
 

@@ -54,7 +54,7 @@ public:
         Send(event, &detail::Kind::Of<A>(), &argument);
     }
 
-    void Fields(Archive& a) override; // for example "tree": "Trees/zombie"
+    void Fields(Archive& a) override; // reads, for example, "tree": "Trees/zombie"
     void OnCreate() override;
     void OnDisable() override;
 

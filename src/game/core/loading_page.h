@@ -27,7 +27,7 @@ public:
     // Removes the cover within `seconds`, after the scene's models are loaded. If it is not shown, the result is done
     // at once.
     Loading CloseLoadingPage(float seconds);
-    void HideLoadingPage(); // without animation
+    void HideLoadingPage(); // removes the page at once, without animation
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
 private:

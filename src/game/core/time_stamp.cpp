@@ -55,8 +55,7 @@ bool TimeStampComponent::SetClock(const std::string& date)
         return false;
     }
     m_IsCanUpdateTime = false;
-    // Adds the seconds since program start. So the game's clock is ahead of the real time by the duration of the
-    // request.
+    // Adds the seconds since program start, so the game's clock is ahead by the duration of the request.
     The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Wall()));
     CallBack();
     return true;
