@@ -71,7 +71,7 @@ void App::Begin()
     m_ExitCode = 0;
     m_FrameRate = 60;
     ForgetWritten();
-    // Services are destroyed in reverse order: create those first that others need until their end.
+    // Services are destroyed in reverse order, so services that others need until their end are created first.
     The<Running>().Now = this;
     The<Clock>();
     The<Events>();

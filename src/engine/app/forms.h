@@ -111,7 +111,7 @@ public:
         if constexpr (requires { T::Sample(); }) m_Samples[name] = [] { return std::any(T::Sample()); };
     }
     std::any Sample(FormId id) const; // data for a preview, from `static Sample()` of the form's class
-    bool Has(FormId id) const;        // false: no row in the form table, or no class
+    bool Has(FormId id) const;        // false: the form has no row in the form table or no class
 
     // Only for App.
     void Appear(); // opens pending forms, at the beginning of a frame

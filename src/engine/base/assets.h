@@ -92,7 +92,7 @@ private:
 
     struct Place {
         std::string Folder;
-        std::shared_ptr<PackFile> Pack; // null: `Folder` is a folder on the disk
+        std::shared_ptr<PackFile> Pack; // null: the files are in `Folder` on the disk
     };
     std::vector<Place> m_Places;
     std::map<std::string, AssetState, std::less<>> m_Assets;

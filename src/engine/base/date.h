@@ -15,7 +15,7 @@ struct TimeSpan {
     static TimeSpan Hours(double n) { return Seconds(n * 3600); }
     static TimeSpan Minutes(double n) { return Seconds(n * 60); }
     static TimeSpan Seconds(double n) { return {int64_t(n * double(Second) + (n < 0 ? -0.5 : 0.5))}; }
-    static TimeSpan Parse(std::string_view text); // [-][d.]hh:mm:ss[.fffffff]
+    static TimeSpan Parse(std::string_view text); // format: [-][d.]hh:mm:ss[.fffffff]
 
     double TotalSeconds() const { return double(Ticks) / double(Second); }
     double TotalMinutes() const { return TotalSeconds() / 60; }

@@ -5,7 +5,7 @@
 namespace engine {
 
 namespace {
-// Not a service, because other threads may call Post after the services are destroyed.
+// Functions passed to Post. Not a service, because other threads may call Post after the services are destroyed.
 struct Posts {
     std::mutex Lock;
     std::vector<std::function<void()>> Calls;

@@ -165,7 +165,7 @@ struct CopyReader : BinaryReader {
     }
 };
 
-// ---- Text rows ----
+// ---- Format of text rows ----
 
 class TextRowReader : public Archive {
 public:

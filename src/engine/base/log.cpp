@@ -12,7 +12,7 @@
 namespace engine {
 
 namespace {
-// Not a service, because messages are also logged after the services are destroyed.
+// The state of the log. Not a service, because messages are also logged after the services are destroyed.
 struct LogState {
     std::mutex Lock;
     std::function<void(const LogLine&)> Listener;

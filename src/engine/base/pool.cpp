@@ -8,7 +8,7 @@
 namespace engine {
 
 #if defined(__SANITIZE_ADDRESS__)
-// The address sanitizer detects access to freed memory only if the memory is really freed.
+// Without a pool: the address sanitizer detects access to freed memory only if the memory is really freed.
 void* AllocatePooled(size_t size) { return ::operator new(size); }
 void FreePooled(void* memory, size_t) { ::operator delete(memory); }
 #else
@@ -18,8 +18,8 @@ struct Free {
 };
 constexpr size_t Unit = 64, Classes = 256;
 
-// Each thread has its own lists, because the packer's threads use the same records as the game. Memory freed after a
-// thread has ended, or by static objects at the end of the program, goes back to the system.
+// Each thread has its own lists of free memory, because the packer's threads use the same records as the game. Memory
+// freed after a thread has ended, or by static objects at the end of the program, goes back to the system.
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};

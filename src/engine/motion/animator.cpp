@@ -307,7 +307,7 @@ void Animator::Advance(Layer& layer, float elapsed)
         if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
         const engine::Name told = playing.Is; // an event may start another state
         CallEvents(clip, first, 2);
-        // A clip that is shorter than the step has complete loops in between.
+        // If the clip is shorter than the step, call all events once for each complete loop.
         for (float round = 1; round < rounds && layer.Now.Is == told; ++round) CallEvents(clip, -1, 2);
         if (layer.Now.Is == told) CallEvents(clip, -1, playing.Phase);
     };

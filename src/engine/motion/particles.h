@@ -12,7 +12,7 @@ struct ParticleValue {
     ParticleValue(float constant = 0) : Least(constant), Most(constant) {}
     ParticleValue(float least, float most) : Least(least), Most(most) {}
     bool IsConstant() const { return Least == Most; }
-    void Field(Archive& a, const char* name); // one number, or [least, most]
+    void Field(Archive& a, const char* name); // reads one number or [least, most]
 };
 
 // Shape of a particle. The shader calculates all shapes, without textures.

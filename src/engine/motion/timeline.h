@@ -56,7 +56,7 @@ public:
     {
         m_Played.Add(scope, std::move(call), place);
     }
-    // Calls `call` once for each play, when it stops.
+    // Calls `call` when the cutscene stops, once for each call of Play.
     void WhenStopped(Scope& scope, std::function<void()> call, const Place& place = Place::current())
     {
         m_Stopped.Add(scope, std::move(call), place);

@@ -171,7 +171,7 @@ Tween MoveXTo(Scope& scope, SceneObject& object, float x, float seconds, const P
 Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place = Place::current());
 Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
                   const Place& place = Place::current());
-// Turns in the shorter direction.
+// Turns the object to the rotation `turn`, in the shorter direction.
 Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds,
              const Place& place = Place::current());
 Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds,

@@ -157,7 +157,8 @@ bool Sounds::MakeRoom(const SoundGroup& group, int priority)
     return true;
 }
 
-// In a group with a single voice, such as the music, the old sound fades out when the next one is loaded.
+// Returns whether a group with a single voice, such as the music, is loading its next sound. Its old sound fades out
+// when the next one is loaded.
 bool Sounds::IsNextLoading(const SoundGroup& group) const
 {
     return group.m_Voices == 1 && std::any_of(m_Voices.begin(), m_Voices.end(), [&](const Voice& voice) {

@@ -83,7 +83,7 @@ struct TreeDefinition {
 
     void CalculateOffsets();
     const Variable* Find(Name name) const;
-    // Returns "zombie.json:31: EnemyHurt".
+    // Returns the position and name of a leaf for error messages, such as "zombie.json:31: EnemyHurt".
     std::string Place(const Leaf& leaf) const
     {
         return Format("{0}.json:{1}: {2}", Files[size_t(leaf.File)], leaf.Line, leaf.Name);

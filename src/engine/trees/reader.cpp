@@ -25,8 +25,8 @@ bool IsText(const Json& json, std::string_view beginning)
     return json.Kind == JsonKind::Text && json.Text.starts_with(beginning);
 }
 
-// A file can pass nodes to another file. While a tree is read, line numbers therefore also contain the number of
-// their file.
+// While a tree is read, a line number is: number of the file × LinesPerFile + line in this file. This is necessary
+// because a file can pass nodes to another file.
 constexpr int LinesPerFile = 1 << 16;
 int FileOf(int place) { return place / LinesPerFile; }
 int LineOf(int place) { return place % LinesPerFile; }

@@ -27,7 +27,7 @@ struct AdvertTerms {
 void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertAnswer answer,
                  AdvertTerms terms = {});
 
-// Always true on desktops, where adverts need no network.
+// True: the device has a network connection. Always true on desktops, where adverts need no network.
 inline const Question<bool()> HasNetwork{"HasNetwork", true};
 // True: the player has a privilege that gives the rewards of adverts without an advert or ticket.
 inline const Question<bool(BattleModeEnum mode, int difficulty)> NeedsNoAdvert{"NeedsNoAdvert", false};

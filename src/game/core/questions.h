@@ -9,7 +9,7 @@ namespace game {
 
 inline const Question<bool()> IsGuideOn{"IsGuideOn", false}; // true: the guide for new players is on
 inline const Question<bool()> IsGuiding{"IsGuiding", false}; // true: the guide waits for the player to do something
-// Without a guide, all steps count as complete.
+// True: the player has completed this step of the guide. Without a guide, all steps count as complete.
 inline const Question<bool(int guideId)> IsGuideComplete{"IsGuideComplete", true};
 // True: the player has an unfinished run in the tower.
 inline const Question<bool()> CanResumeTower{"CanResumeTower", false};

@@ -40,7 +40,7 @@ long MemoryMegabytes() // 0: unknown
 }
 }
 
-// Without a graphics card, the scene is drawn with a lower resolution. Pictures made by tests keep the full one.
+// True without a graphics card: the scene then has a lower resolution. Pictures made by tests keep the full one.
 static bool IsSlowMachine()
 {
     const auto& app = engine::TheApp();

@@ -38,7 +38,7 @@ bool IsWarning(const Row& row)
     return row.Volume >= 1;
 }
 
-// Cached, because hits on a crowd call this hundreds of times per step.
+// Returns a cached name, because hits on a crowd call this hundreds of times per step.
 const std::string& AssetOf(const DRGameSound& row)
 {
     static std::unordered_map<std::string, const std::string*> assets;

@@ -78,7 +78,7 @@ protected:
     // button is disabled while `isLeft` returns false.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                const AdvertTerms& terms = {});
-    // Like Offer, only sets the appearance of the button. For buttons with their own click handler.
+    // Only sets the appearance of the button, as Offer does. For buttons with their own click handler.
     void SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
 
     // Calls `handler` for each event of type E while the form is open.
