@@ -71,7 +71,7 @@ void App::Begin()
     m_ExitCode = 0;
     m_FrameRate = 60;
     ForgetWritten();
-    // Services are destroyed in reverse order: create those first that others need until their end.
+    // Services are destroyed in reverse order, so services that others need until their end are created first.
     The<Running>().Now = this;
     The<Clock>();
     The<Events>();
@@ -143,7 +143,7 @@ bool App::Frame(float realSeconds)
     const bool wasPaused = clock.IsPaused();
     while (m_After == After::Continue && clock.NextStep()) {
         Step();
-        if (clock.IsStepDue()) The<Events>().Deliver(); // deliver events before every step, as before the first one
+        if (clock.IsStepDue()) The<Events>().Deliver(); // deliver events before the next step
     }
     clock.EndSteps();
     if (wasPaused) The<Machines>().Update(0, elapsed); // in a pause, states are updated without game time
@@ -188,7 +188,7 @@ void App::Draw()
 {
     if (!m_IsDrawing) {
         The<Drawing>().Draw(false);
-        return The<Gui>().Paint(); // forms request the assets that they show
+        return The<Gui>().Paint(); // lets forms request the assets that they show
     }
     const Color ground{0.08f, 0.11f, 0.16f, 1};
     Clear(&ground);

@@ -40,7 +40,7 @@ public:
     void Quit(int exitCode);
     void Restart(); // after the current frame: begins a new run in the same window
     int ExitCode() const { return m_ExitCode; }
-    void SetExitCode(int code) { m_ExitCode = code; } // used if the player closes the window from now on
+    void SetExitCode(int code) { m_ExitCode = code; } // exit code if the player closes the window from now on
 
     const RunOptions& Options() const { return m_Options; }
     StateMachine<App>& Procedures() { return *m_Procedures; }

@@ -10,7 +10,7 @@
 namespace engine {
 
 namespace {
-struct EntityIds { // counts down from -1 in each run
+struct EntityIds { // creates entity ids: -1, -2, …; starts again in each run
     int Last = 0;
 };
 }
@@ -176,7 +176,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     m_Shown.Remove(entity);
 
     SceneObject& object = entity.Object();
-    if (!object.IsDestroyed()) object.SetActive(false); // OnDisable may destroy it
+    if (!object.IsDestroyed()) object.SetActive(false); // OnDisable may destroy the object
     if (!object.IsDestroyed()) {
         object.SetParent(nullptr, Keep::Local);
         object.Renew();

@@ -41,21 +41,21 @@ public:
     const char* Group() const;
     Entity* Parent() const { return m_Parent.Get(); } // entity that this one is attached to; null: not attached
 
-    // True while game time stands still for this entity: it is not updated, and its scope is held.
+    // True while game time stands still for this entity: the entity is not updated, and its scope is held.
     virtual bool StandsStill() const { return m_Parent && m_Parent->StandsStill(); }
 
 protected:
-    virtual void OnInit() {} // once per instance
+    virtual void OnInit() {} // called once per instance
     virtual void OnShow(EntityData& data) {}
     virtual void OnUpdate(float elapsed, float realElapsed) {}
-    virtual void OnStill(bool isStill) {} // StandsStill has changed: stop or continue what moves the entity by itself
+    virtual void OnStill(bool isStill) {} // called when StandsStill changes: stops or continues own movements
     virtual void OnHide(bool isShutdown) {}
     virtual void OnAttached(Entity& child) {}
     virtual void OnAttachTo(Entity& parent) {}
-    virtual void OnDetached(Entity& child) {} // not called if one of the two is being hidden
+    virtual void OnDetached(Entity& child) {} // not called while the parent or the child is being hidden
     virtual void OnDetachFrom(Entity& parent) {}
 
-    Scope m_Scope; // from OnShow to OnHide
+    Scope m_Scope; // open from OnShow to OnHide
 
 private:
     void OnDestroy() final;
@@ -115,7 +115,7 @@ public:
     {
         return Show(EntityClass::Of<T>(), std::move(data));
     }
-    Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown class: logged, fails
+    Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown class: logs it and fails
     Loading Show(const EntityClass& one, std::shared_ptr<EntityData> data);
 
     Entity* Find(int id) const; // null: not shown
@@ -152,7 +152,7 @@ private:
     struct Spare {
         SceneObject* Object;
         Entity* Logic;
-        int64_t Since; // value of m_Appears when it was hidden
+        int64_t Since; // value of m_Appears when the entity was hidden
     };
     void Show(PendingShow& pending);
     void Hide(Entity& entity, bool isShutdown);
@@ -169,7 +169,7 @@ private:
     PooledDeque<PendingShow> m_Pending;
     int64_t m_Appears = 0;
     PooledVector<Entity*> m_Hidden;                // hidden entities whose BriefData the next Appear releases
-    UnownedList<Entity, &Entity::m_Place> m_Shown; // in the order of showing
+    UnownedList<Entity, &Entity::m_Place> m_Shown; // visible entities, in the order of showing
     PooledMap<int, Entity*> m_ById;
     PooledMap<Entity::PoolKey, PooledDeque<Spare>, PoolHash> m_Spare;
     friend class Entity;

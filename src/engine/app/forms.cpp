@@ -138,7 +138,7 @@ void Forms::Show(PendingOpen& pending)
     if (open) {
         if (pending.IsPreload) return;
         Begin(*open, pending.Data);
-        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // restart, as in a new form
+        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // restart its effects
         return;
     }
     Form& form = Make(pending.Id);
@@ -157,7 +157,7 @@ void Forms::Close(FormId id)
         if (m_Pending[i].Id != id.Value || m_Pending[i].IsPreload) continue;
         m_Pending[i].Answer.Fail("closed before it opened");
         m_Pending.erase(m_Pending.begin() + ptrdiff_t(i));
-        if (isOneOfMany) return; // the newest instance was still pending
+        if (isOneOfMany) return; // closes only the newest instance, which was pending
     }
     if (Form* form = Find(id)) Close(*form, false);
 }

@@ -50,8 +50,8 @@ protected:
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnClose(bool isShutdown) {}
 
-    Scope m_Scope; // from OnOpen to OnClose
-    Scope m_Life;  // as long as the form object exists
+    Scope m_Scope; // open from OnOpen to OnClose
+    Scope m_Life;  // open as long as the form object exists
 
 private:
     int m_Id = 0;
@@ -72,7 +72,8 @@ struct FormClosed {
 
 class Forms {
 public:
-    static constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"}; // back first
+    // The groups of forms, from back to front.
+    static constexpr std::array Groups{"Middle", "Top", "Top2", "Tips", "FlyGold", "Guide", "IpadMask"};
 
     Forms();
     ~Forms();
@@ -110,7 +111,7 @@ public:
         if constexpr (requires { T::Sample(); }) m_Samples[name] = [] { return std::any(T::Sample()); };
     }
     std::any Sample(FormId id) const; // data for a preview, from `static Sample()` of the form's class
-    bool Has(FormId id) const;        // false: no row in the form table, or no class
+    bool Has(FormId id) const;        // false: the form has no row in the form table or no class
 
     // Only for App.
     void Appear(); // opens pending forms, at the beginning of a frame

@@ -22,7 +22,7 @@ Loading Scenes::Load(const std::string& name)
 Loading Scenes::Unload(const std::string& name)
 {
     Loading unloaded;
-    for (Scene& scene : m_Scenes) { // returns the last one if the scene was unloaded and loaded again in one frame
+    for (Scene& scene : m_Scenes) { // if a scene was unloaded and loaded again, the last match counts
         if (scene.Name != name) continue;
         scene.IsLeaving = true;
         unloaded = scene.Unloaded.Loading();
@@ -63,7 +63,7 @@ void Scenes::Frame()
             scene.Since = The<Clock>().Steps();
             world.MakeScene(*scene.What.Get());
         } else if (scene.Id && The<Clock>().Steps() > scene.Since) {
-            scene.Loaded.Done(); // the step has started its objects
+            scene.Loaded.Done(); // the last step has started the scene's objects
         }
         ++i;
     }

@@ -13,7 +13,7 @@ class Scenes {
 public:
     Loading Load(const std::string& name);   // finishes when the scene's objects have started; waits during a pause
     Loading Unload(const std::string& name); // not loaded: finishes immediately
-    std::vector<std::string> Loaded() const; // without the start scene
+    std::vector<std::string> Loaded() const; // names of all loaded scenes except the start scene
     void Frame();                            // only for App
 
 private:

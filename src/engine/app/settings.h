@@ -15,7 +15,7 @@ class Settings {
 public:
     static constexpr const char* FileName = "Settings.json";
     ~Settings();
-    void SetFolder(const std::string& folder); // reads its settings; renames a file that is not readable
+    void SetFolder(const std::string& folder); // reads the folder's settings; renames an unreadable file
 
     // Returns `otherwise` for a missing value, without storing it.
     template <class T>
@@ -51,15 +51,15 @@ public:
     // Also true for the value false: a flag that is checked with Has must be removed, not set to false.
     bool Has(const std::string& name) const { return m_Values.Has(name); }
     void Remove(const std::string& name);
-    bool Save(); // false: not written
+    bool Save(); // false: the file could not be written
 
-    const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for the player's archive
+    const OrderedMap<std::string, std::string>& All() const { return m_Values; } // for saves in the cloud
     void ReplaceAll(const OrderedMap<std::string, std::string>& values);
 
 private:
     void Put(const std::string& name, std::string value);
 
-    std::string m_File;                 // "": in memory only
+    std::string m_File;                 // "": the settings stay in memory
     std::shared_ptr<FolderLock> m_Lock; // detects that the folder was replaced by another one
     OrderedMap<std::string, std::string> m_Values;
     bool m_IsChanged = false;

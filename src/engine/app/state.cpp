@@ -100,7 +100,7 @@ void detail::Machine::Switch(std::type_index state)
 void detail::Machine::Update(float elapsed, float realElapsed)
 {
     if (m_IsOver || m_IsUpdating) return;
-    const auto keep = shared_from_this(); // an update may end the machine
+    const auto keep = shared_from_this(); // keeps the machine in memory if an update ends it
     if (m_Next != typeid(void)) Switch(m_Next);
     if (m_IsOver || !State) return;
     m_IsUpdating = true;

@@ -19,7 +19,7 @@ class StateBase {
 public:
     virtual ~StateBase() = default;
 
-    const std::string& Name() const { return m_Name; } // name of its class
+    const std::string& Name() const { return m_Name; } // name of the state's class
     virtual void OnInit() {}                           // called once, when the machine starts
     virtual void OnEnter() {}                          // called each time the state begins: reset members here
     virtual void OnUpdate(float elapsed, float realElapsed) {}
@@ -32,7 +32,7 @@ protected:
     void* Owner() const;
     Values& Data() const; // shared by the states of the machine
 
-    Scope m_Scope; // from OnEnter to OnLeave
+    Scope m_Scope; // open from OnEnter to OnLeave
 
 private:
     Machine* m_Machine = nullptr;
@@ -73,7 +73,7 @@ private:
     std::vector<std::unique_ptr<StateBase>> m_States;
     std::type_index m_Next = typeid(void);
     bool m_IsUpdating = false, m_IsSwitching = false, m_IsLeaving = false, m_IsOver = false;
-    int m_Failed = 0; // consecutive failures
+    int m_Failed = 0; // number of consecutive failures
 };
 }
 
@@ -96,7 +96,7 @@ protected:
 template <class T>
 class StateMachine {
 public:
-    StateMachine(T& owner, Scope& scope); // ends with the scope: calls OnLeave(true)
+    StateMachine(T& owner, Scope& scope); // the machine ends with the scope and calls OnLeave(true)
     StateMachine(const StateMachine&) = delete;
     ~StateMachine() { m_Machine->End(); }
 

@@ -38,7 +38,7 @@ namespace {
 
 constexpr int MaxFileBytes = 256 << 20;
 
-bool IsSafe(const std::string& name) // true: inside the Assets folder
+bool IsSafe(const std::string& name) // true: `name` leads to a file inside the Assets folder
 {
     if (!name.starts_with("Assets/") || name.find('\\') != name.npos || name.find('\0') != name.npos) return false;
     for (const std::string_view part : Split(name, '/')) {

@@ -29,8 +29,8 @@ private:
 // Downloads new content from a server and uses it instead of the delivered files. A file is accepted only if its
 // length and hash are right, and an update only if it is complete: until then, the game uses the former content. Only
 // the release of the game that downloaded an update uses it. An update with which the game does not start is disabled
-// and never downloaded again.
-//     ADDRESS/List.z, ADDRESS/Assets/….z: compressed with zlib; the list is JSON
+// and never downloaded again. The server provides ADDRESS/List.z, a list in JSON, and the files as
+// ADDRESS/Assets/….z; all are compressed with zlib.
 class Updates {
 public:
     struct File {

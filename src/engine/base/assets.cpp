@@ -44,7 +44,7 @@ Readers::Read MakeReadJob(const Places& places, const std::string& name, Reader 
 }
 
 using std::chrono::steady_clock;
-constexpr std::chrono::milliseconds DeferredCallTime(2); // maximum per frame for calls given to ThenTake
+constexpr std::chrono::milliseconds DeferredCallTime(2); // maximum per frame for functions given to ThenTake
 
 // Runs the calls that the asset's `Read` gave to ThenTake. False: stopped at `end`, the next frame continues.
 bool RunDeferredCalls(Readers::Result& result, steady_clock::time_point end)

@@ -34,7 +34,7 @@ public:
     const T* Get() const { return m_Entry ? static_cast<const T*>(m_Entry->Value.get()) : nullptr; }
     const T* operator->() const { return Get(); }
     explicit operator bool() const { return Get() != nullptr; }
-    const Asset& Result() const { return *this; } // value of `co_await`
+    const Asset& Result() const { return *this; } // returned by `co_await`
 
 private:
     std::shared_ptr<detail::AssetEntry> m_Entry;
@@ -60,7 +60,7 @@ public:
         return LoadAsset<T>(name, 0, true);
     }
     bool Has(const std::string& name) const;
-    std::vector<std::string> List(std::string_view folder) const; // all files below it: full names, sorted
+    std::vector<std::string> List(std::string_view folder) const; // files in `folder` and below: full names, sorted
     std::optional<std::string> Bytes(const std::string& name) const;
     void ReleaseUnused();
 
@@ -92,7 +92,7 @@ private:
 
     struct Place {
         std::string Folder;
-        std::shared_ptr<PackFile> Pack; // null: Folder contains loose files
+        std::shared_ptr<PackFile> Pack; // null: the files are in `Folder` on the disk
     };
     std::vector<Place> m_Places;
     std::map<std::string, AssetState, std::less<>> m_Assets;

@@ -21,7 +21,8 @@ public:
     float RealElapsed() const { return m_RealElapsed; }
     double Real() const { return m_Real; }
 
-    // Real time without that limit, for the calendar, time limits of loads and other waits for the outside world.
+    // Real time without the limit of 0.1 seconds per frame, for the calendar, time limits of loads and other waits
+    // for the outside world.
     float WallElapsed() const { return m_WallElapsed; } // seconds of the current frame
     double Wall() const { return m_Wall; }
 
@@ -49,7 +50,7 @@ private:
         int Id;
         float Value;
     };
-    std::vector<Factor> m_Factors; // only the last one is used
+    std::vector<Factor> m_Factors; // only the last factor is used
     int m_LastFactor = 0;
     float m_Player = 1, m_Elapsed = 0, m_RealElapsed = 0, m_WallElapsed = 0, m_FrameReal = 0;
     double m_Real = 0, m_Wall = 0, m_Due = 0;

@@ -11,7 +11,7 @@ using Arguments = std::span<const std::string>; // the words after the command's
 struct Command {
     const char* Word;
     const char* Arguments;                   // as the help shows them: "[STAGE] [--headless]"
-    const char* Help;                        // may have several lines
+    const char* Help;                        // description of the command; may have several lines
     int (*Run)(engine::Arguments arguments); // returns the exit code
 };
 

@@ -15,13 +15,13 @@ struct TimeSpan {
     static TimeSpan Hours(double n) { return Seconds(n * 3600); }
     static TimeSpan Minutes(double n) { return Seconds(n * 60); }
     static TimeSpan Seconds(double n) { return {int64_t(n * double(Second) + (n < 0 ? -0.5 : 0.5))}; }
-    static TimeSpan Parse(std::string_view text); // [-][d.]hh:mm:ss[.fffffff]
+    static TimeSpan Parse(std::string_view text); // format: [-][d.]hh:mm:ss[.fffffff]
 
     double TotalSeconds() const { return double(Ticks) / double(Second); }
     double TotalMinutes() const { return TotalSeconds() / 60; }
     double TotalHours() const { return TotalSeconds() / 3600; }
     double TotalDays() const { return TotalSeconds() / 86400; }
-    int Day() const { return int(Ticks / (Second * 86400)); } // whole days; Hour() to SecondOfMinute(): the rest
+    int Day() const { return int(Ticks / (Second * 86400)); } // complete days; Hour() returns the remaining hours
     int Hour() const { return int(Ticks / (Second * 3600) % 24); }
     int Minute() const { return int(Ticks / (Second * 60) % 60); }
     int SecondOfMinute() const { return int(Ticks / Second % 60); }

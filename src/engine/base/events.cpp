@@ -5,7 +5,7 @@
 namespace engine {
 
 namespace {
-// Not a service, because other threads may call Post after the services are destroyed.
+// Functions passed to Post. Not a service, because other threads may call Post after the services are destroyed.
 struct Posts {
     std::mutex Lock;
     std::vector<std::function<void()>> Calls;
@@ -34,12 +34,12 @@ detail::Subscription::~Subscription() { --SubscriptionCount; }
 void detail::Subscription::End()
 {
     m_IsOver = true;
-    In->Sweep(); // destroys this object, unless it is being called
+    In->Sweep(); // destroys this object, unless its handler is running
 }
 
 void Events::Deliver()
 {
-    if (!m_Delivered.empty()) return; // called from a handler
+    if (!m_Delivered.empty()) return; // called by a handler: the outer call continues
     std::swap(m_Order, m_Delivered);
     for (size_t i = 0; i < m_Delivered.size(); ++i) m_Delivered[i]->DeliverNext();
     m_Delivered.clear();

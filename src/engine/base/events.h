@@ -68,7 +68,7 @@ struct ChannelOf : Channel {
     void DeliverNext() override
     {
         const E event = std::move(Fired[First++]);
-        if (First * 2 > Fired.size()) { // also shrinks a queue that is never empty
+        if (First * 2 > Fired.size()) { // erase delivered events, even if the queue never gets empty
             Fired.erase(Fired.begin(), Fired.begin() + ptrdiff_t(First));
             First = 0;
         }

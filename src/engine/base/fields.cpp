@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// ---- Binary ----
+// ---- Binary format ----
 
 void AppendPacked(std::string& out, int value)
 {
@@ -165,7 +165,7 @@ struct CopyReader : BinaryReader {
     }
 };
 
-// ---- Text rows ----
+// ---- Format of text rows ----
 
 class TextRowReader : public Archive {
 public:
@@ -240,7 +240,7 @@ public:
         if (pieces.size() < values.size()) Bad("enough numbers");
         for (size_t i = 0; i < values.size(); ++i) Named([&] { values[i] = ToFloat(pieces[i]); });
     }
-    void Enum(int& value, std::span<const std::string_view> names) override // by name or by number
+    void Enum(int& value, std::span<const std::string_view> names) override // reads a name or a number
     {
         const auto named = std::find(names.begin(), names.end(), Trim(m_Cell));
         if (named != names.end() && !named->empty())
@@ -251,7 +251,7 @@ public:
             Bad("one of its names");
     }
 
-    // Formats by depth: 1,2 · [1,2][3,4] · [1,2][3]*[4]
+    // Format of a list: 1,2; of a list of lists: [1,2][3,4]; with three levels: [1,2][3]*[4]
     int BeginList(int, int depth) override
     {
         std::vector<std::string_view> items;

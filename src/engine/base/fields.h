@@ -56,7 +56,7 @@ public:
     virtual Archive& Cell(int cell) { return *this; } // text rows: sets the cell of the next field
     virtual bool IsReading() const = 0;
 
-    // The functions below are for readers, writers and types that read themselves.
+    // The functions below are not for records, but for readers, writers and types that read themselves.
     template <class T>
     void Put(T& value);
     virtual bool Begin(const char* name) = 0; // false: the field is missing and keeps its value
@@ -70,7 +70,7 @@ public:
     virtual void Value(DateTime& value) = 0;
     virtual void Value(TimeSpan& value) = 0;
     virtual void Value(Color& value) = 0;
-    virtual void Floats(std::span<float> values) = 0; // vectors and rotations
+    virtual void Floats(std::span<float> values) = 0; // for vectors and rotations
     virtual void Enum(int& value, std::span<const std::string_view> names) = 0;
     virtual void BeginRecord() {}
     virtual void EndRecord() {}

@@ -120,7 +120,7 @@ public:
         record.Known.push_back(name);
         const Json* member = nullptr;
         if (record.What) {
-            // Search from the last field found: a file mostly has the same order as `Fields`.
+            // Search from the last field found, because files mostly have the same order as `Fields`.
             const auto& members = record.What->Members;
             for (size_t i = 0; i < members.size() && !member; ++i) {
                 const size_t at = (record.Next + i) % members.size();

@@ -32,7 +32,7 @@ std::optional<std::string> ReadFile(const std::string& path)
 
 namespace {
 
-void FlushFolderOf(const std::string& path) // keeps a rename after a power failure
+void FlushFolderOf(const std::string& path) // makes a rename survive a power failure
 {
     const int folder = open(fs::path(path).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (folder < 0) return;
@@ -97,7 +97,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
         if (name.empty() || !fs::exists(file + NewFileEnding, error)) continue;
         if (!copyEnd.empty() && fs::exists(file, error)) fs::rename(file, file + copyEnd, error);
         fs::rename(file + NewFileEnding, file, error);
-        if (error) return; // the next run tries again
+        if (error) return; // the next start of the program tries again
     }
     std::vector<fs::path> left; // new files of replacements that were interrupted before the list was written
     for (const auto& file : fs::directory_iterator(folder, error)) {

@@ -18,8 +18,8 @@ bool Contains(const List& list, const T& one)
 // Lists that may change while they are iterated over. In all of them `call` may add and remove items: it is not
 // called for items added or removed meanwhile.
 
-// For any list of pointers. The engine must call functions of several game objects only through this function or the
-// lists below; tools/hooks.awk checks this.
+// Calls `call` for each item of any list of pointers. The engine must call functions of several game objects only
+// through this function or the lists below; tools/hooks.awk checks this.
 template <class List, class F>
 void CallEach(const List& list, F call)
 {
@@ -38,7 +38,7 @@ class RunList {
 public:
     ~RunList()
     {
-        ++m_IterationDepth; // prevents Sweep
+        ++m_IterationDepth; // prevents Sweep while the items are destroyed
         while (!m_All.empty()) {
             const std::unique_ptr<T> newest = std::move(m_All.back());
             m_All.pop_back();
@@ -84,8 +84,8 @@ private:
     bool m_HasOver = false;
 };
 
-// Items owned by other objects, in the order in which they were added. `Place` is the member of an item that stores
-// its index in this list.
+// A list of items that other objects own, in the order in which they were added. `Place` is the member of an item
+// that stores its index in this list.
 template <class T, int T::*Place>
 class UnownedList {
 public:
@@ -97,7 +97,7 @@ public:
     void Remove(T& one)
     {
         const size_t place = size_t(one.*Place);
-        if (place >= m_All.size() || m_All[place] != &one) return; // when a run ends, the list can be destroyed first
+        if (place >= m_All.size() || m_All[place] != &one) return; // the item belonged to a list that is destroyed
         m_All[place] = nullptr;
         if (++m_Gaps * 2 > m_All.size() && m_IterationDepth == 0) Close();
     }

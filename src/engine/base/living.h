@@ -29,8 +29,8 @@ private:
         bool IsOver = false;
     };
     enum class State : uint8_t { InUse, Spare, Over };
-    Life* Share();     // adds a reference for the caller; null: not in use
-    Life* SharePart(); // null: destroyed
+    Life* Share();     // adds a reference for the caller; null: the object is not in use
+    Life* SharePart(); // the same for Ref::ToPart; null: the object is destroyed
     static Life* Share(Life*& life);
     static void End(Life*& life);
     static void Drop(Life* life);

@@ -20,7 +20,7 @@ struct LoadState {
 // a web request. Callers may ignore it. It never finishes inside the call that returned it.
 class Loading {
 public:
-    Loading() = default; // done from the start
+    Loading() = default; // a default Loading is already done
     explicit Loading(std::shared_ptr<detail::LoadState> state) : m_State(std::move(state)) {}
 
     bool IsDone() const { return !m_State || m_State->IsDone; } // true also after a failure

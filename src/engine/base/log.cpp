@@ -12,7 +12,7 @@
 namespace engine {
 
 namespace {
-// Not a service, because messages are also logged after the services are destroyed.
+// The state of the log. Not a service, because messages are also logged after the services are destroyed.
 struct LogState {
     std::mutex Lock;
     std::function<void(const LogLine&)> Listener;
@@ -79,8 +79,8 @@ void LogMisuse(std::string_view what)
     void* calls[32];
     const int count = backtrace(calls, 32);
     for (int i = 1; i < count; ++i) {
-        // Texts such as "game::Enemy::Die() src/game/battle/enemies/enemy.cpp:120", first those of inlined functions.
-        // An empty text ends the list.
+        // Receives one text per function at this address, such as "game::Enemy::Die()
+        // src/game/battle/enemies/enemy.cpp:120", inlined functions first. An empty text ends the list.
         char frames[2000] = "";
         __sanitizer_symbolize_pc(static_cast<char*>(calls[i]) - 1, "%f %s:%l", frames, sizeof frames - 1);
         for (std::string_view frame = frames; !frame.empty(); frame = frame.data() + frame.size() + 1) {

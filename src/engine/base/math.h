@@ -30,7 +30,7 @@ struct Vec3 {
     Vec3& operator+=(Vec3 b) { return *this = *this + b; }
     Vec3& operator-=(Vec3 b) { return *this = *this - b; }
     Vec3& operator*=(float f) { return *this = *this * f; }
-    Vec3 Level() const { return {X, 0, Z}; } // horizontal part
+    Vec3 Level() const { return {X, 0, Z}; } // the horizontal part of this vector
 };
 
 struct Vec4 {
@@ -84,7 +84,7 @@ inline float DistanceSquared(Vec3 a, Vec3 b) { return LengthSquared(a - b); }
 Vec2 Normalize(Vec2 v); // the zero vector stays zero
 Vec3 Normalize(Vec3 v);
 Vec3 ClampLength(Vec3 v, float longest);
-Vec3 MoveTowards(Vec3 from, Vec3 to, float step); // never past `to`
+Vec3 MoveTowards(Vec3 from, Vec3 to, float step); // moves by `step` at most, never past `to`
 float MoveTowards(float from, float to, float step);
 
 float Angle(Vec3 a, Vec3 b);                  // degrees 0–180; 0 if either vector is zero
@@ -95,7 +95,7 @@ Quat AngleAxis(float degrees, Vec3 axis); // clockwise when seen from the tip of
 Quat Euler(float x, float y, float z);    // degrees; rotates about z, then x, then y
 inline Quat Euler(Vec3 degrees) { return Euler(degrees.X, degrees.Y, degrees.Z); }
 Vec3 EulerAngles(const Quat& q);               // degrees, each 0–360
-Quat LookRotation(Vec3 forward, Vec3 up = Up); // zero vector: no rotation
+Quat LookRotation(Vec3 forward, Vec3 up = Up); // no rotation if `forward` is zero
 Quat FromTo(Vec3 from, Vec3 to);
 Quat Normalize(const Quat& q);
 Quat Slerp(const Quat& a, const Quat& b, float t);

@@ -8,7 +8,7 @@
 namespace engine {
 
 #if defined(__SANITIZE_ADDRESS__)
-// The address sanitizer detects access to freed memory only if the memory is really freed.
+// Without a pool: the address sanitizer detects access to freed memory only if the memory is really freed.
 void* AllocatePooled(size_t size) { return ::operator new(size); }
 void FreePooled(void* memory, size_t) { ::operator delete(memory); }
 #else
@@ -18,12 +18,12 @@ struct Free {
 };
 constexpr size_t Unit = 64, Classes = 256;
 
-// Each thread has its own lists, because the packer's threads use the same records as the game. Memory freed after a
-// thread has ended, or by static objects at the end of the program, goes back to the system.
+// Each thread has its own lists of free memory, because the packer's threads use the same records as the game. Memory
+// freed after a thread has ended, or by static objects at the end of the program, goes back to the system.
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};
-    std::array<size_t, Classes> Allocated{}; // pieces allocated so far
+    std::array<size_t, Classes> Allocated{}; // number of pieces allocated so far, by size
     ~Lists()
     {
         IsOver = true;
@@ -41,7 +41,7 @@ void* AllocatePooled(size_t size)
     if (kind >= Classes) return ::operator new(size);
     if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
-    if (!first) { // adds 50%, so that later peaks rarely need more
+    if (!first) { // no free piece: allocate 50% more, so that this rarely happens again
         const size_t more = 1 + std::max(256 / kind, Kept.Allocated[kind] / 2);
         for (size_t i = 0; i < more; ++i) first = new (::operator new(Unit* kind)) Free{first};
         Kept.Allocated[kind] += more;

@@ -8,7 +8,7 @@
 namespace engine {
 
 namespace {
-constexpr size_t ThreadCount = 3; // a long piece of music must not delay the sound of a shot
+constexpr size_t ThreadCount = 3; // several, so that long files do not delay short ones
 thread_local Readers::Result* InProgress = nullptr;
 }
 
@@ -39,7 +39,7 @@ Readers::Readers()
     while (m_Threads.size() < ThreadCount) {
         m_Threads.emplace_back([this] {
             Work();
-            SDL_TLSCleanup(); // SDL, which decodes pictures and sounds, keeps an error text per thread
+            SDL_TLSCleanup(); // frees the error text that SDL keeps for this thread
         });
     }
 }

@@ -26,9 +26,9 @@ public:
     ~Readers(); // waits for the reads in progress, drops the others
 
     void Add(const void* key, int priority, Read read);
-    Result* Find(const void* key);                    // null: not read yet
-    Result Finish(const void* key, const Read& read); // waits if a thread is reading it, else reads it here
-    static Result Run(const Read& read);              // in this thread
+    Result* Find(const void* key);                    // null: the asset is not read yet
+    Result Finish(const void* key, const Read& read); // waits if a thread is reading the asset, else reads it here
+    static Result Run(const Read& read);              // calls `read` in the current thread
 
 private:
     struct Job {

@@ -8,17 +8,17 @@
 
 namespace engine {
 
-// Waits in game time, which stops during a pause. They end in a step.
+// For `co_await` in a routine: NextStep and Seconds wait in game time, which stops during a pause.
 struct NextStep {};
 struct Seconds {
-    float Count; // 0, negative or NaN: until the next step
+    float Count; // 0, negative or NaN: waits until the next step
 };
-// Waits in real time, which continues during a pause. They end in a frame.
+// For `co_await` in a routine: NextFrame and RealSeconds wait in real time, which continues during a pause.
 struct NextFrame {};
 struct RealSeconds {
     float Count;
 };
-struct EndOfFrame {}; // until the frame is drawn
+struct EndOfFrame {}; // for `co_await`: waits until the frame is drawn
 
 class RoutineRun;
 
@@ -50,8 +50,8 @@ private:
 // A started routine, including the routines that it awaits.
 class RoutineRun : public Living, public Ending, public Pooled {
 public:
-    void Stop() { End(); } // destroys the routine's locals; called by the routine itself: at its next wait
-    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // true: stops its waits in game time
+    void Stop() { End(); } // destroys the routine's locals; if the routine itself calls it, at its next wait
+    void Hold(bool isHeld) override { m_IsHeld = isHeld; } // true: stops game time for the routine
     bool IsHeld() const { return m_IsHeld; }
     bool IsOver() const { return m_IsOver; }
     void End() override;
@@ -87,7 +87,7 @@ template <class F>
 struct RunOf final : RoutineRun {
     explicit RunOf(F f) : Call(std::move(f)) {}
     Routine Make() override { return Call(); }
-    F Call; // its captures live as long as the routine
+    F Call; // stored, so that its captures exist as long as the routine
 };
 }
 
@@ -95,9 +95,9 @@ struct RunOf final : RoutineRun {
 class Routines {
 public:
     ~Routines();
-    void Step();  // resumes after NextStep and Seconds
-    void Frame(); // resumes after NextFrame, RealSeconds, Loadings and LoadGates
-    void Drawn(); // resumes after EndOfFrame
+    void Step();  // continues routines that wait for NextStep or Seconds
+    void Frame(); // continues routines that wait for NextFrame, RealSeconds, a Loading or a LoadGate
+    void Drawn(); // continues routines that wait for EndOfFrame
     int Count() const { return m_Runs.Count(); }
 
 private:

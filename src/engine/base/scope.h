@@ -50,7 +50,7 @@ private:
     Scope* m_Outer = nullptr;
     Link m_Link;
     bool m_IsOpen = true, m_IsHeld = false;
-    bool* m_WasDestroyed = nullptr; // null: End is not running
+    bool* m_WasDestroyed = nullptr; // local variable of End, set by the destructor; null: End is not running
     friend class Ending;
     friend class Callbacks;
 };

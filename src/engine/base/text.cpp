@@ -43,7 +43,7 @@ void FormatValue::Append(std::string& out, std::string_view how) const
         const double value = m_Kind == Kind::Whole ? double(m_Whole) : m_Float;
         AppendFixed(out, kind == 'P' ? value * 100 : value, Digits(how, 2));
         if (kind == 'P') out += '%';
-    } else if (!how.empty() && (how[0] == '0' || how[0] == '#')) { // "00", "0.0", "0.##"
+    } else if (!how.empty() && (how[0] == '0' || how[0] == '#')) { // a number format: "00", "0.0", "0.##"
         const double value = m_Kind == Kind::Whole ? double(m_Whole) : m_Float;
         const size_t point = how.find('.');
         std::string number;

@@ -92,7 +92,7 @@ std::string Join(const L& pieces, std::string_view between, F what = {})
     return out;
 }
 
-int Utf8Next(std::string_view text, size_t& at); // the character at `at`, which moves on; 0xFFFD: invalid
+int Utf8Next(std::string_view text, size_t& at); // reads a character and moves `at` to the next; 0xFFFD: invalid
 
 // Throws a std::runtime_error. Its text is formatted like that of Format.
 template <class... A>

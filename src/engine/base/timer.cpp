@@ -54,7 +54,7 @@ void GameTimer::Update(float elapsed)
     if (IntervalTime > 0) {
         m_IntervalPassedTime += elapsed;
         if (m_IntervalPassedTime >= IntervalTime - Clock::TimeTolerance) {
-            m_IntervalPassedTime = 0; // discards the excess time
+            m_IntervalPassedTime = 0; // discards the time by which the interval was exceeded
             ++m_PassedIntervalCount;
             if (Times == -1 || m_PassedIntervalCount <= Times) Call(OnIntervalAction);
             if (m_IsOver) return;

@@ -101,8 +101,8 @@ void Input::Frame(Vec2 screen)
     for (Touch& touch : m_Touches) touch.When = now;
     for (InputEvent& event : m_Events) {
         using What = InputEvent::What;
-        if (event.When < 0) event.When = now;                // deferred events keep their time
-        if (event.Kind <= What::TouchUp && !later.empty()) { // touches keep their order
+        if (event.When < 0) event.When = now;                // events deferred from the last frame keep their time
+        if (event.Kind <= What::TouchUp && !later.empty()) { // defers later touches too, to keep their order
             later.push_back(std::move(event));
             continue;
         }

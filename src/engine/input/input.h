@@ -14,7 +14,7 @@ namespace engine {
 enum class KeyCode {
     None, Left, Right, Up, Down, Space, Enter, Escape, Backspace, Delete, Tab, Home, End,
     RightButton, // right mouse button; the left one is a touch
-    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, // each row: consecutive values
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, // letters have consecutive values
     Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12
 };
@@ -35,7 +35,7 @@ struct Touch {
     double When = 0;      // see InputEvent::When
 };
 
-// An event of SDL or of a test.
+// An input event, created by SDL or by a test.
 struct InputEvent {
     enum class What { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost };
     What Kind = What::TouchDown;
@@ -43,7 +43,7 @@ struct InputEvent {
     Vec2 Place;     // pixels, y up; Wheel: scrolled distance
     KeyCode Key = KeyCode::None;
     std::string Text;
-    // Clock::Real() when the picture appeared to which the player reacted. Negative: the last picture.
+    // Clock::Real() when the picture appeared that the player reacted to. Negative: time of the last picture.
     double When = -1;
 };
 

@@ -44,7 +44,7 @@ void Animator::Prepare()
             if (known == before.end())
                 m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
                                      holder->LocalRotation()});
-            else // already follows the bone: keep the first offset
+            else // already follows the bone: keep its first position
                 m_Holders.push_back({int(i), holder, known->Offset, known->Turn});
         }
     }
@@ -62,7 +62,7 @@ SceneObject* Animator::HolderOf(int bone) const
 
 void Animator::OnEnable()
 {
-    for (Holder& holder : m_Holders) { // references to parts are null after the object was hidden
+    for (Holder& holder : m_Holders) { // renew references that became null while hidden
         if (!holder.Object) holder.Object = HolderOf(holder.Bone);
     }
     The<Animators>().Add(*this);
@@ -203,7 +203,7 @@ void Animator::Animate(float elapsed)
         for (size_t i = 0; i < m_Layers.size(); ++i) {
             StartTransition(m_Layers[i]);
             Advance(m_Layers[i], elapsed * m_Speed);
-            if (!IsLive()) return; // an event switched it off
+            if (!IsLive()) return; // a clip's event has deactivated the object
         }
     }
     MakePose();
@@ -219,7 +219,7 @@ void Animator::StartTransition(Layer& layer)
         const bool isAgain =
             way.To == layer.Now.Is && std::none_of(way.When.begin(), way.When.end(), [&](const auto& condition) {
                 return condition.Is == Test::IsSet &&
-                       Parameter(condition.Parameter)->IsTrigger; // a new shot restarts the state
+                       Parameter(condition.Parameter)->IsTrigger; // a trigger restarts the state
             });
         if (way.From.IsEmpty() ? isAgain : way.From != layer.Now.Is) continue;
         const auto holds = [&](const Controller::Condition& condition) {
@@ -307,7 +307,7 @@ void Animator::Advance(Layer& layer, float elapsed)
         if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
         const engine::Name told = playing.Is; // an event may start another state
         CallEvents(clip, first, 2);
-        // A clip that is shorter than the step has complete loops in between.
+        // If the clip is shorter than the step, call all events once for each complete loop.
         for (float round = 1; round < rounds && layer.Now.Is == told; ++round) CallEvents(clip, -1, 2);
         if (layer.Now.Is == told) CallEvents(clip, -1, playing.Phase);
     };
@@ -315,8 +315,8 @@ void Animator::Advance(Layer& layer, float elapsed)
     move(layer.Now, true);
 }
 
-// Calls the events after `from` and up to `to`, both 0–1 of the clip. If an event changes the model, the remaining
-// events are skipped.
+// Calls the events after `from` and up to `to`, which are positions in the clip from 0 to 1. If an event changes the
+// model, the remaining events are skipped.
 void Animator::CallEvents(int number, float from, float to)
 {
     const engine::Name name = m_ClipNames[size_t(number)];
@@ -373,7 +373,7 @@ void Animator::MakePose()
         const bool isBase = &layer == &m_Layers.front();
         const bool hasNow = !layer.Now.Clips.empty(), hasBefore = fade > 0 && !layer.Before.Clips.empty();
         if (!hasNow && !hasBefore) continue;
-        float weight = layer.Weight; // a layer without a clip fades out
+        float weight = layer.Weight; // reduced while the layer's clip fades in or out
         if (!isBase) weight *= hasNow && hasBefore ? 1 : hasNow ? 1 - fade : fade;
         if (isBase) {
             if (hasNow) MixIn(layer.Now, m_Pose);

@@ -190,7 +190,7 @@ void ParticleSystem::Move(float elapsed)
 
 void ParticleSystem::CheckCollisions()
 {
-    static const LayerMask layers = ~Layers("Bullet"); // with bullets, the search would check all colliders
+    static const LayerMask layers = ~Layers("Bullet"); // bullets are ignored: too many to check
     PooledVector<Ref<Collider>> all;                   // a handler may clear the particles
     for (Particle& one : m_Live) {
         if (one.HasTouched) continue;
@@ -272,7 +272,7 @@ void ParticleSystem::Show(DrawList& list)
         }
         Vec3 place = one.Place;
         if (isFlat) place.Y = m_Settings.Height + 0.04f;
-        if (isAbove && m_Settings.Stretch <= 0) { // move towards the camera, or the ground would cut it off
+        if (isAbove && m_Settings.Stretch <= 0) { // moves the particle towards the camera, in front of the ground
             const float low = place.Y - half * list.Eye().Y.Y;
             if (low < 0.05f && place.Y > 0) place += list.Eye().Z * ((0.05f - low) / list.Eye().Z.Y);
         }

@@ -12,7 +12,7 @@ struct ParticleValue {
     ParticleValue(float constant = 0) : Least(constant), Most(constant) {}
     ParticleValue(float least, float most) : Least(least), Most(most) {}
     bool IsConstant() const { return Least == Most; }
-    void Field(Archive& a, const char* name); // one number, or [least, most]
+    void Field(Archive& a, const char* name); // reads one number or [least, most]
 };
 
 // Shape of a particle. The shader calculates all shapes, without textures.
@@ -55,7 +55,7 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 Place, Speed; // in the world
+    Vec3 Place, Speed; // in world coordinates
     float Life = 1, Left = 1;
     float Size = 0, Turn = 0, Spin = 0;
     uint8_t Seed = 0;

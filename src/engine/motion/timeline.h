@@ -11,7 +11,7 @@ namespace engine {
 struct TimelineData {
     struct Key {
         float Time = 0;
-        std::vector<float> Values; // position, degrees, scale, or speed of the game until the cutscene ends
+        std::vector<float> Values; // position, degrees, scale, or game speed during the cutscene
         std::string Text;          // name of a clip, sound, operation or signal
         float Seconds = 0;         // duration; of a clip: fade time
         bool IsOn = true;
@@ -24,7 +24,7 @@ struct TimelineData {
         std::vector<Key> Keys;
         void Fields(Archive& a);
     };
-    float Seconds = 0; // 0: until the last key
+    float Seconds = 0; // duration of the cutscene; 0: until the last key
     bool Loops = false;
     std::vector<Track> Tracks;
 
@@ -39,7 +39,7 @@ constexpr std::array<std::string_view, 11> EnumNames(TimelineData::Kind)
 // Plays a cutscene. It runs in steps, or in frames if it uses real time. Objects stay as they are at its end.
 class Timeline : public Component {
 public:
-    void Play(); // from the start
+    void Play(); // plays the cutscene from the start
     void Pause();
     void Resume();
     void Stop();
@@ -56,7 +56,7 @@ public:
     {
         m_Played.Add(scope, std::move(call), place);
     }
-    // Calls `call` once for each play, when it stops.
+    // Calls `call` when the cutscene stops, once for each call of Play.
     void WhenStopped(Scope& scope, std::function<void()> call, const Place& place = Place::current())
     {
         m_Stopped.Add(scope, std::move(call), place);

@@ -44,7 +44,7 @@ public:
     void Play();
     void Stop(); // keeps the current value
     void Complete();
-    bool Advance(float elapsed); // false: ended
+    bool Advance(float elapsed); // false: the motion has ended
     enum class State { Playing, Over, TargetDestroyed };
     State SetTime(double time); // time: seconds since the start, including the delay
     float TotalSeconds() const { return Delay + m_Seconds; }
@@ -171,7 +171,7 @@ Tween MoveXTo(Scope& scope, SceneObject& object, float x, float seconds, const P
 Tween MoveYTo(Scope& scope, SceneObject& object, float y, float seconds, const Place& place = Place::current());
 Tween LocalMoveTo(Scope& scope, SceneObject& object, Vec3 point, float seconds,
                   const Place& place = Place::current());
-// Turns in the shorter direction.
+// Turns the object to the rotation `turn`, in the shorter direction.
 Tween TurnTo(Scope& scope, SceneObject& object, const Quat& turn, float seconds,
              const Place& place = Place::current());
 Tween LocalScaleTo(Scope& scope, SceneObject& object, Vec3 scale, float seconds,
@@ -191,7 +191,7 @@ public:
 
 private:
     void Update(bool isReal, float elapsed);
-    std::vector<std::shared_ptr<detail::Motion>> m_Playing; // in the order of their start: the last one wins
+    std::vector<std::shared_ptr<detail::Motion>> m_Playing; // by start time: the last one overrides the others
     friend class detail::Motion;
 };
 

@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 bool HasDevice = false;
-constexpr float SilentSeconds = 1; // after this time, a sound without a channel ends
+constexpr float SilentSeconds = 1; // a sound without a channel ends after this time
 constexpr float WarningSeconds = 2;
-// Seconds. The same sound is not started again within them, because both would sound like a single louder one.
+// For this many seconds after its start, a sound is not started again: both would sound like a single louder one.
 constexpr float RepeatSeconds = 0.05f;
 
 // Volume of one side of a channel. It changes from Now to To during one audio buffer, because a jump would be a
@@ -20,7 +20,7 @@ constexpr float RepeatSeconds = 0.05f;
 struct Side {
     std::atomic<float> To = 0, Now = 0;
 };
-constexpr int SpareChannels = 16; // for sounds that fade out
+constexpr int SpareChannels = 16; // channels for sounds that fade out
 std::array<std::array<Side, 2>, 64> Sides;
 
 void Smooth(int channel, void* samples, int bytes, void*)
@@ -37,7 +37,7 @@ void Smooth(int channel, void* samples, int bytes, void*)
     }
 }
 
-bool IsSilent(int channel) // the mixer has faded it out
+bool IsSilent(int channel) // true: the mixer has faded the channel out
 {
     const auto& [left, right] = Sides[size_t(channel)];
     return left.Now == 0 && right.Now == 0;
@@ -97,11 +97,11 @@ void Sounds::OpenDevice()
 {
     if (HasDevice) return;
     const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    if (isReady) Mix_Init(MIX_INIT_OGG); // before several threads decode sounds
+    if (isReady) Mix_Init(MIX_INIT_OGG); // must run before several threads decode sounds
     HasDevice = isReady && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
     if (HasDevice) return void(Mix_RegisterEffect(MIX_CHANNEL_POST, Limit, nullptr, nullptr));
     Log(Level::Info, "no sound: {0}", SDL_GetError());
-    if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // its thread would search for devices after the program's end
+    if (isReady) SDL_QuitSubSystem(SDL_INIT_AUDIO); // SDL's audio thread must not outlive the program
 }
 
 void Sounds::CloseDevice()
@@ -157,7 +157,8 @@ bool Sounds::MakeRoom(const SoundGroup& group, int priority)
     return true;
 }
 
-// In a group with a single voice, such as the music, the old sound fades out when the next one is loaded.
+// Returns whether a group with a single voice, such as the music, is loading its next sound. Its old sound fades out
+// when the next one is loaded.
 bool Sounds::IsNextLoading(const SoundGroup& group) const
 {
     return group.m_Voices == 1 && std::any_of(m_Voices.begin(), m_Voices.end(), [&](const Voice& voice) {
@@ -225,7 +226,7 @@ void Sounds::Begin(Voice& voice)
     if (voice.Channel < 0) return End(voice);
     UpdateVolume(voice);
     for (Side& side : Sides[size_t(voice.Channel)]) side.Now = side.To.load();
-    Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // until the sound is over
+    Mix_RegisterEffect(voice.Channel, Smooth, nullptr, nullptr); // smooths volume changes until the sound is over
     Mix_PlayChannel(voice.Channel, voice.What->Chunk, voice.Options.Loop ? -1 : 0);
 }
 

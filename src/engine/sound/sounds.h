@@ -60,7 +60,7 @@ public:
     ~Sounds();
     void Hold(bool isHeld); // true: pauses all sounds; false: continues them
 
-    // Returns the sound's number, before the sound is loaded.
+    // Returns the id of the sound for Stop, at once, even if the sound must still be loaded.
     int Play(const std::string& asset, const std::string& group, const SoundOptions& options = {});
     void Stop(int id, float fade = 0); // also while it loads; 0 and ended sounds are ignored
     void StopAll(float fade = 0);
@@ -90,7 +90,7 @@ private:
     static void End(Voice& voice);
     void UpdateVolume(const Voice& voice) const;
     bool HasJustBegun(Name asset) const;
-    int FreeChannel() const; // −1: all are in use
+    int FreeChannel() const; // −1: all channels are in use
     bool MakeRoom(const SoundGroup& group, int priority);
     bool IsNextLoading(const SoundGroup& group) const;
 

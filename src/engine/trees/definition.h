@@ -17,8 +17,8 @@ struct TreeProblem {
     std::string Text;
 };
 
-// Reads the tree `name` and all files that it uses. `file` returns the text of a file; nullopt: not found. Returns
-// null if there are problems, and reports all of them.
+// Reads the tree `name` and all files that it uses. `file` returns the text of a file; nullopt: not found. If there
+// are problems, adds all of them to `problems` and returns null.
 std::shared_ptr<const detail::TreeDefinition> ReadTree(
     const std::string& name, const std::function<std::optional<std::string>(const std::string&)>& file,
     const Tasks& tasks, std::vector<TreeProblem>& problems);
@@ -36,7 +36,7 @@ enum class NodeKind : uint8_t { Task, Sequence, Selector, Priority, While, Paral
 struct TreeNode {
     NodeKind Is = NodeKind::Task;
     bool IsCondition = true; // a condition, or a node that contains only conditions
-    uint16_t End = 0;        // index after its last descendant
+    uint16_t End = 0;        // index after the node's last descendant
     uint32_t TaskAt = 0;     // position of its task in the TreeState, in bytes
 };
 
@@ -83,7 +83,7 @@ struct TreeDefinition {
 
     void CalculateOffsets();
     const Variable* Find(Name name) const;
-    // Returns "zombie.json:31: EnemyHurt".
+    // Returns the position and name of a leaf for error messages, such as "zombie.json:31: EnemyHurt".
     std::string Place(const Leaf& leaf) const
     {
         return Format("{0}.json:{1}: {2}", Files[size_t(leaf.File)], leaf.Line, leaf.Name);
@@ -125,7 +125,7 @@ struct TreeState {
     NodeState* Nodes;
     PooledVector<std::unique_ptr<Listener>> Listeners;
     int Holders = 1, Awake = 0, Sending = 0;
-    int Pending = 0; // while `priority` tries an earlier branch: the running branch that an action interrupts
+    int Pending = 0; // index of the running branch while a `priority` node tries an earlier one; 0: no such branch
 
 private:
     TreeState() = default;

@@ -73,7 +73,7 @@ bool WithinDistance::IsNear(SceneObject& object) const
     if (LengthSquared(way) > distance * distance) return false;
     if (!lineOfSight) return true;
     static const LayerMask blocking = ~Layers("Bullet");
-    // The ray runs 1 m above the ground, which would block it.
+    // The ray runs 1 m above the ground, because the ground would block it.
     for (const RayHit& hit : The<Physics>().RayAll(from + Up, way, Length(way), blocking, Which::Solid)) {
         const SceneObject* seen = &hit.What->Object();
         if (seen != &Owner()) return seen == &object;

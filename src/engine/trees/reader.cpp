@@ -25,8 +25,8 @@ bool IsText(const Json& json, std::string_view beginning)
     return json.Kind == JsonKind::Text && json.Text.starts_with(beginning);
 }
 
-// A file can pass nodes to another file. While a tree is read, line numbers therefore also contain the number of
-// their file.
+// While a tree is read, a line number is: number of the file × LinesPerFile + line in this file. This is necessary
+// because a file can pass nodes to another file.
 constexpr int LinesPerFile = 1 << 16;
 int FileOf(int place) { return place / LinesPerFile; }
 int LineOf(int place) { return place % LinesPerFile; }
@@ -165,7 +165,8 @@ private:
     {
         for (const auto& [name, value] : variables.Members) {
             const auto isSame = [&name = name](const Listed& listed) { return listed.Name == name; };
-            // The outer file is read first, and its default value is used.
+            // If several files list the variable, the default value of the outermost file is used; that file is read
+            // first.
             if (std::none_of(m_Listed.begin(), m_Listed.end(), isSame))
                 m_Listed.push_back({name, value, source.File});
         }
@@ -268,7 +269,7 @@ private:
         ReadTask(name, &value, value.Line, label ? label->Text : "", source);
     }
 
-    void ReadComparison(const Json& json, Source& source) // {"is": {"$Skill": 3001}}
+    void ReadComparison(const Json& json, Source& source) // reads, for example, {"is": {"$Skill": 3001}}
     {
         if (json.Members.size() != 1 || !json.Members[0].first.starts_with('$'))
             return Report(source, json.Line, "is: a variable or one with its number was expected");
@@ -584,7 +585,7 @@ std::shared_ptr<TreeAsset> TreeAsset::Read(const std::string&, std::string_view 
     ReadJson(bytes, files);
     if (files.Count() == 0) Fail("the file contains no tree");
     auto tree = std::make_shared<TreeAsset>();
-    ThenTake([tree, files = std::move(files)] { // needs the service Tasks
+    ThenTake([tree, files = std::move(files)] { // deferred, because it needs the service Tasks
         const auto find = [&](const std::string& name) -> std::optional<std::string> {
             const std::string* text = files.Find(name);
             return text ? std::optional(*text) : std::nullopt;

@@ -81,7 +81,7 @@ void TreeState::Drop()
 Keeper::Keeper(TreeState* state) : State(state) { ++state->Holders; }
 Keeper::~Keeper() { State->Drop(); }
 
-// ---- Hooks ----
+// ---- Calls of the tasks' virtual functions ----
 
 bool TreeState::IsHalted() const { return Owner->IsHalted(); }
 
@@ -128,7 +128,7 @@ void TreeState::Complete()
     for (const auto& listener : Listeners) listener->By = nullptr;
 }
 
-// ---- Running ----
+// ---- Running the nodes ----
 
 // Runs a node and returns its result. Running: also if a task has stopped or paused the tree. The nodes then keep
 // their state, so that a paused tree can continue.
@@ -263,7 +263,7 @@ Status TreeState::RunPriority(int node)
             return status;
         }
         if (!tookOver) continue;
-        Nodes[node].At = Definition->Nodes[size_t(child)].End; // try the branches after it from their start
+        Nodes[node].At = Definition->Nodes[size_t(child)].End; // continue with the next branch, from its start
         break;
     }
     return RunChildren(node, Status::Success);

@@ -10,7 +10,7 @@ namespace engine {
 using detail::Kind;
 using detail::TreeState;
 
-// ---- Tasks ----
+// ---- Functions that tasks call ----
 
 SceneObject& Task::Owner() const { return m_State->Owner->Object(); }
 Tree& Task::GetTree() const { return *m_State->Owner; }
@@ -102,7 +102,7 @@ void Tree::Start()
 void Tree::Stop()
 {
     if (m_IsStarted && engine::Has<Trees>())
-        The<Trees>().m_Running.Remove(*this); // Trees is destroyed before some objects
+        The<Trees>().m_Running.Remove(*this); // skipped if Trees is already destroyed
     m_IsStarted = m_IsPaused = false;
     m_Given.clear();
     m_MustEnd = true;

@@ -54,12 +54,12 @@ public:
         Send(event, &detail::Kind::Of<A>(), &argument);
     }
 
-    void Fields(Archive& a) override; // for example "tree": "Trees/zombie"
+    void Fields(Archive& a) override; // reads, for example, "tree": "Trees/zombie"
     void OnCreate() override;
     void OnDisable() override;
 
 private:
-    struct Given { // a value set by code
+    struct Given { // a variable's value that was set by code
         Name Variable;
         const detail::Kind* Kind;
         std::shared_ptr<void> Value;

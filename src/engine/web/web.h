@@ -13,7 +13,7 @@ struct WebReply {
     std::vector<std::pair<std::string, std::string>> Headers;
 
     bool Ok() const { return Status >= 200 && Status < 300; }
-    std::string Header(std::string_view name) const; // ignores upper and lower case; "": missing
+    std::string Header(std::string_view name) const; // `name`: upper or lower case; "": no such header
 };
 
 struct WebOptions {
@@ -45,7 +45,7 @@ class Web {
 public:
     WebLoading Get(const std::string& url, const WebOptions& options = {});
     WebLoading Post(const std::string& url, const WebForm& form, const WebOptions& options = {});
-    void Trust(const std::string& certificateFile); // in addition to the machine's certificates, for tests
+    void Trust(const std::string& certificateFile); // also accepts this certificate, for tests
 
 private:
     class Transfers;

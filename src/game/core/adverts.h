@@ -18,7 +18,7 @@ using AdvertAnswer = std::function<void(Outcome)>;
 
 struct AdvertTerms {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
-    int Difficulty = -1;      // of the battle that the advert belongs to; some players need no adverts in it
+    int Difficulty = -1;      // difficulty of the battle that the advert belongs to; privileges can depend on it
     bool TakesTickets = true; // true: the player can use an advert ticket instead
 };
 // Lets the player watch an advert for the reward `placement`, or use an advert ticket, which also counts as Done.
@@ -27,9 +27,9 @@ struct AdvertTerms {
 void WatchAdvert(const std::string& placement, const std::function<bool()>& isRewardLeft, AdvertAnswer answer,
                  AdvertTerms terms = {});
 
-// Always true on desktops, where adverts need no network.
+// True: the device has a network connection. Always true on desktops, where adverts need no network.
 inline const Question<bool()> HasNetwork{"HasNetwork", true};
-// True: the player has bought or reached a privilege that gives such rewards without an advert or ticket.
+// True: the player has a privilege that gives the rewards of adverts without an advert or ticket.
 inline const Question<bool(BattleModeEnum mode, int difficulty)> NeedsNoAdvert{"NeedsNoAdvert", false};
 // True: a video is loaded, or this player needs no adverts. Advert tickets are not considered.
 inline const Question<bool()> HasAdvert{"HasAdvert", false};
@@ -38,8 +38,8 @@ inline const Question<bool(AdvertAnswer answer, std::string placement, BattleMod
     "ShowAds", false};
 
 inline const Question<int()> GetAdsTicketNum{"GetAdsTicketNum", 0};
-// Uses a ticket and calls `ticket`, or first shows a question in which the player can also choose `advert` or
-// `neither`. Exactly one of the three is called, once. False: no feature implements this.
+// Uses a ticket and calls `ticket`, or first asks the player, who can also choose `advert` or `neither`. Calls
+// exactly one of the three functions, once. False: no feature implements this question.
 inline const Question<bool(std::function<void()> advert, std::function<void()> ticket, std::function<void()> neither)>
     OpenTicketFormOrJustUse{"OpenTicketFormOrJustUse", false};
 

@@ -11,7 +11,7 @@ const std::string& GetConfigAsset(const std::string& name, bool fromBytes = fals
 const std::string& GetDataTableListAsset();
 const std::string& GetFGUIPackageListAsset();
 const std::string& GetAnimBakedDataListAsset();
-const std::string& GetSceneConfigAsset(int id, const std::string& folder); // `folder` belongs to the battle mode
+const std::string& GetSceneConfigAsset(int id, const std::string& folder); // `folder` depends on the battle mode
 
 const std::string& GetSceneAsset(const std::string& scene);
 const std::string& GetScenePrefabEntityAsset(const std::string& name); // objects that a scene loads itself

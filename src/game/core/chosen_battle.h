@@ -12,9 +12,9 @@ struct ChosenBattle {
     std::string NextSceneName;
 
     MenuPanelIndexEnum MenuBottomIndex = MenuPanelIndexEnum::MenuMain;
-    std::optional<FormSkipTargetType> FormSkipType; // chosen by the player; empty: the page where the battle began
-    UIFormId FormSkipId = UIFormId::Undefined;      // opened above that page
-    int AdvisedHero = 0;                            // the page of this hero opens after a defeat; 0: no hero
+    std::optional<FormSkipTargetType> FormSkipType; // page to open; empty: the page where the battle began
+    UIFormId FormSkipId = UIFormId::Undefined;      // form that opens above that page
+    int AdvisedHero = 0;                            // hero whose page opens after a defeat; 0: no hero
     bool IsWeaponAdvised = false;
     std::string Notice; // why the battle could not continue; empty: it ended normally
 };

@@ -27,24 +27,24 @@ Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action,
 void FlyUIText(const std::string& content);
 
 // Random numbers that influence the game. Its balance depends on exactly these rules.
-int GetMathRandom(int min, int max);                                  // without max; returns min if both are equal
-int GetMathRandomLR(int min, int max);                                // including max
-bool IsPercentTrigger(float percent);                                 // 0: never, 100: always
-int GetRandomIndexByWeight(const std::vector<int>& weights);          // returns an index; 0 if all weights are 0
-const Weighted& GetRandomByWeight(std::span<const Weighted> library); // same rules; throws if `library` is empty
-// Draws an id. The first one is slightly preferred, and ids with weight 0 can be drawn.
+int GetMathRandom(int min, int max);                         // `max` excluded; returns `min` if both are equal
+int GetMathRandomLR(int min, int max);                       // `max` included
+bool IsPercentTrigger(float percent);                        // true with a chance of `percent` %
+int GetRandomIndexByWeight(const std::vector<int>& weights); // returns an index; 0 if all weights are 0
+const Weighted& GetRandomByWeight(std::span<const Weighted> library); // returns an item; throws if `library` is empty
+// Returns a random id by its weight. The first id is slightly preferred, and ids with weight 0 are possible.
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);
 
-float AngleSigned(Vec3 from, Vec3 to, Vec3 axis); // degrees
+float AngleSigned(Vec3 from, Vec3 to, Vec3 axis); // angle in degrees
 // Returns the length in seconds; 0: the clip does not exist.
 float GetAnimatorLength(const engine::Animator& animator, const std::string& clip);
-// Fills `path` with points on a Bézier curve, without `from`.
+// Fills `path` with points on a Bézier curve from `from` to `to`. The point `from` is not included.
 void GetBezier3Path(std::span<Vec3> path, Vec3 from, Vec3 control1, Vec3 control2, Vec3 to);
 float GetRound(float number, int decimals);
 
 int RoleId2RedTagId(int roleIndex, int redTagType);
 int GetRoleId2Index(int roleId, int add, int pos);
-std::string GetLocalizationImgUrl(const std::string& picture); // in the player's language
+std::string GetLocalizationImgUrl(const std::string& picture); // picture in the player's language
 
 }
 }

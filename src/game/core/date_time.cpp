@@ -12,7 +12,7 @@ bool NewDay(DateTime& next)
 {
     const auto& calendar = The<engine::Calendar>();
     const bool isNew = calendar.IsPast(next);
-    next = isNew ? calendar.NextRefresh() : std::min(next, calendar.NextRefresh()); // later: from a wrong clock
+    next = isNew ? calendar.NextRefresh() : std::min(next, calendar.NextRefresh()); // corrects a wrong `next`
     return isNew;
 }
 
@@ -25,7 +25,7 @@ void DateTimeComponent::Begin(std::function<void(bool isInLobby)> tick)
 {
     m_Scope.Begin();
     const std::string& refresh = engine::Rows<DRGameBasic>().Get(10000).FunctionRefresh;
-    const bool hasDate = refresh.find('-') != std::string::npos; // it may contain a date: ignored
+    const bool hasDate = refresh.find('-') != std::string::npos; // a date is allowed, but ignored
     The<engine::Calendar>().SetRefresh(DateTime::Parse(hasDate ? refresh : "2000-01-01 " + refresh).TimeOfDay());
     m_Scope.Every(
         1, [this, tick = std::move(tick)] { tick(m_IsUpdate); }, engine::Time::Real);

@@ -4,7 +4,7 @@
 
 namespace game {
 
-constexpr auto EnumNames(UIFormId) { return engine::NamesUpTo<UIFormId(399)>(); } // with space for new forms
+constexpr auto EnumNames(UIFormId) { return engine::NamesUpTo<UIFormId(399)>(); } // 399: leaves numbers for new forms
 
 std::string FormName(UIFormId id) { return std::string(engine::NameOf(id)); }
 

@@ -23,7 +23,7 @@ public:
     // Returns the position of the pointer on the camera's own plane; zero without a camera.
     static Vec3 GetMouseWorldPosition();
 
-    // The arrow below the leader is visible while the player moves the joystick.
+    // Shows or hides the arrow below the leader. It is visible while the player moves the joystick.
     void ShowArrow(bool isShown);
     bool IsArrowShown() const { return m_IsArrowShown; }
     float ArrowAngle() const; // degrees; 0: up, increases anticlockwise

@@ -14,7 +14,7 @@
 namespace game {
 
 namespace {
-struct Words { // built in, because the text files may be what is missing
+struct Words { // texts in the program itself, because the text files may be missing
     const char *Sorry, *Cure, *Again, *Quit;
 };
 Words WordsOf(engine::Language language)
@@ -79,7 +79,7 @@ void LaunchPageComponent::Fail(const std::vector<std::string>& reasons)
         std::fprintf(stderr, "%s\n", text.c_str());
         return app.Quit(1);
     }
-    app.SetExitCode(1); // also if the player closes the window
+    app.SetExitCode(1); // exit code if the player closes the window
     m_Panel->SetVisible(true);
     m_Panel->SetPage("state", 1);
     size_t fits = std::min<size_t>(text.size(), 240);

@@ -22,9 +22,9 @@ private:
     void TryHide();
 
     Ref<engine::Widget> m_Panel;
-    static constexpr float m_Interval = 1; // seconds
+    static constexpr float m_Interval = 1; // seconds until the progress bar is full
     float m_Timer = 0;
-    bool m_LoadOv = false, m_LoadOv2 = false; // the progress bar is full; HideLaunchPage was called
+    bool m_LoadOv = false, m_LoadOv2 = false; // progress bar is full; HideLaunchPage was called
     Scope m_Scope;
 };
 

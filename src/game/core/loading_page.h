@@ -17,17 +17,17 @@ enum class Cover { White, Black }; // Black: darker, between two parts of a stor
 void WipeCover(Scope& scope, engine::Widget& picture, float from, float to, float seconds,
                std::function<void()> done);
 
-// The picture on the cover. It depends on the player's progress.
+// Returns the name of the picture on the cover, which depends on the player's progress.
 inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter_1"};
 
 // Covers the screen while the scene changes, and blocks all touches.
 class LoadingPageComponent {
 public:
     Loading ShowLoadingPage(Cover cover); // done when the page covers everything
-    // Removes the cover within `seconds`, after the scene's models are loaded. If it is not shown, the result is done
-    // at once.
+    // Removes the cover within `seconds`, after the scene's models are loaded. Without a cover, the result is done at
+    // once.
     Loading CloseLoadingPage(float seconds);
-    void HideLoadingPage(); // without animation
+    void HideLoadingPage(); // removes the page at once, without animation
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }
 
 private:
@@ -35,7 +35,7 @@ private:
     void Uncover(const engine::Answer& closed, float seconds);
 
     Ref<engine::Widget> m_Panel;
-    static constexpr float m_Interval = 1; // seconds until the bar is full
+    static constexpr float m_Interval = 1; // seconds until the progress bar is full
     float m_Timer = 0;
     int m_NowIndex = 0;
     std::string loadingStr;

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A local static, because questions are created before main() starts.
+// Returns the list of all questions. It is a local static, because questions are created before main() starts.
 static std::vector<const QuestionBase*>& AllQuestions()
 {
     static std::vector<const QuestionBase*> all;

@@ -9,7 +9,7 @@ namespace game {
 
 inline const Question<bool()> IsGuideOn{"IsGuideOn", false}; // true: the guide for new players is on
 inline const Question<bool()> IsGuiding{"IsGuiding", false}; // true: the guide waits for the player to do something
-// Without a guide, all steps count as complete.
+// True: the player has completed this step of the guide. Without a guide, all steps count as complete.
 inline const Question<bool(int guideId)> IsGuideComplete{"IsGuideComplete", true};
 // True: the player has an unfinished run in the tower.
 inline const Question<bool()> CanResumeTower{"CanResumeTower", false};
@@ -20,7 +20,7 @@ inline const Question<std::any(int missionId)> GetDailyMissionInfo{"GetDailyMiss
 // The stage chosen last in a daily mission; 0: no stage.
 inline const Question<int()> CurrentDailyStage{"CurrentDailyStage", 0};
 inline const Question<bool(int difficulty)> OwnsNoAds{"OwnsNoAds", false};
-inline const Question<int(int itemId)> GetItemNum{"GetItemNum", 0};          // in the player's bag
+inline const Question<int(int itemId)> GetItemNum{"GetItemNum", 0}; // number of such items in the player's bag
 inline const Question<bool(int roleId)> IsRoleUnLock{"IsRoleUnLock", false}; // true: the player owns this hero
 // Returns the additional combat power from relics, as a share of the hero's power.
 inline const Question<float(int roleId)> GetRelicCombatpowerAddition{"GetRelicCombatpowerAddition", 0};

@@ -5,7 +5,7 @@
 namespace game::RedDots {
 
 enum : int {
-    // Markers on buttons: visible while a node below them is active.
+    // Nodes of buttons. Their red dots are visible while a node below them is active.
     HeroTab = 101,
     MonsterManual = 102,
     ShopTab = 103,
@@ -43,7 +43,7 @@ enum : int {
     StarPass = 3002,
     BreakthroughPass = 3003,
     SkillPass = 3004,
-    // Conditions that features check.
+    // Nodes that features activate while a condition is true.
     FreeGemsReady = 1000,
     OnlineGiftReady = 1001,
     LevelRewardReady = 1002,

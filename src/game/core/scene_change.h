@@ -19,14 +19,14 @@ inline const Question<bool()> IsSceneArtComing{"IsSceneArtComing", false};
 struct SceneChange {
     std::optional<game::Cover> Cover; // empty: the launch page still covers the screen
     std::vector<UIFormId> Close;
-    float FadeSounds = 0;          // seconds
+    float FadeSounds = 0;          // seconds in which the sounds of the old scene fade out
     std::function<void()> Cleared; // called when the old scene is no longer visible
     std::string Load;              // name of the scene
     bool TellProgress = false;     // true: sends LoadingFormUpdateProgressEventArgs while loading
 };
 
 // Covers the screen, unloads the current scene, and loads the next one with all its objects. Afterwards `failures`
-// lists what could not be loaded. It must exist as long as the routine.
+// lists what could not be loaded. `failures` must exist as long as the routine.
 Routine ChangeScene(SceneChange change, std::vector<std::string>& failures);
 
 }

@@ -40,7 +40,7 @@ long MemoryMegabytes() // 0: unknown
 }
 }
 
-// Without a graphics card, the scene is drawn with a lower resolution. Pictures made by tests keep the full one.
+// True without a graphics card: the scene then has a lower resolution. Pictures made by tests keep the full one.
 static bool IsSlowMachine()
 {
     const auto& app = engine::TheApp();
@@ -160,7 +160,7 @@ void SettingManager::LoadRefreshTime()
             KeepWithin(m_refreshTime, TimeSpan::Days(1));
             return;
         }
-    } catch (const std::exception&) { // treated as missing
+    } catch (const std::exception&) { // an invalid time counts as missing
     }
     m_refreshTime = The<engine::Calendar>().Now();
     SaveRefreshTime();

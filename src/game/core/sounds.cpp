@@ -31,14 +31,14 @@ const Row* Find(int id) // null: nothing to play, logged once
     return row;
 }
 
-// Sounds with full volume are warnings.
+// Returns whether a sound is a warning: all sounds with full volume are.
 template <class Row>
 bool IsWarning(const Row& row)
 {
     return row.Volume >= 1;
 }
 
-// Cached, because hits on a crowd call this hundreds of times per step.
+// Returns a cached name, because hits on a crowd call this hundreds of times per step.
 const std::string& AssetOf(const DRGameSound& row)
 {
     static std::unordered_map<std::string, const std::string*> assets;
@@ -76,7 +76,7 @@ int PlayMusic(int musicId)
     return The<PlayingSounds>().Music = Engine().Play(AssetUtility::GetMusicAsset(row->AssetName), "Music", options);
 }
 
-// Fades out for 5 seconds; after a battle, the next music starts then.
+// The music fades out for 5 seconds. After a battle, the next music starts when this one has ended.
 void StopMusic() { Engine().Stop(The<PlayingSounds>().Music, 5); }
 
 int PlayUISound(int soundId)

@@ -24,7 +24,7 @@ void Mute(const std::string& group, bool isMuted);
 float GetVolume(const std::string& group);
 void SetVolume(const std::string& group, float volume);
 
-// Fade all groups except `group` and "Master" from their current volume to `volume`.
+// Fades all groups except `group` and "Master" from their current volume to `volume`.
 void StartSolo(const std::string& group, float volume);
 void StopSolo(const std::string& group, float volume);
 

@@ -22,7 +22,7 @@ struct TestComponent {
     std::vector<int> m_TestStage;         // stages that count as passed
     std::vector<int> m_CompleteGuideList; // steps of the guide that count as completed
 
-    // Heroes
+    // Switches for heroes
     bool IsEnableRoleAllSkill = false; // needs IsTestData
     bool IsTestSkill = false;          // needs IsTestData; skills with a cooldown are ready after 6 seconds
     bool IsRoleInvincible = false;
@@ -32,13 +32,13 @@ struct TestComponent {
     float TestRoleMoveSpeed = 5;
     bool RoleStopFire = false;
 
-    // Enemies
+    // Switches for enemies
     bool IsOptimizesDead = false;       // needs IsTestData; enemies of a crowd die in groups with the same animation
     bool IsNotShowBossTimeLine = false; // bosses enter without a cutscene
     bool IsTestBossSkill = false;       // needs IsTestData
     std::vector<int> BossSkillIds;      // skills that all enemies then use
 
-    // Appearance
+    // Switches for the appearance
     bool IsIgnoreBloodEffect = false;
     bool IsIgnoreBodyEffect = false;
     bool IsShowDebugResidue = false;

@@ -6,11 +6,11 @@
 // Formats numbers, times and coloured texts, so that they look the same in all forms.
 namespace game::TextUtility {
 
-std::string ConversionUBB(const std::string& richText); // <b> becomes [b]
+std::string ConversionUBB(const std::string& richText); // replaces <b> by [b], and so on
 std::string FGUIChangeTextColor(const std::string& colour, const std::string& content);
 std::string FGUIChangeTextColor(const std::string& colour, int size, const std::string& content);
 
-// These two use angle brackets: <color=…>.
+// ChangeTextColor and GetColorString write the colour in angle brackets: <color=…>.
 std::string ChangeTextColor(const std::string& colour, const std::string& content);
 std::string GetColorString(const std::string& content, const std::string& colour);
 std::string GetSpriteIconString(const std::string& text); // replaces each letter by an icon, for example "icon_sz_7"
@@ -18,18 +18,18 @@ Vec3 String2Vector3(const std::string& text);             // reads "(1, 2.5, 3)"
 
 std::string GetFormatNumberString(int number); // at least two digits
 namespace SpanFormat {
-// Days are shown as hours. MinutesSeconds also shows hours as minutes.
+// Formats for a duration. Days are shown as hours; MinutesSeconds also shows hours as minutes.
 enum : int { HoursMinutesSeconds = 1, MinutesSeconds };
 }
 std::string GetTimeString(TimeSpan span, int type); // type: a SpanFormat
 namespace SecondsFormat {
-// DaysHours: only for more than one day, otherwise hours, minutes and seconds.
+// Formats for a duration. DaysHours is only used for more than one day, otherwise HoursMinutesSeconds.
 enum : int { MinutesSeconds = 1, HoursMinutesSeconds, DaysHours };
 }
 std::string GetTimeString(int seconds, int type); // type: a SecondsFormat; other values return ""
 
-std::string GetRefreshTimeing(TimeSpan span);  // the two largest units; "" if negative
-std::string GetRefreshTimeing2(TimeSpan span); // the largest unit
-std::string GetRefreshTimeing3(TimeSpan span); // the first two units that are not 0
+std::string GetRefreshTimeing(TimeSpan span);  // shows the two largest units; "" if negative
+std::string GetRefreshTimeing2(TimeSpan span); // shows only the largest unit
+std::string GetRefreshTimeing3(TimeSpan span); // shows the first two units that are not 0
 
 }

@@ -47,7 +47,7 @@ bool TimeStampComponent::SetClock(const std::string& date)
     try {
         now = GMT2Local(date);
     } catch (const std::exception&) {
-        return false; // same as no answer
+        return false; // an invalid date counts as no answer
     }
     if (areFar(now, DateTime::Machine()) && (m_Unconfirmed.IsNever() || areFar(now, m_Unconfirmed))) {
         Log(engine::Level::Warning, "a time server returned {0}: waiting for a second one to confirm it", now.Text());
@@ -55,8 +55,7 @@ bool TimeStampComponent::SetClock(const std::string& date)
         return false;
     }
     m_IsCanUpdateTime = false;
-    // Adds the seconds since program start. So the game's clock is ahead of the real time by the duration of the
-    // request.
+    // Adds the seconds since program start, so the game's clock is ahead by the duration of the request.
     The<engine::Calendar>().Set(now + TimeSpan::Seconds(The<engine::Clock>().Wall()));
     CallBack();
     return true;
@@ -86,7 +85,7 @@ DateTime TimeStampComponent::GetNowDateTimeOffset()
 int64_t TimeStampComponent::GetTimeStampFromToday(int days)
 {
     const DateTime today = GetNowDateTimeOffset().Date();
-    const auto offset = [&](int month) { // of the local time zone in this month
+    const auto offset = [&](int month) { // offset from UTC in this month, in local time
         const DateTime first(today.Year(), month, 1, 0, 0, 0, DateTime::Zone::Local);
         return first.Ticks - first.ToUtc().Ticks;
     };
@@ -96,7 +95,7 @@ int64_t TimeStampComponent::GetTimeStampFromToday(int days)
 
 DateTime TimeStampComponent::GMT2Local(std::string_view text)
 {
-    // "Wed, 01 May 2024 05:00:00 GMT", or with an offset: "… 05:00:00 +02:00"
+    // Reads "Wed, 01 May 2024 05:00:00 GMT", or a date with an offset: "… 05:00:00 +02:00".
     static constexpr std::array months{"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                        "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     const std::string plain = engine::Replace(std::string(text), "GMT+", "+");

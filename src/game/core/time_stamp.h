@@ -8,7 +8,7 @@
 
 namespace game {
 
-struct TimeSourceInfo { // content/config/web.json
+struct TimeSourceInfo { // content of content/config/web.json
     bool IsUseWebTime = false;
     std::vector<std::string> Urls; // each server must send a Date header; the first plausible answer is used
     void Fields(Archive& a) { a("IsUseWebTime", IsUseWebTime)("Urls", Urls); }

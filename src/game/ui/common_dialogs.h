@@ -9,7 +9,7 @@ struct CommonDialogConfirmFormData {
     std::function<void()> OnOpenCompleteAction, OnBtn1ClickAction, OnBtn2ClickAction;
 };
 
-class CommonDialogConfirmForm : public UGuiForm { // only closes if one of its actions closes it
+class CommonDialogConfirmForm : public UGuiForm { // closes only if the action of a button closes it
 public:
     static std::any Sample();
 

@@ -7,15 +7,15 @@ namespace game {
 // opened. Later only the cells that `Only` selects enter like this.
 struct Entrance {
     float Delay = 0;         // seconds before the first cell
-    float Gap = 0;           // seconds from one cell to the next; 0: no entrance
-    float For = 0;           // seconds that a cell moves
-    float Fade = 0;          // seconds; 0: visible at once
-    float Scale = 1;         // of a cell when it appears
-    float Peak = 0;          // scale after two thirds of the time; 0: straight to 1
-    float Left = 0;          // units from where the cell slides to its position
-    bool IsLoud = false;     // with a sound, and the list scrolls along
-    bool IsInView = false;   // only cells in view, the others are visible at once
-    bool IsBottomUp = false; // the last cell first
+    float Gap = 0;           // seconds from one cell to the next; 0: no animation
+    float For = 0;           // seconds that each cell's animation lasts
+    float Fade = 0;          // seconds in which a cell fades in; 0: visible at once
+    float Scale = 1;         // scale of a cell when it appears
+    float Peak = 0;          // scale of a cell after two thirds of `For`; 0: changes directly to 1
+    float Left = 0;          // distance in units that a cell slides in from the left
+    bool IsLoud = false;     // true: plays a sound for each cell and scrolls to new cells
+    bool IsInView = false;   // true: animates only cells in view, shows the others at once
+    bool IsBottomUp = false; // true: begins with the last cell
     std::function<bool(int cell)> Only = {};
     std::function<void()> Done = {}; // called when all cells have appeared
 };

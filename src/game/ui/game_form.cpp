@@ -19,7 +19,7 @@ void GameForm::OnInit()
     if (!m_IsBound) FailMissing();
 }
 
-// Resets the page sets of all widgets to their start values. Lists are skipped, because they are filled again.
+// Resets the selected pages of all widgets to their start values. Skips lists, because they are filled again.
 static void ResetPages(Widget& widget)
 {
     for (const engine::gui::PageSet& pages : widget.Source().Pages) widget.SetPage(pages.Name, pages.Start);
@@ -30,7 +30,7 @@ static void ResetPages(Widget& widget)
 void GameForm::OnOpen(const std::any& data)
 {
     m_Data = data;
-    ResetPages(Root()); // a closed form keeps its pages
+    ResetPages(Root()); // widgets still have the pages of the last opening
     Start();
     m_Scope.On<NewDayEvent>([this] { RefreshParts(); });
     OpenParts();

@@ -8,7 +8,7 @@ class UITextLoadingEffect : public View {
 public:
     using View::View;
     std::string m_FixedString = "LOADING.", tweenString = "..";
-    float Intervals = 1; // seconds
+    float Intervals = 1; // seconds between two dots
 
 private:
     void Opened() override;

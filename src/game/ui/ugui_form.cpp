@@ -21,7 +21,7 @@ void UGuiForm::Opened()
 void UGuiForm::OnUpdate(float elapsed, float realElapsed)
 {
     const int64_t frame = The<engine::Clock>().Frames();
-    if (std::exchange(m_LastFrame, frame) < frame - 1) FadeIn({}); // covered forms are not updated
+    if (std::exchange(m_LastFrame, frame) < frame - 1) FadeIn({}); // frames were skipped: the form was covered
     GameForm::OnUpdate(elapsed, realElapsed);
 }
 

@@ -8,9 +8,9 @@ namespace game {
 class UGuiForm : public GameForm {
 protected:
     float FadeTime = 0.2f;  // seconds; 0: fully visible at once
-    void Opened() override; // derived classes call it
+    void Opened() override; // derived classes that override it must call it
     void OnUpdate(float elapsed, float realElapsed) override;
-    virtual void OnFadeComplete() {} // after opening only
+    virtual void OnFadeComplete() {} // called after the fade at opening, not after later ones
 
 private:
     void FadeIn(std::function<void()> done);

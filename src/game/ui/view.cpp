@@ -47,7 +47,7 @@ void View::EachPart(F call)
     }
 }
 
-// Binding
+// ---- Binding: clicks, events and timers declared in Bind ----
 
 void View::BindAll()
 {
@@ -91,7 +91,7 @@ void View::AtEachOpening(Handler start)
         start();
 }
 
-// Opening, refreshing and closing
+// ---- Opening, refreshing and closing a view ----
 
 void View::Start()
 {
@@ -121,7 +121,7 @@ void View::RefreshParts()
 
 void View::Fill()
 {
-    m_IsDirty = false; // first: Refresh may call Dirty
+    m_IsDirty = false; // before Refresh, which may call Dirty
     Refresh();
     m_IsFirstFill = false;
 }
@@ -159,7 +159,7 @@ void View::CloseForm()
     if (m_Form) m_Form->Close();
 }
 
-// Buttons
+// ---- Buttons ----
 
 void View::Click(std::string_view path, Handler handler)
 {
@@ -178,7 +178,7 @@ void View::ClickOnce(std::string_view path, int sound, Handler handler)
 {
     Click(path, [sound, handler = std::move(handler), last = std::make_shared<double>(-10)] {
         const double now = The<engine::Gui>().TouchTime();
-        if (now < std::exchange(*last, now) + SameTap) return; // also ignores further quick taps
+        if (now < std::exchange(*last, now) + SameTap) return; // ignores all quick taps after the first
         if (sound > 0) PlayUISound(sound);
         handler();
     });
@@ -227,7 +227,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10, LastStep = -10; // real time
+        double LastTap = -10, LastStep = -10; // real time in seconds
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {
@@ -243,7 +243,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     button->OnClick([this, touch, step] {
         if (touch->HasRepeated) return;
         const double now = The<engine::Gui>().TouchTime();
-        if (now < touch->LastStep + SameTap) return; // the player could not know that there are no more steps
+        if (now < touch->LastStep + SameTap) return; // ignores a quick tap after the last step
         const bool mayGoOn = step();
         if (!mayGoOn) touch->LastStep = now;
         if (mayGoOn && now < std::exchange(touch->LastTap, now) + 1) FloatText(engine::Text("text_Tips_Upgrade"));
@@ -287,7 +287,7 @@ void View::SetOfferAppearance(std::string_view path, std::function<bool()> isLef
     });
 }
 
-// Time
+// ---- Timers, countdowns and counting numbers ----
 
 void View::Every(float seconds, Handler call, const engine::Place& place)
 {
@@ -339,7 +339,7 @@ void View::CountUp(std::string_view path, float from, float to, std::function<st
     m_Counting.push_back({shown, run});
 }
 
-// Entrance animations
+// ---- Entrance animations of list cells ----
 
 void View::Enter(Widget& list, const Entrance& entrance)
 {
@@ -380,7 +380,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
         if (entrance.Fade > 0) coming.At(begin, engine::FadeTo(m_Scope, cell, 1, entrance.Fade));
         begin += entrance.Gap;
     }
-    if (scrolls && count > Page) { // scroll back to the best rewards, at the start
+    if (scrolls && count > Page) { // at the end, scroll back to the first cells
         coming.Call([cells] {
             if (cells && cells->Count() > 0) cells->ScrollTo(0, true, true);
         });
@@ -395,7 +395,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
 void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
-    constexpr float Rest = 20; // units; ignored if less is left
+    constexpr float Rest = 20; // units; a list this close to its end counts as read
     AtEachOpening([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
             if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);

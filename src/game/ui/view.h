@@ -48,7 +48,7 @@ protected:
     virtual void Update(float elapsed, float realElapsed) {}
     virtual void Closed() {}
 
-    // Buttons
+    // Buttons: constants, types and functions. `path` is the path of a widget inside this view.
     static constexpr float SameTap = 0.3f; // maximum time between the taps of a double tap, in seconds
     struct TabButton {
         TabButton(const char* name, int sound = UISounds::Click) : Name(name), Sound(sound) {}
@@ -78,10 +78,10 @@ protected:
     // button is disabled while `isLeft` returns false.
     void Offer(std::string_view path, const std::string& placement, Handler earned, std::function<bool()> isLeft,
                const AdvertTerms& terms = {});
-    // Only sets the appearance of such a button, for buttons with their own click handler.
+    // Only sets the appearance of the button, as Offer does. For buttons with their own click handler.
     void SetOfferAppearance(std::string_view path, std::function<bool()> isLeft, const AdvertTerms& terms);
 
-    // Events
+    // Calls `handler` for each event of type E while the form is open.
     template <class E, class F>
     void On(F handler, const engine::Place& place = engine::Place::current())
     {
@@ -115,7 +115,8 @@ protected:
         (On<E>([this](const E&) { Dirty(); }, place), ...);
     }
 
-    // Time: real seconds, also during pauses. Every also calls `call` once at the start.
+    // Every calls `call` at once and then every `seconds`, After calls it once; both in real time, also during
+    // pauses.
     void Every(float seconds, Handler call, const engine::Place& place = engine::Place::current());
     void After(float seconds, Handler call, const engine::Place& place = engine::Place::current());
     // Shows the time left, updated once per second: as {0} of the text `key`, or alone if `key` is empty.
@@ -124,7 +125,8 @@ protected:
     // replaces the old one.
     void CountUp(std::string_view path, float from, float to, std::function<std::string(float)> text = {});
 
-    // Parts: views of widgets inside this view. Each part is created once and exists as long as its widget.
+    // Returns a part: the view of a widget inside this view. Each part is created once and exists as long as its
+    // widget.
     template <class T>
     T& As(Widget& widget)
     {
@@ -137,7 +139,7 @@ protected:
     {
         Widget* widget = FindOrNoteMissing(path);
         if (widget) return As<T>(*widget);
-        return Root().Logic<T>(); // the widget is missing, so the form will not open
+        return Root().Logic<T>(); // only if the widget is missing; the form then does not open
     }
     // Creates a cell for each item and calls draw(Widget& cell, const Item& item).
     template <class List, class F>
@@ -149,18 +151,19 @@ protected:
         cells.SetCells(int(std::size(list)), [&](int, Widget& cell) { draw(cell, *item++); });
         Enter(cells, entrance);
     }
-    template <class T, class List> // each cell is a T; calls T::Show with its item
+    template <class T, class List> // each cell is a view of class T; calls its function Show with the item
     void Cells(std::string_view path, const List& list, const Entrance& entrance = {})
     {
         Cells(
             path, list, [this](Widget& cell, const auto& item) { As<T>(cell).Show(item); }, entrance);
     }
 
-    // Lets the cells appear. Separate from Cells, for lists that must scroll before.
+    // Starts the entrance animation of a list's cells. Cells does this too; call Enter only if the list must scroll
+    // first.
     void Enter(Widget& list, const Entrance& entrance);
     // Shows `sign` until the list is scrolled to its end.
     void ShowUntilListEnd(std::string_view sign, std::string_view list);
-    // Shows the items of the list's cells flying to their counters.
+    // Shows how the items in the list's cells fly to their counters.
     void FlyItems(std::string_view list);
     // For cells: returns the item that the cell shows; null: no item.
     virtual const VOUIItemInfo* FlyingItem() const { return nullptr; }
@@ -171,7 +174,7 @@ protected:
 
     void CloseForm();
 
-    Scope m_Scope; // open from opening to closing of the form
+    Scope m_Scope; // open while the form is open
 
 private:
     static void FloatText(const std::string& text);
@@ -179,7 +182,7 @@ private:
     void AddPart(View& part);
     Widget* FindOrNoteMissing(std::string_view path) const;
 
-    // Called by GameForm and parent views
+    // The functions below are called by GameForm and by parent views.
     void BindAll();
     [[noreturn]] void FailMissing() const;
     void Start();
@@ -212,14 +215,14 @@ private:
 
     Ref<Widget> m_Root;
     Ref<engine::Form> m_Form;
-    std::vector<Handler> m_Starts;    // declared in Bind, called at each opening
-    std::vector<Handler> m_NextFrame; // called once before the next frame
-    std::vector<Handler> m_EachFrame; // called in each frame until the form closes
+    std::vector<Handler> m_Starts;    // functions declared in Bind, called at each opening
+    std::vector<Handler> m_NextFrame; // functions called once before the next frame
+    std::vector<Handler> m_EachFrame; // functions called in each frame until the form closes
     std::vector<Part> m_Parts;
     std::vector<TabRow> m_Tabs;
     std::vector<Entered> m_Entered;
     std::vector<Counting> m_Counting;
-    Ref<engine::RoutineRun> m_Held; // the button that is held down
+    Ref<engine::RoutineRun> m_Held; // calls the step of the button that is held down
     mutable std::vector<std::string> m_Missing;
     bool m_IsBound = false, m_IsBinding = false, m_IsOpened = false, m_IsDirty = false, m_IsFirstFill = true;
     friend class GameForm;

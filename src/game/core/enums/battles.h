@@ -1,7 +1,7 @@
 #pragma once
 #include "game/core/enums/modes.h"
 
-// Terms for what players see in battles. Tables and saves use the numbers, and some names are misspelt there.
+// Enumerations for battles. Tables and saves use the numbers, and some names are misspelt there.
 namespace game {
 
 enum class CameraPosType {
@@ -40,7 +40,7 @@ enum class AirDropItemTypeEnum {
 enum class SceneStyle { Daytime, Dusk, Night };
 constexpr auto EnumNames(SceneStyle) { return engine::NamesUpTo<SceneStyle::Night>(); }
 
-// Rain, snow and dust storms; each light, medium and heavy.
+// Strength of the weather. For rain, snow and dust storms: light, medium and heavy.
 enum class WEATHERLEVEL { 小雨 = 1, 中雨, 大雨, 小雪, 中雪, 大雪, 小沙尘, 中沙尘, 大沙尘 };
 constexpr auto EnumNames(WEATHERLEVEL) { return engine::NamesUpTo<WEATHERLEVEL::大沙尘>(); }
 

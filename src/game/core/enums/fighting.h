@@ -44,7 +44,7 @@ enum class DamageType {
     MACHINEGUNBIG
 };
 constexpr auto EnumNames(DamageType) { return engine::NamesUpTo<DamageType::MACHINEGUNBIG>(); }
-enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // NULL is a macro
+enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // not NULL, because that is a macro
 enum class ShieldTypeEnum { COMMON, FROST, DECAY, DARIC, ORISSA, JESSYCA };
 
 }

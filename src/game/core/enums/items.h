@@ -7,7 +7,7 @@ namespace game {
 using engine::FromName;
 using engine::NameOf;
 
-enum class ItemIdEnum { // items that code refers to; the table of items has all of them
+enum class ItemIdEnum { // only items that code refers to; the table of items contains more
     Bill = 1001,
     Diamond,
     RECRUIT_NORMAL_TICKET,
@@ -68,7 +68,7 @@ enum class ItemTypeEnum {
     ROLE_STAR_UP_STONE,
     WEAPON_STAR_UP_STONE,
     ROLE_SKILL_POINT,
-    RewardBox, // opened at once, with random content
+    RewardBox, // an item that is opened at once and has random content
     SelcetBox = 21,
     CHIP = 100,
     CHIP_DEBRIS
@@ -98,7 +98,7 @@ enum class PropGetWayEnum { // places where players can get an item
     ShopStrengthenWeapon,
     ShopStrengthSkill,
     ShopViewProp,
-    Recruit = 218 // id of its page, as in the table of heroes
+    Recruit = 218 // the recruiting page; the table of heroes uses this number
 };
 
 enum class UIItemTypeEnum { OtherItem, RoleDebris, ChipDebris, Role, Chip, WeaponDebris, RewardBox, SelectBox };

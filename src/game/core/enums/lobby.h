@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/spelled.h"
 
-// Terms for the lobby, its features and adverts. Tables and saves use the numbers, and some names are misspelt there.
+// Enumerations for the lobby, features and adverts. Tables and saves use the numbers; some names are misspelt there.
 namespace game {
 
 using engine::FromName;

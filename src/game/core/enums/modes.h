@@ -16,7 +16,7 @@ constexpr auto EnumNames(BattleFinishResultEnum) { return engine::NamesUpTo<Batt
 // Kinds of daily missions. The values are those of BattleModeEnum; NONE replaces CHAPTER.
 enum class DailyMissionType { NONE, SPIDER, STORY, MINIGUN, RUNAWAy, ROADOFTRIAL };
 
-namespace DailyMissionId { // rows of the table DailyMissionBase, named after their rewards
+namespace DailyMissionId { // ids in the table DailyMissionBase, named after the missions' rewards
 enum : int { HeroExp = 10001, Breakthrough, Money, Story, TrialLand };
 }
 }

@@ -4,7 +4,7 @@
 // enumerations in that class.
 namespace game {
 
-namespace StageDifficulty { // of chapters and their stages; daily missions have up to five difficulties of their own
+namespace StageDifficulty { // difficulties of chapters and their stages; daily missions have up to five of their own
 enum : int { Normal = 1, Hard };
 constexpr int Other(int difficulty) { return difficulty == Normal ? Hard : Normal; }
 }
@@ -13,27 +13,27 @@ namespace StageState {
 enum : int { Locked, Unlocked, Passed };
 }
 
-namespace StageType { // of a chapter's stage
+namespace StageType { // types of the stages of a chapter
 enum : int { Normal = 1, Boss };
 }
 
-namespace RewardState { // of tasks, player levels, daily gifts and similar rewards
+namespace RewardState { // states of the rewards of tasks, player levels, daily gifts and similar
 enum : int { NotReached, Ready, Taken };
 }
 
 namespace PropSituation {        // how a list of rewards marks an item
-enum : int { Plain, Added = 3 }; // Added: by doubling a reward, or as an additional draw
+enum : int { Plain, Added = 3 }; // Added: extra item, from a doubled reward or an additional draw
 }
 
 namespace SkillType {
 enum : int { Weapon = 1, Ultimate, Passive, Active };
 }
 
-namespace BossWarning { // which enemies the warning announces
+namespace BossWarning { // the enemies that the warning announces
 enum : int { Boss, Elite, Rush };
 }
 
-namespace LevelWay { // next step for a hero or weapon
+namespace LevelWay { // how a hero or weapon is upgraded next
 enum : int { LevelUp = 1, Breakthrough };
 }
 
