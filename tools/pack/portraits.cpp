@@ -24,7 +24,7 @@ namespace {
 // The models for pictures, from lines in figures.json or from files made by hand.
 struct ModelSource {
     figures::Lines Lines;
-    std::map<std::string, std::string> ByHand; // bytes of the files, by name
+    std::map<std::string, std::string> ByHand; // bytes of the model files made by hand, by figure name
     figures::Texts Texts;
 
     explicit ModelSource(Job& job) // ignores errors: PackModels reports them
@@ -50,7 +50,7 @@ struct ModelSource {
         if (isAlone) line.crowd = false; // a portrait shows more details than a crowd
         return figures::BuildFigure(name, line, Texts, clip);
     }
-    std::vector<ModelData> Held(const std::string& name) const // an empty model for an empty hand
+    std::vector<ModelData> Held(const std::string& name) const // returns an empty model for an empty hand
     {
         std::vector<ModelData> held;
         if (!Lines.Has(name)) return held;
@@ -118,7 +118,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
     const Bounds body = BoundsOf(posed), face = head < 0 ? body : BoundsOf(posed, head);
     const float tall = body.High.Y - body.Low.Y,
                 size = std::min(std::max(face.High.Y - face.Low.Y, face.High.X - face.Low.X),
-                                0.3f * tall); // limited because of tall hats
+                                0.3f * tall); // limited, because tall hats also belong to the head
     const bool isUpright = tall > 0.9f * (body.High.X - body.Low.X) && size < 0.5f * tall;
 
     Eye eye;
@@ -246,7 +246,7 @@ std::vector<PendingPortrait> ListPortraits(Job& job, const std::string& package,
             portrait("role_HalfIcon_" + id + "1", figure, PortraitView::Bust, 260, 320);
             continue;
         }
-        std::vector<std::string> things; // the hero's weapons
+        std::vector<std::string> things; // names of the hero's weapons
         if (growth.Has(role->Id)) {
             for (const int hand : growth.Get(role->Id).Weapon.Hands)
                 things.push_back("Weapon" + std::to_string(hand));
