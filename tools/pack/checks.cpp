@@ -119,7 +119,7 @@ private:
         if (wave >= libraries.size()) return;
         const auto entries = Read(m_Battles, battle, column, ReadLibrary, libraries[wave]);
         int sum = 0;
-        bool isSmall = false; // a weight below 2 makes the first entry too frequent
+        bool isSmall = false; // true: a weight is below 2, which makes the first entry too frequent
         for (const Weighted& entry : entries) sum += entry.Weight, isSmall |= entry.Weight < 2;
         if (count > 0 && libraries[wave].empty())
             m_Battles.Error(battle, column, "wave {0} has {1} enemies, but no library to draw them from", int(wave),
@@ -155,7 +155,7 @@ private:
             CheckScene(stage);
         }
         for (const DRChapterBase* chapter : m_Chapters) {
-            if (chapter->IsTestChapter) continue; // not shown on any map
+            if (chapter->IsTestChapter) continue; // test chapters are not shown on any map
             for (const int difficulty : difficulties[chapter->Chapter]) CheckMap(chapter, difficulty);
             if (difficulties[chapter->Chapter] != std::set<int>{1, 2})
                 m_Chapters.Error(chapter, "Chapter", "the chapter needs stages of both difficulties, 1 and 2");
@@ -276,7 +276,7 @@ private:
     {
         using enum GoodsKind;
         std::map<GoodsKind, int> ofType;
-        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> drawn; // daily goods by panel
+        std::map<std::pair<GoodsKind, int>, std::vector<const DRRechargeLib*>> drawn; // daily goods of each panel
         for (const DRRechargeLib* goods : m_Shop) {
             const GoodsKind type = goods->RechargeType;
             ++ofType[type];
@@ -301,8 +301,8 @@ private:
         }
     }
 
-    // Checks that a pack that removes adverts contains enough VIP experience. The adverts disappear at VIP grade To;
-    // the pack is offered to players of grade From.
+    // Checks that a pack that removes adverts contains enough VIP experience to raise players from VIP grade From, at
+    // which the pack is offered, to grade To, at which adverts disappear.
     void CheckAdFreePack(const DRRechargeLib* goods)
     {
         struct Way {
@@ -357,7 +357,7 @@ private:
     // Checks that the tasks of a day or week give 100 points in all: the last reward box opens at 100.
     void CheckTasks()
     {
-        std::map<int, int> levels; // number of rows so far, by Tasktype
+        std::map<int, int> levels; // number of task rows read so far, by Tasktype
         for (const DRTaskDaily* list : m_TaskLists) {
             const int level = ++levels[list->Tasktype];
             if (list->DailyTaskLevel != level)
@@ -380,7 +380,7 @@ private:
         int floors = 0, hardStages = 0;
         for (const DRBattleBaseRoadOfTrial* floor : m_Tower) floors = std::max(floors, floor->PushTowerlayers);
         for (const DRChapterStage* stage : m_Stages) hardStages += stage->StageDifficulty == StageDifficulty::Hard;
-        std::map<int, int> chips; // number of skill chips by hero id; 0: the maximum of all heroes
+        std::map<int, int> chips; // number of skill chips by hero id; hero id 0: the maximum of all heroes
         for (const DRSkillChipLib* chip : m_Chips) chips[0] = std::max(chips[0], ++chips[chip->Roleid]);
         const auto check = [&](const auto& table, const auto* task, const char* column, TaskEnum kind, int hero,
                                int goal) {
@@ -439,7 +439,7 @@ private:
     // Reports talents that need more relics than a hero can wear: one of each relic type, and one in each pocket.
     void CheckTalents()
     {
-        std::map<int, std::set<int>> carriers; // types of the relics that have a talent, by talent
+        std::map<int, std::set<int>> carriers; // for each talent: types of the relics that have it
         for (const DRRelicStarLevelLib* relic : m_Relics) {
             for (const int talent : relic->Relicctalent) carriers[talent].insert(relic->RelicType);
         }

@@ -21,7 +21,7 @@ using namespace game;
 namespace {
 
 struct Body {
-    std::map<std::string, float> Clips; // seconds by name
+    std::map<std::string, float> Clips; // length of each clip in seconds, by name
     std::set<std::string> Bones;
 };
 
@@ -31,12 +31,12 @@ public:
 
     void All()
     {
-        std::map<std::string, const DRMonsterBase*> kinds; // by object name; the object contains the tree
+        std::map<std::string, const DRMonsterBase*> kinds; // monsters by object name; the object has a behaviour tree
         for (const DRMonsterBase* row : m_Monsters) {
             const bool isMoved = row->MonsterType != EnemyType::NORMAL && row->MonsterType != EnemyType::OTHER;
             if (isMoved && m_Job.Has("objects/Enemy/" + row->AssetName + ".json")) kinds.emplace(row->AssetName, row);
         }
-        if (kinds.empty()) return; // do not build figures, which takes long
+        if (kinds.empty()) return; // return early, because building figures takes long
         const figures::Texts texts = figures::Texts::Read(m_Job);
         const auto lines = ReadQuietly<figures::Lines>(m_Job, figures::LinesFile);
         const auto byHand = figures::FindHandmadeModels(m_Job);
@@ -139,7 +139,7 @@ private:
             }
         }
     }
-    int SkillIdInLine(const std::string& file, int line) // 6001 for a line with {"is": {"$Skill": 6001}}
+    int SkillIdInLine(const std::string& file, int line) // returns 6001 for a line with {"is": {"$Skill": 6001}}
     {
         const std::string text = m_Job.Read(file);
         const auto lines = Split(text, '\n');

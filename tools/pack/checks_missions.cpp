@@ -50,7 +50,7 @@ public:
             if (round->MonsterType.empty())
                 m_Story.Error(round, "MonsterType", "empty; expected the enemies on patrol");
         }
-        std::map<std::pair<int, int>, int> orders; // stage by mission and Order
+        std::map<std::pair<int, int>, int> orders; // ids of stages, by mission and Order
         for (const DRDailyMissionStage* stage : m_Stages) {
             const DRDailyMissionBase* mission = m_Missions.Find(stage->DailyMissionId);
             if (!mission) continue;

@@ -22,7 +22,7 @@ namespace {
 
 using Way = PropGetWayEnum;
 
-// Returns one common source for those that lead players to the same page.
+// Some sources lead players to the same page. Returns the one that is listed for all of them.
 Way MainSource(Way way)
 {
     return way == Way::ShopBlackMarket       ? Way::ShopBoxGift
@@ -62,7 +62,7 @@ public:
 private:
     void AddSource(Way way, int item)
     {
-        if (!m_Sources[item].insert(way).second) return; // already done; boxes may contain each other
+        if (!m_Sources[item].insert(way).second) return; // this source is already known; boxes may contain each other
         const DRItem* const box = m_Items.Find(item);    // also add the contents of a box
         const DRAdsReward* const inside = box && box->RandomBoxId > 0 ? m_Boxes.Find(box->RandomBoxId) : nullptr;
         if (inside) AddDrawnItems(way, *inside);

@@ -46,7 +46,7 @@ public:
             Object(field, name, below);
         }
     }
-    void Group(const char* field, const std::string& name) // an object whose children are spawn points
+    void Group(const char* field, const std::string& name) // checks an object whose children are spawn points
     {
         if (!m_HasScene) return;
         const Node* groups = m_Scene.Child("BornPosRoot");
@@ -122,8 +122,8 @@ std::string Scene(Job& job)
     return WriteJson(record);
 }
 
-// Packs a scene configuration of the trial tower. It also has a second area, and lists of styles and weathers from
-// which each layer chooses.
+// Packs a scene configuration of the trial tower. Such a configuration also has a second area, and lists of styles
+// and weathers from which each layer of the tower chooses.
 std::string Tower(Job& job)
 {
     game::SaveRoadOfTrialModeBaseConfigInfo record;
@@ -152,8 +152,8 @@ std::string Runaway(Job& job)
     return WriteJson(record);
 }
 
-// Packs a scene configuration of the story missions. The folder has two kinds of them: scenes to guard, which have
-// CarShowPointNameList, and scenes to search.
+// Packs a scene configuration of the story missions. There are two kinds: scenes that players guard, which have
+// CarShowPointNameList, and scenes that players search.
 std::string Story(Job& job)
 {
     if (!ReadQuietly<game::SaveGuardModeBaseInfo>(job, job.Source()).CarShowPointNameList.empty()) {
@@ -231,7 +231,7 @@ std::string Platform(Job& job)
     return WriteJson(info);
 }
 
-// Functions that check a configuration file and return its packed text, by the name of the file or its folder.
+// For each configuration file or folder: the function that checks a file and returns its packed text.
 const std::map<std::string, std::string (*)(Job&)> Records{
     {"game", Game},
     {"web", Plain<game::TimeSourceInfo, Names::All>},

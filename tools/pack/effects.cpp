@@ -47,7 +47,7 @@ std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file)
             if (!isRange && !named.insert(id).second)
                 job.Error(file, line.Number, Format("Id: {0} is already used", id));
             if (!isRange || !effects.contains(id))
-                effects[id] = effect; // a single id replaces the same id of a range
+                effects[id] = effect; // an id listed on its own replaces the same id in a range
         }
     });
     return effects;
@@ -63,7 +63,7 @@ public:
     {
         if (!m_Written.insert(effect.Asset).second) return;
         const std::string own = "Effects/" + effect.Asset;
-        if (m_Job.Has("objects/" + own + ".json")) return; // made by hand
+        if (m_Job.Has("objects/" + own + ".json")) return; // this effect's object was made by hand
         const Json* family = m_Families.Find(effect.Family);
         if (!family)
             return m_Job.Error(effect.File, effect.Line,
@@ -96,7 +96,7 @@ public:
 private:
     static constexpr const char* File = "effects/families.json";
 
-    std::vector<Json> Systems(const Json& family) const // includes those of the family that its field "with" names
+    std::vector<Json> Systems(const Json& family) const // also returns the systems of the family named in "with"
     {
         const Json *own = family.Find("systems"), *with = family.Find("with");
         const Json* other = with ? m_Families.Find(with->Text) : nullptr;
@@ -106,7 +106,7 @@ private:
         return all;
     }
 
-    // Adds a component that removes the particles that stay on the ground ("ringBuffer") when the effect ends.
+    // Adds a component that removes the effect's particles from the ground ("ringBuffer") when the effect ends.
     static void AddFireRoad(Node& root)
     {
         Json stays;
@@ -132,7 +132,7 @@ private:
         }
     }
 
-    std::string Colour(const std::string& name) const // "#FFC83A" for "gold"; other texts stay
+    std::string Colour(const std::string& name) const // returns "#FFC83A" for "gold"; returns other texts unchanged
     {
         const Json* colours = m_Families.Find("colours");
         const Json* named = colours ? colours->Find(name) : nullptr;

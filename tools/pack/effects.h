@@ -13,12 +13,12 @@ struct EffectLine {
     std::string Family, Colour;
     float Size = 1, Seconds = 0;
     bool IsRing = false;
-    std::string Asset; // path in Effects/; effects that look alike have the same
+    std::string Asset; // path in Effects/; effects that look alike share an asset
 };
 // Returns the effects in "effects/game.tsv" or "effects/ui.tsv" by id.
 std::map<int, EffectLine> ReadEffects(Job& job, const std::string& file);
 
-// An id from a cell like "20101,20105-20108". IsRange: part of a range, not named itself.
+// An id from a cell like "20101,20105-20108". IsRange: the id belongs to a range like 20105-20108.
 struct ListedId {
     int Id = 0;
     bool IsRange = false;

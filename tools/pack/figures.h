@@ -26,11 +26,11 @@ constexpr std::array<std::string_view, 6> EnumNames(Plan)
 struct Figure {
     Plan plan = Plan::human;
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // height: metres; hunch: degrees; others: factors
-    std::vector<Color> colours;                                    // main, dark, light
-    std::vector<std::string> gear;                                 // "saw*1.4": 1.4 times as large
+    std::vector<Color> colours;                                    // main, dark and light colour
+    std::vector<std::string> gear;                                 // names; "saw*1.4": a saw 1.4 times as large
     std::vector<std::string> holds;                                // things in the right and left hand
     std::string motion;
-    engine::OrderedMap<std::string, std::string> clips; // other motions for single clips
+    engine::OrderedMap<std::string, std::string> clips; // for single clips: the name of the motion to use instead
     int legs = 8;
     bool tail = false, crowd = false;
     int star = 0; // stars of a weapon; some parts depend on them
@@ -50,11 +50,11 @@ struct Gear {
     std::string_view Name;
     float Size;
 };
-Gear ReadGear(std::string_view written); // size 0: not a number
+Gear ReadGear(std::string_view written); // reads gear like "saw*1.4"; size 0: not a number
 
 std::span<const std::string_view> MotionNames();
 
-// An error in one of the texts below.
+// An error in one of the content files that Texts contains.
 struct TextError : std::runtime_error {
     TextError(std::string file, int line, const std::string& text)
         : std::runtime_error(text), File(std::move(file)), Line(line)
@@ -65,8 +65,8 @@ struct TextError : std::runtime_error {
 
 // The texts in content/ that describe motions, clothes and weapons, see content/models/README.md.
 struct Texts {
-    std::string Heroes, Giants, Crowd; // motions
-    std::string Body, Gear, Weapons;   // parts
+    std::string Heroes, Giants, Crowd; // texts that describe motions
+    std::string Body, Gear, Weapons;   // texts that describe parts of bodies, clothes and weapons
 
     using Text = std::string Texts::*;
     static const char* FileOf(Text text);
@@ -82,10 +82,11 @@ ModelData BuildFigure(const std::string& name, const Figure& figure, const Texts
 void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std::string_view onlyClip);
 
 // Both functions also reverse the x axis, because it points in the opposite direction in glTF files.
-std::string WriteGltf(const ModelData& model); // binary form
-ModelData ReadGltf(const std::string& bytes);  // text or binary form; throws if it cannot be read
+std::string WriteGltf(const ModelData& model); // returns a file in binary form
+ModelData ReadGltf(const std::string& bytes);  // accepts text or binary form; throws if the file cannot be read
 
-// Adds loops and calls, such as the sounds of steps, to clips without any. They depend on the clip's name.
+// Adds loops and calls, such as the sounds of steps, to clips that have no loops or calls. The name of a clip decides
+// what is added.
 void AddDefaultMarks(ModelData& model, bool isHero);
 
 }

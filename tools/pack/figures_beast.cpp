@@ -139,7 +139,7 @@ void BuildCrawler(FigureBuilder& s)
         }
         s.Shape.Ball(at, Vec3{0.12f, 0.12f, 0.14f} * h, sides, rings, light, dark);
         s.Shape.Spike(at, at + Vec3{0, 0.12f, -0.42f} * h, 0.07f * h, glow, {255, 190, 150, 255}, 6);
-        for (const float side : {-1.f, 1.f}) { // pincers
+        for (const float side : {-1.f, 1.f}) { // draws the pincers
             const Vec3 arm = s.At(Brow) + Vec3{side * 0.34f * w, -0.08f * h, 0.36f * h};
             s.Shape.On(Brow);
             s.Shape.Tube(s.At(Brow) + Vec3{side * 0.12f * w, -0.04f * h, 0.04f * h}, arm, 0.07f * h, 0.06f * h, 6,
@@ -188,7 +188,7 @@ Pose Animation::SolveCrawler(const Stance& s) const
     for (int pair = 0; pair < legs.Count; ++pair) {
         for (const float side : {-1.f, 1.f}) {
             const int first = FirstLeg + pair * 4 + (side < 0 ? 0 : 2);
-            const Foot& step = (pair + (side < 0)) % 2 ? s.FootL : s.FootR; // alternate between both feet
+            const Foot& step = (pair + (side < 0)) % 2 ? s.FootL : s.FootR; // legs alternate between both feet
             const Hand& hand = side < 0 ? s.L : s.R;
             Vec3 foot = legs.Foot(pair, side);
             foot += {0, std::max(step.At.Y, 0.f) * h * 0.55f,
@@ -254,13 +254,13 @@ void BuildWorm(FigureBuilder& s)
         const Vec3 middle{0, top + r * 0.5f, 0};
         const Paint glow{s.Light[0], s.Light[1], s.Light[2], 160};
         s.Shape.Ball(middle, Vec3{1, 1.15f, 1} * r, 12, 8, Shade(s.Main, 1.2f), Shade(s.Main, 0.6f));
-        for (int i = 0; i < 12; ++i) { // glowing spots
+        for (int i = 0; i < 12; ++i) { // draws glowing spots
             const float a = float(i) * 2.4f, up = -0.6f + 0.13f * float(i), size = (i % 3 ? 0.13f : 0.2f) * r;
             const Vec3 out = Vec3{std::sin(a), up, std::cos(a)} * (r / std::sqrt(1 + up * up));
             s.Shape.Ball(middle + out, Vec3{size, size, size}, 6, 3, glow, glow);
         }
         s.Shape.On(0);
-        for (int i = 0; i < 7; ++i) { // leaves around the bottom
+        for (int i = 0; i < 7; ++i) { // draws leaves around the worm's foot
             s.Shape.Stand({0, 0.02f * h, 0}, AngleAxis(360.f / 7 * float(i), engine::Up) *
                                                  AngleAxis(i % 2 ? 62.f : 48.f, engine::Right));
             s.Shape.Sheet(std::array{Vec3{-0.15f, 0.1f, 0} * r, Vec3{-0.42f, 1.1f, 0.05f} * r,

@@ -74,7 +74,7 @@ void AddHolders(FigureBuilder& s)
         const int hand = side < 0 ? HandL : HandR;
         const std::string letter = side < 0 ? "L" : "R";
         const int weapon = s.AddBone("Weapon" + letter, hand, {side * b.ShoulderX, palm, 0.01f});
-        s.Model.Bones[size_t(weapon)].Turn = engine::AngleAxis(90, engine::Right); // pointing along the arm
+        s.Model.Bones[size_t(weapon)].Turn = engine::AngleAxis(90, engine::Right); // the weapon points along the arm
         s.Model.Bones[size_t(weapon)].FromModel =
             Matrix::Of(s.At(weapon), engine::AngleAxis(90, engine::Right)).Inverse();
         s.AddBone("Bip001 " + letter + " Finger0", hand, {side * b.ShoulderX, palm, 0.02f});

@@ -8,7 +8,7 @@ struct Biped {
     float Ankle, Knee, Hip, HipX, Waist, Chest, Shoulder, ShoulderX, Neck,
         Head;                // …X: distance from the middle; Head: height of the head; others: height above ground
     float Upper, Fore, Hand; // lengths of the upper arm, forearm and hand
-    float Wide;              // factor for the width of its parts
+    float Wide;              // factor for the width of the body's parts
     static Biped Of(const Figure& figure);
 };
 
@@ -48,16 +48,16 @@ struct FigureBuilder {
     Paint Main, Dark, Light, Skin, Top, Legs, Boots;
     bool IsDetailed; // false: fewer details, for figures in a crowd
 
-    int AddBone(const std::string& name, int parent, Vec3 place); // `place`: in the space of the model
+    int AddBone(const std::string& name, int parent, Vec3 place); // `place`: position in the space of the model
     int Bone(const std::string& name) const { return Model.FindBone(name); }
     bool Has(std::string_view piece) const { return Line.Has(piece); }
-    Vec3 At(int bone) const; // position in the space of the model
+    Vec3 At(int bone) const; // position of a bone in the space of the model
 };
 
 void BuildBiped(FigureBuilder& s);
-void BuildCrawler(FigureBuilder& s); // spiders, scorpions, dogs
+void BuildCrawler(FigureBuilder& s); // builds spiders, scorpions and dogs
 void BuildWorm(FigureBuilder& s);
-void BuildThing(FigureBuilder& s); // weapons
+void BuildThing(FigureBuilder& s); // builds weapons and props
 void AddGear(FigureBuilder& s);
 
 // Builds a part that is described in content/models/parts/. `side`: -1 left, 1 right, 0 middle.

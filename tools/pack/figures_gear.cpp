@@ -43,7 +43,7 @@ void Saw(FigureBuilder& s)
         edge.push_back(centre + Vec3{0, std::cos(angle + (i % 2 ? 0.f : 0.1f)) * out,
                                      std::sin(angle + (i % 2 ? 0.f : 0.1f)) * out});
     }
-    for (const float side : {-1.f, 1.f}) { // made of triangles, because a face can have only 16 corners
+    for (const float side : {-1.f, 1.f}) { // drawn as triangles, because a face can have only 16 corners
         const Vec3 off{side * 0.014f * w, 0, 0};
         for (size_t i = 0; i < edge.size(); ++i) {
             const Vec3 a = edge[i] + off, c = edge[(i + 1) % edge.size()] + off, m = centre + off * 1.4f;
@@ -80,7 +80,7 @@ void Torn(FigureBuilder& s)
     const Paint rag = Shade(s.Top, 0.72f), rib{214, 206, 176, 0}, flesh{120, 58, 66, 0};
     s.Shape.On(Hips);
     const int tips = s.IsDetailed ? 6 : 4;
-    for (int i = 0; i < tips; ++i) { // torn lower edge of the clothes
+    for (int i = 0; i < tips; ++i) { // draws the torn lower edge of the clothes
         const float angle = (float(i) + 0.3f) / float(tips) * 2 * engine::Pi, x = std::sin(angle) * 0.155f * w,
                     z = std::cos(angle) * 0.12f * w;
         const Vec3 side = Normalize(Vec3{z, 0, -x}) * 0.07f * w, out = Vec3{x, 0, z} * 0.12f;
@@ -92,7 +92,7 @@ void Torn(FigureBuilder& s)
                 std::array{Vec3{x, y, z} + side, Vec3{x, y, z} - side, Vec3{x, y - drop, z} + out + side * 0.2f},
                 rag);
     }
-    // An open wound that shows ribs.
+    // Draw an open wound that shows ribs.
     s.Shape.On(Chest);
     const float z = s.Line.plan == Plan::human ? 0.118f * w : 0.14f * w;
     s.Shape.Box({0.075f * w, b.Chest + 0.05f * w, z}, Vec3{0.12f, 0.13f, 0.03f} * w, flesh, Shade(flesh, 0.7f));
@@ -124,7 +124,7 @@ void AddGear(FigureBuilder& s)
         if (size == 1) continue;
         std::vector<Vec3> places;
         for (size_t i = 0; i < s.Model.Bones.size(); ++i) places.push_back(s.At(int(i)));
-        places[Head].Y += 0.72f * s.Body.Head; // larger hats must not cover the face
+        places[Head].Y += 0.72f * s.Body.Head; // scale hats around a higher point, so that they do not cover the face
         s.Shape.Grow(before, size, places);
     }
 }

@@ -120,7 +120,7 @@ struct GltfReader {
         };
         for (size_t i = 0; i < File.nodes.size(); ++i) {
             if (File.nodes[i].mesh < 0 || File.nodes[i].skin < 0)
-                add(add, i, 0); // nodes of skinned meshes have no position
+                add(add, i, 0); // nodes of skinned meshes have no position of their own
         }
         if (model.Bones.size() > 255) Fail("the file has {0} bones; at most 255 are allowed", model.Bones.size());
         for (const auto& skin : File.skins) {
@@ -186,10 +186,10 @@ struct GltfReader {
                         corner.Bones[w] = uint8_t(std::max(bone, 0));
                         if (corner.Weights[w] > corner.Weights[heaviest]) heaviest = w;
                     }
-                    corner.Weights[heaviest] = uint8_t(corner.Weights[heaviest] + left); // the sum must be 255
+                    corner.Weights[heaviest] = uint8_t(corner.Weights[heaviest] + left); // weights must sum to 255
                 } else {
                     corner.Bones = {uint8_t(std::max(ownBone, 0)), 0, 0, 0};
-                    if (ownBone >= 0) { // move from the node's space to the model's
+                    if (ownBone >= 0) { // convert from the node's space to the model's
                         const Matrix place = model.Bones[size_t(ownBone)].FromModel.Inverse();
                         corner.Place = place.Point(corner.Place);
                         corner.Normal = Normalize(place.Direction(corner.Normal));
@@ -238,7 +238,7 @@ struct GltfReader {
             const auto times = Floats(sampler.input, 1);
             const size_t width = channel.target_path == "rotation" ? 4 : 3;
             const auto values = Floats(sampler.output, width);
-            const bool isCubic = sampler.interpolation == "CUBICSPLINE"; // tangents are ignored
+            const bool isCubic = sampler.interpolation == "CUBICSPLINE"; // tangents of cubic curves are ignored
             auto& track = tracks[bone];
             track.Bone = bone;
             for (size_t i = 0; i < times.size(); ++i) {

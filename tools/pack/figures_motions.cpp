@@ -56,7 +56,7 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    float Far, From, To; // height; start and end, 0-1 (waves: number of rounds, delay in radians)
+    float Far, From, To; // Far: height; From, To: start and end, 0-1 (waves: number of rounds, delay in radians)
     void On(Stance& stance, float share) const
     {
         float value = 0;
@@ -265,7 +265,7 @@ private:
     {
         const size_t line = m_Name.rfind('_'), dash = m_Name.find('-', line == m_Name.npos ? 0 : line);
         if (dash == m_Name.npos) {
-            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // replaced by this one
+            std::erase_if(m_Moves, [&](const Move& move) { return move.Name == m_Name; }); // replace an older move
             return m_Moves.push_back({m_Name, seconds, isLoop, at});
         }
         const std::string name = m_Name.substr(0, line + 1);
@@ -300,7 +300,7 @@ private:
     std::map<std::string, Stance, std::less<>> m_Stances;
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
-    bool m_IsSkipped = false;    // true: skip lines for other motions
+    bool m_IsSkipped = false;    // true: skip lines that are for other motions
     Entry m_Entry = Entry::None; // the kind of the current entry
     std::string m_Name;
     float m_Seconds = 1, m_Force = 1;

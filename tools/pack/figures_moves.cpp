@@ -42,7 +42,7 @@ Stance Walk(const Gait& g, const Stance& stance, float share)
         return along;
     };
     const float left = foot(s.FootL, share, g.Limp), right = foot(s.FootR, share + 0.5f, 0);
-    s.FootL.At.X -= left * g.Aside; // +x points outwards: left for the left foot
+    s.FootL.At.X -= left * g.Aside; // +x points outwards, which is left for the left foot
     s.FootR.At.X += right * g.Aside;
     // The body is highest while one foot passes below it, and leans over this foot.
     const float step = std::cos((share - g.Ground / 2) * 2 * Round), side = std::cos((share - g.Ground / 2) * Round);
@@ -90,7 +90,7 @@ void AddMotions(ModelData& model, const Figure& figure, const Texts& texts, std:
     }
     const Animation animation(model, figure);
     for (const Move& move : moves) {
-        const bool isClip = std::isupper(uint8_t(move.Name[0])); // lower case: only used by other motions
+        const bool isClip = std::isupper(uint8_t(move.Name[0])); // lower-case names: only used by other motions
         if (isClip && (onlyClip.empty() || move.Name == onlyClip))
             model.Clips.push_back(animation.Make(move.Name, move.Seconds, move.IsLoop, move.At));
     }

@@ -47,7 +47,7 @@ public:
     void Make(Texts::Text text, std::string_view part)
     {
         std::vector<Words> lines;
-        bool isIts = true; // colours above the first part are for all parts
+        bool isIts = true; // true: colours above the first part apply to all parts
         for (const std::string_view line : engine::Split(m_S.Written.*text, '\n')) {
             Words words = WordsOf(line);
             if (!words.empty() && words[0] == "part") isIts = words.size() > 1 && words[1] == part;
@@ -70,7 +70,7 @@ private:
             const bool isUsed = IsForFigure();
             if (!HasMore()) continue;
             const std::string_view what = NextWord();
-            const bool isDetail = what == "ring" || what == "corner"; // part of the shape in a line above
+            const bool isDetail = what == "ring" || what == "corner"; // true: belongs to the shape in a line above
             if (!isDetail) m_IsSkipped = !isUsed;
             if (what != "both") {
                 if (isUsed && !(isDetail && m_IsSkipped)) Do(what);
@@ -148,7 +148,7 @@ private:
             const Vec3 place = HasMore() ? Point() : Vec3();
             const float x = NumberOr(0, 1), y = NumberOr(0, 1), z = NumberOr(0, 1);
             m_S.Shape.Stand(place, engine::Euler(x, MirrorX(y), MirrorX(z)));
-        } else if (what == "around") { // several copies of the shape in this line, in a circle
+        } else if (what == "around") { // draws the shape in this line several times, in a circle
             const int count = Count();
             const float radius = Number();
             const size_t at = m_At;
@@ -159,10 +159,10 @@ private:
                 Do(NextWord());
             }
             m_Off = {};
-        } else if (what == "trail") { // two bones that swing, for cloth or hair
+        } else if (what == "trail") { // adds two bones that swing, for cloth or hair
             const int parent = Bone();
             const Vec3 place = Point();
-            const auto name = [&] { // the next free number
+            const auto name = [&] { // returns a name with the next free number
                 int count = 1;
                 while (m_S.Bone("Cloth" + std::to_string(count)) >= 0) ++count;
                 return "Cloth" + std::to_string(count);
@@ -172,11 +172,11 @@ private:
         } else if (what == "bone") {
             const std::string name(NextWord());
             m_S.AddBone(name, 0, Point());
-        } else if (what == "clip") { // a motion of the thing itself in the hand; keys follow
+        } else if (what == "clip") { // adds a clip that moves a weapon or prop; its keys follow
             const std::string name(NextWord());
             const float seconds = Number(1);
             m_S.Model.Clips.push_back({name, seconds, HasMore() && NextWord() == "loop", {{}}, {}});
-        } else if (what == "key") { // seconds, degrees, size
+        } else if (what == "key") { // reads time in seconds, rotation in degrees and size
             if (m_S.Model.Clips.empty()) Fail("expected a clip above this key");
             engine::BoneTrack& track = m_S.Model.Clips.back().Tracks.front();
             const float time = Number(1), x = Number(1), y = Number(1), z = Number(1), size = NumberOr(1, 1);
@@ -216,13 +216,13 @@ private:
             const Paint above = Colour(), below = HasColour() ? Colour() : above;
             const float taper = NumberOr(1, 1);
             shape.Box(centre, size, above, below, taper, NumberOr(0));
-        } else if (what == "bar") { // a box along z with its narrow end in front
+        } else if (what == "bar") { // draws a box along z with its narrow end in front
             const Vec3 centre = Point(), size = Size();
             const Paint paint = Colour();
             shape.Stand(centre, engine::AngleAxis(90, engine::Right));
             shape.Box({}, {size.X, size.Z, size.Y}, Shade(paint, 1.08f), Shade(paint, 0.88f), NumberOr(1, 1));
             shape.Stand({});
-        } else if (what == "barrel") { // along z
+        } else if (what == "barrel") { // draws a tube along z
             const Vec3 from = Point();
             const float length = Number(), width = Number();
             const Paint paint = Colour();
@@ -313,7 +313,7 @@ private:
     float Number() { return Number(m_Unit); }
     float NumberOr(float otherwise) { return HasMore() ? Number() : otherwise; }
     float NumberOr(float otherwise, float unit) { return HasMore() ? Number(unit) : otherwise; }
-    int Count() // "8/6": 8, or 6 for figures in a crowd
+    int Count() // reads a number; "8/6" means 8, or 6 for figures in a crowd
     {
         const auto counts = engine::Split(NextWord(), '/');
         const int count = engine::ToInt(m_S.IsDetailed ? counts.front() : counts.back());
@@ -331,7 +331,7 @@ private:
         return Vec3{MirrorX(point.X), point.Y, point.Z} + m_Off;
     }
 
-    int Bone() // "Head", "ArmR"; "Arm": on the current side
+    int Bone() // reads a bone: "Head", "ArmR", or "Arm" for the current side
     {
         static constexpr auto names = engine::NamesUpTo<FootR>();
         const std::string_view name = NextWord();
@@ -374,10 +374,10 @@ private:
     FigureBuilder& m_S;
     std::map<std::string, Paint, std::less<>> m_Colours;
     std::map<std::string, float, std::less<>> m_Measures;
-    float m_Side, m_Unit = 1; // -1: left; 1: right; 0: no side
+    float m_Side, m_Unit = 1; // m_Side: -1 left, 1 right, 0 middle
     Vec3 m_Off;
     std::pair<int, int> m_Trail;
-    bool m_IsSkipped = false; // true: skip rings and corners of a skipped shape
+    bool m_IsSkipped = false; // true: also skip the rings and corners of a skipped shape
     size_t m_Line = 0, m_At = 0;
     Words m_Words;
     std::vector<Ring> m_Rings;

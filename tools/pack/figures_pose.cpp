@@ -69,7 +69,7 @@ Stance Film::Interpolate(float share) const
     const float t2 = t * t, t3 = t2 * t;
     for (size_t f = 0; f < a.size(); ++f) {
         const float slope = (b[f] - a[f]) / way;
-        const auto tangent = [&](float other) { // harmonic mean of both slopes
+        const auto tangent = [&](float other) { // returns the harmonic mean of both slopes
             return slope * other <= 0 ? 0 : 2 * slope * other / (slope + other);
         };
         const float in = wayBefore > 0 ? tangent((a[f] - before[f]) / wayBefore) : 0;
@@ -97,7 +97,7 @@ Vec3 Reach(const ModelData& model, Pose& local, Pose& whole, const Limb& limb, V
     Vec3 out = pole - way * Dot(pole, way);
     out = LengthSquared(out) > 1e-6f ? Normalize(out) : Normalize(Cross(way, engine::Right));
     const Vec3 joint = from + way * along + out * aside, end = from + way * reach;
-    const auto turn = [&](Vec3 direction) { // −y: along the bone; +z: always to the same side
+    const auto turn = [&](Vec3 direction) { // −y points along the bone, +z always to the same side
         const Vec3 side = Normalize(Cross(-direction, limb.BendsBack ? -out : out));
         return engine::LookRotation(Cross(side, -direction), -direction);
     };

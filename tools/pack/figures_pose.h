@@ -7,16 +7,16 @@
 namespace pack::figures {
 
 struct Hand {
-    Vec3 At{0.06f, -0.94f, 0.12f};     // from the shoulder: outwards, up, forwards; 1: length of an arm
+    Vec3 At{0.06f, -0.94f, 0.12f};     // position from the shoulder: outwards, up, forwards; 1: length of an arm
     Vec3 Elbow{0.55f, -0.35f, -0.75f}; // direction in which the elbow points
-    Vec3 Turn;                         // relative to the forearm, in degrees
+    Vec3 Turn;                         // rotation relative to the forearm, in degrees
     Vec3 Point;                        // weapon's direction relative to the trunk: pitch, yaw, roll
     float Aim = 0;                     // 0: the hand follows Turn; 1: it follows Point
     float Grip = 0;                    // 1: holds the weapon of the other hand
 };
 struct Foot {
-    Vec3 At;   // from its rest position on the ground: outwards, up, forwards; 1: length of a leg
-    Vec3 Turn; // pitch (toes down), yaw (out), roll
+    Vec3 At;   // offset from the rest position: outwards, up, forwards; 1: length of a leg
+    Vec3 Turn; // rotation: pitch (toes down), yaw (outwards), roll
 };
 struct Stance {
     Vec3 Hips, HipsTurn; // Hips: 1 is the length of a leg; HipsTurn: degrees
@@ -24,7 +24,7 @@ struct Stance {
     Hand L, R;
     Foot FootL, FootR;
     float Stoop = 1; // 0-1: how much of its hunch the figure shows
-    float Spin = 0;  // turns the whole figure, in degrees
+    float Spin = 0;  // rotation of the whole figure in degrees
 };
 inline constexpr size_t StanceFloats = sizeof(Stance) / sizeof(float);
 
@@ -34,7 +34,7 @@ Stance MixStances(const Stance& a, const Stance& b, float share);
 class Film {
 public:
     Film(float seconds, const Stance& first) : m_Seconds(seconds), m_Keys{{0, first}} {}
-    void AddKey(float share) // begins as a copy of the last stance
+    void AddKey(float share) // adds a key that begins as a copy of the last stance
     {
         if (share > 0) m_Keys.push_back({share, Last()});
     }

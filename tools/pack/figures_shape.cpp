@@ -41,7 +41,7 @@ void MeshBuilder::Face(std::span<const Vec3> corners, std::span<const Paint> pai
     for (size_t i = 0; i < count; ++i) places[i] = m_Frame.Point(corners[i]);
     Vec3 normal;
     for (size_t i = 0; i < count; ++i) normal += Cross(places[i], places[(i + 1) % count]);
-    if (LengthSquared(normal) < 1e-14f) return; // no area, for example a ring without width
+    if (LengthSquared(normal) < 1e-14f) return; // the face has no area, for example at a ring without width
     normal = Normalize(normal);
     const auto first = uint32_t(m_Mesh.Corners.size());
     for (size_t i = 0; i < count; ++i) {
@@ -197,7 +197,7 @@ void MeshBuilder::RemoveHiddenFaces(std::span<const int> parts)
         Vec3 A, B, C;
         int Part;
     };
-    const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // -1: between two parts
+    const auto partOf = [&](const std::pair<uint32_t, uint32_t>& face) { // returns the face's part; -1: two parts
         int part = -2;
         for (uint32_t i = 0; i < face.second; ++i) {
             const engine::MeshCorner& corner = m_Mesh.Corners[face.first + i];
@@ -258,7 +258,7 @@ void MeshBuilder::JoinCorners()
 {
     constexpr float Blunt = 0.82f;
     engine::MeshData joined{m_Mesh.Name, m_Mesh.Material, {}, {}};
-    std::vector<Vec3> first; // normals of the faces that added them
+    std::vector<Vec3> first; // for each joined corner: normal of the first face that has it
     std::map<std::array<int, 3>, std::vector<uint32_t>> near;
     for (const uint32_t index : m_Mesh.Triangles) {
         const engine::MeshCorner& corner = m_Mesh.Corners[index];

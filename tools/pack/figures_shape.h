@@ -3,18 +3,18 @@
 
 namespace pack::figures {
 
-using Paint = std::array<uint8_t, 4>; // red, green, blue; glow
+using Paint = std::array<uint8_t, 4>; // red, green, blue and glow
 
 Paint ToPaint(const Color& colour, float glow = 0);
 Paint Mix(Paint a, Paint b, float share);
-Paint Shade(Paint paint, float light); // below 1 darker, above 1 lighter
+Paint Shade(Paint paint, float light); // `light` below 1: darker, above 1: lighter
 
 // A cross-section of a shape.
 struct Ring {
     float Y, X, Z; // height, half the width, half the depth in metres
     Paint Colour;
     float Ahead = 0, Aside = 0;
-    int Bone = -1, Also = -1; // bones that move the ring, half each; -1: see On
+    int Bone = -1, Also = -1; // Bone -1: the bone set with On; Also: a second bone, -1: only one bone
 };
 
 // Builds a mesh from flat faces. Positions are those of the figure at rest, relative to the frame that Stand sets.
@@ -30,7 +30,7 @@ public:
     void Loft(std::span<const Ring> rings, int sides, float square = 0, bool isClosedBelow = true,
               bool isClosedAbove = true);
     void Box(Vec3 centre, Vec3 size, Paint above, Paint below, float taper = 1, float lean = 0);
-    void Patch(Vec3 centre, float width, float height, Paint paint, float turn = 0); // flat, faces forwards
+    void Patch(Vec3 centre, float width, float height, Paint paint, float turn = 0); // a flat shape facing forwards
     void Ball(Vec3 centre, Vec3 radii, int sides, int rings, Paint above, Paint below, float square = 0);
     void Tube(Vec3 from, Vec3 to, float widthFrom, float widthTo, int sides, Paint from_, Paint to_);
     void Spike(Vec3 from, Vec3 to, float width, Paint foot, Paint tip, int sides = 4);
@@ -54,7 +54,7 @@ private:
     engine::MeshData& m_Mesh;
     Matrix m_Frame;
     int m_Bone = 0;
-    std::vector<std::pair<uint32_t, uint32_t>> m_Faces; // first corner, number of corners
+    std::vector<std::pair<uint32_t, uint32_t>> m_Faces; // for each face: index of its first corner, number of corners
     std::vector<std::pair<uint32_t, uint32_t>> m_Lids;  // open ends: not drawn, but they hide other faces
 };
 

@@ -111,7 +111,7 @@ struct Record {
     bool IsGood = false;
     std::string Code;
     std::map<Question, std::string> Answers;
-    std::map<std::string, std::string> Assets; // hashes by name
+    std::map<std::string, std::string> Assets; // hash of each asset, by asset name
 };
 
 // The file that keeps the records of all jobs. A line "job" begins a record, the lines after it belong to this job.
@@ -122,7 +122,7 @@ struct PackedList {
     void Read(const fs::path& path)
     {
         const std::string text = ReadFile(path).value_or("");
-        if (!text.ends_with("\nend\n")) return; // missing or incomplete
+        if (!text.ends_with("\nend\n")) return; // the list is missing or incomplete
         Record* job = nullptr;
         for (const std::string_view line : engine::Split(text, '\n')) {
             const auto words = engine::Split(line, '\t');
@@ -307,7 +307,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             run->Error(error.File, error.Line, error.what());
         } catch (const engine::JsonError& error) {
             run->Error(tasks[i].Source, error.Line, error.what());
-        } catch (const std::exception& error) { // also if a file cannot be read
+        } catch (const std::exception& error) { // for example, a file cannot be read
             run->Error(tasks[i].Source, 0, error.what());
         }
         runs[i] = std::move(run);
@@ -327,7 +327,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             record.Answers = std::move(runs[i]->Answers);
             for (const auto& [asset, bytes] : runs[i]->Assets) record.Assets[asset] = Hash(bytes);
         } else if (const auto known = before.Jobs.find(name); known != before.Jobs.end()) {
-            record = known->second; // keep the assets that were made before the file had errors
+            record = known->second; // keep the assets made before the file had errors
         }
         record.IsGood = !runs[i] || runs[i]->Mistakes.empty();
         record.Code = codes[rule];

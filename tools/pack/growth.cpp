@@ -54,7 +54,7 @@ struct GrowthTables {
     Rows<game::DRNewWeaponFeature> Features;
 
     void AddHero(int hero, const HeroGrowth& growth,
-                 const std::map<int, int>& skills) // skill ids by the level that unlocks them
+                 const std::map<int, int>& skills) // for each level: id of the skill that it unlocks
     {
         for (int level = 1; level <= Levels; ++level) {
             auto& row = RoleLevels.Add(hero * 1000 + level);

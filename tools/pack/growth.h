@@ -23,7 +23,7 @@ enum class ThirdStar { push, range };
 constexpr auto EnumNames(ThirdStar) { return engine::NamesUpTo<ThirdStar::range>(); }
 
 struct WeaponGrowth {
-    std::vector<int> Hands; // a model for each hand; the first is also the weapon's id
+    std::vector<int> Hands; // a weapon model for each hand; the first is also the weapon's id
     int Attack = 0, Hp = 0, Defense = 0, Pierce = 0;
     WeaponReach Range;
     float Push = 0;
@@ -39,7 +39,7 @@ struct WeaponGrowth {
 struct HeroGrowth {
     int Attack = 0, Hp = 0, Defense = 0;
     float Interval = 0, Speed = 0;
-    std::vector<int> Crit; // chance and boost in percent
+    std::vector<int> Crit; // chance and additional damage of critical hits, in percent
     WeaponGrowth Weapon;
     void Fields(engine::Archive& a)
     {
@@ -48,8 +48,8 @@ struct HeroGrowth {
     }
 };
 
-using Growth = engine::OrderedMap<int, HeroGrowth>; // by the hero's id
+using Growth = engine::OrderedMap<int, HeroGrowth>; // growth of each hero, by hero id
 
-std::vector<int> SkillCost(int level); // to reach this level: [kind, item, count]
+std::vector<int> SkillCost(int level); // returns the cost of reaching this level: [kind, item, count]
 
 }

@@ -44,7 +44,7 @@ std::string Drawing(Job& job, std::string_view name)
     return job.Read(file);
 }
 
-std::string InnerSvg(const std::string& drawing) // without its <svg> element
+std::string InnerSvg(const std::string& drawing) // returns a drawing without its <svg> element
 {
     const size_t begin = drawing.find('>', drawing.find("<svg")) + 1;
     return drawing.substr(begin, drawing.rfind("</svg>") - begin);
@@ -76,7 +76,7 @@ std::string NameFor(std::string_view cell, const Json& row)
 void AddIcons(Job& job, const std::string& package, std::vector<SheetPicture>& pictures)
 {
     if (!job.Has(List)) return;
-    const std::string items = job.Read("ui/" + package + ".xml"); // may contain icons with the same name
+    const std::string items = job.Read("ui/" + package + ".xml"); // this file may contain icons with the same name
     std::set<std::string> there;
     for (const SheetPicture& picture : pictures) there.insert(picture.Name);
     Colours colours;

@@ -12,13 +12,13 @@ namespace pack {
 class Job {
 public:
     virtual ~Job() = default;
-    virtual const std::string& Source() const = 0;         // path of the file or folder, in content/
+    virtual const std::string& Source() const = 0;         // path of the job's file or folder in content/
     virtual std::string Read(const std::string& file) = 0; // path in content/; missing: reports an error, returns ""
     virtual bool Has(const std::string& file) = 0;
     // Returns the files in a folder and its subfolders with this ending, sorted.
     virtual std::vector<std::string> List(const std::string& folder, std::string_view ending) = 0;
     virtual void Write(const std::string& asset, std::string_view bytes) = 0;           // path in Assets/GameMain/
-    virtual void Error(const std::string& file, int line, const std::string& text) = 0; // line 0: whole file
+    virtual void Error(const std::string& file, int line, const std::string& text) = 0; // line 0: the whole file
 };
 
 // Returns a file's name without folder and ending: "Role1001" for "models/hands/Role1001.glb".
@@ -59,7 +59,7 @@ struct Rule {
     const char* Folder;
     const char* Ending; // one job for each file with this ending; empty: one job for the folder
     void (*Pack)(Job&);
-    std::string Sources = PackingSources; // beginnings of paths; if such a file changes, the jobs run again
+    std::string Sources = PackingSources; // beginnings of source paths; if such a file changes, the jobs run again
 };
 
 // All rules, see rules.cpp.

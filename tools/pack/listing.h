@@ -5,8 +5,8 @@
 // Lists of names from the game's code, for people who write content.
 namespace pack {
 
-std::string ListTasks();                                      // for behaviour trees, with fields
-std::string ListNames();                                      // for tables
-std::string ListUnused(const std::filesystem::path& content); // classes that no file in `content` names
+std::string ListTasks();                                      // returns all behaviour tree tasks with their fields
+std::string ListNames();                                      // returns the names that tables can use
+std::string ListUnused(const std::filesystem::path& content); // returns the classes that no file in `content` names
 
 }

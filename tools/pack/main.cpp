@@ -38,7 +38,7 @@ static int PackContent(engine::Arguments folders)
     std::vector<pack::SourceFile> packers = PackCode;
     packers.insert(packers.end(), {{"components", components}, {"tasks", tasks}, {"names", names}});
     pack::Packed packed = pack::Pack(content, assets, pack::Rules, packers);
-    const auto code = std::filesystem::path(content) / "../src/game"; // may be missing
+    const auto code = std::filesystem::path(content) / "../src/game"; // this folder may be missing
     if (std::filesystem::is_directory(code)) {
         for (std::string& error : pack::CheckNamed(code, assets)) packed.Errors.push_back(std::move(error));
     }

@@ -21,7 +21,7 @@ namespace {
 
 struct Stereo {
     Wave Left, Right;
-    std::map<std::string, Wave> Played;                            // sounds by recipe, to reuse them
+    std::map<std::string, Wave> Played;                            // finished sounds by recipe, to reuse them
     void Put(const Wave& wave, float at, float volume, float side) // `side`: -1 left, 1 right
     {
         MixInto(Left, wave, at, volume * std::sqrt((1 - side) / 2));
@@ -29,7 +29,7 @@ struct Stereo {
     }
 };
 
-int Semitone(std::string_view& text) // semitones above c; removes the note from `text`
+int Semitone(std::string_view& text) // returns semitones above c; removes the note from `text`
 {
     static constexpr std::string_view letters = "c d ef g a b";
     if (text.empty()) Fail("a note was expected");
@@ -50,7 +50,7 @@ float Note(std::string_view text)
     return Hertz(ToInt(text), semitone);
 }
 
-std::vector<float> Chord(std::string_view text) // frequencies of the notes in Dm, Bb or F7
+std::vector<float> Chord(std::string_view text) // returns the frequencies of the notes in a chord like Dm, Bb or F7
 {
     const int root = Semitone(text);
     const int third = text.starts_with('m') ? 3 : text == "4" ? 5 : 4;
@@ -94,7 +94,7 @@ void Play(Stereo& piece, std::string_view instrument, std::string_view what, flo
         return;
     }
     const std::string hertz = NumberText(Note(what));
-    if (instrument == "bass") // small speakers play only the plucked string
+    if (instrument == "bass") // adds a plucked string, because small speakers cannot play low notes
         return recipe(Format("tri {0} {1} lp600 + sine {0} {1} v.7 + pluck {0} {1} v.6", hertz,
                              NumberText(std::max(0.2f, seconds * 0.95f))),
                       0.26f, 0);

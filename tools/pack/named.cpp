@@ -18,7 +18,7 @@ namespace {
 
 std::string Read(const fs::path& file) { return ReadFile(file).value_or(""); }
 
-std::vector<std::string> PackedRows(const fs::path& assets, const std::string& table) // in binary form
+std::vector<std::string> PackedRows(const fs::path& assets, const std::string& table) // rows in binary form
 {
     const std::string bytes = Read(assets / "Assets/GameMain/Configs/DataTables" / (table + ".bytes"));
     std::vector<std::string> rows;
@@ -58,7 +58,7 @@ public:
             const std::string_view key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
             if (!m_Keys.empty() && !HasKey(key)) complain(at, Format("{0}: there is no such text", key));
         }
-        for (const char* table : Tables) { // for example "constexpr GameSoundId ExplosionSound = 10035;"
+        for (const char* table : Tables) { // finds constants like "constexpr GameSoundId ExplosionSound = 10035;"
             const std::string type = "constexpr " + std::string(table) + "Id ";
             for (size_t at = code.find(type); at != code.npos; at = code.find(type, at + 1)) {
                 const std::string_view line = code.substr(at, code.find_first_of("\n", at) - at);
@@ -73,7 +73,7 @@ public:
             size_t from = open;
             while (from > 0 && IsWord(code[from - 1])) --from;
             const std::string table = Table(code.substr(from, open - from));
-            if (table.empty() || m_Ids[table].empty()) continue; // a table that was never packed has other errors
+            if (table.empty() || m_Ids[table].empty()) continue; // a table without rows is reported elsewhere
             const size_t end = std::min(code.find_first_of("();", open + 1), code.size());
             for (size_t at = open + 1; at < end; ++at) {
                 if (!std::isdigit(uint8_t(code[at])) || IsWord(code[at - 1]) || code[at - 1] == '.') continue;
@@ -83,7 +83,7 @@ public:
                 const bool isId =
                     number.size() >= 4 && number.size() <= 6 &&
                     std::all_of(number.begin(), number.end(), [](char c) { return std::isdigit(uint8_t(c)); });
-                // "10017 + level" adds to a number, "2500.f" is no id
+                // Numbers that are no ids themselves: 10017 in "10017 + level", and 2500 in "2500.f".
                 const bool isOther = code.substr(last, 2) == " +" || code[last] == '.';
                 if (isId && !isOther && !m_Ids[table].contains(ToInt(number)))
                     complain(at, Format("{0}: there is no such row in {1}", number, table));
@@ -103,7 +103,7 @@ private:
         return first != m_Keys.end() && first->starts_with(begin);
     }
 
-    static std::string Table(std::string_view call) // "UISound" for "PlayUISound"; "": another function
+    static std::string Table(std::string_view call) // returns "UISound" for "PlayUISound"; "": another function
     {
         const bool isUI = call.find("UI") != call.npos;
         for (const char* kind : {"Music", "Sound", "Effect"}) {

@@ -44,7 +44,7 @@ public:
     {
         if (json.Kind != engine::JsonKind::Object) return ReportError(json, "an object was expected");
         if (const Json* use = json.Find("use")) Use(*use, node);
-        if (const Json* has = json.Find("has")) { // read before "model", which needs a component
+        if (const Json* has = json.Find("has")) { // read "has" before "model", which needs a component
             for (const auto& [component, fields] : has->Members) Has(component, fields, node);
         }
         for (const auto& [key, value] : json.Members) {
@@ -380,7 +380,7 @@ void PackObject(Job& job)
     const Node top = WithPieces(std::move(place), name);
     const std::string text = NodeText(top);
     job.Write((name.starts_with("Effects/") ? name : "Prefabs/" + name) + ".object", text);
-    if (name.starts_with("Weapon/")) { // models with more stars have the same components
+    if (name.starts_with("Weapon/")) { // weapon models with more stars use the same components
         for (const int star : StarsWithNewModels) {
             const std::string look = std::to_string(star);
             job.Write("Prefabs/" + name + look + ".object",

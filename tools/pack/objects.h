@@ -28,8 +28,8 @@ struct Node {
 
     Node* Child(std::string_view name);
     const Node* Child(std::string_view name) const { return const_cast<Node*>(this)->Child(name); }
-    const Node* Below(std::string_view name) const; // at any depth
-    Node& Make(std::string_view path);              // the child at this path, created if missing
+    const Node* Below(std::string_view name) const; // finds a node at any depth
+    Node& Make(std::string_view path);              // returns the child at this path; creates it if missing
     Part* Find(std::string_view component);
     engine::Matrix Place() const { return engine::Matrix::Of(At, engine::Euler(Turn), Scale); }
 };
@@ -37,18 +37,18 @@ struct Node {
 // Reads keys that only scenes have, such as "build". false: unknown key.
 using ExtraKey = std::function<bool(const std::string& key, const Json& value)>;
 void ReadNode(Job& job, const std::string& file, const Json& json, Node& node, const ExtraKey& extra = {});
-// Also gives the node the file's name.
+// Reads a node from a file and gives it the file's name.
 void ReadNodeFile(Job& job, const std::string& file, Node& node, const ExtraKey& extra = {});
 Node ReadObject(Job& job, const std::string& object);
-Node ReadScene(Job& job, const std::string& scene); // without its pieces of scenery
+Node ReadScene(Job& job, const std::string& scene); // reads a scene without its pieces of scenery
 // Reports paths in components, like "/Points/A", that lead to no object.
 void CheckPaths(Job& job, const std::string& file, const Node& top);
-std::string NodeText(const Node& node); // as packed for the game
+std::string NodeText(const Node& node); // returns the node as text, as packed for the game
 
 Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);
 Json TextJson(const std::string& text);
 Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members);
-bool ReadNumbers(const Json& json, std::vector<float>& numbers); // false: no number or list of numbers
+bool ReadNumbers(const Json& json, std::vector<float>& numbers); // false: `json` is no number or list of numbers
 
 }

@@ -60,7 +60,7 @@ struct Canvas {
             return (b.X - a.X) * (y - a.Y) - (b.Y - a.Y) * (x - a.X);
         };
         const float whole = area(at[0], at[1], at[2].X, at[2].Y);
-        if (whole <= 0) return; // seen from behind
+        if (whole <= 0) return; // the triangle is seen from behind
         const auto [left, right] = std::minmax({at[0].X, at[1].X, at[2].X});
         const auto [above, below] = std::minmax({at[0].Y, at[1].Y, at[2].Y});
         for (int y = std::max(0, int(above)); y <= std::min(Height - 1, int(below)); ++y) {

@@ -24,14 +24,14 @@ struct Picture {
 struct Eye {
     engine::Vec3 From, To;
     float Height = 2;                      // visible height at `To`, in metres
-    bool IsFlat = false;                   // without perspective
+    bool IsFlat = false;                   // true: draws without perspective
     engine::Vec3 Sun{-0.45f, 0.8f, 0.55f}; // direction towards the light
     engine::Color SunColour{1.17f, 1.05f, 0.88f, 1}, Ambient{0.52f, 0.56f, 0.68f, 1};
-    float Outline = 0;    // difference in depth that gets an outline, in metres; 0: no outlines
-    bool IsShape = false; // true: a black shape
+    float Outline = 0;    // minimum difference in depth, in metres, at which an outline is drawn; 0: no outlines
+    bool IsShape = false; // true: draws figures as black shapes
 };
 
-// A model to draw. Whole: its bones in model space, see ToModelSpace.
+// A model to draw. Whole: the pose, with its bones in model space, see ToModelSpace.
 struct Posed {
     const engine::ModelData* Model;
     engine::Pose Whole;

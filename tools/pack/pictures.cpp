@@ -96,7 +96,7 @@ void DrawAllPictures(Job& job)
                                          {"Icon_Common", "icon_chapter_"}})
         show(package, begin), rows.emplace_back();
 
-    constexpr int Cell = 150, Most = 16; // size of a picture in pixels; pictures in a row
+    constexpr int Cell = 150, Most = 16; // size of a picture in pixels; maximum number of pictures in a row
     std::vector<std::pair<const Picture*, std::pair<int, int>>> spots;
     int y = 0;
     for (const auto& row : rows) {

@@ -22,7 +22,7 @@ void DrawWheels(Shape& shape, float x, float z, float radius)
     }
 }
 
-void DrawCar(Shape& shape, Dice& dice, Paint body) // front along +z
+void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car points along +z
 {
     const Paint dark = Bright(body, 0.78f);
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
@@ -32,7 +32,7 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // front along +z
     shape.Box({-0.66f, 1.46f, -1.37f}, {0.66f, 1.56f, 0.66f}, body, 0.05f);
     for (const float side : {-0.74f, 0.74f})
         shape.Box({side - 0.05f, 0.96f, -0.4f}, {side + 0.05f, 1.48f, -0.24f}, body, 0.02f);
-    const bool isOn = dice.Chance(0.35f); // headlights still on
+    const bool isOn = dice.Chance(0.35f); // true: the headlights are still on
     for (const float side : {-0.62f, 0.62f}) {
         shape.Box({side - 0.2f, 0.66f, 2}, {side + 0.2f, 0.86f, 2.14f},
                   isOn ? Paint{0xFFE9C4, 1} : Bright(Chalk, 1.1f));
@@ -106,7 +106,7 @@ void DrawVan(Shape& shape, Dice&) // an armoured van for money
         shape.Rod({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
         shape.Box({side * 0.75f - 0.2f, 0.86f, 2.66f}, {side * 0.75f + 0.2f, 1.08f, 2.78f}, Paint{0xFFE9C4, 1});
         shape.Box({side * 0.85f - 0.16f, 0.9f, -2.8f}, {side * 0.85f + 0.16f, 1.3f, -2.7f}, Paint{0xFF5A4A, 0.9f});
-        shape.Box({side * 0.5f - 0.48f, 0.95f, -2.78f}, {side * 0.5f + 0.48f, 2.35f, -2.72f}, dark); // its doors
+        shape.Box({side * 0.5f - 0.48f, 0.95f, -2.78f}, {side * 0.5f + 0.48f, 2.35f, -2.72f}, dark); // the van doors
     }
     shape.Prism({0, 2.5f, -0.2f}, 0.16f, 0.12f, 0.2f, 8, Paint{0xFFB347, 1});
 }
@@ -130,7 +130,7 @@ void DrawBoomFoot(Shape& shape, Dice&)
     shape.Prism({0, 1.2f, 0}, 0.16f, 0.13f, 0.24f, 8, Paint{0xFFB347, 1});
 }
 
-void DrawBarrier(Shape& shape, Dice& dice) // concrete, 2.4 m along x, with a faded band
+void DrawBarrier(Shape& shape, Dice& dice) // a concrete barrier, 2.4 m along x, with a faded band
 {
     const Paint stone = Bright(Concrete, dice.Roll(1.08f, 1.2f));
     shape.Box({-1.2f, 0, -0.34f}, {1.2f, 0.28f, 0.34f}, stone, 0.05f);
@@ -253,13 +253,13 @@ void DrawRubble(Shape& shape, Dice& dice)
     shape.Rod({-0.5f, 0.1f, 0.2f}, {0.8f, 0.55f, -0.3f}, 0.025f, Rust, 4);
 }
 
-void DrawContainer(Shape& shape, Dice& dice) // 6 m along z
+void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along z
 {
     const Paint tin = dice.One({0x6B4A42, 0x45606E, 0x5B6B52}), dark = Bright(tin, 0.8f);
     // The floor stays visible while the rest is transparent.
     shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f));
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
-    for (int i = 0; i < 14; ++i) { // ribs
+    for (int i = 0; i < 14; ++i) { // ribs of the metal walls
         const float z = float(i) * 0.42f - 2.86f;
         shape.Box({-1.25f, 0.25f, z}, {1.25f, 2.4f, z + 0.22f}, tin);
     }
@@ -318,7 +318,7 @@ void DrawTower(Shape& shape, Dice& dice) // a wooden watchtower
         }
         shape.Rod({x * 1.32f, 0.5f, -1.32f}, {x * 1.08f, 3.9f, 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
         shape.Rod({-1.32f, 0.5f, x * 1.32f}, {1.08f, 3.9f, x * 1.08f}, 0.06f, Bright(beam, 0.9f), 4);
-        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // shows that the way is blocked
+        shape.Rod({x * 1.29f, 1, -1.29f}, {x * 1.29f, 1, 1.29f}, 0.07f, beam, 4); // shows that the tower is closed
         shape.Rod({-1.29f, 1, x * 1.29f}, {1.29f, 1, x * 1.29f}, 0.07f, beam, 4);
     }
     shape.Box({-1.4f, 4.4f, -1.4f}, {1.4f, 4.6f, 1.4f}, Wood);
@@ -354,7 +354,7 @@ void DrawRock(Shape& shape, Dice& dice)
 void DrawBones(Shape& shape, Dice& dice)
 {
     const Paint bone = 0x8F8F86;
-    for (int i = 0; i < 4; ++i) { // ribs
+    for (int i = 0; i < 4; ++i) { // ribs of a skeleton
         const float z = float(i) * 0.16f - 0.24f;
         for (const float side : {-1.f, 1.f}) {
             shape.Rod({0, 0.03f, z}, {side * 0.2f, 0.2f, z}, 0.022f, bone, 4);
@@ -369,7 +369,7 @@ void DrawBones(Shape& shape, Dice& dice)
     }
 }
 
-void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a body
+void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a dead body
 {
     const Paint cloth = dice.One({0x8A4A42, 0x4A6A8A, 0x8A7A4A}), skin = 0xA89880, bone = 0xB8B4A0, ink = 0x24463F;
     shape.Spot({0.1f, -0.05f}, {1.15f, 0.95f}, 0.012f, ink, dice, 11);
@@ -392,7 +392,7 @@ void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a body
 void DrawNothing(Shape&, Dice&) {}
 
 // Dropped money and signs for players. They glow, so that players notice them on the ground.
-void DrawBills(Shape& shape, Dice&) // a coin: unlike banknotes, players recognise it from 20 m
+void DrawBills(Shape& shape, Dice&) // a coin, because players recognise it from 20 m, unlike banknotes
 {
     const Paint gold{0xFFC83A, 0.85f}, dark{0xD98A1E, 0.7f}, light{0xFFF1BE, 0.95f};
     shape.Rod({0, 0.55f, -0.07f}, {0, 0.55f, 0.07f}, 0.36f, dark, 12);
@@ -414,7 +414,7 @@ void DrawDiamond(Shape& shape, Dice&)
 void DrawPointer(Shape& shape, Dice&) // an arrow that points down
 {
     const Paint gold{0xFFE58C, 0.8f}, edge{0x141A29, 0};
-    constexpr float behind = 0.02f; // metres: the dark edge separates it from the golden point below
+    constexpr float behind = 0.02f; // metres; the dark edge lies behind the golden arrow
     shape.Face({{0, -0.2f, behind}, {-0.94f, 1.16f, behind}, {0, 0.84f, behind}}, edge);
     shape.Face({{0, -0.2f, behind}, {0, 0.84f, behind}, {0.94f, 1.16f, behind}}, edge);
     shape.Face({{0, 0, 0}, {-0.75f, 1, 0}, {0, 0.72f, 0}}, gold);
@@ -435,7 +435,7 @@ void DrawPlate(Shape& shape, Dice&) // an upright sign, the background for text
                Paint{0x141A29, 0});
 }
 
-void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // a plane for shaders
+void DrawSheet(Shape& shape, Dice&) { shape.Plate({-0.5f, -0.5f}, {0.5f, 0.5f}, 0, Chalk); } // a plain flat square
 
 void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barrier
 {

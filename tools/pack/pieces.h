@@ -16,14 +16,14 @@ struct Block {
 // A piece of scenery, such as a house or a street. Figures walk on its Ground, and cannot enter its Blocks.
 struct Piece {
     const char* Name;
-    Vec2 Ground; // half the size of the walkable area
+    Vec2 Ground; // half the size of the walkable area in metres
     std::vector<Block> Blocks;
-    void (*Draw)(Shape& shape, Dice& dice); // the dice vary colours and details
-    Vec3 Lamp;                              // position of its light; 0, 0, 0: no light
-    bool IsThin = false;                    // too thin to hide figures
-    bool IsNeon = false;                    // its light is green and flickers at night
-    float Height = 0;                       // of the walkable area
-    // Draws its rooms, which are visible while the piece is transparent. null: no rooms.
+    void (*Draw)(Shape& shape, Dice& dice); // draws the piece; the dice vary colours and details
+    Vec3 Lamp;                              // position of the piece's light; 0, 0, 0: no light
+    bool IsThin = false;                    // true: the piece is too thin to hide figures
+    bool IsNeon = false;                    // true: the piece's light is green and flickers at night
+    float Height = 0;                       // height of the walkable area in metres
+    // Draws the rooms of the piece, which are visible while the piece is transparent. null: no rooms.
     void (*DrawInside)(Shape& shape, Dice& dice) = nullptr;
 };
 

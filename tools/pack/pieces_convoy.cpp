@@ -90,7 +90,7 @@ void DrawLorryHurt(Shape& shape, Dice& dice) { DrawLorry(shape, dice, 1); }
 void DrawLorryRuin(Shape& shape, Dice& dice) { DrawLorry(shape, dice, 2); }
 void DrawLorryWreck(Shape& shape, Dice& dice) { DrawLorry(shape, dice, 3); }
 
-void DrawGear(Shape& shape, Dice&) // upright, 1 m wide; glows, because players must find it
+void DrawGear(Shape& shape, Dice&) // a gear, upright and 1 m wide; glows, because players must find it
 {
     constexpr int Teeth = 8;
     const Paint gold{0xFFC83A, 0.8f}, dark{0xD98A1E, 0.6f}, light{0xFFF1BE, 0.95f};

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // leaves, paper, cans, shells
+void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // scatters leaves, paper, cans and shells
 {
     for (int i = 0; i < heaps; ++i) {
         const Vec2 at{dice.Roll(-half.X, half.X), dice.Roll(-half.Y, half.Y)};
@@ -37,7 +37,7 @@ void Litter(Shape& shape, Dice& dice, Vec2 half, int heaps) // leaves, paper, ca
 
 void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float height, Paint paint)
 {
-    const auto half = [&](size_t i) { // from a point to the crack's side
+    const auto half = [&](size_t i) { // returns the offset from a point to the side of the crack
         const Vec2 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
         const float share = std::sin(Pi * float(i) / float(points.size() - 1));
         return Vec2{way.Y, -way.X} * (0.5f * width * std::max(share, 0.08f) / Length(way));
@@ -52,7 +52,7 @@ void DrawCrack(Shape& shape, std::span<const Vec2> points, float width, float he
     }
 }
 
-void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
+void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with slabs
 {
     shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.8f));
     const auto slab = [&](Vec2 low, float size) {
@@ -89,7 +89,7 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of slabs
     Litter(shape, dice, {9, 9}, 9);
 }
 
-void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end where another street crosses
+void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its lines end where another street crosses
 {
     constexpr int columns = 6, rows = 15;
     Vec3 at[columns + 1][rows + 1];
@@ -166,7 +166,7 @@ void DrawStreet(Shape& shape, Dice& dice) // 8 m wide, 20 m long; its lines end 
     Litter(shape, dice, {3.8f, 9.5f}, 5);
 }
 
-void DrawKerb(Shape& shape, Dice& dice) // 10 m along z, with a gutter on the left; has gaps at crossings
+void DrawKerb(Shape& shape, Dice& dice) // a kerb, 10 m along z, with a gutter on the left; has gaps at crossings
 {
     for (int i = 0; i < 10; ++i) {
         const float from = float(i) - 5;
@@ -183,7 +183,7 @@ void DrawKerb(Shape& shape, Dice& dice) // 10 m along z, with a gutter on the le
     }
 }
 
-void DrawPier(Shape& shape, Dice& dice) // planks, 4 × 20 m, with 20 × 20 m of water below
+void DrawPier(Shape& shape, Dice& dice) // a pier of planks, 4 × 20 m, with 20 × 20 m of water below
 {
     DrawWater(shape, dice);
     for (int i = 0; i < 40; ++i) {

@@ -11,11 +11,11 @@ namespace {
 
 struct Front {
     int Floors;
-    float Width; // metres from wall to wall, centred on x = 0
+    float Width; // distance between the side walls in metres; the middle is at x = 0
     bool HasShop;
 };
 
-void DrawWindows(Shape& shape, Dice& dice, const Front& front, Paint wall) // on the plane z = 0
+void DrawWindows(Shape& shape, Dice& dice, const Front& front, Paint wall) // draws windows on the plane z = 0
 {
     const int count = int(front.Width / 1.9f);
     const float gap = front.Width / float(count);
@@ -45,7 +45,7 @@ void DrawWindows(Shape& shape, Dice& dice, const Front& front, Paint wall) // on
     }
 }
 
-void DrawShop(Shape& shape, Dice& dice, float width) // on the plane z = 0
+void DrawShop(Shape& shape, Dice& dice, float width) // draws a shop front on the plane z = 0
 {
     const Paint cloth = dice.One({0x7A4A44, 0x476A6B, 0x8A6A3E, 0x55607E});
     const bool isLit = dice.Chance(0.55f);
@@ -79,7 +79,7 @@ void DrawFlatRoof(Shape& shape, Dice& dice, float x, float z, float height, Pain
         shape.Prism({at.X, height, at.Y}, 0.85f, 0.85f, 0.5f, 4, Bright(Steel, 0.6f));
         shape.Prism({at.X, height + 0.5f, at.Y}, 0.95f, 0.92f, 1.5f, 9, Bright(Wood, 0.95f));
         shape.Prism({at.X, height + 2, at.Y}, 1.05f, 0, 0.6f, 9, Bright(Wood, 0.7f));
-    } else { // air conditioning
+    } else { // draw air conditioning
         shape.Box({at.X - 0.8f, height, at.Y - 0.6f}, {at.X + 0.8f, height + 0.9f, at.Y + 0.6f}, Bright(Steel, 0.95f),
                   0.05f);
         shape.Prism({at.X, height + 0.9f, at.Y}, 0.45f, 0.45f, 0.06f, 8, Dark);
@@ -123,7 +123,7 @@ void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint w
 
 }
 
-void DrawHouse(Shape& shape, Dice& dice) // 9 × 8 m, two or three floors
+void DrawHouse(Shape& shape, Dice& dice) // a house, 9 × 8 m, with two or three floors
 {
     const Paint wall = dice.One({0x66707F, 0x6F6A6B, 0x5D6B76, 0x75706A, 0x5F6672});
     const int floors = 2 + dice.Pick(2);
@@ -136,7 +136,7 @@ void DrawHouse(Shape& shape, Dice& dice) // 9 × 8 m, two or three floors
     DrawWindows(shape, dice, {floors, 2 * x, true}, wall);
     if (hasShop) {
         DrawShop(shape, dice, 2 * x);
-    } else { // the door with its steps, and two windows
+    } else { // draw the door with its steps, and two windows
         shape.Box({-0.75f, 0, 0}, {0.75f, 2.5f, 0.08f}, Bright(wall, 0.65f));
         shape.Box({-0.55f, 0.3f, 0}, {0.55f, 2.3f, 0.12f}, dice.One({0x4A5F58, 0x6B4B3F, 0x4B5570}));
         shape.Box({-0.35f, 1.5f, 0}, {0.35f, 2.1f, 0.14f}, LitWindow);
@@ -179,7 +179,7 @@ void DrawRooms(Shape& shape, Dice& dice)
     shape.Box({across + 0.1f, low, along - 0.1f}, {x - thick - door, high, along + 0.1f}, wall);
 }
 
-void DrawWall(Shape& shape, Dice& dice) // 6 m of bricks along x
+void DrawWall(Shape& shape, Dice& dice) // a brick wall, 6 m along x
 {
     shape.Box({-3, 0, -0.18f}, {3, 2.2f, 0.18f}, Concrete);
     for (int row = 0; row < 5; ++row) {
@@ -193,7 +193,7 @@ void DrawWall(Shape& shape, Dice& dice) // 6 m of bricks along x
     shape.Box({-3.1f, 2.2f, -0.28f}, {3.1f, 2.36f, 0.28f}, Bright(Concrete, 1.12f));
 }
 
-void DrawFence(Shape& shape, Dice& dice) // 6 m of wire along x
+void DrawFence(Shape& shape, Dice& dice) // a wire fence, 6 m along x
 {
     for (int i = 0; i < 4; ++i) shape.Prism({float(i) * 2 - 3, 0, 0}, 0.07f, 0.07f, 2.1f, 5, Bright(Steel, 0.8f));
     for (const float y : {0.25f, 1.15f, 2.f}) shape.Rod({-3, y, 0}, {3, y, 0}, 0.035f, Steel, 4);

@@ -26,7 +26,7 @@ static void DrawBarricade(Shape& shape, Dice& dice, int ruin)
             shape.Rod({x - 1.15f, y + hang, 0.06f}, {x + 1.15f, y - hang, 0.06f}, 0.15f, board, 4);
         }
     }
-    for (int i = 0; i < 9; ++i) { // sandbags behind it
+    for (int i = 0; i < 9; ++i) { // sandbags behind the barricade
         const float x = float(i) * 1 - 4;
         shape.Ball({x, 0.2f, -0.65f}, {0.55f, 0.22f, 0.34f}, Bright(Paint(0x8A7E66), dice.Roll(0.85f, 1.05f)), dice,
                    0.05f);

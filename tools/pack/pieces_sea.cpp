@@ -50,7 +50,7 @@ void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint sid
 
 // ---- Harbour
 
-void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m, more than a metre below the quay
+void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m of water, more than a metre below the quay
 {
     const Paint water = 0x24384A;
     shape.Plate({-10, -10}, {10, 10}, -1.1f, water);
@@ -62,7 +62,7 @@ void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m, more than a metre below 
     }
 }
 
-void DrawQuay(Shape& shape, Dice& dice) // 20 m along x, with the water on the side of +z
+void DrawQuay(Shape& shape, Dice& dice) // 20 m of quay along x, with the water on its +z side
 {
     shape.Box({-10, -1.4f, -0.5f}, {10, 0.12f, 0.35f}, Bright(Concrete, 1.12f));
     for (int i = 0; i < 10; ++i) {
@@ -86,7 +86,7 @@ void DrawCrane(Shape& shape, Dice& dice) // a harbour crane, 7 m between its leg
             shape.Box({x - 0.45f, 0, z - 0.6f}, {x + 0.45f, 0.5f, z + 0.6f}, Dark);
             shape.Rod({x, 0.4f, z}, {x * 0.75f, 7, z * 0.7f}, 0.24f, beam, 4);
         }
-        shape.Rod({x, 0.8f, -2.4f}, {x, 0.8f, 2.4f}, 0.16f, beam, 4); // shows that the way is blocked
+        shape.Rod({x, 0.8f, -2.4f}, {x, 0.8f, 2.4f}, 0.16f, beam, 4); // a beam that shows that the way is blocked
         shape.Rod({x * 0.97f, 1.4f, -2.2f}, {x * 0.8f, 6, 1.8f}, 0.09f, dark, 4);
         shape.Rod({x * 0.97f, 1.4f, 2.2f}, {x * 0.8f, 6, -1.8f}, 0.09f, dark, 4);
     }
@@ -210,7 +210,7 @@ void DrawTrack(Shape& shape, Dice& dice) // 20 m of tyre tracks along z
                         {to - half, -0.018f, z + 2.5f},
                         {to + half, -0.018f, z + 2.5f},
                         {from + half, -0.018f, z}},
-                       Bright(Wet, 0.88f)); // also visible on wet ground
+                       Bright(Wet, 0.88f)); // darker than wet ground, to stay visible there
             from = to;
         }
     }
@@ -246,7 +246,7 @@ void DrawRibs(Shape& shape, Dice& dice) // the bare frame of a larger boat, 10 m
     for (int i = 0; i < 8; ++i) {
         const float z = float(i) * 1.25f - 4.4f, wide = 2.1f * std::cos((z + 0.6f) * 0.24f);
         for (const float way : {-1.f, 1.f}) {
-            if (dice.Chance(0.12f) && i > 0 && i < 7) continue; // never at the ends, to show that the way is blocked
+            if (dice.Chance(0.12f) && i > 0 && i < 7) continue; // omit a few ribs, but never the outer ones
             const float high = dice.Roll(1.9f, 2.9f), lean = dice.Roll(-0.15f, 0.15f);
             const Vec3 knee{way * wide * 0.85f, 0.55f, z}, end{way * wide, high, z + lean};
             shape.Rod({0, 0.08f, z}, knee, 0.11f, wood, 4);
@@ -257,7 +257,7 @@ void DrawRibs(Shape& shape, Dice& dice) // the bare frame of a larger boat, 10 m
     shape.Rod({1.95f, 1.4f, -3}, {1.9f, 1.5f, 1.6f}, 0.07f, Bright(wood, 1.1f), 4); // a single plank
 }
 
-void DrawBuoy(Shape& shape, Dice& dice) // with a lamp on top
+void DrawBuoy(Shape& shape, Dice& dice) // a buoy with a lamp on top
 {
     const Paint tin = dice.One({0x58757A, 0x6E6A5A, 0x5E6580});
     shape.Spot({0, 0}, {1.3f, 1.1f}, -0.02f, Bright(Bed, 0.82f), dice, 11);
@@ -275,7 +275,7 @@ void DrawBuoy(Shape& shape, Dice& dice) // with a lamp on top
     shape.Set({});
 }
 
-void DrawAnchor(Shape& shape, Dice& dice) // half in the ground, with a piece of its chain
+void DrawAnchor(Shape& shape, Dice& dice) // an anchor, half in the ground, with a piece of its chain
 {
     const Paint iron = Mix(Steel, Rust, 0.55f);
     shape.Spot({0, 0}, {1.4f, 0.8f}, -0.02f, Bright(Bed, 0.8f), dice, 10);
@@ -315,7 +315,7 @@ void DrawNets(Shape& shape, Dice& dice) // hanging fishing nets, 6 m along x
         shape.Ball({dice.Roll(-2.6f, 2.6f), dice.Roll(0.3f, 1.8f), 0.06f}, {0.12f, 0.12f, 0.12f}, Ochre, dice, 0.05f);
 }
 
-void DrawLighthouse(Shape& shape, Dice& dice) // 14 m high
+void DrawLighthouse(Shape& shape, Dice& dice) // a lighthouse, 14 m high
 {
     shape.Ball({0, 0, 0}, {3.2f, 0.7f, 3}, Paint(0x5C5F68), dice, 0.2f);
     for (int i = 0; i < 6; ++i) {

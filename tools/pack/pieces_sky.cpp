@@ -13,7 +13,7 @@ constexpr Paint Gold{0xFFC83A, 0.5f}, Cyan{0x2FB4DE, 0.45f}, White{0xF4F7FB, 0.4
 constexpr Paint Trunk{0x34548E, 0.45f}, Hatch{0xD9792E, 0.6f}, Ink = 0x0E131C;
 }
 
-void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of a person below it
+void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the shoulders of a person below it
 {
     constexpr int Gores = 10, Rings = 3;
     const Paint gold{0xE8B030, 0.12f}, cloth{0xD8CEB8, 0.06f}, line{0x9AA3B0, 0.1f};
@@ -29,7 +29,7 @@ void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of a 
             const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
             const Paint its = Bright(paint, 0.75f + 0.08f * float(ring));
             if (ring + 1 < Rings)
-                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // the inside
+                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // outside and inside
             else
                 shape.Face({a, b, c}, its);
         }
@@ -37,7 +37,7 @@ void DrawParachute(Shape& shape, Dice&) // its lines meet at the shoulders of a 
     }
 }
 
-void DrawSupply(Shape& shape, Dice&) // a crate of 1 m
+void DrawSupply(Shape& shape, Dice&) // a supply crate, 1 m wide
 {
     shape.Box({-0.5f, 0.04f, -0.5f}, {0.5f, 0.92f, 0.5f}, Cyan);
     for (const float side : {-0.28f, 0.28f}) shape.Box({side - 0.07f, 0, -0.54f}, {side + 0.07f, 0.97f, 0.54f}, Gold);
@@ -45,14 +45,14 @@ void DrawSupply(Shape& shape, Dice&) // a crate of 1 m
     shape.Box({-0.14f, 0.92f, -0.14f}, {0.14f, 1, 0.14f}, White);
 }
 
-void DrawFlask(Shape& shape, Dice& dice) // makes a hero stronger; 0.5 m high
+void DrawFlask(Shape& shape, Dice& dice) // a flask that makes a hero stronger; 0.5 m high
 {
     shape.Ball({0, -0.05f, 0}, {0.3f, 0.3f, 0.3f}, Paint{0xFFC83A, 0.8f}, dice, 0);
     shape.Prism({0, 0.18f, 0}, 0.1f, 0.1f, 0.24f, 7, White);
     shape.Prism({0, 0.4f, 0}, 0.14f, 0.14f, 0.07f, 7, Paint{0xD98A1E, 0.5f});
 }
 
-void DrawMedkit(Shape& shape, Dice&) // a case with a cross on it
+void DrawMedkit(Shape& shape, Dice&) // a first-aid case with a cross on it
 {
     shape.Box({-0.42f, 0, -0.3f}, {0.42f, 0.34f, 0.3f}, White, 0.03f);
     shape.Box({-0.07f, 0.33f, -0.2f}, {0.07f, 0.37f, 0.2f}, Paint{0x2FB4DE, 0.8f});
@@ -60,7 +60,7 @@ void DrawMedkit(Shape& shape, Dice&) // a case with a cross on it
     shape.Box({-0.12f, 0.12f, -0.36f}, {0.12f, 0.22f, -0.3f}, Gold);
 }
 
-void DrawHelicopter(Shape& shape, Dice& dice) // 6 m long, its nose along +z; the rotor is a separate piece
+void DrawHelicopter(Shape& shape, Dice& dice) // a helicopter, 6 m long, nose along +z; the rotor is a separate piece
 {
     shape.Ball({0, 0, 0.9f}, {0.95f, 0.9f, 1.5f}, Hull, dice, 0.03f);
     shape.Ball({0, 0.15f, 1.75f}, {0.66f, 0.6f, 0.75f}, Paint{0x9FD8F0, 0.3f}, dice, 0);
@@ -85,7 +85,7 @@ void DrawRotor(Shape& shape, Dice&)
 
 // ---- Items that have an effect when a hero picks them up. They turn, so players must recognise them from all sides.
 
-void DrawSnowflake(Shape& shape, Dice&) // freezes enemies
+void DrawSnowflake(Shape& shape, Dice&) // an item that freezes enemies
 {
     const Vec3 middle{0, 0.5f, 0};
     for (int arm = 0; arm < 6; ++arm) {
@@ -99,7 +99,7 @@ void DrawSnowflake(Shape& shape, Dice&) // freezes enemies
     }
 }
 
-void DrawHourglass(Shape& shape, Dice&) // stops time
+void DrawHourglass(Shape& shape, Dice&) // an item that stops time
 {
     const Paint glass{0x9FE8FF, 0.6f}, sand{0xFFC83A, 0.9f};
     for (const float foot : {0.f, 0.92f}) shape.Prism({0, foot, 0}, 0.36f, 0.36f, 0.09f, 8, Gold);
@@ -112,7 +112,7 @@ void DrawHourglass(Shape& shape, Dice&) // stops time
     }
 }
 
-void DrawRocket(Shape& shape, Dice&) // a large bomb
+void DrawRocket(Shape& shape, Dice&) // a large bomb that heroes can pick up
 {
     shape.Prism({0, 0.16f, 0}, 0.16f, 0.2f, 0.5f, 8, White);
     shape.Prism({0, 0.4f, 0}, 0.205f, 0.205f, 0.1f, 8, Cyan);
@@ -125,7 +125,7 @@ void DrawRocket(Shape& shape, Dice&) // a large bomb
     shape.Set({});
 }
 
-void DrawFlasks(Shape& shape, Dice& dice) // makes all heroes stronger; three flasks in a carrier
+void DrawFlasks(Shape& shape, Dice& dice) // an item that makes all heroes stronger: three flasks in a carrier
 {
     shape.Prism({0, 0, 0}, 0.46f, 0.46f, 0.12f, 6, Cyan);
     shape.Rod({0, 0.1f, 0}, {0, 0.92f, 0}, 0.04f, White, 5);
@@ -147,7 +147,7 @@ void DrawHealth(Shape& shape, Dice&)
     }
 }
 
-void DrawSpark(Shape& shape, Dice&) // charges the heroes' ultimate skills; a bolt of lightning
+void DrawSpark(Shape& shape, Dice&) // an item that charges the heroes' ultimate skills: a bolt of lightning
 {
     constexpr float z = 0.09f;
     const Paint gold{0xFFD24A, 0.9f}, edge{0xD98A1E, 0.7f};
@@ -220,7 +220,7 @@ void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m w
     shape.Rod({-0.2f, 2.62f, 0}, {0.2f, 2.62f, 0}, 0.045f, Gold, 5);
 }
 
-void DrawLockerDoor(Shape& shape, Dice&) // its origin is in the middle, because it flies off
+void DrawLockerDoor(Shape& shape, Dice&) // the door's origin is in its middle, because the door flies off
 {
     const Paint glass{0xFFF2C8, 1}, frame = Bright(Hatch, 0.72f);
     shape.Rim({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);

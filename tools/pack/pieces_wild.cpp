@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr Paint Earth{0x2B3B35, 0.4f}; // glows a little, to look different from other fields by moonlight
+constexpr Paint Earth{0x2B3B35, 0.4f}; // moorland; glows a little, to look different from other fields by moonlight
 constexpr Paint Grass = 0x484E48, DeadWood = 0x5A5048, Water = 0x222C30, Thread = 0x98A1A4, Silk = 0xA9AFA8;
 
 // Calls `thread` for each thread of a spider's web around 0, 0.
@@ -25,7 +25,7 @@ void SpinWeb(Dice& dice, float radius, int spokes, int rings, Draw thread)
         thread(Vec2(), ends[i]);
         for (int ring = 1; ring <= rings; ++ring) {
             const float part = (float(ring) - 0.3f) / float(rings);
-            if (!dice.Chance(0.12f)) thread(ends[i] * part, ends[(i + 1) % ends.size()] * part); // some are torn
+            if (!dice.Chance(0.12f)) thread(ends[i] * part, ends[(i + 1) % ends.size()] * part); // omit some threads
         }
     }
 }
@@ -48,7 +48,7 @@ void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contra
 {
     constexpr int cells = 8;
     shape.Plate({-10.1f, -10.1f}, {10.1f, 10.1f}, height - 0.05f,
-                paint); // hides gaps between neighbours
+                paint); // this plate hides gaps between neighbouring floors
     Vec3 at[cells + 1][cells + 1];
     Paint tone[cells + 1][cells + 1] = {};
     for (int x = 0; x <= cells; ++x) {
@@ -69,7 +69,7 @@ void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contra
     }
 }
 
-void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable ground
+void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable moor
 {
     DrawFloor(shape, dice, -0.04f, Earth, 0.12f);
     for (int i = 0; i < 16; ++i) { // moss and wet earth
@@ -193,7 +193,7 @@ void DrawSnag(Shape& shape, Dice& dice) // a dead tree with a spider's victim in
     shape.SetSway(0);
 }
 
-void DrawWeb(Shape& shape, Dice& dice) // 5 m wide, between two stumps
+void DrawWeb(Shape& shape, Dice& dice) // a spider's web, 5 m wide, between two stumps
 {
     for (const float side : {-2.5f, 2.5f}) {
         shape.Prism({side, 0, 0}, 0.3f, 0.2f, 0.4f, 6, DeadWood);

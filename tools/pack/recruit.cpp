@@ -23,8 +23,8 @@ struct Pool {
 };
 
 struct RecruitLines {
-    std::vector<int> Rare;      // heroes whom special offers also sell
-    std::vector<int> Fragments; // minimum and maximum
+    std::vector<int> Rare;      // ids of heroes whom special offers also sell
+    std::vector<int> Fragments; // minimum and maximum number of fragments in a draw
     OrderedMap<int, Pool> Pools;
     void Fields(Archive& a) { a("rare", Rare)("fragments", Fragments)("pools", Pools); }
 };
@@ -37,7 +37,7 @@ void PackRecruiting(Job& job)
     if (!ReadRecord(job, job.Source(), lines, Names::All)) return;
     if (lines.Fragments.size() != 2) return job.Error(job.Source(), 0, "fragments: expected [minimum, maximum]");
     const auto closed = ReadQuietly<game::GameConfigInfo>(job, "config/game.json").ROLE_LIST_NOT_USE;
-    std::array<game::IntLists, Tiers> heroes; // [hero, weight]
+    std::array<game::IntLists, Tiers> heroes; // for each tier: a list of [hero, weight]
     game::IntLists roleFragments, weaponFragments;
     for (const game::DRNewRoleBase* hero : Table<game::DRNewRoleBase>(job)) {
         if (Contains(closed, hero->Id)) continue;

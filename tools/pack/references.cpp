@@ -57,7 +57,7 @@ NameSet Values()
     for (auto [number, text] : {std::pair(First, SpelledFrom<E, First>(thousand))...}) {
         text = text.substr(text.find(" = {") + 4);
         for (const std::string_view value : Split(text.substr(0, text.find('}')), ',')) {
-            if (!Trim(value).starts_with('(')) // "(game::Side)7": no value has this number
+            if (!Trim(value).starts_with('(')) // text like "(game::Side)7": 7 is no value of the enumeration
                 words.emplace(value.substr(value.rfind(':') + 1)), words.insert(std::to_string(number));
             ++number;
         }
@@ -135,7 +135,7 @@ std::vector<std::string_view> Pieces(std::string_view text, std::string_view bet
 
 bool IsLiteral(std::string_view word) { return word.starts_with('\'') || std::isdigit(uint8_t(word[0])); }
 
-bool MatchesLiteral(std::string_view word, std::string_view value) // `word`: 'OpenForm', 1 or 1-3
+bool MatchesLiteral(std::string_view word, std::string_view value) // `word`: a literal such as 'OpenForm', 1 or 1-3
 {
     if (word.starts_with('\'')) return word.substr(1, word.size() - 2) == value;
     const auto ends = Split(word, '-');
@@ -143,7 +143,7 @@ bool MatchesLiteral(std::string_view word, std::string_view value) // `word`: 'O
     return number && *number >= ToInt(ends.front()) && *number <= ToInt(ends.back());
 }
 
-std::string TextOf(const Json& value) // as it is written in a table
+std::string TextOf(const Json& value) // returns a value as it is written in a table
 {
     if (value.Kind == engine::JsonKind::List)
         return "[" + Join(value.Members, ",", [](const auto& one) { return TextOf(one.second); }) + "]";
@@ -169,11 +169,11 @@ public:
 private:
     struct Rows {
         std::vector<TableRow> All;
-        std::vector<Json> Values; // of each row; empty until they are needed
+        std::vector<Json> Values; // the values of each row; empty until they are needed
         bool IsWhole = true;      // false: some rows are unreadable, so do not report missing ids
     };
     struct Named {
-        std::string What; // for messages, such as "no row {0} in MonsterSkill"
+        std::string What; // a text for messages, such as "no row {0} in MonsterSkill"
         NameSet All;
         bool IsWhole = true;
     };
@@ -309,7 +309,7 @@ private:
                    ? ""
                    : Format(named.What, value) + SuggestName(value, named.All);
     }
-    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // `word`: "seconds>0"
+    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // a rule like "seconds>0"
     {
         const size_t above = word.find('>');
         if (above == word.npos) return "";
@@ -327,7 +327,7 @@ private:
                    ? ""
                    : Format("there is no picture {0}", address) + SuggestName(name, known->second);
     }
-    bool FileExists(const std::string& file) const // weapons with more stars use the first weapon's file
+    bool FileExists(const std::string& file) const // a weapon with more stars uses the first weapon's file
     {
         const std::string first = file.starts_with("objects/Weapon/") ? WithoutStars(Stem(file)) : Stem(file);
         return m_Job.Has(Replace(file, Stem(file), first));
@@ -358,7 +358,7 @@ private:
         if (isNew) {
             try {
                 rows.All = ReadRows(m_Job, table);
-            } catch (const std::exception&) { // reported by the table's own job
+            } catch (const std::exception&) { // the table's own job reports this error
                 rows.IsWhole = false;
             }
         }
@@ -414,7 +414,7 @@ private:
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
     std::map<std::string, NameSet> m_Pictures; // names of pictures by package
-    const Json* m_Row = nullptr;               // the current row
+    const Json* m_Row = nullptr;               // the row that is being checked
 };
 
 }

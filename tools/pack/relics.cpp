@@ -15,9 +15,9 @@ using namespace engine;
 namespace {
 
 constexpr int FirstHero = 1001, FirstRelic = 21600, Copies = 3;
-constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // a relic with three stars costs nine copies
-constexpr std::array PowerOf{6, 9, 12, 16, 22};   // by quality, in thousandths of a hero's power
-constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // numbers 1 to 6 in rows
+constexpr std::array StarFactors{1.f, 2.2f, 5.f}; // factors for 1 to 3 stars; three stars cost nine copies
+constexpr std::array PowerOf{6, 9, 12, 16, 22};   // power of a relic by quality, in thousandths of a hero's power
+constexpr std::array Properties{"attack", "speed", "health", "defense", "luck", "luckyHit"}; // rows use numbers 1–6
 constexpr auto Talents = []<int... I>(std::integer_sequence<int, I...>) // names in RelicTalentTypeEnum, from 40001 on
 {
     return std::array{engine::detail::SpelledValue<game::RelicTalentTypeEnum(40001 + I)>()...};
@@ -39,7 +39,7 @@ int PlaceIn(const Names& names, const std::string& name)
 struct Kind {
     int Quality = 0;
     OrderedMap<std::string, int> Gives;
-    std::vector<std::string> Talents; // one more is active with each star
+    std::vector<std::string> Talents; // talents of the relic; each star activates one more
     void Fields(Archive& a) { a("quality", Quality)("gives", Gives)("talents", Talents); }
 };
 
@@ -74,7 +74,7 @@ game::DRRelicStarLevelLib MakeRelic(int hero, int type, const Kind& kind, int st
 
 }
 
-// Also packs the card pools of the shop, which have their own file.
+// Packs the tables of relics. Also packs the card pools of the shop, which have their own file.
 void PackRelics(Job& job)
 {
     RelicLines lines;
@@ -83,7 +83,7 @@ void PackRelics(Job& job)
     std::array<game::IntLists, PowerOf.size()> libraries; // relics that boxes can contain, by quality
     const Table<game::DRNewRoleBase> table(job);
     std::vector<const game::DRNewRoleBase*> heroes(table.begin(), table.end());
-    // The handbook shows the last relic of each kind. It should be the first hero's.
+    // The handbook shows the last relic of each kind. Reverse the heroes, so that this is the first hero's relic.
     std::reverse(heroes.begin(), heroes.end());
     for (const game::DRNewRoleBase* hero : heroes) {
         for (const auto& [type, kind] : lines.Kinds) {

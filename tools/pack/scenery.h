@@ -14,18 +14,19 @@ class Scenery {
 public:
     void Place(const Piece& piece, Vec2 at, float turn);
     bool IsEmpty() const { return m_Placed.empty(); }
-    engine::ModelData Model(); // without pieces that Split has removed
+    engine::ModelData Model(); // returns the common model, without pieces that Split has removed
     Node Show(const std::string& name, const std::string& model) const;
-    Node Lamps(); // the ten nearest to the middle, because shaders support no more
+    Node Lamps(); // returns the ten lamps nearest to the middle; shaders support no more
 
     // A tall piece that can hide a figure. It has its own mesh, so that it can become transparent. Its lowest part
     // stays in the common model, to show players where it blocks the way.
     struct TallPiece {
-        std::string Name; // "house 3"
+        std::string Name; // for example "house 3"
         engine::MeshData Mesh;
-        Node Show(const std::string& model) const; // an object with a trigger on the layer "TransparentObj"
+        Node Show(const std::string& model) const; // returns an object with a trigger on the layer "TransparentObj"
     };
-    // Removes these pieces from the common model and returns them. `isWalked`: whether figures can walk at a point.
+    // Removes the tall pieces that can hide figures from the common model, and returns them. `isWalked`: whether
+    // figures can walk at a point.
     std::vector<TallPiece> Split(const std::function<bool(Vec3)>& isWalked);
 
     engine::WalkSource Walk;
@@ -35,7 +36,7 @@ private:
         const Piece* What;
         Vec2 At;
         float Turn;
-        engine::MeshData Mesh; // in the space of the scene
+        engine::MeshData Mesh; // mesh of the piece in the space of the scene
     };
     void Draw();
     std::vector<Shape::Area> FindCrossingStreets(const Placed& piece) const;
@@ -56,7 +57,7 @@ public:
 
     Node Top;
     Scenery Pieces;
-    std::map<std::string, int> PointLines; // lines in the file, by the path of the points
+    std::map<std::string, int> PointLines; // for each path of points: its line number in the file
 
 private:
     void ReportError(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }

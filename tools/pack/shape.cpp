@@ -95,7 +95,7 @@ void Shape::Box(Vec3 low, Vec3 high, Paint paint, float taper)
     if (low.Y > 0.2f) Face({foot[3], foot[2], foot[1], foot[0]}, Bright(paint, 0.7f));
 }
 
-void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint) // a larger box, visible only from inside
+void Shape::Rim(Vec3 low, Vec3 high, float width, Paint paint) // draws a larger box that is only visible from inside
 {
     const Vec3 l = low - Vec3{1, 1, 1} * width, h = high + Vec3{1, 1, 1} * width;
     const Vec3 foot[4] = {l, {l.X, l.Y, h.Z}, {h.X, l.Y, h.Z}, {h.X, l.Y, l.Z}};
@@ -109,7 +109,7 @@ void Shape::Prism(Vec3 foot, float radius, float topRadius, float height, int si
 {
     std::vector<Vec3> low, high;
     for (int i = 0; i < sides; ++i) {
-        const float angle = 2 * Pi * (float(i) + 0.5f) / float(sides); // clockwise seen from above
+        const float angle = 2 * Pi * (float(i) + 0.5f) / float(sides); // corners are clockwise seen from above
         const Vec3 way{std::sin(angle), 0, std::cos(angle)};
         low.push_back(foot + way * radius);
         high.push_back(foot + way * topRadius + Up * height);

@@ -38,7 +38,7 @@ class Shape {
 public:
     explicit Shape(MeshData& mesh) : m_Mesh(mesh) {}
 
-    void Set(Vec3 place, float turn = 0, float tilt = 0); // for the next shapes, relative to the base; degrees
+    void Set(Vec3 place, float turn = 0, float tilt = 0); // moves and turns the next shapes, relative to the base
     void SetBase(Vec3 place, float turn);
 
     struct Area { // a rectangle on the ground
@@ -49,14 +49,14 @@ public:
     void SetStreets(std::span<const Area> others) { m_Streets = others; }
     bool IsOnStreet(Vec2 point) const; // true: another street crosses here
 
-    void Face(std::initializer_list<Vec3> corners, Paint paint); // convex, clockwise seen from outside
+    void Face(std::initializer_list<Vec3> corners, Paint paint); // corners: convex, clockwise seen from outside
     void Face(std::span<const Vec3> corners, std::span<const Paint> paints);
     void Box(Vec3 low, Vec3 high, Paint paint, float taper = 0); // `taper`: the top is smaller by this on each side
-    void Rim(Vec3 low, Vec3 high, float width, Paint paint);     // an outline around a box
+    void Rim(Vec3 low, Vec3 high, float width, Paint paint);     // draws an outline around a box
     void Prism(Vec3 foot, float radius, float topRadius, float height, int sides, Paint paint);
     void Rod(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 5);
     void Ball(Vec3 centre, Vec3 radius, Paint paint, Dice& dice, float rough = 0.12f);
-    void Plate(Vec2 low, Vec2 high, float height, Paint paint); // flat on the ground
+    void Plate(Vec2 low, Vec2 high, float height, Paint paint); // draws a flat rectangle on the ground
     void Spot(Vec2 centre, Vec2 radius, float height, Paint paint, Dice& dice, int sides = 8);
 
 private:

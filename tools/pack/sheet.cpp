@@ -83,7 +83,7 @@ std::string MakeSheet(std::vector<SheetPicture> pictures)
     std::vector<int> heights;
     int x = Rim, y = Rim, row = 0, page = 0;
     std::map<std::pair<int, std::string_view>, size_t> there;
-    for (const SheetPicture& picture : pictures) { // in rows, highest first; equal pictures share a place
+    for (const SheetPicture& picture : pictures) { // fill rows, highest pictures first; equal pictures share a place
         const auto& pixels = picture.Pixels.Pixels;
         const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size() * 4);
         const auto [same, isNew] = there.emplace(std::pair(picture.Pixels.Width, bytes), sheet.Entries.size());

@@ -143,7 +143,7 @@ private:
     {
         RequiredNumbers required;
         form.Read(required);
-        std::vector<std::string> own; // names in `with`, in the order of the code
+        std::vector<std::string> own; // names in `with`, in the order in which the skill's code reads them
         for (const std::string& name : required.Names) {
             if (!numbers.Has(name)) error(Format("{0} is missing", name));
             if (Skill.With.Has(name)) own.push_back(name);
@@ -156,7 +156,7 @@ private:
             else if (size_t(at - own.begin()) != place++)
                 error(Format("with: {0} must be in the same order as in the skill's code", name));
         }
-        const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // chips from here on fit all skills
+        const size_t common = size_t(game::ChipType::Common_RevetHpPercent); // first chip type that fits all skills
         for (const auto& [name, value] : Skill.Chips) {
             const bool isDamage = name == "AttackPercent" && Skill.Damage != 0;
             const size_t kind = size_t(std::find(ChipKinds.begin(), ChipKinds.end(), name) - ChipKinds.begin());
@@ -232,7 +232,7 @@ std::unique_ptr<game::DRNewRoleSkill> RowOf(const SkillLine& line, int level, co
 // The texts of chips. Chips of a kind have the same texts, unless a skill has its own. If a text contains "%", the
 // chip's value is in thousandths.
 struct ChipTexts {
-    std::map<std::string, bool, std::less<>> IsShare; // true: contains "%"; by key
+    std::map<std::string, bool, std::less<>> IsShare; // for each text key: true if the text contains "%"
 
     explicit ChipTexts(Job& job)
     {
@@ -315,7 +315,7 @@ SkillTexts::SkillTexts(Job& job)
 
 std::string SkillTexts::Numbered(const std::string& key, const std::string& text) const
 {
-    constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // before an id
+    constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // beginnings of text keys
     const bool isWeapon = key.starts_with(ofWeapon);
     if (!isWeapon && !key.starts_with(ofSkill)) return text;
     const std::string_view rest = std::string_view(key).substr(isWeapon ? ofWeapon.size() : ofSkill.size());

@@ -20,18 +20,18 @@ struct ByLevel {
 
 struct SkillGrowth {
     SkillKind Kind = {};
-    float Every = 0;                               // seconds until it can be cast again
-    float Chance = 0;                              // or: chance in percent to be cast
-    float At = 0;                                  // or: a value that its code compares, such as health or hits
-    float Range = 0, Distance = 0;                 // of its effect; to its target; in metres
-    float Seconds = 0;                             // duration: SkillDuration
-    float Damage = 0, Breaks = 0;                  // percent of the hero's attack; damage to objects
-    engine::OrderedMap<int, int> Buffs;            // chance in percent, by id
-    engine::OrderedMap<std::string, ByLevel> With; // its own numbers, in the order of OtherParams
-    engine::OrderedMap<std::string, ByLevel> Adds; // percent added to the hero's attributes, if ready at the start
-    engine::OrderedMap<std::string, float> Grows;  // added per level, in percent of the first level
-    int Power = 0;                                 // combat power: SkillCE
-    engine::OrderedMap<std::string, float> Chips;  // values by name of ChipType
+    float Every = 0;                               // seconds until the skill can be cast again
+    float Chance = 0;                              // instead of Every: chance in percent that the skill is cast
+    float At = 0;                                  // instead of Every: a value that the skill's code checks
+    float Range = 0, Distance = 0;                 // metres: range of the skill's effect; distance to its target
+    float Seconds = 0;                             // duration of the skill: SkillDuration
+    float Damage = 0, Breaks = 0;                  // damage in percent of the hero's attack; damage to objects
+    engine::OrderedMap<int, int> Buffs;            // for each buff id: chance in percent
+    engine::OrderedMap<std::string, ByLevel> With; // the skill's own numbers, in the order of OtherParams
+    engine::OrderedMap<std::string, ByLevel> Adds; // percent added to attributes if the skill is ready at battle start
+    engine::OrderedMap<std::string, float> Grows;  // growth of each number per level, in percent of the first level
+    int Power = 0;                                 // combat power of the skill: SkillCE
+    engine::OrderedMap<std::string, float> Chips;  // for each ChipType: value of the chip
 
     void Fields(engine::Archive& a)
     {
@@ -52,7 +52,7 @@ public:
     std::string Numbered(const std::string& key, const std::string& text) const; // throws if a name is unknown
 
 private:
-    std::map<int, std::vector<std::string>> m_Names; // names of numbers by skill id
+    std::map<int, std::vector<std::string>> m_Names; // for each skill id: names of its numbers
 };
 
 }

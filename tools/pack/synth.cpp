@@ -18,7 +18,7 @@ constexpr float Pi2 = 2 * std::numbers::pi_v<float>;
 
 struct Dice { // random numbers that are the same on all machines
     unsigned State;
-    float operator()() // −1 to 1
+    float operator()() // returns a random number from −1 to 1
     {
         State = State * 1664525u + 1013904223u;
         return float(State >> 8) / float(1 << 23) - 1;
@@ -87,7 +87,7 @@ Wave RenderOne(const Layer& layer, float pitch, float length, unsigned seed)
             at = at + 1 < string.size() ? at + 1 : 0;
             break;
         case Layer::voice: {
-            breath += 0.0004f * (dice() - breath * 0.02f); // a real voice is never steady
+            breath += 0.0004f * (dice() - breath * 0.02f); // small random changes, as in a real voice
             const float source = 2 * phase - 1 + 0.25f * dice() + breath;
             for (Formant& vowel : vowels) value += vowel(source);
             value = std::tanh(value + 0.12f * source);
@@ -184,7 +184,7 @@ void MakeLoop(Wave& wave)
 void SetLoudness(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
-    constexpr float most = 0.75f; // decoding can increase the peak
+    constexpr float most = 0.75f; // maximum peak, below 1 because decoding can increase it
     EarFilter ear;
     float peak = 1e-6f;
     Wave heard = wave;

@@ -12,22 +12,22 @@ using Wave = std::vector<float>; // samples of one channel, −1 to 1
 
 struct Layer {
     enum Shape { sine, tri, saw, square, noise, pluck, voice } Shape = sine;
-    float From = 440, To = 440; // Hz; for noise, a higher value sounds brighter
+    float From = 440, To = 440; // pitch at the start and at the end in Hz; noise: higher values sound brighter
     float Seconds = 0.2f;
-    float LowPass = 0; // lp900: removes frequencies above 900 Hz
-    float Vibrato = 0; // vib5: 5 times per second
-    int Repeats = 1;   // x3/.08: 3 times, every 0.08 seconds
+    float LowPass = 0; // option lp900: removes frequencies above 900 Hz
+    float Vibrato = 0; // option vib5: the pitch swings 5 times per second
+    int Repeats = 1;   // option x3/.08: plays 3 times, every 0.08 seconds
     float Apart = 0;
-    float Volume = 1;       // v.5: half as loud
-    float Delay = 0;        // at.1: starts after 0.1 seconds
-    bool IsSoft = false;    // soft: slowly becomes louder
-    bool IsHeld = false;    // held: keeps its volume; for loops
-    bool IsEndless = false; // for loops: does not fade out, see MakeLoop
+    float Volume = 1;       // option v.5: half as loud
+    float Delay = 0;        // option at.1: starts after 0.1 seconds
+    bool IsSoft = false;    // option soft: slowly becomes louder
+    bool IsHeld = false;    // option held: keeps its volume, for loops
+    bool IsEndless = false; // true: does not fade out, for loops; see MakeLoop
 };
 
 std::vector<Layer> ReadRecipe(std::string_view recipe); // throws if a word is wrong
 Wave Render(const std::vector<Layer>& layers, float pitch = 1, float length = 1, unsigned seed = 1);
-void MixInto(Wave& into, const Wave& what, float at, float volume); // `at`: seconds
+void MixInto(Wave& into, const Wave& what, float at, float volume); // `at`: start in seconds
 void MakeLoop(Wave& wave);                                          // mixes the end into the beginning, for loops
 // Scales a sound so that its loudest twentieth of a second has this loudness, or less if it would clip.
 void SetLoudness(Wave& wave, float loudness);

@@ -40,7 +40,7 @@ public:
         const int line = row ? m_Lines.at(row) : 0;
         m_Job.Error(m_File, line, std::string(column) + ": " + engine::Format(text, values...));
     }
-    // Reports an error if `other` has no row `id`. 0: refers to no row.
+    // Reports an error if the table `other` has no row `id`. `id` 0: refers to no row.
     template <class Other>
     void Need(const Row* row, const char* column, int id, const Table<Other>& other) const
     {

@@ -53,7 +53,7 @@ private:
 std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, const std::string& from)
 {
     std::vector<TableRow> rows;
-    if (from.ends_with(".tsv")) { // sounds and effects
+    if (from.ends_with(".tsv")) { // files with sounds and effects
         EachLine(job, from, [&](const Line& line) {
             for (const ListedId& one : ReadIds(line.Cell(1))) {
                 rows.push_back({line.Number, MakeRow(table), true});
@@ -62,7 +62,7 @@ std::vector<TableRow> RowsFromOtherFile(Job& job, const std::string& table, cons
         });
         return rows;
     }
-    const std::string own = Format("tables/{0}.tsv", table); // can have additional rows
+    const std::string own = Format("tables/{0}.tsv", table); // this file can contain additional rows
     if (job.Has(own)) rows = ReadTable(job, own);
     std::set<int> known;
     for (const TableRow& row : rows) known.insert(row.Row->Id);

@@ -13,18 +13,18 @@ namespace pack {
 struct TableRow {
     int Line;
     std::unique_ptr<engine::DataRow> Row;
-    bool IsBroken = false; // a cell is wrong; only Id can be used
+    bool IsBroken = false; // true: the row has a wrong cell; only its Id can be used
 };
-std::vector<TableRow> ReadTable(Job& job, const std::string& file); // reports wrong cells
+std::vector<TableRow> ReadTable(Job& job, const std::string& file); // also reports wrong cells
 std::vector<TableRow> ReadRows(Job& job, const std::string& table); // rows of sounds and effects have only an Id
-std::string FileOf(const std::string& table);                       // the file in content/ that has the rows
-std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // an empty row; null: unknown table
+std::string FileOf(const std::string& table);                       // returns the path of the table's source file
+std::unique_ptr<engine::DataRow> MakeRow(const std::string& table); // returns an empty row; null: unknown table
 
 struct Column {
-    std::string Name;  // "" for a cell that is skipped
-    std::string Names; // the accepted values, see game/data/rows/names.h
+    std::string Name;  // name of the column; "": the cell is skipped
+    std::string Names; // values that the column accepts, see game/data/rows/names.h
 };
-std::vector<Column> ColumnsOf(engine::DataRow& row); // in the order of the cells
+std::vector<Column> ColumnsOf(engine::DataRow& row); // returns the columns in the order of the cells
 
 inline std::string TableAsset(std::string_view table)
 {

@@ -28,7 +28,7 @@ public:
     const Color& Background() const { return m_Background; }
     void SetLayers(LayerMask layers) { m_Layers = layers; }
     LayerMask Layers() const { return m_Layers & ~m_Hidden; }
-    void SetHidden(LayerMask layers) { m_Hidden = layers; } // in addition, while the active virtual camera hides them
+    void SetHidden(LayerMask layers) { m_Hidden = layers; }     // never draws these layers, whatever SetLayers says
     void SetFov(float degrees) { m_Fov = degrees, m_Size = 0; } // vertical field of view; switches to perspective
     float Fov() const { return m_Fov; }
     void SetSize(float metres) { m_Size = metres; } // half the visible height; switches to a view without perspective

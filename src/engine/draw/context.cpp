@@ -53,7 +53,7 @@ bool OpenWindow(const WindowOptions& options)
         window.OpenError = "there is no screen";
         return false;
     }
-    IMG_Init(IMG_INIT_PNG); // here, because it is not thread-safe and several threads decode pictures
+    IMG_Init(IMG_INIT_PNG); // IMG_Init is not thread-safe, and several threads decode pictures later
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

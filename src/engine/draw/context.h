@@ -43,7 +43,7 @@ struct DrawState {
     bool operator==(const DrawState&) const = default;
 };
 void SetDrawState(const DrawState& state); // costs nothing if the state is the same
-void SetScissor(const PixelRect* rect);    // null: the whole target
+void SetScissor(const PixelRect* rect);    // limits drawing to this rectangle; null: no limit
 void Clear(const Color* color, bool withDepth = true);
 void ForgetDrawState(); // call after foreign code has used the graphics context
 
@@ -53,9 +53,9 @@ struct Picture {
     std::vector<uint8_t> Pixels;
     static Picture Read(std::string_view bytes); // PNG, SVG …; throws if it cannot be decoded
 };
-Picture ReadPicture(); // of the current render target
+Picture ReadPicture(); // reads the pixels of the current render target
 bool SavePng(const Picture& picture, const std::string& file);
 
-int DrawCalls(); // in the current frame
+int DrawCalls(); // number of draw calls in the current frame
 
 }

@@ -76,7 +76,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
     if (instances.empty()) return;
     Item item;
     item.Look = &material, item.What = &mesh, item.Crowd = instances;
-    item.Queue = material.Info().Queue - 2; // before single figures and before lines that show through crowds
+    item.Queue = material.Info().Queue - 2; // drawn before single figures and before lines that show through crowds
     m_Items.push_back(item);
 }
 
@@ -101,7 +101,7 @@ void DrawList::SetValues(Program& program, const Item& item, const ShaderInfo& s
         static const Name actorGrey{"_ActorGray"}, grey{"_Grey"}, isFigure{"_IsFigure"};
         if (value->Texture())
             program.Set(name, *value->Texture(), unit++);
-        else if (name == actorGrey) // this uniform has the name _Grey: _ActorGray is a global value
+        else if (name == actorGrey) // shaders call it _Grey, because _ActorGray is also a global value
             program.Set(grey, value->Float());
         else
             program.SetNumbers(name, value->Vector());

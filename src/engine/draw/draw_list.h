@@ -32,7 +32,7 @@ struct FlatCorner { // a vertex of a sprite, text, line, trail or particle, in w
     Vec3 Place;
     Vec2 Uv;
     uint8_t Colour[4];
-    // Adds: 0–255, how much the shape only brightens its background. Seed: varies the shape.
+    // Adds: 0 (the shape covers its background) to 255 (it only brightens the background). Seed: varies the shape.
     uint8_t Shape = Picture, Adds = 0, Seed = 0, Free = 0;
 
     void SetColour(const Color& c)
@@ -73,7 +73,7 @@ private:
         std::span<const Matrix> Skin;
         std::span<const CrowdInstance> Crowd;
         const Texture* Picture = nullptr;
-        int First = 0, Count = 0; // rectangles
+        int First = 0, Count = 0; // index of the first rectangle, number of rectangles
         float Distance = 0;
         int Queue = 0;
     };

@@ -44,7 +44,7 @@ struct Drawing::Inner {
 
     void SetCamera(const Matrix& eye, const ScreenMatrix& toScreen, const Surroundings& around, const Sun& sun);
     void DrawWithoutShadows(const SceneObject& object, const Matrix& eye, const ScreenMatrix& toScreen,
-                            const Surroundings& around, const Sun& sun); // with its children; without shadows
+                            const Surroundings& around, const Sun& sun); // also draws the object's children
     void DrawFullscreen(Program& program, const Texture& picture);       // draws `program` over the whole target
     // Blurs a picture. `to` and `between` must have the same size.
     void Blur(const Texture& picture, RenderTarget& to, RenderTarget& between);

@@ -56,7 +56,7 @@ void Sprite::Show(DrawList& list)
     // Fill clockwise from the top, in up to twelve slices.
     const int slices = std::max(1, int(std::ceil(m_Fill * 12)));
     FlatCorner* corners = list.AddFlat(Look(), picture, slices, middle + order);
-    const auto edge = [](float turn) { // point on the edge of the square at this share of a turn
+    const auto edge = [](float turn) { // returns the point on the square's edge at this part of a full turn
         const float x = std::sin(turn * 2 * Pi), y = std::cos(turn * 2 * Pi);
         const float reach = 0.5f / std::max(std::abs(x), std::abs(y));
         return Vec2{0.5f + x * reach, 0.5f - y * reach};

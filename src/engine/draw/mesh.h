@@ -12,15 +12,15 @@ namespace engine {
 class Mesh {
 public:
     explicit Mesh(std::shared_ptr<const MeshData> data);
-    // Makes a mesh with flat sides.
+    // Makes a mesh with flat shading: edges between its triangles are sharp.
     static std::shared_ptr<Mesh> Make(std::span<const Vec3> points, std::span<const uint32_t> triangles,
-                                      Color color = {}); // with flat shading
+                                      Color color = {});
 
     const MeshData& Data() const { return *m_Data; }
     Vec3 Middle() const { return m_Middle; } // centre of a sphere around all corners
     float Radius() const { return m_Radius; }
     Geometry& Corners() const; // uploaded on first use
-    Geometry& Crowd() const;   // the same geometry with instance attributes
+    Geometry& Crowd() const;   // geometry of the mesh with instance attributes, for crowds
 
 private:
     std::shared_ptr<const MeshData> m_Data;

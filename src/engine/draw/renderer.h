@@ -68,7 +68,7 @@ private:
 class SkinnedRenderer : public Renderer {
 public:
     MeshRef Snapshot() const; // copy of the current pose in world space; null until the model is loaded
-    float Radius() const;     // of the model in its rest pose
+    float Radius() const;     // radius of the model in its rest pose
 
     void Fields(Archive& a) override;
     void OnCreate() override;

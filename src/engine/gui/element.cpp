@@ -146,7 +146,7 @@ bool Fill(Attribute& attribute, const Element& use, const Element* page = nullpt
 void FillAll(Element& element, const Element& use)
 {
     // An <on> element in `use` may change a parameter for some pages. Add the same change to each element that uses
-    // it.
+    // this parameter.
     std::vector<Element> pages;
     for (const Element& page : use.Children) {
         if (page.Tag != "on") continue;

@@ -16,7 +16,7 @@ constexpr float DragFrom = 12;                 // units; a shorter move is a cli
 constexpr float Friction = 3.2f;               // slows down a list that keeps moving after the release
 constexpr float SinkTime = 0.06f;              // seconds until a pressed button is fully down
 constexpr float SameTap = 80;                  // units; maximum distance between the taps of a double tap
-constexpr double SeenAfter = 0.3, Watched = 3; // seconds
+constexpr double SeenAfter = 0.3, Watched = 3; // seconds until players see a change; seconds to watch a tap
 }
 
 template <class F>
@@ -128,7 +128,7 @@ bool Fingers::IsStaleTap(Vec2 point, double when)
     const bool isNew = isNear && when < m_Tap.Since + SeenAfter;
     const bool isForFormerButton =
         isNear && m_Tap.Clicked && when < m_Tap.When + SeenAfter && ClickedBy(Under(m_Tap.Place)) != m_Tap.Clicked;
-    const bool isForFormer = when <= m_Tap.Since; // at any position: another form still covered it
+    const bool isForFormer = when <= m_Tap.Since; // the player touched before the current panel appeared
     return isUnseen || isNew || isForFormerButton || isForFormer || IsBlocked(form) || HasNewPrice(touched, when);
 }
 

@@ -30,7 +30,7 @@ private:
         Ref<Widget> Touched, Button, Presser;
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
-        bool IsLate = false;  // meant for another page: it can only scroll
+        bool IsLate = false;  // the touch was meant for a former page: it can only scroll
         Vec2 From, Last, Now; // in units of Gui::Screen()
         float Speed = 0;
     };
@@ -50,7 +50,7 @@ private:
     static Widget* ClickedBy(Widget* touched); // the widget that a click on `touched` acts on; null: nothing happens
     static const Widget* FormOf(const Widget* widget);           // the form that contains the widget
     static const Widget* PanelOf(const Widget* widget);          // the popup panel around the widget, or its form
-    static bool HasNewPrice(const Widget* touched, double when); // the price has just appeared
+    static bool HasNewPrice(const Widget* touched, double when); // true: the price on this button has just appeared
     static bool IsBlocked(const Widget* form);                   // see Widget::BlockTouchFor
     static bool IsOn(const Widget& widget, Vec2 point);
 

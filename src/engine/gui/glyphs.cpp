@@ -90,7 +90,7 @@ const Glyphs::Drawn& Glyphs::Draw(Script script, int letter, float pixels, float
     if (face && FT_Set_Char_Size(face, 0, FT_F26Dot6(size * 16), 72, 72) == 0 &&
         FT_Load_Glyph(face, Measure(script, letter).Index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) == 0) {
         if (script == Script::Bold) {
-            const FT_Pos weight = FT_Pos(size * 16) / 32; // a larger weight fills dense letters
+            const FT_Pos weight = FT_Pos(size * 16) / 32; // stroke weight; a larger one would fill gaps in letters
             FT_Outline_Embolden(&face->glyph->outline, weight);
             FT_Outline_Translate(&face->glyph->outline, -weight / 2, -weight / 2);
         }

@@ -23,7 +23,7 @@ namespace engine::gui {
 enum class Script : uint8_t { Title, Plain, Bold };
 
 struct FontFile {
-    const char *Asset, *Installed; // name among the game's assets; path on the system that builds them
+    const char *Asset, *Installed; // a font file: its name in the game's assets, and its path on the build system
 };
 std::span<const FontFile> FontFiles();
 

@@ -135,7 +135,7 @@ void Gui::SetWindow(Vec2 pixels)
     m_Column = {IsWide(pixels) ? (pixels.X - Wide * m_Scale) / 2 : 0, 0};
     m_Screen->m_Size = {Wide, pixels.Y / m_Scale};
     m_Screen->InvalidateLayout();
-    const auto stale = [](const auto& self, Widget& widget) -> void { // widgets that fill the whole window
+    const auto stale = [](const auto& self, Widget& widget) -> void { // invalidates the layout of full-window widgets
         if (widget.m_Node->Bleeds && widget.m_Parent) widget.m_Parent->InvalidateLayout();
         for (const auto& child : widget.m_Children) self(self, *child);
     };

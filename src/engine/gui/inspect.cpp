@@ -42,7 +42,7 @@ public:
             if (button.Who->m_Node->Kind != Kind::Button) continue;
             for (const Thing& other : m_Things) {
                 if (other.Who->IsWithin(*button.Who) || button.Who->IsWithin(*other.Who)) continue;
-                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // already reported
+                if (other.Who->m_Node->Kind == Kind::Button && &other < &button) continue; // pair already reported
                 const Area both = button.Where.Within(other.Where);
                 if (both.Right - both.Left > 4 && both.Bottom - both.Top > 4)
                     Say(*button.Who, Format("overlaps {0}", other.Who->Path()));

@@ -51,7 +51,7 @@ struct MotionStep {
     enum class What : uint8_t { Dx, Dy, Scale, Alpha, Rot, Color, Amount, Wipe };
     struct Change {
         What Value = What::Alpha;
-        std::optional<engine::Color> From; // plain numbers are stored in R
+        std::optional<engine::Color> From; // start value; a plain number is stored in R
         engine::Color To;
     };
     float At = 0, For = 0;

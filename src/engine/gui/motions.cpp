@@ -140,7 +140,7 @@ void Motions::Advance(Run& run, float seconds, bool withCalls)
         }
         run.Steps[i].IsOver = true;
         if (withCalls) Call(run, step);
-        if (run.IsOver) return; // the call stopped or restarted this motion
+        if (run.IsOver) return; // the called handler has stopped or restarted this motion
     }
     if (run.Time < plan.Length) return;
     if (plan.IsLoop && plan.Length > 0) {

@@ -12,11 +12,11 @@ class Motions {
 public:
     void Play(Widget& widget, const MotionPlan& plan, Handler done);
     void Stop(Widget& widget, const MotionPlan* plan); // null: all motions and the fade of the widget
-    // Ends all motions of the widget without calls. Loops stop, other motions jump to their end state.
+    // Ends all motions of the widget without calling handlers. Loops stop, other motions jump to their end state.
     void End(Widget& widget);
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
     void Finish(Widget& widget, const MotionPlan& plan, bool withCalls);
-    void Settle(const Widget& form); // jumps to the end state of all motions in the form except loops, without calls
+    void Settle(const Widget& form); // sets all motions except loops to their end state, without calling handlers
     void StartTransition(Widget& widget, float seconds, const Skin& skin, Vec2 place, Vec2 size, float alpha,
                          Vec2 scale, float rotation, Color color);
     void Frame(float seconds);

@@ -59,7 +59,7 @@ Packages::Package& Packages::Open(const std::string& name)
     for (const Element& element : root.Children) {
         Element item = element;
         const std::string itemName = element.Get("name");
-        if (element.Tag == "lettering") { // the same picture in every language, made of text
+        if (element.Tag == "lettering") { // a <lettering> is text used as a picture, the same in every language
             item.Set("kind", "text", element.Where);
         } else if (element.Tag != "form" && element.Tag != "item") {
             m_Complain(element.Where, Format("a package has no <{0}>", element.Tag));
@@ -334,7 +334,8 @@ void Packages::CheckNames(const Package& package, const Node& node)
     std::map<std::string_view, const Node*> names;
     const std::string file = "ui/" + package.Name + ".xml";
     for (const Node* child : named) {
-        // Names inside templates may repeat. Code reaches such elements through the name of the template's use.
+        // Names from a template may repeat: the path to such an element also contains the name of the element that
+        // uses the template.
         if (*child->Where.File != file) continue;
         const Node*& first = names[child->Name];
         if (first && first->Where.Line != child->Where.Line)

@@ -68,7 +68,7 @@ struct Node {
 
     gui::Kind Kind = gui::Kind::Box;
     std::string Name;
-    std::vector<Attribute> Attributes; // as written in the package; Base holds their values
+    std::vector<Attribute> Attributes; // as written in the XML; Base holds the parsed values
     Props Base;
     std::optional<Condition> Show;
     std::vector<Change> Changes;

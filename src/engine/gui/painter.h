@@ -79,7 +79,7 @@ struct PictureRef { // a rectangular part of a texture
 class Painter {
 public:
     struct Batch {
-        int First = 0, Count = 0; // count of rectangles
+        int First = 0, Count = 0; // index of the first rectangle, number of rectangles
         std::shared_ptr<Texture> Page;
         Area Clip;
         Ref<SceneObject> Object; // if set, this object is drawn instead of rectangles

@@ -66,7 +66,7 @@ struct Parts {
     std::optional<Span> Own[2];       // position and size set by code; they replace those of the package
     std::vector<Widget*> DrawOrder;
     Ref<SceneObject> Hosted;
-    int HostedEffect = 0; // 0: the object was passed to Widget::Host
+    int HostedEffect = 0; // id of the shown effect; 0: the shown object was passed to Widget::Host
     Scope HostScope;
     double BlockedUntil = 0, BlockedAtMost = 0; // real time, seconds; see Widget::BlockTouchFor
     double ShownAt = -1;                        // real time in seconds when the form was last shown; -1: never

@@ -9,7 +9,7 @@ namespace engine::gui {
 
 namespace {
 constexpr float LineStep = 1.28f;      // line height as a fraction of the letter size
-constexpr float MiddleHeight = 0.365f; // of the letters above the baseline, as a fraction of the letter size
+constexpr float MiddleHeight = 0.365f; // height of a letter's middle above the baseline, as a fraction of its size
 constexpr float Smallest = 0.6f;
 constexpr float ShortestEnd = 0.25f; // minimum width of the last line as a fraction of the whole width
 

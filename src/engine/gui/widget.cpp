@@ -45,7 +45,7 @@ Widget::Widget(const std::shared_ptr<const Node>& root, const Node& node, Widget
 
 Widget::~Widget()
 {
-    if (m_Parts) m_Parts->Drivers.clear(); // first, because controllers may still use their widget
+    if (m_Parts) m_Parts->Drivers.clear(); // destroy controllers first: they may still use this widget
     if (m_Parts && m_Parts->Hosted) m_Parts->Hosted->Destroy();
     EndLife();
 }
@@ -71,7 +71,7 @@ std::vector<Widget::Driver>& Widget::Drivers() { return EnsureParts().Drivers; }
 
 void Widget::Fail(std::string_view what) const { engine::Fail("{0}: {1}", Path(), what); }
 
-// Names and paths
+// Functions for names and paths
 
 void Widget::CollectChildren(std::vector<Widget*>& links) const
 {
@@ -149,7 +149,7 @@ Widget* Widget::Parent() const
 {
     Widget* parent = m_Parent;
     while (parent && parent->m_Parent && !parent->IsInPaths()) parent = parent->m_Parent;
-    return parent && parent->m_Parent ? parent : nullptr; // forms have no parent for callers
+    return parent && parent->m_Parent ? parent : nullptr; // the parent of a form is internal: return null
 }
 
 std::string Widget::Path() const
@@ -213,7 +213,7 @@ void Widget::Detach()
     leave(leave, *this);
 }
 
-// Texts and pictures
+// Functions for texts and pictures
 
 void Widget::WriteText()
 {
@@ -318,7 +318,7 @@ void Widget::SetColor(std::string_view name)
     m_Color = *color;
 }
 
-// Motions
+// Functions for motions
 
 namespace {
 const MotionPlan* MotionOf(const Node& node, Key key)
@@ -376,7 +376,7 @@ void Widget::PlayAll(std::string_view motion)
     for (const auto& child : m_Children) child->PlayAll(motion);
 }
 
-// Touch
+// Functions for touches
 
 void Widget::OnClick(Handler handler) { EnsureParts().Click = std::move(handler); }
 void Widget::OnPress(Handler handler) { EnsureParts().Press = std::move(handler); }
@@ -387,7 +387,7 @@ void Widget::Watch(Scope& scope, Handler handler)
     if (!scope.IsOpen()) return;
     auto watcher = std::make_shared<Watcher>(Watcher{std::move(handler)});
     EnsureParts().Watchers.push_back(watcher);
-    scope.AtEnd([watcher] { watcher->IsOver = true; }); // removed at the next click
+    scope.AtEnd([watcher] { watcher->IsOver = true; }); // the next click removes the watcher
 }
 
 void Widget::BlockTouchFor(float seconds)
@@ -405,7 +405,7 @@ void Widget::SetVisible(bool isVisible)
     m_IsVisible = isVisible;
     InvalidateSize();
     if (!m_Parent || m_Parent->m_Parent) return;
-    PlayEffects(isVisible); // the widget is a form
+    PlayEffects(isVisible); // the widget is a form: start or stop its effects
     if (isVisible) EnsureParts().ShownAt = The<Clock>().Real();
 }
 
@@ -418,7 +418,7 @@ bool Widget::IsShown() const
     return false;
 }
 
-// Effects and models
+// Functions for effects and models
 
 void Widget::PlayEffects(bool areOn)
 {

@@ -75,7 +75,7 @@ public:
     void SetText(std::string_view text);
     const std::string& Text() const; // for text fields: what the player typed
     template <class... A>
-    void SetValues(const A&... values) // fills {0}, {1} … in the text of its key
+    void SetValues(const A&... values) // replaces {0}, {1} … in the widget's text
     {
         const FormatValue list[] = {FormatValue(values)...};
         SetValueList(list);
@@ -100,9 +100,9 @@ public:
     void Stop(Key motion);
     bool IsPlaying(Key motion) const;
     bool HasMotion(Key motion) const;
-    void Finish(Key motion, bool withCalls = true); // jumps to the end state
+    void Finish(Key motion, bool withCalls = true); // jumps to the end state of this motion
     void Hook(std::string_view call, Handler handler);
-    void FinishMotions(); // jumps to the end state of all motions in the widget except loops, without calls
+    void FinishMotions(); // sets all motions in the widget except loops to their end state, without calling handlers
     void PlayAll(std::string_view motion); // plays the motion of this name on all widgets below this one; skips lists
 
     void PlayEffect(int id = 0); // 0: the effect named in the package
@@ -114,7 +114,7 @@ public:
     void Host(Ref<SceneObject> object);
     Ref<SceneObject> Hosted() const;
 
-    // Touch
+    // Touches
     void OnClick(Handler handler); // replaces the previous handler
     void OnPress(Handler handler);
     void OnRelease(Handler handler); // every press is followed by one release
@@ -173,7 +173,7 @@ public:
     void SetGrey(bool isGrey) { m_IsGrey = isGrey; }
     bool IsEnabled() const { return m_IsEnabled; }
     void SetEnabled(bool isEnabled) { m_IsEnabled = isEnabled; } // false: grey, and clicks are ignored
-    bool IsSelected() const { return m_IsSelected; }             // a button with `check` changes it before the click
+    bool IsSelected() const { return m_IsSelected; }             // buttons with `check` change this before OnClick
     void SetSelected(bool isSelected) { m_IsSelected = isSelected; }
     const gui::Node& Source() const { return *m_Node; }
     void ShowSamples(); // fills lists and texts with the sample data of the package, for previews
@@ -192,17 +192,17 @@ private:
     gui::Parts& EnsureParts();
     std::vector<Driver>& Drivers();
 
-    // pages
+    // Functions for page sets
     int PageSet(Key key) const;
     Widget* PagesFor(const std::string& name, int& set);
     void OnPageChanged(int set, int former);
     void ApplyPages(bool isFirst);
     void ApplyProps(const gui::Props& props, float fade);
 
-    // layout
+    // Functions for the layout
     const Widget& UpdateLayout() const;
-    void InvalidateLayout(); // marks the positions of its children as outdated
-    void InvalidateSize();   // marks its own size as outdated
+    void InvalidateLayout(); // marks the positions of the widget's children as outdated
+    void InvalidateSize();   // marks the widget's own size as outdated
     void Arrange();
     void PlaceChildren();
     Vec2 PlaceRows(bool isMeasuring);
@@ -217,13 +217,13 @@ private:
     gui::Flat ToParent() const;
     gui::Flat ToScreen() const;
 
-    // other
+    // Other functions
     Widget* FindStep(std::string_view name, int number);
-    bool IsInPaths() const { return !m_Name.empty() || m_IsItem; } // true: appears in paths
+    bool IsInPaths() const { return !m_Name.empty() || m_IsItem; } // true: paths contain this widget's name or number
     void CollectChildren(std::vector<Widget*>& links) const;
     void WriteText();
     void Draw(gui::Painter& painter, const gui::Frame& frame);
-    const Widget* Hole(); // the widget over which this one leaves a hole; null if it is hidden
+    const Widget* Hole(); // the widget that this one leaves uncovered; null if that widget is hidden
     void DrawSelf(gui::Painter& painter, const gui::Frame& frame, const gui::Skin& skin);
     void DrawPicture(gui::Painter& painter, const gui::Frame& frame);
     void Detach();

@@ -133,7 +133,7 @@ float Widget::NaturalSize(int axis, float other)
         if (!child->IsVisible() || child->m_IsUnused) continue;
         const Span& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
-        const bool isFree = child->m_Node->IsFitting; // its parent's size is not known yet
+        const bool isFree = child->m_Node->IsFitting; // ignores the parent's size, which is not known yet
         longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, isFree));
     }
     return longest;
@@ -273,7 +273,7 @@ void Widget::SetNear(int axis, float value)
 {
     UpdateLayout();
     AlongAxis(axis, m_Place) = value;
-    if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // lost at the next layout of the row
+    if (!m_Parent || IsRow(*m_Parent->m_Node, *m_Parent->m_Props)) return; // the row would overwrite this position
     Span& own = OwnSpan(axis);
     if (!own.Size.IsSet && !m_IsFitted) own.Size = {0, AlongAxis(axis, m_Size), true};
     own.Near = {0, value, true};

@@ -72,7 +72,7 @@ void Widget::ShowSamples()
     if (m_Node->Kind == Kind::List) {
         const auto& rows = m_Node->Samples;
         const int count = sample ? int(NumberOf(sample->Value).value_or(0)) : int(rows.size());
-        const auto kind = [&](int i) { // sample rows may name their item
+        const auto kind = [&](int i) { // returns the name of the item that sample row i uses
             for (const gui::Attribute& value : rows[size_t(i) % rows.size()].Values) {
                 if (value.Name == "item") return value.Value;
             }

@@ -128,7 +128,7 @@ void Bodies::Forget(Collider& collider)
     m_Inner->World.removeCollisionObject(solid);
     delete static_cast<Obstacle*>(solid->getUserPointer());
     delete solid;
-    m_Inner->WakeAll(); // objects that lay on it must fall
+    m_Inner->WakeAll(); // objects that lay on the removed obstacle must fall
 }
 
 void Bodies::Inner::Make(Body& body)
@@ -208,7 +208,7 @@ void Bodies::Step(float elapsed)
     }
 }
 
-// The component Body
+// Functions of Body
 
 Body::Body() : m_Proxy(new BodyProxy) {}
 Body::~Body() = default;

@@ -49,7 +49,7 @@ struct Crowd {
     LibraryPtr<dtCrowd, dtFreeCrowd> Figures;
     std::vector<NavAgent*> Agents;
     std::vector<NavObstacle*> Obstacles;
-    // Figures that still cross a link in the library, while their NavAgent moves the object itself.
+    // Removed agents that the library still moves along a link, while their NavAgent crosses the link itself.
     std::vector<int> Crossing;
     std::vector<unsigned char> Closed; // for each polygon: number of obstacles that close it
     std::vector<dtPolyRef> Way = std::vector<dtPolyRef>(512);
@@ -224,7 +224,7 @@ struct Crowd {
     // side, or on the other side if there is a wall.
     void PassBlockingBody(CrowdBody& one, float elapsed) const
     {
-        constexpr float Touch = 0.05f, Ground = 0.1f; // metres
+        constexpr float Touch = 0.05f, Ground = 0.1f; // metres: gap at which agents touch; search distance for ground
         const dtCrowdAgent& figure = *Find(one.Figure);
         if (figure.ncorners == 0) return;
         const auto seen = [](const float* place) { return Vec2{place[0], place[2]}; };
@@ -235,7 +235,7 @@ struct Crowd {
             const Vec2 to = body.Place - one.Place;
             const bool isInWay = Dot(to, ahead) > 0 && std::abs(Dot(to, aside)) < apart;
             if (!isInWay || Length(to) > apart + Touch) continue;
-            // The blocking agent stands at the destination.
+            // The blocking agent is at the destination, so there is no need to walk around it.
             if (Distance(seen(figure.corridor.getTarget()), body.Place) < apart + Touch) return;
             const auto isFree = [&](Vec2 side) {
                 const Vec2 flank = body.Place + side * apart;
@@ -254,7 +254,7 @@ struct Crowd {
     static Crowd& One() { return *The<Navigation>().m_Crowd; }
 };
 
-// Agents
+// Functions of NavAgent
 
 NavAgent::~NavAgent() = default;
 
@@ -385,7 +385,7 @@ void NavAgent::UpdateObject(float elapsed)
     }
     dtCrowdAgent* figure = Crowd::One().Find(m_Agent);
     if (!figure) return;
-    if (figure->state == DT_CROWDAGENT_STATE_INVALID) { // its polygon was closed
+    if (figure->state == DT_CROWDAGENT_STATE_INVALID) { // the polygon below the agent was closed
         Place(m_Written);
         return;
     }
@@ -411,7 +411,7 @@ void NavAgent::UpdateRemaining(dtCrowdAgent& figure, Vec3 place)
     const float enough = std::max(m_StoppingDistance, Near);
     if (m_IsResting) {
         m_Remaining = Distance(place, m_Goal);
-        if (m_Remaining > enough + 0.5f) StartPath(); // another agent has pushed it away
+        if (m_Remaining > enough + 0.5f) StartPath(); // another agent has pushed this one away
     } else if (figure.targetState == DT_CROWDAGENT_TARGET_VALID) {
         m_Goal = At(figure.corridor.getTarget());
         m_Remaining = PathLeft(figure);
@@ -477,7 +477,8 @@ void NavAgent::SetSpeed(float speed)
     if (m_Speed == speed) return;
     const bool wasStill = std::exchange(m_Speed, speed) <= 0;
     UpdateParameters();
-    // Near a link, the library would start to cross it and never finish.
+    // An agent with speed 0 must have no goal: near a link, the library would start to cross the link and never
+    // finish.
     if (speed <= 0) return Crowd::One().ClearGoal(m_Agent);
     if (wasStill) StartPath();
 }
@@ -488,7 +489,7 @@ void NavAgent::SetPriority(int priority)
     UpdateParameters();
 }
 
-// Obstacles and links
+// Functions of NavObstacle and NavLink
 
 NavObstacle::~NavObstacle() = default;
 
@@ -511,7 +512,7 @@ void NavObstacle::OnDisable()
 
 void NavLink::Fields(Archive& a) { a("from", From)("to", To)("bothWays", IsBothWays); }
 
-// Queries
+// Functions of Navigation
 
 Navigation::Navigation() : m_Crowd(new Crowd) {}
 Navigation::~Navigation() = default;

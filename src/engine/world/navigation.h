@@ -65,7 +65,7 @@ private:
     void UpdateObject(float elapsed); // updates the object after a step of the crowd
     void UpdateRemaining(dtCrowdAgent& figure, Vec3 place);
 
-    int m_Agent = -1; // index in the crowd; −1: not in it
+    int m_Agent = -1; // index in the crowd; −1: not in the crowd
     uint32_t m_SeenMoves = 0;
     Vec3 m_Written;                                     // position of the object after the last MoveObject
     Vec3 m_Destination, m_Goal, m_LinkStart, m_LinkEnd; // m_Goal: point of the mesh closest to the destination

@@ -109,7 +109,7 @@ void SceneObject::UpdateActive(bool isActive)
     m_IsActive = isActive;
     World& world = The<World>();
     CallEach(m_Components, [&](Component& component) {
-        if (m_IsActive != isActive) return; // a component has switched it back
+        if (m_IsActive != isActive) return; // a component has changed the active state back
         if (isActive) {
             component.m_Scope.Begin();
             if (component.m_IsEnabled && component.m_IsCreated) world.Add(component);

@@ -76,7 +76,7 @@ private:
     SceneObject* m_Object = nullptr;
     bool m_IsEnabled = true, m_IsLive = false, m_IsCreated = false, m_IsStarted = false;
     int m_Place = -1, m_NewPlace = -1; // indices in World::m_Live and World::m_New; −1: not in the list
-    int64_t m_LiveSince = 0;           // step in which it became live
+    int64_t m_LiveSince = 0;           // number of the step in which the component became live
     friend class SceneObject;
     friend class World;
 };
@@ -130,7 +130,7 @@ public:
     const PooledVector<SceneObject*>& Children() const { return m_Children; }
     // Searches all levels, including inactive children; "A/B" is a path.
     SceneObject* Child(std::string_view nameOrPath) const;
-    std::string Path() const; // for messages
+    std::string Path() const; // path for messages: names of all parents and the object, joined by "/"
 
     template <class T>
     T* Get() const; // also finds derived classes
@@ -187,7 +187,7 @@ private:
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
     bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: value of m_IsOn at the first BeginUse
     SceneObject* m_Parent = nullptr;
-    PooledVector<SceneObject*> m_Children; // owned
+    PooledVector<SceneObject*> m_Children; // owned by this object
     std::vector<std::unique_ptr<Component>> m_Components;
     Vec3 m_LocalPlace, m_LocalScale{1, 1, 1};
     Quat m_LocalTurn;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Colliders
+// Functions of Collider
 
 Collider::Collider() : m_Proxy(new ColliderProxy) {}
 Collider::~Collider() = default;
@@ -148,7 +148,7 @@ void PhysicsWorld::UpdateProxy(Collider& collider)
     if (Bodies) Bodies->UpdateObstacle(collider);
 }
 
-// Contacts
+// Search for contacts
 
 namespace {
 
@@ -179,7 +179,8 @@ void PhysicsWorld::Find(Collider& collider)
     Within(Around(shape.Place + way / 2, shape.Extent() + reach + Vec3{near, near, near}), [&](Collider& other) {
         const ColliderProxy& its = Of(other);
         if (&other == &collider || !CanTouch(proxy, its)) return;
-        if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return; // `other` reports it
+        // The search that starts at `other` reports this contact.
+        if (!proxy.IsBullet && (its.IsTrigger || its.IsFree) && its.Age < proxy.Age) return;
         float when = 0;
         if (way == Vec3{}) {
             const bool areSolid = !proxy.IsTrigger && !its.IsTrigger;
@@ -206,7 +207,7 @@ void PhysicsWorld::Contacts()
     for (Collider* collider : Live) Of(*collider).Contacts.clear(), Find(*collider);
     std::sort(Touching.begin(), Touching.end(), IsBefore);
 
-    // Contacts that continue keep their flags; the others have ended.
+    // Contacts that continue keep their flags. All other contacts have ended.
     size_t next = 0;
     for (Contact& contact : Touching) {
         while (next < Ended.size() && IsBefore(Ended[next], contact)) ++next;
@@ -222,7 +223,8 @@ void PhysicsWorld::Contacts()
     }
     for (Contact& contact : Ended) CallHooks(contact, &Component::OnExit);
 
-    // For each bullet, report contacts in the order of its path; all others by age.
+    // Report the contacts of each bullet in the order of its path, and all others in the order in which their
+    // colliders were enabled.
     Order.clear();
     for (Contact& contact : Touching) Order.push_back(&contact);
     const auto first = [](const Contact& c) { return c.Mover && c.Mover == c.B ? c.AgeB : c.AgeA; };
@@ -292,7 +294,7 @@ void PhysicsWorld::Forget(Collider& collider)
     contacts.clear();
 }
 
-// Queries
+// Functions of Physics
 
 Physics::Physics() : m_World(new PhysicsWorld) {}
 Physics::~Physics() = default;

@@ -12,11 +12,11 @@ namespace engine {
 struct Contact {
     Collider *A = nullptr, *B = nullptr; // A was enabled before B
     int64_t AgeA = 0, AgeB = 0;
-    Collider* Mover = nullptr;                     // the bullet among them, if it was swept along its path
+    Collider* Mover = nullptr;                     // the bullet that touched the other collider; null: no bullet
     Vec3 At;                                       // position of the mover's object at the contact
-    float When = 0;                                // part of the mover's path, 0–1
+    float When = 0;                                // part of the mover's path before the contact, 0–1
     bool HasEnteredA = false, HasEnteredB = false; // OnEnter was called, and OnExit must follow
-    bool IsOver = false;                           // a side was disabled, or the mover was moved away
+    bool IsOver = false;                           // A or B was disabled, or the mover was moved away
 };
 
 struct ColliderProxy {
@@ -30,7 +30,7 @@ struct ColliderProxy {
     bool IsQueryOnly = false; // found by queries, but has no contacts
     bool HasLastPosition = false;
     Vec3 LastPosition;                  // position of its object at the last search for contacts
-    std::vector<Contact*> Contacts;     // its own among PhysicsWorld::Ended and Touching
+    std::vector<Contact*> Contacts;     // this collider's contacts in PhysicsWorld::Ended and Touching
     btCollisionObject* Solid = nullptr; // obstacle for free bodies
 };
 
@@ -40,9 +40,9 @@ struct PhysicsWorld {
     btDbvt Tree;      // all enabled colliders except bullets, which queries rarely look for
     btNodeStack Open; // tree nodes to visit, kept to reuse its memory
     std::vector<Collider*> Live, Changed;
-    std::vector<Contact> Touching, Ended; // of the last step, by age
+    std::vector<Contact> Touching, Ended; // contacts of the last step, in the order in which colliders were enabled
     std::vector<Contact*> Order;
-    std::vector<std::pair<int64_t, Collider*>> Hits; // of a sphere query, by age
+    std::vector<std::pair<int64_t, Collider*>> Hits; // results of a sphere query, sorted by age
     std::unique_ptr<engine::Bodies> Bodies;
     int64_t LastAge = 0;
 
@@ -55,9 +55,9 @@ struct PhysicsWorld {
     void UpdateProxy(Collider& collider);
     void Contacts();
     void Find(Collider& collider);
-    void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // of both colliders
+    void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // calls the components of both colliders
     void CallHooksOf(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
-    void Forget(Collider& collider); // ends its contacts: the other sides get OnExit
+    void Forget(Collider& collider); // ends all contacts of `collider`: calls OnExit of the others
 
     static ColliderProxy& Of(const Collider& collider) { return *collider.m_Proxy; }
 
@@ -103,7 +103,7 @@ class Bodies {
 public:
     Bodies();
     ~Bodies();
-    void UpdateObstacle(Collider& collider); // adds, updates or removes it as an obstacle
+    void UpdateObstacle(Collider& collider); // adds, updates or removes the collider as an obstacle
     void Forget(Collider& collider);
     void Add(Body& body);
     void Remove(Body& body);

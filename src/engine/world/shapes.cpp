@@ -24,7 +24,8 @@ float LineGap(const Shape& a, const Shape& b)
 {
     if (a.Half.Y <= 0) return Distance(a.Place, NearestOnLine(b, a.Place));
     if (b.Half.Y <= 0) return Distance(b.Place, NearestOnLine(a, b.Place));
-    // Nearest point on line a to the infinite line b, limited to a's length. Then correct both ends once.
+    // Find the point on line a that is nearest to the infinite line b. Then correct the nearest points once, because
+    // both lines have ends.
     const Vec3 between = b.Place - a.Place;
     const float ab = Dot(a.Axes[1], b.Axes[1]), square = 1 - ab * ab;
     float onA = 0;
@@ -39,7 +40,7 @@ float BoxLineGap(const Shape& box, const Shape& line)
 {
     const Vec3 place = Inside(box, line.Place - box.Place);
     if (line.Half.Y <= 0) return Length(Excess(place, box.Half));
-    // Along the line, the distance first falls and then rises. Find the minimum by bisection.
+    // Along the line, the distance to the box first falls and then rises. Find the minimum by bisection.
     const Vec3 axis = Inside(box, line.Axes[1]);
     float low = -line.Half.Y, high = line.Half.Y;
     const auto rises = [&](float t) { return Dot(Excess(place + axis * t, box.Half), axis); };
@@ -131,7 +132,7 @@ float Sweep(Shape mover, Vec3 way, const Shape& other)
         if (gone > length) return 2;
         mover.Place = start + way * (gone / length);
     }
-    return 2; // passes close by without touching
+    return 2; // `mover` passes close by without touching `other`
 }
 
 }

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr int Rounds = 8;             // maximum
+constexpr int Rounds = 8;             // maximum number of rounds in a step
 constexpr float Tolerance = 0.01f;    // tolerated overlap in metres
 constexpr float SearchMargin = 0.15f; // metres; additional search distance, because pushes can bring others closer
 
@@ -41,8 +41,8 @@ void CrowdSpacing::Spread()
     float widest = 0;
     for (const CrowdBody& one : All) widest = std::max(widest, one.Radius);
 
-    // All is sorted from left to right, so each agent is only compared with its neighbours. Later rounds reuse these
-    // pairs.
+    // The agents are sorted from left to right, so each is only compared with its neighbours. Later rounds reuse
+    // these pairs.
     m_Close.clear();
     m_Close.reserve(All.capacity() * 8);
     float worst = 0;

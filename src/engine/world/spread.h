@@ -11,7 +11,7 @@ struct CrowdBody {
     Vec2 Place;
     float Radius = 0;
     Way Does = Way::Walking;
-    float Left = 0; // metres of path to its goal
+    float Left = 0; // remaining path to its goal in metres
     int Figure = 0; // index in the crowd
 };
 

@@ -46,7 +46,7 @@ public:
     T* operator->() const { return m_Ref.operator->(); }
     T& operator*() const { return *m_Ref; }
     explicit operator bool() const { return bool(m_Ref); }
-    Tied& operator=(T* other) // becomes an ordinary reference
+    Tied& operator=(T* other) // works like a Ref: null once `other` is hidden or destroyed
     {
         m_Ref = other;
         return *this;

@@ -93,14 +93,14 @@ private:
     void Start();
     void Add(Component& component);
     void Remove(Component& component);
-    void List(SceneObject& object); // adds it to the search lists by name and tag
+    void List(SceneObject& object); // adds the object to the search lists by name and tag
     void Unlist(SceneObject& object);
     void Rename(SceneObject& object, std::string_view name);
     void Complete(const std::vector<SceneObject*>& wholes);
 
     PooledVector<SceneObject*> m_Roots, m_Destroyed;
     UnownedList<Component, &Component::m_Place> m_Live;
-    UnownedList<Component, &Component::m_NewPlace> m_New; // live, but OnStart was not called yet
+    UnownedList<Component, &Component::m_NewPlace> m_New; // live components whose OnStart was not called yet
     struct TextHash : std::hash<std::string_view> {
         using is_transparent = void;
     };
