@@ -11,7 +11,7 @@ namespace game {
 struct CastRules {
     bool IsBusy = true; // the hero cannot shoot, and the player cannot turn him
     bool ReportsStart = true, ReportsEnd = true;
-    bool HasRecord = true; // its damage is added up, starting with Begin
+    bool HasRecord = true; // true: the battle report adds up the skill's damage, starting with Begin
 };
 
 // While this object exists, the battle report adds up the damage of a skill, to show it in a banner.
@@ -40,7 +40,7 @@ public:
 
     void Begin();                                        // shows the glow of an ultimate and starts the record
     SkillRecord TakeRecord();                            // moves the record out, for damage after the cast
-    void ReportStart(engine::SceneObject* target) const; // reports the start; only if ReportsStart is false
+    void ReportStart(engine::SceneObject* target) const; // reports the start; call it only if ReportsStart is false
     void UsedSkill();                                    // the skill charges from now on, not after the cast
     void Free();                                         // the hero can shoot again while the cast continues
     void Take(TargetableObject& who, Held what);         // holds a state of `who` until the cast ends
@@ -95,7 +95,7 @@ protected:
     }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
     int Damage() const { return DamageOf<Numbers>(this->Self()); }
-    // For skills that calculate their damage themselves.
+    // Returns the hero's attack, for skills that calculate their damage themselves.
     int Attack() const { return this->Self().Attack(AttackFor<Numbers>()); }
     // True if the hero can begin this skill now. Buffs can block ultimate skills.
     bool IsFree() const

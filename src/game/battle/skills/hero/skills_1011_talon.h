@@ -19,13 +19,13 @@ struct LunchBreak : SkillOf<LunchBreak, 10113> {
 };
 
 struct ReturnToSender : SkillOf<ReturnToSender, 10114> {
-    int Ground = 0, Marked = 0, Burst = 0; // residue id; number of targets with a ring; damage of a ring
+    int Ground = 0, Marked = 0, Burst = 0; // residue id; number of targets that get an exploding ring; its damage
     float Reach = 0;
     void Read(SkillNumbers& row) { row("Ground", Ground)("Marked", Marked)("Reach", Reach)("Burst", Burst); }
 };
 
 struct Overtime : SkillOf<Overtime, 10115>, LowHealth {
-    Percent Sooner, Harder; // from chips: higher HP limit, more attack
+    Percent Sooner, Harder; // from chips: the skill begins at higher HP; extra attack
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);
