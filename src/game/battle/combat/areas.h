@@ -83,15 +83,15 @@ namespace SkillUtility {
 using ApplyTypes = std::optional<std::span<const int>>;
 engine::LayerMask GetApplyLayerMask(engine::LayerMask layers, const ApplyTypes& types);
 bool IsCanApplyDamage(const TargetableObject& target, const ApplyTypes& types, bool isSelf);
-bool IsChangeDamageValue(int skillId); // true: deals four times the damage to ordinary zombies
+bool IsChangeDamageValue(int skillId); // true: the skill deals four times the damage to ordinary zombies
 
 struct AreaHit {
     engine::LayerMask Layers = 0;
     ApplyTypes Types;
-    int SkillId = 0; // 0: does not damage objects in the scene
+    int SkillId = 0; // id of the skill; 0: does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
-// Hit all targets in an area. They change hit->Damage and restore it at the end.
+// Hit all targets in an area. These functions change hit->Damage and restore it at the end.
 void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how);
 void RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);

@@ -53,7 +53,7 @@ public:
     float GetCritBoost() const;
     float GetCritResist() const;
 
-    void SetShield(float value); // valid until any attribute changes
+    void SetShield(float value); // sets the shield; the value is lost when any attribute changes
     // Every change of HP uses this function. It does not heal above the maximum. Returns the actual change.
     float ChangeHP(float value, AttributeData Attributes::*layer = &Attributes::ConsumeAttr);
     void AddHP(float value) { ChangeHP(value); }

@@ -26,7 +26,7 @@ namespace SkillUtility {
 // Returns enemies that can be aimed at, nearest first.
 Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
-Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
+Enemy* FindBossTarget(Vec3 position, float radius); // returns the nearest elite or boss
 
 engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // living, active enemies
 

@@ -19,11 +19,11 @@ public:
     {}
     Taunt(const Taunt&) = delete;
     ~Taunt();
-    void Add(Enemy& enemy); // does nothing for an enemy that was added before
+    void Add(Enemy& enemy); // does nothing if the enemy was added before
 
 private:
     Ref<engine::SceneObject> m_Whom;
-    engine::PooledVector<int> m_Buffs; // ids; the enemies have these buffs during the taunt
+    engine::PooledVector<int> m_Buffs; // ids of the buffs that the enemies have during the taunt
     engine::PooledVector<Ref<Enemy>> m_Enemies;
 };
 
