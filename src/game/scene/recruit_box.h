@@ -18,7 +18,7 @@ class ClipPlayManager : public engine::Component {
 public:
     // Ignores touches in the first two seconds. `complete` is called once at the end.
     void Open(std::function<void()> complete);
-    void Touch(); // opens the box, then skips the rest; a touch anywhere does the same
+    void Touch(); // the first touch opens the box, the next one skips the rest
     void PlayComplete();
     bool IsOpen() const { return m_IsOpen; }
 
@@ -40,7 +40,7 @@ class ClipRecruitQuality : public engine::Component {
 public:
     struct QualityInfo {
         Color mainCol;
-        std::vector<Color> psCol; // colours of a spark during its lifetime
+        std::vector<Color> psCol; // colours of a spark during its lifetime, in order
         void Fields(Archive& a) { a("mainCol", mainCol)("psCol", psCol); }
     };
     void SetQuality(QualityEnum quality); // unknown quality: the light does not change
