@@ -41,7 +41,7 @@ protected:
         Add(from, to, interval, std::move(function));
     }
     template <class F>
-    void During(float from, float to, F function) // calls `function` in every step
+    void During(float from, float to, F function) // calls `function` in every step from `from` to `to`
     {
         Add(from, to, 0, std::move(function));
     }
@@ -114,7 +114,7 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     float Most = 1000;           // maximum length of the move in metres
     bool TurnsNear = true;       // true: still turns after it has stopped near its target
     float* SavedSpeed = nullptr; // not null: receives the current speed, for the next charge
-    float Beyond = 0;            // metres that RunDistance and Announce add to the distance up to the stop
+    float Beyond = 0;            // metres that RunDistance and Announce add behind the point where the enemy stops
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
     // Shows red ground for `seconds` between the places of the first and the last hit. first, last: seconds from the
     // start of the run to these hits.

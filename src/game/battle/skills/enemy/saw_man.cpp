@@ -9,7 +9,7 @@
 #include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 
-// Skills of the Saw Man: two slams, a charge, a leap and a scream. While he burns, each of them also creates fire.
+// Skills of the Saw Man: two slams, a charge, a leap and a scream. While he burns, each skill also creates fire.
 namespace game {
 
 namespace {
@@ -19,7 +19,7 @@ constexpr ResidueId LandingFire = 2002;
 
 bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_FIRE); }
 
-// ---- Two slams while he moves towards his target
+// ---- Two slams while the Saw Man moves towards his target
 
 struct SetSkillRecklessSlam : ThrowBase { // Speed: speed of the fireball that each slam sends out
     float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // Acceleration: speed lost per second

@@ -17,9 +17,9 @@ namespace game {
 
 namespace {
 
-// The setup task of these skills. Each subclass reads OtherParams of its row in its own order.
+// The setup task of all skills with spikes. Each subclass reads OtherParams of its row in its own order.
 struct StabBase : EnemySkillBaseAction {
-    float WaitTime = 1, IntervalTime = 0; // seconds from red ground to stab; between two stabs, 0: all at once
+    float WaitTime = 1, IntervalTime = 0; // seconds: red ground to stab; between two stabs (0: all at once)
     float AttackRange = 0, MaxDis = 0;    // metres: radius of a stab; maximum distance from the hero
     float First = 0;                      // seconds until the first stab, if the stabs appear one by one
     int StabNum = 0, Sound = 0;

@@ -218,7 +218,7 @@ void TheWeakLeave::Impact()
     Drop();
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
         if (!enemy || enemy->IsDead()) continue;
-        enemy->EnemyDie(); // not with a hit: armour and shields would reduce it
+        enemy->EnemyDie(); // kills directly, because armour and shields would reduce a hit
         enemy->Kill(m_Data->Damage);
     }
 }

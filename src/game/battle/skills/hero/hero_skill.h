@@ -9,7 +9,7 @@ namespace game {
 
 // Options of a cast.
 struct CastRules {
-    bool IsBusy = true; // the hero cannot shoot, and the player cannot turn him
+    bool IsBusy = true; // true: the hero cannot shoot, and the player cannot turn him
     bool ReportsStart = true, ReportsEnd = true;
     bool HasRecord = true; // true: the battle report adds up the skill's damage, starting with Begin
 };
@@ -80,13 +80,13 @@ struct HeroSkill : Action<Role> {
     }
     Status OnUpdate() override
     {
-        m_Numbers = ReadSkill<Numbers>(this->Self()); // again: the team may have got a new talent
+        m_Numbers = ReadSkill<Numbers>(this->Self()); // read each time: the team may have a new talent
         return UseSkill() ? Status::Success : Status::Failure;
     }
 
 protected:
     virtual Routine Play(Cast&) { co_return; }                           // plays the skill until the cast ends
-    bool StartCast(const TargetableObject* target, CastRules rules = {}) // null: no single target
+    bool StartCast(const TargetableObject* target, CastRules rules = {}) // target null: no single target
     {
         this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr, rules)]() mutable {
             return Play(cast);

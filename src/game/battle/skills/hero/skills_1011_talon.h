@@ -14,7 +14,7 @@ struct HandleWithCare : SkillOf<HandleWithCare, 10111>, WeaponSkill {
 };
 
 struct LunchBreak : SkillOf<LunchBreak, 10113> {
-    Percent Heal, First, Second, Third; // First to Third: shares of his HP at which he heals himself
+    Percent Heal, First, Second, Third; // healing, share of his HP; three HP limits at which he heals himself
     void Read(SkillNumbers& row) { row("at", Heal)("First", First)("Second", Second)("Third", Third); }
 };
 
