@@ -62,7 +62,7 @@ FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers, size_t most
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
 
-// Returns the component T of an object, of its nearest ancestor with one, or of a descendant. null: not found.
+// Returns the component T of an object, or else of its nearest ancestor or a descendant. null: not found.
 template <class T>
 T* FindAt(const engine::SceneObject& object)
 {

@@ -25,7 +25,7 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // seconds; ends the flight of bombs that land on top of a car
+constexpr float LongestFlight = 3; // maximum seconds of a flight, for bombs that land on top of a car
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 

@@ -26,7 +26,7 @@ public:
     float LifeTime = 0;       // seconds
     float Speed = 0;          // metres per step
     float Angle = 0;          // yaw in world space, in degrees
-    float MaxFlyDistance = 0; // 0: no limit
+    float MaxFlyDistance = 0; // metres; 0: no limit
     float FollowDistance = 0; // distance to the target in metres at which the bullet starts to follow it; 0: never
     float Reach = 0;          // metres behind its start in which the bullet also hits, for very close targets
     engine::LayerMask TargetMask = 0;

@@ -27,7 +27,7 @@ using BuffDatas = engine::PooledVector<BuffData>;
 struct DamageInfo {
     explicit DamageInfo(TargetableObject* attacker = nullptr) { SetAttackObject(attacker); }
 
-    bool IsSecKill = false;      // kills the target immediately
+    bool IsSecKill = false;      // true: kills the target immediately
     bool IgnoreDefenses = false; // true: ignores the defence of enemies, but not their shields
     int Damage = 0;              // damage before defence; in the target's copy: damage taken
     int EffectDamage = 0;        // replaces Damage if the condition of a buff is met

@@ -35,7 +35,7 @@ private:
     void Apply(float share) override;
 };
 
-// Fades the first two materials of a renderer through their colours.
+// Fades out the first two materials of a renderer by changing their colours.
 class EffectFadeOutEntity2 : public EffectFadeOut {
 public:
     void Init(); // reads the materials; the first FadeOut or Reset calls it

@@ -7,7 +7,7 @@ class Line;
 
 namespace game {
 
-// A shot that is a line from the muzzle to the target. Targets not hit before are hit when the line is hidden.
+// A shot that is a line from the muzzle to the target. When the line is hidden, it hits all targets not hit before.
 class LineBullet : public BulletBase {
 protected:
     void OnInit() override;

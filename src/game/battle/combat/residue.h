@@ -9,7 +9,7 @@ namespace game {
 
 class TargetableObject;
 
-// Ids of Residue.tsv. Those that only one source file uses are constants of that file.
+// Ids of rows in Residue.tsv. An id that only one source file uses is a constant of that file.
 using ResidueId = int;
 namespace Residues {
 inline constexpr ResidueId SmallFire = 1001;
@@ -26,8 +26,8 @@ public:
     float DamageRange = 0;  // radius in metres in which the residue harms fighters
     std::span<const int> BuffList;
     int SoundId = 0;
-    int OtherDamageValue = 0;                // damage of its explosion
-    std::vector<int> ApplyDamageObjectTypes; // targets of its explosion, see SkillUtility::ApplyTypes
+    int OtherDamageValue = 0;                // damage of the residue's explosion
+    std::vector<int> ApplyDamageObjectTypes; // targets of the explosion, see SkillUtility::ApplyTypes
 
     Ref<engine::Entity> ParentEntity; // the residue is attached to this entity or to its child ParentTransform
     Ref<engine::SceneObject> ParentTransform;

@@ -32,7 +32,8 @@ engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float ra
 
 // Return the target that has the most enemies around it; of several, the first in the list. null: empty list.
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
-TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius); // within radius / 2
+// Returns the target that has the most enemies within radius / 2. null: empty list.
+TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius);
 TargetableObject* FindMaxHitTarget(Vec3 position, float radius); // searches all enemies within `radius`
 
 }

@@ -28,7 +28,7 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
         const float half = data.RangeNumber_2 / 2, length = data.RangeNumber_1;
         points = {{-half, 0, 0}, {-half, 0, length}, {half, 0, length}, {half, 0, 0}};
         if (data.IsRound) points.clear();
-        for (int i = 0; data.IsRound && i < 26; ++i) { // half circles: first the far end, then the near one
+        for (int i = 0; data.IsRound && i < 26; ++i) { // half circles: first at the far end, then at the near end
             const bool isFar = i < 13;
             points.push_back(engine::AngleAxis(15.f * float(i - !isFar), engine::Up) * Vec3{-half, 0, 0} +
                              Vec3{0, 0, isFar ? length : 0});

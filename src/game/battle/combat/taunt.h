@@ -12,7 +12,7 @@ namespace game {
 
 class Enemy;
 
-// Makes enemies attack only one target. They are free again when this object is destroyed.
+// Makes enemies attack only one target. The taunt ends when this object is destroyed.
 class Taunt {
 public:
     Taunt(engine::SceneObject& whom, std::span<const int> buffs) : m_Whom(&whom), m_Buffs(buffs.begin(), buffs.end())

@@ -94,7 +94,7 @@ public:
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
 };
 
-class Weapon10060 : public WeaponBase { // one of two gloves: its sparks grow with its stars
+class Weapon10060 : public WeaponBase { // one of two gloves; the more stars it has, the larger its sparks
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
@@ -129,7 +129,7 @@ public:
 
 class Weapon10091 : public WeaponBase {}; // a sword: the hero's class deals its damage
 
-class Weapon10100 : public WeaponBase { // a lamp: its light has no hit, the hero deals the damage
+class Weapon10100 : public WeaponBase { // a lamp; the hero's class deals the damage of its light
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
