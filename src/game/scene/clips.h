@@ -14,7 +14,7 @@ class TimeLineClipPlay : public engine::Component {
 public:
     void PlayBegin();
     void Stop();
-    // Called once when the cutscene ends or is stopped.
+    // Sets a function that is called once when the cutscene ends or is stopped.
     void SetPlayEndCallBack(std::function<void()> call) { m_PlayEnd = std::move(call); }
     void SetDealOther(std::function<void()> call) { m_DealOther = std::move(call); } // called by marker "DealOther"
 

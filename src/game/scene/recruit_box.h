@@ -35,7 +35,7 @@ private:
     std::function<void()> m_Complete;
 };
 
-// The colour of the light in the box shows the quality of its best reward.
+// Gives the light in the box a colour that shows the quality of the best reward.
 class ClipRecruitQuality : public engine::Component {
 public:
     struct QualityInfo {
@@ -51,7 +51,7 @@ public:
 
 private:
     std::vector<QualityInfo> m_QualityColor;      // one entry per quality
-    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below it get the colour
+    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below this object get the colour
     engine::Tied<engine::ParticleSystem> m_Ps;
     QualityEnum m_Quality = QualityEnum::N;
 };
