@@ -46,7 +46,7 @@ struct List {
     }
 };
 
-// Created in this order, because Init may use the features before it.
+// All features, created in this order, because the Init of a feature may use the features before it in this list.
 using CreatedFeatures =
     List<SaveNotice, VipManager, PlayerManager, ItemManager, NewRoleManager, RelicManager, ChapterManager,
          RecruitManager, SigninManager, MallManager, BattlePassManager, DailyMissionManager, FunctionUnlockManager,
@@ -54,8 +54,8 @@ using CreatedFeatures =
          RoleTalentManager, AdsTicketManager, ChipSystemManager, SettingManager, TaskManager, SurviveWayManager,
          PermanentManager>;
 
-using AlwaysUpdatedFeatures = List<SaveNotice, TaskManager, MallManager>; // updated every second, also during battles
-// Updated every second in the lobby.
+using AlwaysUpdatedFeatures = List<SaveNotice, TaskManager, MallManager>; // updated every second, also in battle
+// Features that are updated every second, but only in the lobby.
 using LobbyFeatures = List<SigninManager, DailyMissionManager, OffLineRewardManager, AdsRewardManager,
                            TrialLandManager, SettingManager>;
 
@@ -90,7 +90,7 @@ void TickFeatures(bool isInLobby)
     The<RedTags>().RefreshRedTag();
 }
 
-// The archive contains the modules in this order.
+// Returns the saved features in the order in which the archive contains them.
 std::vector<SavedBase*> ArchivedFeatures()
 {
     return FeatureList<NewRoleManager, ChapterManager, RecruitManager, PlayerManager, TaskManager, SigninManager,

@@ -22,7 +22,7 @@ void PrepareInitData()
     std::vector<VOUIItemInfo> items;
     std::vector<int> starters;
     const DRGameBasic& basic = GetDRGameBasic();
-    // Read everything first: an invalid row then grants nothing.
+    // Read all rewards before granting the first one, so that an invalid row grants nothing.
     for (const Reward& one : ReadRewards(basic, basic.InitialBackpPack)) {
         if (one.Kind == RoleReward)
             starters.push_back(one.Id);

@@ -2,6 +2,6 @@
 
 namespace game {
 
-void PrepareInitData(); // gives a new player the first heroes and items; does nothing later
+void PrepareInitData(); // gives a new player the first heroes and items; does nothing at later starts
 
 }

@@ -9,7 +9,7 @@ namespace game {
 
 // Starts and ends the game.
 struct GameEntry {
-    static void Begin(engine::App& app); // value for RunOptions::Begin
+    static void Begin(engine::App& app); // starts the game; to be used as RunOptions::Begin
     static void Register();              // registers the classes that scenes and forms use; needs no running game
     static void Shutdown(ShutdownType shutdownType); // takes effect after the current frame
 

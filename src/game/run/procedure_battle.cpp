@@ -25,14 +25,14 @@ void ProcedureChangeSceneMenuToBattle::OnEnter()
     Do([this]() -> Routine {
         SceneChange change{.Cover = Cover::White, .FadeSounds = 1, .TellProgress = true};
         change.Close = {UIFormId::PlayerUpgradeTipsForm, UIFormId::NewGuideForm};
-        change.Cleared = [] { // closes all pages of the lobby; several can be open at once
+        change.Cleared = [] { // closes all pages of the lobby, because several can be open at once
             auto& forms = The<engine::Forms>();
             for (const engine::Form* page : forms.Opened()) {
                 if (page->Group() == "Middle") forms.Close(page->Id());
             }
         };
         change.Load = The<ChosenBattle>().NextSceneName;
-        const int difficulty = The<ChapterMap>().GetSelectDiff(); // saved here, because closing the lobby resets it
+        const int difficulty = The<ChapterMap>().GetSelectDiff(); // read before closing the lobby resets the value
         std::vector<std::string> failures;
         co_await ChangeScene(change, failures);
         The<ChapterMap>().SetSelectDiff(difficulty);
@@ -115,7 +115,7 @@ void ProcedureChangeSceneBattleToMenu::OnLeave(bool isShutdown)
     if (isShutdown) return;
     auto& battle = The<ChosenBattle>();
     const auto target = std::exchange(battle.FormSkipType, {});
-    if (!target) // return to the page where the battle was started
+    if (!target) // no other page was requested: return to the page where the battle was started
         battle.MenuBottomIndex = battle.CurrentBattleMode == BattleModeEnum::CHAPTER ? MenuPanelIndexEnum::MenuMain
                                                                                      : MenuPanelIndexEnum::Adventure;
     else if (*target == FormSkipTargetType::SkipRoleForm)

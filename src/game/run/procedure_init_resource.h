@@ -3,8 +3,8 @@
 
 namespace game {
 
-// Checks a game whose content is packed into one file, as players have it. The file itself was checked when the
-// program started; here the lists that are needed to find all other content must exist in it.
+// Checks the game's content if it is packed into one file, as in the version for players. The file itself was checked
+// when the program started. This procedure checks that it contains the lists needed to find all other content.
 class ProcedureInitResource : public ProcedureBase {
 public:
     const char* ProcedureName() const override { return "初始化资源流程"; }

@@ -39,10 +39,10 @@ namespace game {
 
 namespace {
 struct Destination {
-    int StageId = 0; // 0: no stage
+    int StageId = 0; // id of the stage; 0: no stage
     int SceneConfigId = 0, SubType = 0;
 };
-Destination DestinationOf(BattleModeEnum mode) // returns the stage chosen last
+Destination DestinationOf(BattleModeEnum mode) // returns the stage that the player chose last in this mode
 {
     if (mode == BattleModeEnum::CHAPTER) {
         const DRChapterStage& stage = The<ChapterManager>().GetCurrentStage();
@@ -88,7 +88,7 @@ void ProcedureMenu::OpenUiForms()
         if (forms.Has(form)) forms.Open(form);
     }
     const Loading menu = forms.Open(UIFormId::MenuForm, The<ChosenBattle>().MenuBottomIndex);
-    m_Scope.When(menu, [this](const Loading& opened) { // without the lobby's main page the game cannot continue
+    m_Scope.When(menu, [this](const Loading& opened) { // the game cannot continue without the lobby's main page
         if (opened.IsFailed()) FailStart({"MenuForm: " + opened.Reason()});
     });
 }
@@ -102,7 +102,7 @@ static void OpenAdvisedHero()
     RoleEquipCultivateFormData page{.RoleId = hero};
     for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
         page.RoleList.push_back(role.RoleId);
-    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // a hero from the team for hard stages
+    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // the hero is in the team for hard stages
     page.IsWeapon = The<ChosenBattle>().IsWeaponAdvised;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }
@@ -119,7 +119,7 @@ static void OpenLostBattle()
     if (!stage) return;
     const auto tower = The<TrialLandManager>().GetVOTrialLandInfo();
     if (mode == BattleModeEnum::ROADOFTRIAL && tower.CurrentChallengeNumber >= tower.TotalChallengeNumber)
-        return void(The<engine::Forms>().Open(UIFormId::TrialLandForm)); // no runs left today
+        return void(The<engine::Forms>().Open(UIFormId::TrialLandForm)); // no runs left today: open the tower's page
     The<engine::Forms>().Open(UIFormId::MenuReadyBattleForm,
                               MenuReadyBattleFormData{mode, VOStageInfo(*stage), true});
 }
@@ -154,7 +154,7 @@ static void OpenMissionAgain()
 void ProcedureMenu::OnMenuFormOpened()
 {
     The<engine::Updates>().Keep();
-    OpenUIForm(); // after the lobby's main page has opened, so that this page is on top and the tutorial can start
+    OpenUIForm(); // opened after the lobby's main page, so that this page is on top and the tutorial can start
     if (The<ChosenBattle>().MenuBottomIndex == MenuPanelIndexEnum::Adventure) OpenMissionAgain();
     if (CanResumeTower()) ShowReconnectTips();
     if (!IsBeforeFirstVictory()) {
@@ -163,7 +163,7 @@ void ProcedureMenu::OnMenuFormOpened()
     }
     const std::string& notice = The<ChosenBattle>().Notice;
     if (notice.empty()) return EnterFirstBattle();
-    The<LaunchPageComponent>().HideLaunchPage(); // the first battle failed to load: ask before trying again
+    The<LaunchPageComponent>().HideLaunchPage(); // the first battle failed to load: ask the player before a new try
     Confirm({.ConfirmCallBack = [this] { EnterFirstBattle(); },
              .Title = engine::Text("text_settings_title_prompt"),
              .Content = notice,

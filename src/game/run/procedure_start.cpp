@@ -52,7 +52,7 @@ void ProcedureSplash::OnUpdate(float, float)
     std::error_code none;
     const auto& content = Owner().Options().Content;
     if (content.empty() || !std::filesystem::is_regular_file(content.front(), none))
-        Change<ProcedurePreload>(); // loose files during development are never updated
+        Change<ProcedurePreload>(); // content in loose files (during development) is never updated
     else if (GameConfig().CHECK_VERSION_URL.empty())
         Change<ProcedureInitResource>();
     else
@@ -156,7 +156,7 @@ void ProcedurePrepare::PreloadUI()
           UIFormId::DailyMissionForm, UIFormId::OpenBoxForm, UIFormId::OffLineRewardForm}) {
         if (forms.Has(form)) m_Gate->Await(FormName(form), forms.Preload(form));
     }
-    // A desktop window can become wide at any time; this form covers the sides of a narrow picture.
+    // A desktop window can become wide at any time. This form covers the areas beside the picture.
     const Vec2 window = Owner().WindowSize();
     if ((Owner().HasWindow() || window.X > window.Y * 0.6f) && forms.Has(UIFormId::IpadMaskForm))
         forms.Open(UIFormId::IpadMaskForm);

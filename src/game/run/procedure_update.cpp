@@ -33,7 +33,7 @@ void ProcedureCheckVersion::OnEnter()
 Routine ProcedureCheckVersion::RequestVersion(bool& isDone)
 {
     try {
-        const engine::WebOptions soon{.Seconds = 4}; // the player is waiting
+        const engine::WebOptions soon{.Seconds = 4}; // short timeout in seconds, because the player is waiting
         const engine::WebReply reply = co_await The<engine::Web>().Get(GameConfig().CHECK_VERSION_URL, soon);
         if (!reply.Ok())
             engine::Fail("{0}", reply.Error.empty() ? "status " + std::to_string(reply.Status) : reply.Error);

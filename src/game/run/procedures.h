@@ -13,11 +13,11 @@ namespace game {
 
 class ProcedureBase : public engine::Procedure {
 public:
-    virtual const char* ProcedureName() const = 0; // name in the log
+    virtual const char* ProcedureName() const = 0; // returns the procedure's name for the log
     void OnEnter() override;
 
 protected:
-    // Shows the reasons on the launch page, where the player can try again.
+    // Shows on the launch page why the start failed. The player can try again there.
     void FailStart(const std::vector<std::string>& reasons);
     // Runs `work` until this procedure is left. An exception in it is handled like an exception in the procedure.
     void Do(std::function<Routine()> work);

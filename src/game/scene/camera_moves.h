@@ -8,7 +8,7 @@ namespace game {
 
 bool IsPlayer(const engine::Collider& other); // true for heroes of the player's team
 
-// Events: the road now leads straight ahead, to the left or to the right. Fired when a hero enters a trigger.
+// Events that report the direction of the road: straight ahead, left or right. Fired when a hero enters a trigger.
 struct VcamLookatFront {};
 struct VcamLookatLeft {};
 struct VcamLookatRight {};
@@ -25,7 +25,7 @@ class CMMixDirectionF : public CMMixDirection<VcamLookatFront> {};
 class CMMixDirectionL : public CMMixDirection<VcamLookatLeft> {};
 class CMMixDirectionR : public CMMixDirection<VcamLookatRight> {};
 
-// Belongs on a mixing camera whose children look to the front, left and right. Blends to the child that looks along
+// Component of a mixing camera whose children look to the front, left and right. Blends to the child that looks along
 // the road.
 class CMMixingSwitch : public engine::Component {
 public:
@@ -42,7 +42,7 @@ private:
     Scope m_Blend{m_Scope};
 };
 
-// Belongs beside an impulse source. Shakes the camera when the object appears and when a hero enters its trigger.
+// Component beside an impulse source. Shakes the camera when the object appears and when a hero enters its trigger.
 class CameraShakeTrigger : public engine::Component {
 public:
     void OnEnable() override { Shake(); }
@@ -55,7 +55,7 @@ private:
     void Shake() { Object().Need<engine::ImpulseSource>().Fire(); }
 };
 
-class LookCamera : public engine::Component { // always has the direction of the main camera
+class LookCamera : public engine::Component { // copies the direction of the main camera in every frame
 public:
     void OnPhysics(float elapsed) override;
 };

@@ -14,7 +14,7 @@ class TimeLineClipPlay : public engine::Component {
 public:
     void PlayBegin();
     void Stop();
-    // Called once when the cutscene ends or is stopped.
+    // Sets a function that is called once when the cutscene ends or is stopped.
     void SetPlayEndCallBack(std::function<void()> call) { m_PlayEnd = std::move(call); }
     void SetDealOther(std::function<void()> call) { m_DealOther = std::move(call); } // called by marker "DealOther"
 
@@ -25,7 +25,7 @@ public:
     bool OnCall(engine::Name operation, const engine::CallValues&) override;
 
 private:
-    void ClipTimeScaleBegin(); // slows the game down; repeated calls add up
+    void ClipTimeScaleBegin(); // slows the game down; each further call slows it down more
     void ClipTimeScaleEnd();   // ends all slow motion
     void PlayComplete();
     void OnKeypadDown(); // for developers: key P repeats the cutscene after its end
@@ -38,7 +38,7 @@ private:
     std::function<void()> m_PlayEnd, m_DealOther;
 };
 
-class ClipPlay : public TimeLineClipPlay {}; // a cutscene that is started by its scene
+class ClipPlay : public TimeLineClipPlay {}; // a cutscene started by its scene
 
 // The cutscene in which a boss changes to its second state.
 class ClipPlay_BossChangeState : public TimeLineClipPlay {
@@ -69,8 +69,8 @@ private:
     size_t FigureIndex(int enemyId) const;
     void ShowFigure(int enemyId, std::initializer_list<const char*> tracks);
     std::vector<engine::Tied<engine::Animator>> m_AnimatorList;
-    std::vector<int> m_Voices;                // sound ids, one per figure
-    std::vector<float> m_Sizes;               // scale of the camera distance, one per figure; empty: 1
+    std::vector<int> m_Voices;  // sound ids, one per figure
+    std::vector<float> m_Sizes; // scale of the camera's distance, one value per figure; empty: 1 for all figures
     engine::Tied<engine::SceneObject> m_View; // parent of all camera positions and targets
     size_t m_Figure = 0;
 };

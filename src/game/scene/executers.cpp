@@ -42,7 +42,7 @@ namespace {
 
 struct AddMonsterExecuter : SceneObjectExecuter { // spawns enemies one after another, once
     std::vector<MonsterBornInfo> m_born_Info;
-    // Seconds after the start of the scene in which the trigger is ignored. 10 or more: no delay.
+    // Seconds after the start of the scene in which the trigger does nothing. 10 or more: it works at once.
     float m_DelayTime = 0;
     bool m_IsCanTrigger = false, m_IsLoad = false;
 
@@ -92,7 +92,7 @@ struct ChangeStyleExecuter : SceneObjectExecuter {
     Tied<StyleScenesSetting> setting;
     SceneStyle sceneStyle = SceneStyle::Daytime;
     bool isWeather = false;
-    int weatherStyle = 0; // 0–2: index in the scene's list of weathers
+    int weatherStyle = 0; // index in the scene's list of weathers, 0–2
 
     void Fields(Archive& a) override
     {

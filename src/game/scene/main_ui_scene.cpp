@@ -10,7 +10,7 @@ namespace game {
 using namespace engine;
 
 namespace {
-struct LobbyStyle { // kept until the game exits
+struct LobbyStyle { // time of day in the lobby, kept until the game exits
     SceneStyle Now = SceneStyle::Daytime;
 };
 }

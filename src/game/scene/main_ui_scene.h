@@ -8,7 +8,7 @@ namespace game {
 
 enum class SceneStyle;
 
-// Changes a colour step by step. A colour close to the target becomes the target.
+// Changes a colour step by step towards a target colour.
 class ColorSetManager {
 public:
     Color SetColor(const Color& current, const Color& target, float speed, float elapsed) const;
@@ -20,7 +20,7 @@ public:
 struct IMainUIAmbient : ScenePreset<IMainUIAmbient> {
     Color lightCol, addLightCol, baseCol, maskCol, fogCol, backgroundCol, backgroundColB, textCol, ambientColor,
         pathCol;
-    float switchSpeed = 2; // share of the remaining difference per second
+    float switchSpeed = 2; // share of the remaining colour difference removed per second
 
     void Fields(Archive& a);
     void SetAmbient(float elapsed) const; // changes light, haze and map one step towards these colours

@@ -11,7 +11,7 @@ public:
 
     void Fields(Archive& a) override;
     void OnPhysics(float elapsed) override;
-    void OnDisable() override; // removes the lamps; the next scene has its own
+    void OnDisable() override; // removes the lamps from the shaders; the next scene has its own lamps
 
 private:
     std::vector<engine::Tied<engine::SceneObject>> m_PointLits;
@@ -27,7 +27,7 @@ private:
     bool m_IsNight = false;
 };
 
-class MultiLitsTag : public engine::Component { // belongs on a lamp; sets how much it flickers
+class MultiLitsTag : public engine::Component { // component of a lamp; sets how much the lamp flickers
 public:
     float shakeStrength = 0.5f;
     void Fields(Archive& a) override { a("shakeStrength", shakeStrength); }

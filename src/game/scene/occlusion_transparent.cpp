@@ -36,8 +36,8 @@ void OcclusionTransparent::OnFrame(float elapsed)
 void OcclusionTransparent::FindBlockers()
 {
     for (FadeParam& one : m_Faded) one.wasTransparent = std::exchange(one.isTransparent, false);
-    // Below the hero's feet, because a house also hides the street in front of it; at the chest, because the hero may
-    // be under a tree.
+    // Check the line to a point below the hero's feet, because a house also hides the street in front of it, and the
+    // line to the hero's chest, because the hero may be under a tree.
     const Vec3 from = Object().Position();
     const auto look = [&](Vec3 there) {
         static const LayerMask layer = Layers("TransparentObj");
@@ -47,7 +47,7 @@ void OcclusionTransparent::FindBlockers()
     for (const float height : {-4.f, 1.2f}) look(m_TargetObject->Position() + Up * height);
     if (!The<BattleManager>().IsBattleFinish()) return;
     for (const RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles())
-        look(hero->Object().Position() + Up * 1.5f); // the victory picture shows all heroes
+        look(hero->Object().Position() + Up * 1.5f); // all heroes must be visible in the victory picture
 }
 
 void OcclusionTransparent::AddBlocker(SceneObject& blocker)

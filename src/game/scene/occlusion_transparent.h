@@ -10,8 +10,8 @@ class Renderer;
 
 namespace game {
 
-// Belongs on the battle camera. Objects that hide the leader become transparent until the view is free again. Only
-// objects on the layer "TransparentObj" are checked.
+// Component of the battle camera. Makes objects transparent while they hide the leader. Only objects on the layer
+// "TransparentObj" are checked.
 class OcclusionTransparent : public engine::Component {
 public:
     void Fields(Archive& a) override { a("fadeInTime", m_FadeInTime); }
@@ -22,17 +22,17 @@ private:
     struct FadeParam {
         Ref<engine::Renderer> FadedRenderer;
         Ref<engine::ParticleSystem> InitialPS; // smoke or sparks of the object, stopped while it is transparent
-        bool isTransparent = false;            // true: it hides the leader
-        bool wasTransparent = false;           // in the previous frame
+        bool isTransparent = false;            // true: the object hides the leader
+        bool wasTransparent = false;           // value of isTransparent in the previous frame
         float currentFadeTime = 0;             // seconds since isTransparent last changed
     };
     void FindBlockers();
     void AddBlocker(engine::SceneObject& blocker);
-    bool Fade(FadeParam& one, float elapsed) const; // false: fully visible again
+    bool Fade(FadeParam& one, float elapsed) const; // returns false when the object is fully visible again
 
     Ref<engine::SceneObject> m_TargetObject;
     std::vector<FadeParam> m_Faded;
-    float m_FadeInTime = 1; // seconds until an object is transparent
+    float m_FadeInTime = 1; // seconds that an object takes to become transparent
 };
 
 }

@@ -55,7 +55,7 @@ void ClipPlayManager::Touch()
 void ClipPlayManager::PlayComplete()
 {
     m_IsCanOnClick = false;
-    const auto complete = std::exchange(m_Complete, nullptr); // Stop() calls PlayComplete again
+    const auto complete = std::exchange(m_Complete, nullptr); // moved out first: Stop() calls PlayComplete again
     m_Timeline->Stop();
     if (complete) complete();
 }

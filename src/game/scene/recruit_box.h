@@ -18,7 +18,7 @@ class ClipPlayManager : public engine::Component {
 public:
     // Ignores touches in the first two seconds. `complete` is called once at the end.
     void Open(std::function<void()> complete);
-    void Touch(); // opens the box, then skips the rest; a touch anywhere does the same
+    void Touch(); // the first touch opens the box, the next one skips the rest
     void PlayComplete();
     bool IsOpen() const { return m_IsOpen; }
 
@@ -35,12 +35,12 @@ private:
     std::function<void()> m_Complete;
 };
 
-// The colour of the light in the box shows the quality of its best reward.
+// Gives the light in the box a colour that shows the quality of the best reward.
 class ClipRecruitQuality : public engine::Component {
 public:
     struct QualityInfo {
         Color mainCol;
-        std::vector<Color> psCol; // colours of a spark during its lifetime
+        std::vector<Color> psCol; // colours of a spark during its lifetime, in order
         void Fields(Archive& a) { a("mainCol", mainCol)("psCol", psCol); }
     };
     void SetQuality(QualityEnum quality); // unknown quality: the light does not change
@@ -51,7 +51,7 @@ public:
 
 private:
     std::vector<QualityInfo> m_QualityColor;      // one entry per quality
-    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below it get the colour
+    engine::Tied<engine::SceneObject> m_LightObj; // all renderers below this object get the colour
     engine::Tied<engine::ParticleSystem> m_Ps;
     QualityEnum m_Quality = QualityEnum::N;
 };

@@ -18,7 +18,7 @@ protected:
     engine::ParticleSystem* m_Particles = nullptr;
 };
 
-// Leaves and dust. They play only in dry weather; with furacanUse, from the first storm on.
+// Leaves and dust that only move in dry weather. With furacanUse, they start with the first storm.
 class ScenesFXControl : public SceneFXControl {
 public:
     void Fields(Archive& a) override { a("furacanUse", m_FuracanUse)("ringbuffMode", m_RingbuffMode); }
@@ -43,7 +43,7 @@ public:
 
 private:
     SceneStyle m_Style = SceneStyle::Night;
-    Scope m_Always; // stays active while the object is hidden
+    Scope m_Always; // handlers that stay active while the object is hidden
 };
 
 // Moves particles in the directions of a picture of the ground. Its red value is the speed to the east, green the
@@ -58,7 +58,7 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    std::optional<Vec3> FlowAt(Vec3 place) const; // empty: outside the picture
+    std::optional<Vec3> FlowAt(Vec3 place) const; // returns the movement at `place`; no value: outside the picture
 
     std::string m_FlowMapName; // asset name of the picture
     engine::Asset<Flow> m_FlowMap;

@@ -30,7 +30,7 @@ void NeonLightColControl::OnEnable()
 
 void NeonLightColControl::OnPhysics(float)
 {
-    if (!m_IsNight) return; // the sign keeps its last colour
+    if (!m_IsNight) return; // by day the sign keeps its last colour
     const float t = SceneTime();
     const float a = std::fmod(t, 3.f) > 0.2f ? 1.f : 0.f;
     const float b = std::fmod(t, 5.f) <= 0.3f ? 0.5f + 0.5f * std::sin(90 * t) : 0;

@@ -18,7 +18,7 @@ private:
     bool m_IsNight = false;
 };
 
-// Lets the red and the blue lamp of a patrol car flash. Belongs on their parent.
+// Lets the red and the blue lamp of a patrol car flash. This component belongs on the parent of both lamps.
 class FlashLampColControl : public engine::Component {
 public:
     void Fields(Archive& a) override { a("speed", m_Speed)("r1", m_R1)("r2", m_R2); }
@@ -29,7 +29,7 @@ private:
     engine::Tied<engine::Renderer> m_R1, m_R2;
 };
 
-// Belongs on the main camera. Shows heat haze while the time of day requires it.
+// Component of the main camera. Shows heat haze while the time of day requires it.
 class HotDisturbanceEffect : public engine::Component {
 public:
     void Fields(Archive& a) override { a("hotStrength", m_HotStrength)("hotSpeed", m_HotSpeed); }

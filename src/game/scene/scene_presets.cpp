@@ -162,7 +162,7 @@ void LightningFlashes::StartAddWeather(const IWeather& weather, float elapsed, c
     m_IntervalTime -= elapsed;
     if (m_CurrTime <= 0) return;
     m_CurrTime -= 2 * elapsed;
-    // The light rises twice and is dark again before the flash ends.
+    // During a flash the light rises twice, and it is dark again before the flash ends.
     const float u = (m_CurrTime - 0.33f) / 0.33f, saw = -u - 0.5f - std::floor(-u - 0.5f);
     shaders.Set(brightness, Clamp01(2 * std::min(saw, u)));
 }

@@ -9,13 +9,13 @@
 
 namespace game {
 
-std::string StyleAssetName(const std::string& preset);        // example of a preset: "Night"
-void SetPicture(const char* global, const std::string& name); // sets a picture for all shaders; empty name: unchanged
+std::string StyleAssetName(const std::string& preset);        // returns the asset name of a preset such as "Night"
+void SetPicture(const char* global, const std::string& name); // sets a picture for all shaders; empty name: no change
 
 // Base of presets, which are read from files in Scenes/Styles.
 template <class T>
 struct ScenePreset {
-    static engine::Asset<T> Load(const std::string& name) // empty name: returns an empty asset
+    static engine::Asset<T> Load(const std::string& name) // loads a preset; empty name: returns an empty asset
     {
         return name.empty() ? engine::Asset<T>() : The<engine::Assets>().LoadNow<T>(StyleAssetName(name));
     }
@@ -36,7 +36,7 @@ struct SceneFog {
     Color heightFogColor;
 
     void Fields(Archive& a);
-    void Apply() const; // sets everything except isFog
+    void Apply() const; // sends all values except isFog to the shaders
 };
 
 // A time of day. SetSceneStyle writes it to the global values of all shaders, without a fade.
@@ -48,11 +48,11 @@ struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
     bool isActiveSFX = true;   // false: stops small effects of the scene
     Color lightColor, ambientColor;
     float lightIntensity = 1;
-    Vec3 lightDir; // rotation in degrees
+    Vec3 lightDir; // direction of the light: rotation in degrees
     bool isNeon = false;
     bool lightSwitch = false; // true: lamps and windows are lit
     Color cameraCol, hazeColor;
-    float hazeDepth = 32; // metres in which the haze becomes dense
+    float hazeDepth = 32; // metres over which the haze becomes dense
     float gray = 0, monsterBrightness = 1, effectBrightness = 1;
     bool onHotDistrot = false; // true: shows heat haze
 
@@ -62,7 +62,7 @@ struct IStyleScene : SceneFog, ScenePreset<IStyleScene> {
 
 // A weather, such as rain, snow or dust. It changes the current time of day.
 struct IWeather : SceneFog, ScenePreset<IWeather> {
-    bool heightFogRange = false; // true: a storm
+    bool heightFogRange = false; // true: this weather is a storm
     Vec3 windDir{1, 0, 0};
     float windPow = 0;
     std::string weatherParticle;
@@ -73,7 +73,7 @@ struct IWeather : SceneFog, ScenePreset<IWeather> {
     bool isRain = false;
     bool isFlowMap = false; // true: the ground is wet when it rains
     bool isFlash = false;
-    Vec2 timeRange{5, 12}; // seconds between two flashes
+    Vec2 timeRange{5, 12}; // shortest and longest time between two flashes, in seconds
     float monsterBrightness = 1;
 
     void Fields(Archive& a);

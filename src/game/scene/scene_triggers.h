@@ -9,11 +9,11 @@ namespace game {
 class SceneObjectExecuter : public engine::Component {
 public:
     virtual void OnTriggerEnterExecute() {}
-    virtual void OnTriggerUpdateExecute() {} // called in every step while something is inside
+    virtual void OnTriggerUpdateExecute() {} // called in every step while a hero or an enemy is inside the trigger
     virtual void OnTriggerExitExecute() {}
 
 protected:
-    bool isEnabled = true; // set to false by executers that react only once
+    bool isEnabled = true; // false: does not react; set by executers that react only once
 };
 
 class SceneObjectTrigger : public engine::Component {
@@ -30,7 +30,7 @@ private:
     std::vector<Ref<SceneObjectExecuter>> m_Executers; // in the order of the scene file
 };
 
-enum class TriggerType { Player, Monster }; // values are the tags of the detected objects
+enum class TriggerType { Player, Monster }; // each value is the tag of the objects that the trigger detects
 constexpr std::array<std::string_view, 2> EnumNames(TriggerType) { return {"Player", "Monster"}; }
 
 // Reacts when a hero or an enemy enters, stays or leaves.

@@ -87,7 +87,7 @@ void StyleScenesSetting::SetSceneWeather(const Asset<IWeather>& weather)
 {
     m_CurrWeather = weather;
     Start(*weather.Get(), true);
-    // A weather without particles does not keep its light and wind, only its haze and events.
+    // If the weather has no particles, only its haze and its events are used, not its light and wind.
     if (weather->weatherParticle.empty()) weather->EndWeather(CurrStyle());
 }
 
@@ -98,7 +98,7 @@ void StyleScenesSetting::SetLevelWeather()
         return;
     }
     m_WeatherLevel = std::min(m_WeatherLevel, int(m_WeatherNames.size()));
-    if (m_WeatherLevel < 1) return; // no weather
+    if (m_WeatherLevel < 1) return; // the scene has no weather
     const bool isNew = m_WeatherLevel != m_CurrentWeatherLevel;
     if (isNew || !m_CurrWeather) m_CurrWeather = IWeather::Load(m_WeatherNames[size_t(m_WeatherLevel - 1)]);
     m_CurrentWeatherLevel = m_WeatherLevel;

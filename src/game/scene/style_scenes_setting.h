@@ -10,12 +10,12 @@ struct SceneStyleChangeEvent {
     SceneStyle Style;
 };
 struct SnowEvent {};
-struct FuracanEvent {}; // event: a storm began
+struct FuracanEvent {}; // event: a storm has begun
 
 // Time of day and weather of a battle scene. The battle sets both from the scene configuration.
 class StyleScenesSetting : public engine::Component {
 public:
-    void SetSceneStyle(const std::string& preset); // empty: does nothing
+    void SetSceneStyle(const std::string& preset); // empty: changes nothing
     void SetSceneStyle(SceneStyle style);          // uses the scene's own preset, then applies the weather
     void SetIWeather(const std::string& preset);   // empty: uses the weather of the level
     void SetWeatherStart(bool isStart) { m_WeatherStart = isStart; }
@@ -42,17 +42,18 @@ private:
     void PlayThunderSound();
 
     SceneStyle m_SceneStyle = SceneStyle::Daytime;
-    // Presets of the scene. m_StyleNames: three in the order of SceneStyle, or empty; m_WeatherNames: by level.
+    // Names of the scene's presets. m_StyleNames: three times of day in the order of SceneStyle, or empty.
+    // m_WeatherNames: one weather per level.
     std::vector<std::string> m_StyleNames, m_WeatherNames;
-    std::string m_CustomStyle; // used if m_StyleNames is empty
+    std::string m_CustomStyle; // preset for the time of day if m_StyleNames is empty
     std::vector<int> m_ThunderSoundsId{11020, 11021, 11022};
     engine::Asset<IStyleScene> m_CurrStyle;
     engine::Asset<IWeather> m_CurrWeather, m_CustomWeather;
-    int m_WeatherLevel = 1, m_CurrentWeatherLevel = 1; // from 1
+    int m_WeatherLevel = 1, m_CurrentWeatherLevel = 1; // weather levels; the first one is 1
     bool m_WeatherStart = false, m_AddWeatherFlash = false, m_EndAddWeather = false;
     LightningFlashes m_Flashes;
     Ref<engine::SceneObject> m_DefaultFX;
-    engine::Tied<engine::SceneObject> m_PlayerPosTest; // the shaders use its position as the leader's
+    engine::Tied<engine::SceneObject> m_PlayerPosTest; // the shaders use its position as the leader's position
 };
 
 }

@@ -14,19 +14,19 @@ public:
     void OnLate(float elapsed) override;
 
 private:
-    engine::Tied<engine::SceneObject> m_FogPoint; // moves with the figure; the camera can look at it
-    Vec2 m_From;                                  // pixels: start of the drag
+    engine::Tied<engine::SceneObject> m_FogPoint; // point that moves with the figure; the camera can look at it
+    Vec2 m_From;                                  // position in pixels where the drag began
     bool m_IsHeld = false, m_IsLeaning = false;   // m_IsLeaning: the figure runs and aims (right mouse button)
 };
 
-class UnitManager : public engine::Component { // 200 figures of two types on 100 × 100 metres
+class UnitManager : public engine::Component { // creates 200 figures of two types on an area of 100 × 100 metres
 public:
-    std::vector<engine::SceneObject*> UnitList; // its child objects, destroyed together with it
+    std::vector<engine::SceneObject*> UnitList; // the figures: child objects, destroyed together with this object
     void Fields(Archive& a) override { a("male", m_Kinds[0])("female", m_Kinds[1]); }
     void OnStart() override;
 
 private:
-    std::string m_Kinds[2]{"Role/Role1001", "Role/Role1007"}; // names of objects
+    std::string m_Kinds[2]{"Role/Role1001", "Role/Role1007"}; // names of the two types of figures
 };
 
 class EnemyTest : public engine::Component { // a standing enemy

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// Creates a camera above the look-at point. It renders a layer, hidden from the main camera, into a texture for
-// shaders.
+// Creates a camera above the look-at point. This camera renders one layer, which the main camera does not show, into
+// a texture for shaders.
 class BaseRTCameraCreate : public engine::Component {
 public:
     virtual engine::SceneObject& InitializeDecalCam(engine::SceneObject& root) = 0; // creates the camera below `root`

@@ -6,17 +6,17 @@ namespace game {
 
 // A preset for the distance and damping of the battle camera.
 struct IVcamSetting : ScenePreset<IVcamSetting> {
-    Vec3 cameraDamping{0.6f, 0.4f, 0.6f}; // seconds: to the right, up and forward
+    Vec3 cameraDamping{0.6f, 0.4f, 0.6f}; // delay in seconds when the camera follows: to the right, up and forward
     float cameraDistance = 20;
     float cameraDistance_max = 24;
 
     void Fields(Archive& a);
     void SetVcamValue(engine::VirtualCamera& camera, float distance, Vec3 damping) const;
-    void IntiMainVcamValue(engine::VirtualCamera& camera) const; // without damping, for the entrance of the team
+    void IntiMainVcamValue(engine::VirtualCamera& camera) const; // sets no damping, for the entrance of the team
     void SetMainVcamValue(engine::VirtualCamera& camera) const;
 };
 
-// Belongs beside the battle's virtual camera. The camera has no damping until the battle begins.
+// Component beside the battle's virtual camera. Turns its damping on when the battle begins.
 class CustomVcam : public engine::Component {
 public:
     void Fields(Archive& a) override;
@@ -34,19 +34,19 @@ public:
     void SetFollowTarget(engine::SceneObject* target) { m_FollowTarget = target; }
     engine::SceneObject* FollowTarget() const { return m_FollowTarget.Get(); }
     void SetTarget(engine::SceneObject* target) { m_Target = target; }
-    void GlideTo(engine::SceneObject& target); // follows only this object and moves to it slowly
-    engine::SceneObject* GetBoss() const;      // a living boss in the scene; null: no boss
+    void GlideTo(engine::SceneObject& target); // follows only `target` and moves to it slowly
+    engine::SceneObject* GetBoss() const;      // returns a living boss in the scene; null: no boss
 
     void Fields(Archive& a) override;
     void OnEnable() override;
     void OnPhysics(float elapsed) override;
 
 private:
-    void Glide(float speed); // moves slowly for 1.5 seconds instead of jumping
+    void Glide(float speed); // lets the point move slowly for 1.5 seconds instead of jumping
     Ref<engine::SceneObject> m_FollowTarget, m_Target;
     Vec3 m_Offset, m_LastPos;
-    float m_CmSpeed = 90;    // share of the distance per second; from 60 on it arrives in one step
-    float m_MaxDistance = 4; // metres; the point moves at most half of this towards the boss
+    float m_CmSpeed = 90;    // share of the remaining distance covered per second; from 60 on the point jumps
+    float m_MaxDistance = 4; // metres; the point moves at most half of this distance towards the boss
     Scope m_Glide{m_Scope};
 };
 

@@ -15,12 +15,12 @@ using engine::LayerMask;
 using engine::The;
 using engine::Vec3;
 
-bool IsIn(const Ball&, Vec3) { return true; } // the caller has found only colliders that touch it
+bool IsIn(const Ball&, Vec3) { return true; } // the caller has only found colliders that touch the ball
 
 bool IsIn(const Sector& sector, Vec3 point)
 {
     const Vec3 way = point - sector.Apex;
-    // A point behind is treated as 90° to the side, so a sector of 180° reaches all around.
+    // A point behind the sector is treated as 90° to the side, so a sector of 180° reaches all around.
     const float cosine = engine::Clamp01(Dot(Normalize(way), Normalize(sector.Forward)));
     return engine::Degrees(std::acos(cosine)) <= sector.Angle / 2 && Length(way) <= sector.Radius;
 }
@@ -99,7 +99,7 @@ FoundTargets FindTargets(const Ball& ball, LayerMask layers, size_t most) { retu
 FoundTargets FindTargets(const Sector& sector, LayerMask layers) { return Find(sector, layers); }
 FoundTargets FindTargets(const Strip& strip, LayerMask layers) { return Find(strip, layers); }
 
-// Values in a skill's list of targets that are not an EnemyType.
+// Special values in a skill's list of targets; all other values are an EnemyType.
 constexpr int HeroTargets = 5, AttackerItself = 6;
 
 LayerMask SkillUtility::GetApplyLayerMask(LayerMask layers, const ApplyTypes& types)

@@ -62,7 +62,7 @@ FoundTargets FindTargets(const Ball& ball, engine::LayerMask layers, size_t most
 FoundTargets FindTargets(const Sector& sector, engine::LayerMask layers);
 FoundTargets FindTargets(const Strip& strip, engine::LayerMask layers);
 
-// Returns the component T of an object, of its nearest ancestor with one, or of a descendant. null: not found.
+// Returns the component T of an object, or else of its nearest ancestor or a descendant. null: not found.
 template <class T>
 T* FindAt(const engine::SceneObject& object)
 {
@@ -83,15 +83,15 @@ namespace SkillUtility {
 using ApplyTypes = std::optional<std::span<const int>>;
 engine::LayerMask GetApplyLayerMask(engine::LayerMask layers, const ApplyTypes& types);
 bool IsCanApplyDamage(const TargetableObject& target, const ApplyTypes& types, bool isSelf);
-bool IsChangeDamageValue(int skillId); // true: deals four times the damage to ordinary zombies
+bool IsChangeDamageValue(int skillId); // true: the skill deals four times the damage to ordinary zombies
 
 struct AreaHit {
     engine::LayerMask Layers = 0;
     ApplyTypes Types;
-    int SkillId = 0; // 0: does not damage objects in the scene
+    int SkillId = 0; // id of the skill; 0: does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
-// Hit all targets in an area. They change hit->Damage and restore it at the end.
+// Hit all targets in an area. These functions change hit->Damage and restore it at the end.
 void UmbrellaDamage(const Sector& sector, const Hit& hit, const AreaHit& how);
 void RectangleDamage(const Strip& strip, const Hit& hit, const AreaHit& how);
 void PointDamage(engine::Vec3 from, engine::SceneObject& target, float minRange, float maxRange, const Hit& hit);

@@ -43,7 +43,7 @@ const AttributeData& Attributes::FinalAttr() const
 
 static float Multiplied(const AttributeData& all, AttributeTypeEnum value, AttributeTypeEnum multiple)
 {
-    return float(ExactShareOf(all.Get(multiple), all.Get(value))); // exact, because callers cut off the fraction
+    return float(ExactShareOf(all.Get(multiple), all.Get(value))); // exact, because callers discard the fraction
 }
 
 float Attributes::GetMaxHP() const { return Multiplied(FinalAttr(), MAX_HP, MAX_HP_MULTIPLE); }

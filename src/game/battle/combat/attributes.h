@@ -25,7 +25,7 @@ private:
         if (m_IsSummed) *m_IsSummed = false;
     }
 
-    std::array<double, 16> m_Values{}; // double: subtracting an added value restores the old one
+    std::array<double, 16> m_Values{}; // of type double, so that subtracting an added value restores the old one
     bool* m_IsSummed = nullptr;
     friend class Attributes;
 };
@@ -42,9 +42,9 @@ public:
     const AttributeData& FinalAttr() const;
 
     float GetMaxHP() const;
-    float GetHP() const; // limited to 0–GetMaxHP(); the sum of the layers is not
+    float GetHP() const; // returns the sum of all layers, limited to 0–GetMaxHP()
     float GetAttack() const;
-    float GetAttackSpeed() const; // seconds between two attacks
+    float GetAttackSpeed() const; // returns the seconds between two attacks
     float GetBaseAttackSpeed() const { return BaseAttr.Get(AttributeTypeEnum::ATTACK_SPEED); }
     float GetDefense() const;
     float GetMoveSpeed() const;
@@ -53,7 +53,7 @@ public:
     float GetCritBoost() const;
     float GetCritResist() const;
 
-    void SetShield(float value); // valid until any attribute changes
+    void SetShield(float value); // sets the shield; the value is lost when any attribute changes
     // Every change of HP uses this function. It does not heal above the maximum. Returns the actual change.
     float ChangeHP(float value, AttributeData Attributes::*layer = &Attributes::ConsumeAttr);
     void AddHP(float value) { ChangeHP(value); }
@@ -84,7 +84,7 @@ public:
 private:
     engine::Ref<Attributes> m_Attributes;
     AttributeData Attributes::*m_Layer = nullptr;
-    std::array<std::pair<AttributeTypeEnum, double>, 6> m_Given; // maximum number of attributes; Add throws beyond it
+    std::array<std::pair<AttributeTypeEnum, double>, 6> m_Given; // changes, at most 6; Add throws if there are more
     int m_Count = 0;
 };
 

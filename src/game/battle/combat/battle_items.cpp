@@ -98,7 +98,7 @@ Routine SupperFrozenEntity::Freeze()
     The<EffectManager>().AddGameEffect(FreezeAllEffect, 3, here);
     for (size_t i = 0; i < victims.size(); ++i) {
         if (victims[i]) victims[i]->ApplyDamage(hit);
-        if (i % 7 == 6) co_await NextStep{}; // 7 per step: hundreds at once would delay the frame
+        if (i % 7 == 6) co_await NextStep{}; // hits 7 enemies per step: hundreds at once would delay the frame
     }
 }
 

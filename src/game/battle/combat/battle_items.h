@@ -3,7 +3,7 @@
 #include "game/core/engine_names.h"
 #include "game/core/entity_kinds.h"
 
-// Effects of two items that heroes find in a battle. The caller shows an entity with default data.
+// Effects of two items that heroes find in a battle. To use an item, the caller shows its entity with default data.
 namespace game {
 
 class RoleBase;
@@ -13,8 +13,8 @@ namespace UseItem {
 class SupperBoomData : public SceneEntityData {
 public:
     SupperBoomData();
-    float LifeTime = 25, Interval = 1; // seconds; Interval: between two waves
-    int Count = 1, WaveCount = 3;      // Count: bombs per wave
+    float LifeTime = 25, Interval = 1; // seconds; Interval: time between two waves
+    int Count = 1, WaveCount = 3;      // Count: number of bombs per wave
 };
 
 class SupperBoomEntity : public SceneEntity { // drops heavy bombs on enemies near the leader

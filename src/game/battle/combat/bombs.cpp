@@ -25,7 +25,7 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // seconds; ends the flight of bombs that land on top of a car
+constexpr float LongestFlight = 3; // maximum seconds of a flight, for bombs that land on top of a car
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
@@ -67,7 +67,7 @@ void Thrown::StopFlight(bool isArmed)
     m_FlyTime = -1;
     m_IsArmed = isArmed;
     m_Rigibody->SetFree(false);
-    m_Collider->SetEnabled(false); // off and on again, to report targets that already touch it
+    m_Collider->SetEnabled(false); // switched off and on again, to report targets that already touch the bomb
     m_Collider->SetTrigger(true);
     m_Collider->SetEnabled(true);
 }
@@ -172,7 +172,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
     m_Scope.Run([this]() -> Routine {
         co_await Seconds(0.8f);
         Blast blast = MakeBlast(Object().Position().Level(), 4);
-        blast.Hit = nullptr; // only the small cakes deal damage
+        blast.Hit = nullptr; // the large cake deals no damage, only the small cakes do
         Burst(blast);
         ThrowCakes(8, 5);
         co_await Seconds(0.2f);
@@ -184,7 +184,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
 void CakeBombThrow::ThrowCakes(int count, float distance)
 {
     const float step = 360.f / float(count);
-    for (int i = 0; i < count; ++i) { // the second ring continues from the last direction of the first
+    for (int i = 0; i < count; ++i) { // the second ring of cakes continues from the last direction of the first
         m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
         auto cake = engine::MakePooled<BulletNormalData>(SmallCakeEffect);
         cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;
@@ -286,7 +286,7 @@ void FlyingAxe::OnShow(engine::EntityData& data)
     Thrown::OnShow(data);
     const Vec3 goal = Data().TargetPosition;
     Object().LookAt(goal);
-    Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3, false); // false: cover does not stop it
+    Throw((goal - Object().Position()) * (Data().Speed / 3) + engine::Up * 3, false); // false: flies through cover
     SetOnGround(false);
     m_SoundId = PlayGameSound(GameSounds::SwordWhirls);
 }

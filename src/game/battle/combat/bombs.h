@@ -13,15 +13,15 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void HitTarget(engine::SceneObject& object) override;
 
-    void Throw(Vec3 velocity, bool isStopped = true); // false: flies through houses and cars
-    void ThrowTo(Vec3 goal, float up);                // lands at `goal`; up: metres per second
-    void StopFlight(bool isArmed);                    // isArmed: explodes when a target touches it
+    void Throw(Vec3 velocity, bool isStopped = true); // false: the bomb flies through houses and cars
+    void ThrowTo(Vec3 goal, float up); // throws the bomb so that it lands at `goal`; up: metres per second
+    void StopFlight(bool isArmed);     // ends the flight; isArmed: the bomb explodes when a target touches it
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { StopFlight(true); }
     virtual void Explode(Vec3 place); // explodes with the values in its data, then hides
 
-    float m_Ground = 0.2f; // metres: it has landed when it is lower than this
+    float m_Ground = 0.2f; // height in metres below which the bomb has landed
 
 private:
     void ExplodeOnce(Vec3 place);
@@ -31,7 +31,7 @@ private:
     bool m_IsArmed = false, m_HasExploded = false;
 };
 
-struct BoomInfo { // a bomb on the ground; boomID: its entity
+struct BoomInfo { // a bomb on the ground; boomID: entity id of the bomb
     int boomID = 0;
     Vec3 position;
 };
@@ -77,7 +77,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnLanded() override { StopFlight(false); }
-    virtual void StartSearch(); // arms it and starts the search; called by subclasses
+    virtual void StartSearch(); // arms the bomb and starts its search for an enemy; called by subclasses
     virtual void SetMoving(bool isMoving) {}
 
 private:
@@ -86,7 +86,7 @@ private:
     bool m_IsMoving = false;
 };
 
-class BallBomb : public WalkingBomb { // its trail fades when it has landed
+class BallBomb : public WalkingBomb { // a running bomb whose trail fades when it has landed
 protected:
     void OnShow(engine::EntityData& data) override;
     void SetMoving(bool isMoving) override;
@@ -102,7 +102,7 @@ private:
     Hit m_Damage;
 };
 
-class BallMark : public engine::Component {}; // marks an object; does nothing
+class BallMark : public engine::Component {}; // marks an object and has no function of its own
 
 class FlyingAxe : public Thrown { // hits all targets on its path, then lies on the ground
 protected:

@@ -27,9 +27,10 @@ using enum AttributeTypeEnum;
 
 namespace {
 
-enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp }; // multiplied by a figure
+// The value by which a buff's figure is multiplied. Nothing: the figure is used alone.
+enum class Basis { Nothing, CasterAttack, OwnerMaxHp, OwnerDefense, OtherHeroes, LostHp };
 
-// One attribute that a type of buff changes, by figure × factor × the value that `Share` names.
+// One attribute that a type of buff changes. The change is the buff's figure × Factor × the value that Share names.
 struct Change {
     BuffType Type;
     AttributeTypeEnum Attribute;
@@ -237,7 +238,7 @@ void Buff::OnClear()
 bool BattleBuffManager::IsExclusive(const DRBuff& buff) const
 {
     for (const int type : buff.BuffExclusiveList) {
-        if (type == 0) return true; // 0 ends the list
+        if (type == 0) return true; // a type of 0 ends the list
         if (HasBuff(BuffType(type))) return false;
     }
     return true;
@@ -401,7 +402,8 @@ const DRBuff* BuffUtility::FindBuff(int buffId)
     if (buffId == 0) return nullptr;
     const DRBuff* row = engine::Rows<DRBuff>().Find(buffId);
     if (!row) return LogOnce(engine::Level::Error, DRBuff::Missing, buffId), nullptr;
-    // Skills and shots read the first figure of these three types; `Changes` tells how many the other types need.
+    // Skills and shots read the first figure of these three types of buffs. `Changes` defines how many figures other
+    // types need.
     size_t needed = row->BuffType == BuffType::COLD_PURSUIT || row->BuffType == BuffType::ROSE_MARK ||
                     row->BuffType == BuffType::PHANTOM_MARK;
     for (const Change& change : Changes) {
@@ -453,7 +455,7 @@ int BuffUtility::AddBuffEffect(BuffEffectEnum effect, int storey, TargetableObje
     data->Scale = engine::Vec3{1, 1, 1} * parent.ShapeFactor();
     if (effect == BuffEffectEnum::COMMON_SLOW) data->ResetRotation = engine::Euler(parent.Object().Forward());
     auto* role = dynamic_cast<RoleBase*>(&parent);
-    data->SetParent(parent, role ? &role->GetRoleAngleGameObj() : nullptr); // turns with the hero
+    data->SetParent(parent, role ? &role->GetRoleAngleGameObj() : nullptr); // the effect turns with the hero
     data->IsResetPositionAndRotation = true;
     data->LifeTime = GameEffectData::Endless;
     data->Name = engine::FormatWithoutCopy("BuffEffect_{0}_{1}", id, data->Id);

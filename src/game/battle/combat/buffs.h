@@ -22,7 +22,7 @@ private:
     void OnAdd();
     void OnUpdate(float elapsed);
     void OnClear();
-    void AddAttr(); // applies its changes once; periodic buffs repeat this
+    void AddAttr(); // applies the buff's changes once; periodic buffs call it repeatedly
     void RestTime() { m_Time = 0; }
 
     engine::Ref<TargetableObject> m_Caster;
@@ -32,7 +32,7 @@ private:
     BuffCategory m_Category;
     float m_Time = 0, m_IntervalTime = 0, m_AddTime;
     bool m_IsCleared = false;
-    AttributeChange m_Given; // reverted when the buff ends; changes of HP are not included
+    AttributeChange m_Given; // changes by this buff, reverted when it ends; changes of HP are not included
     HeldState m_ByType, m_ByEffect;
     friend class BattleBuffManager;
 };
@@ -50,13 +50,13 @@ public:
     void RemoveBuff(int buffId);            // removes the first buff with this id
     void RemoveBuff(BuffType type);         // removes the first buff of this type
     void RemoveBuff(BuffCategory category); // removes all buffs of this category
-    void Clear(); // on death and hide: removes all without reverting their changes or calling OnRemoveBuff
+    void Clear(); // removes all buffs on death and hide, without reverting their changes or calling OnRemoveBuff
 
     bool HasBuff(BuffType type) const { return GetBuff(type) != nullptr; }
     Buff* GetBuff(BuffType type) const;
     std::vector<Buff*> GetAllBuffCategory(BuffCategory category) const;
     void ResetBuffTime(BuffType type);
-    bool CheckCoexist(BuffType type) const; // false: FROZEN and DIZZINESS exclude each other
+    bool CheckCoexist(BuffType type) const; // false: a FROZEN buff prevents DIZZINESS, or the reverse
     void WeedOutBuff(const DRBuff& buff);   // removes all buffs of the types in its BuffWeedOutList
     static bool IsCanMultipleBuff(BuffType type);
     void AddBuffStorey(BuffEffectEnum effect);            // adds 1 to the number of active buffs with this effect
@@ -68,7 +68,7 @@ private:
         int Count = 0;
         int EntityId = 0; // id of the effect's entity; 0: not shown
     };
-    bool IsExclusive(const DRBuff& buff) const; // false: an excluding buff is active
+    bool IsExclusive(const DRBuff& buff) const; // false: an active buff prevents this one
     void AddBuffEffect(BuffEffectEnum effect);
     void RemoveBuffEffect(BuffEffectEnum effect);
     void ReplaceEffect(BuffEffectEnum effect, int level, int soundId);
@@ -80,7 +80,7 @@ private:
     engine::PooledVector<std::unique_ptr<Buff>> m_BuffList;
     engine::PooledSorted<BuffEffectEnum, VisibleEffect> m_VisibleEffects;
     int m_LastLevel = 0;      // last level shown for OUTSTANDING buffs, 1–3
-    int m_IterationDepth = 0; // above 0: m_BuffList is in use and may not shrink
+    int m_IterationDepth = 0; // above 0: a loop uses m_BuffList, which may not shrink
     friend class Buff;
 };
 

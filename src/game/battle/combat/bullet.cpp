@@ -106,7 +106,7 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_InitPos = Object().Position();
     m_IsFollowing = false;
     m_Turn.End();
-    m_Reach = Data().Reach; // the bullet starts behind the muzzle; its first step is longer
+    m_Reach = Data().Reach; // the bullet starts behind the muzzle, so its first step is longer
     Object().SetPosition(m_InitPos - Object().Forward() * m_Reach);
 }
 

@@ -26,17 +26,17 @@ public:
     float LifeTime = 0;       // seconds
     float Speed = 0;          // metres per step
     float Angle = 0;          // yaw in world space, in degrees
-    float MaxFlyDistance = 0; // 0: no limit
-    float FollowDistance = 0; // metres from its target at which it starts to follow it; 0: never
-    float Reach = 0;          // metres behind its start in which it also hits, for targets closer than the muzzle
+    float MaxFlyDistance = 0; // metres; 0: no limit
+    float FollowDistance = 0; // distance to the target in metres at which the bullet starts to follow it; 0: never
+    float Reach = 0;          // metres behind its start in which the bullet also hits, for very close targets
     engine::LayerMask TargetMask = 0;
     int HitEffectId = 0;
-    int PenetrateNumber = 1; // number of targets that it can hit
-    Vec3 TargetPosition;     // the point that was aimed at
+    int PenetrateNumber = 1; // number of targets that the bullet can hit
+    Vec3 TargetPosition;     // point at which the shooter aimed
     Ref<TargetableObject> Target;
-    std::vector<Ref<TargetableObject>> TargetList; // for lines that hit several targets, in this order
+    std::vector<Ref<TargetableObject>> TargetList; // targets of a line that hits several, in this order
 
-    // Explosion
+    // Values of the bullet's explosion. BombRange: radius in metres.
     float BombRange = 0;
     int BombEffectId = 0, BombSoundId = 0;
     Vec3 BombEffectScale{1, 1, 1};
@@ -64,14 +64,14 @@ protected:
     void OnEnter(engine::Collider& other) override;
 
     virtual void HitTarget(engine::SceneObject& object) {}
-    void HitAndPenetrate(engine::SceneObject& object); // hits; hides the bullet after PenetrateNumber targets
+    void HitAndPenetrate(engine::SceneObject& object); // hits a target, hides the bullet after PenetrateNumber hits
     void HitTargetGameObject(engine::SceneObject& object, const Hit& damage);
     virtual void HitTargetableObject(TargetableObject& target, const Hit& damage);
     void EnemyHitEffect(Vec3 endPoint, int effectId) const;
     Blast MakeBlast(Vec3 place, float effectLife) const; // an explosion with the bullet's values; effectLife: seconds
 
     BulletNormalData& Data() const { return *m_BulletData; }
-    virtual float BreakRange() const { return 1; } // metres around a contact where objects of the scene are damaged
+    virtual float BreakRange() const { return 1; } // metres around a contact in which scene objects are damaged
     bool IsOver() const { return m_LifeTimer > m_BulletData->LifeTime; }
 
 private:
@@ -99,7 +99,7 @@ protected:
     void HitTarget(engine::SceneObject& object) override { HitAndPenetrate(object); }
 
 private:
-    void FollowTarget(); // starts, only once, a turn towards the target's current position
+    void FollowTarget(); // turns once towards the target's current position
 
     Vec3 m_InitPos;
     float m_Reach = 0;

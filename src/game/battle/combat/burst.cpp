@@ -25,7 +25,7 @@ using engine::Vec3;
 
 namespace {
 
-// A relic lets its hero kill targets whose HP ratio is low enough. True: this call has made `hit` such a killing hit.
+// A hero's relic can kill targets with few HP. Returns true if this call has turned `hit` into such a killing hit.
 bool BecomesRelicKill(DamageInfo& hit, const TargetableObject& target)
 {
     if (hit.IsSecKill) return false;

@@ -8,13 +8,13 @@ namespace game {
 struct Blast {
     engine::Vec3 At;
     float Range = 0;
-    game::Hit Hit; // dealt to all targets in range; null: no damage
+    game::Hit Hit; // hit dealt to all targets in range; null: no damage
     engine::LayerMask Targets = Constant::Layer::MonsterLayerMask;
     int Effect = 0, Sound = 0;
-    int SoundNumber = 1; // plays one of this many sounds; their ids begin at Sound
+    int SoundNumber = 1; // number of sounds, of which one plays; their ids begin at Sound
     float EffectLife = 6;
     engine::Vec3 EffectScale{1, 1, 1};
-    int Residue = 0;           // residue left on the ground; 0: nothing
+    int Residue = 0;           // id of the residue left on the ground; 0: no residue
     bool SparesHidden = false; // skips targets in the air and those that cannot be aimed at
     bool IsHeavy = false;      // hits enemies with Enemy::BeBomb, not as a shot, and pushes loose objects away
     bool ReachesAir = false;   // also hits ordinary enemies in the air; only if IsHeavy
@@ -25,7 +25,8 @@ struct Blast {
 FoundTargets Burst(const Blast& blast);
 
 // Hits a target in the way of shots and most bombs: applies the attacker's relic and the target's buffs to the hit,
-// then heals the attacker. Later targets of the same hit get the changed values. height: of the shot, in metres.
+// then heals the attacker. Later targets of the same hit get the changed values. height: height of the shot in
+// metres.
 void HitAsShot(TargetableObject& target, const Hit& hit, float height);
 
 // Sweep hits all enemies in a sector. A hero's relic can kill weakened enemies, here also elites and bosses; after
@@ -35,6 +36,6 @@ struct SweepRules {
     bool SparesHidden = false;
 };
 void Sweep(const Sector& sector, const Hit& hit, SweepRules rules = {});
-void Strike(TargetableObject& target, const Hit& hit); // hits a single target by the same rules
+void Strike(TargetableObject& target, const Hit& hit); // hits a single target by the same rules as Sweep
 
 }

@@ -15,7 +15,7 @@ enum class HitEffectType;
 struct BuffData { // a buff that a hit or a skill adds to its target
     int BuffId = 0;
     engine::Ref<TargetableObject> Caster;
-    float BuffTimeAdd = 0; // seconds added to the row's duration
+    float BuffTimeAdd = 0; // seconds added to the buff's normal duration
 };
 using BuffDatas = engine::PooledVector<BuffData>;
 
@@ -27,17 +27,17 @@ using BuffDatas = engine::PooledVector<BuffData>;
 struct DamageInfo {
     explicit DamageInfo(TargetableObject* attacker = nullptr) { SetAttackObject(attacker); }
 
-    bool IsSecKill = false;      // kills the target immediately
-    bool IgnoreDefenses = false; // defence of enemies has no effect, shields still have
-    int Damage = 0;              // before defence; in the target's copy: the damage taken
+    bool IsSecKill = false;      // true: kills the target immediately
+    bool IgnoreDefenses = false; // true: ignores the defence of enemies, but not their shields
+    int Damage = 0;              // damage before defence; in the target's copy: damage taken
     int EffectDamage = 0;        // replaces Damage if the condition of a buff is met
     game::DamageType DamageType = {};
     game::HitEffectType HitEffectType = {};
-    engine::Vec3 AttackPoint; // zero: the target's position
+    engine::Vec3 AttackPoint; // point where the hit comes from; zero: the target's position
     float BoomRaduis = 0, BoomNearFarRatio = 0;
     float OtherTriggerHpRatio = 0, OtherAddDamagePercent = 0;
-    int AddHp = 0;                // heals the attacker when a shot hits
-    float BackDis = 0, UpDis = 0; // how far the target is pushed back and up
+    int AddHp = 0;                // HP that the attacker gets when a shot hits
+    float BackDis = 0, UpDis = 0; // metres that the target is pushed back and up
     int HitEffectId = 0;
     BuffDatas BuffList;
     float ObsDamageValue = 0; // damage to objects in the scene
@@ -45,8 +45,9 @@ struct DamageInfo {
     bool AddHitEffectToParent = false;
     float DelayedDamage = 0;      // seconds until an ordinary enemy takes the damage
     int SkillId = 0;              // above 0: added to the skill's damage in the battle report
-    bool UsesTargetMarks = false; // marks on the target increase the damage
-    // True: another hero has taken a part (shared) or all (parried) of the hit for its target. Allowed only once.
+    bool UsesTargetMarks = false; // true: marks on the target increase the damage
+    // True if another hero has taken a part (shared) or all (parried) of the damage for the target. A hit can only be
+    // shared or parried once.
     bool IsShared = false, IsParried = false;
 
     TargetableObject* AttackObject() const { return m_AttackObject.Get(); } // null: the attacker was removed
@@ -71,7 +72,7 @@ namespace DamageFormula {
 int GetDamage(int attack, int critRate, int critBoost, int targetDefense, int targetCritResist, bool& isCrit);
 int GetDamage(int attack, int critRate, int critBoost, int targetDefense, int targetCritResist);
 int GetNormalDamage(int attack, int targetDefense);
-int GetFloatDamage(); // 0 to 5
+int GetFloatDamage(); // returns a random value from 0 to 5
 int GetCritDamage(int normalDamage, int critBoost, int targetCritResist);
 
 }

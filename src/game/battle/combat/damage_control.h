@@ -38,13 +38,13 @@ private:
     Routine HitFlash();
 
     float tempHpNum = 100, hpNum = 100;
-    std::vector<int> damageSoundId1, damageSoundId2, damageSoundId3; // sounds: hit, visible damage, destruction
-    std::vector<int> litEffect, damageEffect, exEffect;              // effects: hit, visible damage, destruction
-    std::vector<std::string> damageMeshs;                            // models with visible damage, in order of use
-    std::string exDamageMesh;                                        // model after destruction; empty: invisible
+    std::vector<int> damageSoundId1, damageSoundId2, damageSoundId3; // sounds when hit, visibly damaged, destroyed
+    std::vector<int> litEffect, damageEffect, exEffect;              // effects when hit, visibly damaged, destroyed
+    std::vector<std::string> damageMeshs; // models of the damaged obstacle, in order of use
+    std::string exDamageMesh;             // model of the destroyed obstacle; empty: invisible
 
     engine::MeshRenderer* m_Render = nullptr;
-    Ref<engine::ParticleSystem> m_InitialPS; // fire or smoke that stops at its destruction
+    Ref<engine::ParticleSystem> m_InitialPS; // fire or smoke that stops when the obstacle is destroyed
     Ref<engine::SceneObject> m_AttackTargetParent;
     Ref<engine::RoutineRun> m_Flash;
     size_t m_StepsDone = 0; // how often the damage became visible; maximum: damageEffect.size()

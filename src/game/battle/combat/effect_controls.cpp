@@ -73,7 +73,7 @@ void EffectRangeControl::OnLate(float)
     }
 }
 
-void EffectSpeedControl::OnEnable() // needed each time: showing the object resets the speed
+void EffectSpeedControl::OnEnable() // showing the object resets the speed, so set it each time
 {
     for (const auto& system : m_Scaled) {
         if (!system) continue;

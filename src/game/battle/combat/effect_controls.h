@@ -54,7 +54,7 @@ private:
     bool m_IsLit = false;
 };
 
-// Changes how far particles fly: multiplies the speed and gravity of the asset by multipleNum.
+// Changes how far particles fly: multiplies their speed and gravity by multipleNum.
 class EffectRangeControl : public EffectControl {
 public:
     float multipleNum = 1;
@@ -106,7 +106,7 @@ private:
 // Adjusts a spray of particles to the distance of the attack: wide for short distances, narrow for long ones.
 class SkillRangeControl : public EffectControl {
 public:
-    int atkDistance = 10; // metres
+    int atkDistance = 10; // distance of the attack in metres
     void Fields(Archive& a) override
     {
         a("atkDistance", atkDistance)("particles", m_Scaled)("minDisDistance", m_MinDistance);
@@ -116,8 +116,8 @@ public:
 
 private:
     std::vector<engine::Tied<engine::ParticleSystem>> m_Scaled;
-    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // values for an attack over 10 metres
-    float m_MaxRange = 0;                                    // degrees
+    int m_MinDistance = 0, m_MaxDistance = 0, m_Gravity = 0; // values for an attack over a distance of 10 metres
+    float m_MaxRange = 0;                                    // maximum angle of the spray in degrees
 };
 
 class EffectRotateTransform : public engine::Component {
@@ -127,7 +127,7 @@ public:
 
 private:
     Vec3 m_RotateAxis = engine::Up;
-    float m_RotateSpeed = 1; // degrees per step
+    float m_RotateSpeed = 1; // rotation in degrees per step
 };
 
 // Keeps the effect of a speed buff behind its hero, also while the hero runs backwards and shoots.

@@ -73,7 +73,7 @@ void GameEffect::FadeOut()
 {
     for (IEffectFadeOut* fade : m_EffectFadeOuts) fade->FadeOut(m_Data->FadeOutTime);
     Object().EachBelow<engine::ParticleSystem>(
-        [](engine::ParticleSystem& system) { system.Stop(); }); // existing particles finish
+        [](engine::ParticleSystem& system) { system.Stop(); }); // stops new particles; existing ones finish
     m_Scope.After(m_Data->FadeOutTime, [this] { HideSelf(); });
 }
 
@@ -84,7 +84,7 @@ void GameEffect::Replay(const GameEffectData& data)
     Object().SetRotation(data.Rotation);
     if (data.ParentEntity()) AttachToParent(data);
     Object().EachBelow<engine::ParticleSystem>([](engine::ParticleSystem& system) {
-        if (system.Settings().Burst > 0) { // emit at once: another call in this step may move the effect
+        if (system.Settings().Burst > 0) { // emit all particles now: another call in this step may move the effect
             system.Emit(system.Settings().Burst);
         } else {
             system.Stop();
@@ -114,7 +114,7 @@ int EffectManager::Show(std::shared_ptr<GameEffectData> data, const engine::Enti
         int& serving = m_RingBuffEffectDict[data->TypeId];
         if (GameEffect* effect = GetGameEffect(serving)) {
             effect->Replay(*data);
-            return id; // id of no entity, so that the caller cannot remove the shared one
+            return id; // an unused id, so that the caller cannot remove the shared effect
         }
         if (The<Entities>().IsPending(serving)) return id; // the shared entity is still loading
         serving = id;

@@ -18,10 +18,10 @@ class GameEffectData : public SceneEntityData {
 public:
     static constexpr float Endless = -1;
 
-    explicit GameEffectData(int effectId); // id without a row: nothing is shown
+    explicit GameEffectData(int effectId); // effectId without a table row: nothing is shown
 
     const DRGameEffect* Row;
-    float LifeTime = 0; // seconds; below 0: endless
+    float LifeTime = 0; // duration in seconds; below 0: endless
     // Attaches the effect to an entity, or to the child `below` of that entity.
     void SetParent(engine::Entity& parent, engine::SceneObject* below = nullptr);
     bool HasParent() const { return m_HasParent; } // stays true when the parent is removed
@@ -56,10 +56,10 @@ public:
 
     const GameEffectData& EffectData() const { return *m_Data; }
     float LifeTime() const { return m_LifeTime; }
-    float Age() const { return m_LifeTimer; } // seconds
+    float Age() const { return m_LifeTimer; } // seconds since the effect was shown
     void AddLifeTime(float seconds) { m_LifeTime += seconds; }
     void ResetLifeTime(float seconds) { m_LifeTime = seconds, m_LifeTimer = 0; }
-    void FadeOut();                          // takes EffectData().FadeOutTime seconds, then hides it
+    void FadeOut();                          // fades out in EffectData().FadeOutTime seconds, then hides the effect
     void Replay(const GameEffectData& data); // restarts a shared effect (IsRingBuff) at a new position
 
 protected:
@@ -87,7 +87,7 @@ public:
                       float scale = 1);
     // Adds an effect that moves with its parent.
     int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent, engine::SceneObject* below = nullptr);
-    bool RemoveGameEffect(int effectEntityId); // false: no such effect
+    bool RemoveGameEffect(int effectEntityId); // false: effect not found
     GameEffect* GetGameEffect(int effectEntityId) const;
     void Clear(); // hides the shared effects
 

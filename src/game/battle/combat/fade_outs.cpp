@@ -61,7 +61,7 @@ void EffectFadeOutEntity1::Reset()
 void EffectFadeOutEntity1::Apply(float share)
 {
     static const Name alpha{"_FadeAlpha"};
-    Object().EachBelow<Renderer>([share](Renderer& renderer) { // relative to the material's own alpha
+    Object().EachBelow<Renderer>([share](Renderer& renderer) { // multiplies the material's own alpha
         if (renderer.Shared()) renderer.Override(alpha, share * renderer.Shared()->Get(alpha).Float());
     });
 }
@@ -112,7 +112,7 @@ void EffectMotionGhost::CreateImage()
     look->Set("_Ramp", Colour);
     SceneObject* image = nullptr;
     Object().EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
-        engine::MeshRef pose = skin.Snapshot(); // in world space
+        engine::MeshRef pose = skin.Snapshot(); // copy of the figure's mesh in its current pose, in world space
         if (!pose) return;
         if (!image) image = &The<engine::World>().Make("GhostImange");
         auto& renderer = The<engine::World>().Make("Pose", image).Add<MeshRenderer>();

@@ -9,7 +9,8 @@
 // Components that fade out an object, leave fading copies of it behind, or break it into pieces.
 namespace game {
 
-// Base class of components that fade out by lowering a factor from 1. Reset restores full visibility immediately.
+// Base class of components that fade out an object: a visibility factor falls from 1 to 0. Reset makes the object
+// fully visible at once.
 class EffectFadeOut : public engine::Component, public IEffectFadeOut {
 public:
     void Reset() override;
@@ -34,7 +35,7 @@ private:
     void Apply(float share) override;
 };
 
-// Fades the first two materials of a renderer through their colours.
+// Fades out the first two materials of a renderer by changing their colours.
 class EffectFadeOutEntity2 : public EffectFadeOut {
 public:
     void Init(); // reads the materials; the first FadeOut or Reset calls it
@@ -43,7 +44,7 @@ public:
 private:
     void Apply(float share) override;
     engine::Tied<engine::MeshRenderer> m_Renderer;
-    std::vector<engine::Color> m_ColorList; // empty: not read yet
+    std::vector<engine::Color> m_ColorList; // original colours of the materials; empty: not read yet
 };
 
 // Fades out particles with a dissolve effect.
@@ -89,7 +90,7 @@ private:
     engine::Tied<engine::ParticleSystem> m_Ps; // settings for each flying piece
     std::vector<std::string> m_Meshs;          // one model per piece
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
-    std::vector<int> m_SubObjSize; // one size per piece; larger ones fly slower
+    std::vector<int> m_SubObjSize; // one size per piece; larger pieces fly slower
 };
 
 // Like EffectCollisionPlay, but any object with the heroes' tag breaks it. For scenes without navigation.

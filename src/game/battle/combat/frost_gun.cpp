@@ -76,7 +76,7 @@ void Weapon10040::OnUpdate(float elapsed, float realElapsed)
     }
 }
 
-// Hits enemies in the strip of the fog, but only those whose collider is within half of its length from her body.
+// Hits enemies in the strip of the fog, but only up to half of the strip's length from Daisy's body.
 void Weapon10040::AttackTarget()
 {
     const engine::SceneObject* body = WeaponData().WeaponRole.Get();

@@ -85,7 +85,7 @@ void BulletLineRender::UpdateLinePositon()
     if (target && m_LineData->GunFireTransform)
         SetLine(m_LineData->GunFireTransform->Position(), target->Object().Position() + engine::Up);
     else
-        Object().SetActive(false); // invisible; OnUpdate still hides it when its time is over
+        Object().SetActive(false); // makes the line invisible; OnUpdate still hides the entity when its time is over
 }
 
 }

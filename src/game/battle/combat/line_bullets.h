@@ -7,21 +7,21 @@ class Line;
 
 namespace game {
 
-// A shot that is a line from the muzzle to the target. Targets not hit before are hit when the line is hidden.
+// A shot that is a line from the muzzle to the target. When the line is hidden, it hits all targets not hit before.
 class LineBullet : public BulletBase {
 protected:
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
     void SetLine(Vec3 from, Vec3 to);
-    bool HitNext(); // hits the next target in its list; false: all are hit
+    bool HitNext(); // hits the next target in the list; false: all targets have been hit
 
 private:
     std::vector<engine::Line*> m_LineRenderers;
     size_t m_Next = 0;
 };
 
-class BulletLinePenetrate : public LineBullet { // does not move; hits its targets one after the other
+class BulletLinePenetrate : public LineBullet { // a line that does not move and hits its targets one after the other
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;

@@ -52,7 +52,7 @@ void BulletBomb::BombInPosition(Vec3 place)
     m_IsHited = true;
     Blast blast = MakeBlast(place, 6);
     blast.SparesHidden = true;
-    blast.Residue = 0; // created below, if fewer targets survive than could get a ring
+    blast.Residue = 0; // a residue is created below, if there were not enough targets for all rings
     for (TargetableObject* target : Burst(blast)) {
         if (m_MissileData->MaxBombEnemy < 1) break;
         if (target->IsDead()) continue;

@@ -6,7 +6,7 @@ namespace game {
 class Bullet1011SuperlBombData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
-    int MaxBombEnemy = 0; // how many surviving targets get a ring that explodes later
+    int MaxBombEnemy = 0; // maximum number of surviving targets that get a ring, which explodes later
     float BombRadius = 0; // metres: radius of a ring's explosion
     int BombDamadge = 0;  // damage of a ring's explosion
 };
@@ -22,7 +22,7 @@ private:
     void FollowTarget();
     void BombInPosition(Vec3 place);
     void AddBombeRing(TargetableObject& target);
-    void ShowBody(bool isShown); // shows or hides its first child; the smoke remains a little longer
+    void ShowBody(bool isShown); // shows or hides the missile; its smoke remains a little longer
 
     Bullet1011SuperlBombData* m_MissileData = nullptr;
     Vec3 m_InitPos;

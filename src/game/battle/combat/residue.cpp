@@ -37,7 +37,7 @@ void ResidueBase::OnShow(engine::EntityData& data)
 {
     SceneEntity::OnShow(data);
     m_Data = &dynamic_cast<ResidueBaseData&>(data);
-    // The asset has a radius of 1 m.
+    // The asset has a radius of 1 m, so its scale is the radius in metres.
     if (m_Data->DamageRange > 0) Object().SetLocalScale(Object().LocalScale() * m_Data->DamageRange);
     m_IntervalTimer = m_LifeTimer = 0;
     m_IsFading = false;
@@ -67,7 +67,7 @@ void ResidueBase::OnUpdate(float elapsed, float realElapsed)
         AddBuff();
     }
     m_LifeTimer += elapsed;
-    constexpr float Fading = 0.6f; // seconds
+    constexpr float Fading = 0.6f; // duration of the fade-out in seconds
     if (!m_IsFading && m_LifeTimer > m_Data->DurationTime - Fading) {
         m_IsFading = true;
         if (auto* fade = Object().Get<IEffectFadeOut>()) fade->FadeOut(Fading);

@@ -9,7 +9,7 @@ namespace game {
 
 class TargetableObject;
 
-// Ids of Residue.tsv. Those that only one source file uses are constants of that file.
+// Ids of rows in Residue.tsv. An id that only one source file uses is a constant of that file.
 using ResidueId = int;
 namespace Residues {
 inline constexpr ResidueId SmallFire = 1001;
@@ -21,15 +21,15 @@ class ResidueBaseData : public SceneEntityData {
 public:
     explicit ResidueBaseData(int typeId); // 0: uses no table row
 
-    float DurationTime = 0; // seconds; 0: adds no buffs, stays until other code hides it
-    float DamageRate = 0;   // seconds until it adds its buffs again
-    float DamageRange = 0;  // metres
+    float DurationTime = 0; // duration in seconds; 0: adds no buffs, stays until other code hides it
+    float DamageRate = 0;   // seconds between two additions of its buffs
+    float DamageRange = 0;  // radius in metres in which the residue harms fighters
     std::span<const int> BuffList;
     int SoundId = 0;
-    int OtherDamageValue = 0;                // damage of its explosion
-    std::vector<int> ApplyDamageObjectTypes; // targets of its explosion, see SkillUtility::ApplyTypes
+    int OtherDamageValue = 0;                // damage of the residue's explosion
+    std::vector<int> ApplyDamageObjectTypes; // targets of the explosion, see SkillUtility::ApplyTypes
 
-    Ref<engine::Entity> ParentEntity; // attached to this entity or to its child ParentTransform
+    Ref<engine::Entity> ParentEntity; // the residue is attached to this entity or to its child ParentTransform
     Ref<engine::SceneObject> ParentTransform;
     bool IsResetPositionAndRotation = false;
     Vec3 ResetPosition;
@@ -48,10 +48,10 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
     ResidueBaseData& Data() const { return *m_Data; }
-    void BurstAfter(float seconds); // hits all targets in its range once
+    void BurstAfter(float seconds); // after `seconds`, hits all targets in range once
 
 private:
-    void AddBuff(); // adds its buffs to all targets in its range
+    void AddBuff(); // adds the residue's buffs to all targets in range
     bool IsForHeroes() const;
 
     ResidueBaseData* m_Data = nullptr;

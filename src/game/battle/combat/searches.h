@@ -26,13 +26,14 @@ namespace SkillUtility {
 // Returns enemies that can be aimed at, nearest first.
 Enemies FindEnemyListSortByDistance(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
 Enemy* FindNearlyTargetEnemy(Vec3 position, float radius, bool includeBoss, bool includeFrozen);
-Enemy* FindBossTarget(Vec3 position, float radius); // the nearest elite or boss
+Enemy* FindBossTarget(Vec3 position, float radius); // returns the nearest elite or boss
 
 engine::PooledVector<TargetableObject*> GetTargetGameObject(Vec3 point, float radius); // living, active enemies
 
 // Return the target that has the most enemies around it; of several, the first in the list. null: empty list.
 Enemy* FindMaxHitEnemy(std::span<Enemy* const> targetList, float radius, bool includeBoss);
-TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius); // within radius / 2
+// Returns the target that has the most enemies within radius / 2. null: empty list.
+TargetableObject* FindMaxHitTarget(std::span<TargetableObject* const> targetList, float radius);
 TargetableObject* FindMaxHitTarget(Vec3 position, float radius); // searches all enemies within `radius`
 
 }

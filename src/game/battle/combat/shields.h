@@ -8,12 +8,12 @@ namespace game {
 
 struct ShieldData {
     ShieldTypeEnum type = ShieldTypeEnum::COMMON;
-    int numberMax = 0;                     // the initial amount
-    int number = 0;                        // the remaining amount
+    int numberMax = 0;                     // initial strength of the shield
+    int number = 0;                        // remaining strength of the shield
     Hit damage = MakeHit();                // dealt to enemies nearby when a frost shield breaks
     float lifeDuration = 0, lifeTimer = 0; // seconds; lifeDuration 0: unlimited
-    float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // percent of numberMax
-    int brokenAddHp = 0; // HP that the fighter gets when it breaks
+    float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // seconds; loss per interval in percent
+    int brokenAddHp = 0; // HP that the fighter gets when the shield breaks
 
     ShieldData CopySelf() const;
 };
@@ -23,14 +23,14 @@ class ShieldManager : public engine::Pooled {
 public:
     explicit ShieldManager(TargetableObject& owner) : m_Owner(owner) {}
 
-    void AddShield(const ShieldData& shield); // replaces amount and damage of a weaker one of its type
+    void AddShield(const ShieldData& shield); // changes strength and damage of a weaker shield of the same type
     int ConsumeShield(int damage);            // returns the damage that was not absorbed
     void Update(float elapsed);
     void Clear();
 
     bool HasShied() const { return !m_Shields.empty(); } // also true for a broken shield until the next step
     const ShieldData* GetShield(ShieldTypeEnum type) const;
-    int GetShield() const;              // sum of all shields
+    int GetShield() const;              // returns the remaining strength of all shields
     std::function<void()> ShieldRemove; // called when a shield's effect is removed
 
 private:

@@ -8,7 +8,7 @@ namespace game {
 
 namespace {
 
-constexpr float TraceSeconds = 0.12f; // how long a trace is visible
+constexpr float TraceSeconds = 0.12f; // seconds that a trace is visible
 
 // Draws the traces of all shots. One object for all, because hundreds of shots can end within a second.
 class ShotTraces : public engine::Line {
@@ -17,7 +17,7 @@ public:
         Vec3 From, To;
         engine::Color Colour;
         float Width = 0;
-        float Left = 1; // remaining share of its time, 1–0
+        float Left = 1; // remaining share of the trace's time, from 1 down to 0
     };
     engine::PooledVector<Trace> All;
 
@@ -29,7 +29,7 @@ public:
     void Show(engine::DrawList& list) override
     {
         for (const Trace& trace : All) {
-            const float glow = trace.Left * (2 - trace.Left); // stays bright at first, then fades quickly
+            const float glow = trace.Left * (2 - trace.Left); // the trace stays bright at first, then fades quickly
             engine::Color near = trace.Colour, far = near;
             near.A *= 0.4f * glow, far.A *= glow;
             SetPoints(std::array{trace.From, trace.To});

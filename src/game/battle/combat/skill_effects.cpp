@@ -17,7 +17,7 @@ void StopAll(engine::SceneObject& effect)
 void EffectSkillRoad::OnUpdate(float elapsed, float realElapsed)
 {
     GameEffect::OnUpdate(elapsed, realElapsed);
-    if (Id() == 0) return; // hidden: its parts are already reset for the next use
+    if (Id() == 0) return; // the effect was hidden: its parts are already reset for the next use
     const GameEffectData& data = EffectData();
     if (data.FollowObject && Age() <= data.FollowTime) Object().SetPosition(data.FollowObject->Position());
     if (Age() < data.FollowTime + 2) return;
@@ -39,7 +39,7 @@ void Effect_30040_Skill_1::OnShow(engine::EntityData& data)
 
 void ShootEffect(int effectId, const engine::SceneObject& who, const engine::SceneObject* target)
 {
-    constexpr float AssetLength = 1.5f; // metres
+    constexpr float AssetLength = 1.5f; // length of the jet in the asset, in metres
     const engine::SceneObject* mouth = who.Child("SkillStartPos");
     auto jet = engine::MakePooled<GameEffectData>(effectId);
     jet->Position = (mouth ? *mouth : who).Position();

@@ -16,11 +16,11 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 };
 
-class Effect_30040_Skill_1 : public GameEffect { // a jet; SpeedModulus: its length, 1 is normal
+class Effect_30040_Skill_1 : public GameEffect { // a jet; SpeedModulus: length of the jet, 1 is normal
 protected:
     void OnShow(engine::EntityData& data) override;
 };
-// Shows a jet from the mouth of `who` to its target. null: normal length, straight ahead.
+// Shows a jet from the mouth of `who` to the target. target null: normal length, straight ahead.
 void ShootEffect(int effectId, const engine::SceneObject& who, const engine::SceneObject* target);
 
 class Effect_ChangePlayTime : public GameEffect { // parts tagged "OperationTime" last as long as the effect

@@ -28,7 +28,7 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
         const float half = data.RangeNumber_2 / 2, length = data.RangeNumber_1;
         points = {{-half, 0, 0}, {-half, 0, length}, {half, 0, length}, {half, 0, 0}};
         if (data.IsRound) points.clear();
-        for (int i = 0; data.IsRound && i < 26; ++i) { // half circles: first the far end, then the near one
+        for (int i = 0; data.IsRound && i < 26; ++i) { // half circles: first at the far end, then at the near end
             const bool isFar = i < 13;
             points.push_back(engine::AngleAxis(15.f * float(i - !isFar), engine::Up) * Vec3{-half, 0, 0} +
                              Vec3{0, 0, isFar ? length : 0});
@@ -46,11 +46,11 @@ std::vector<Vec3> MakeEdge(const ShowSkillRangeData& data)
 constexpr engine::Color Danger{0.94f, 0.31f, 0.235f, 1};
 
 struct Shape {
-    std::vector<Vec3> Edge; // the last point is the first one again
+    std::vector<Vec3> Edge; // points of the area's edge; the last point repeats the first one
     engine::MeshRef Area;
 };
 
-struct Shapes { // a cache, because the same skills are used again and again
+struct Shapes { // caches shapes, because the same skills are used again and again
     std::map<std::tuple<SkillDamageCountType, bool, float, float>, Shape> All;
 };
 
@@ -68,7 +68,7 @@ Shape MakeShape(const ShowSkillRangeData& data)
 
 const Shape& ShapeOf(const ShowSkillRangeData& data)
 {
-    constexpr size_t Most = 200; // limit of the cache: some lengths depend on a target's position
+    constexpr size_t Most = 200; // maximum size of the cache: some lengths depend on a target's position
     auto& all = The<Shapes>().All;
     const std::tuple form(data.RangeType, data.IsRound, data.RangeNumber_1, data.RangeNumber_2);
     if (const auto known = all.find(form); known != all.end()) return known->second;
@@ -84,7 +84,7 @@ MeshRenderer& Layer(SceneObject& object, const char* name, float alpha)
         child->Add<MeshRenderer>().SetShared(engine::Material::Make("Notice"));
     }
     auto& layer = child->Need<MeshRenderer>();
-    layer.Own().Set("_FadeAlpha", alpha); // set each time, because hiding the object removes it
+    layer.Own().Set("_FadeAlpha", alpha); // set each time, because hiding the object removes the value
     return layer;
 }
 
@@ -132,7 +132,7 @@ void ShowSkillRange::OnUpdate(float elapsed, float realElapsed)
     for (RoleBase* hero : The<BattleManager>().BattleRoleGroup().GetAllAliveRoles()) {
         if (Covers(hero->Object().Position())) hero->MarkInDangerArea();
     }
-    // CompleteTime 0: hidden immediately.
+    // If CompleteTime is 0, the red area is hidden immediately.
     const float progress = m_Data->CompleteTime > 0 ? m_ShowTime / m_Data->CompleteTime : 1;
     if (progress >= 1) return HideSelf();
     const bool isStrip = m_Data->RangeType == SkillDamageCountType::RECTANGLE;

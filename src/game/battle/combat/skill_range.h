@@ -9,8 +9,8 @@ enum class SkillDamageCountType { SECTOR = 1, RECTANGLE };
 
 struct ShowSkillRangeData : SceneEntityData {
     SkillDamageCountType RangeType = SkillDamageCountType::SECTOR;
-    float RangeNumber_1 = 0, RangeNumber_2 = 0; // radius and angle, or length and width
-    bool IsRound = false;                       // a rectangle with a half circle at both ends
+    float RangeNumber_1 = 0, RangeNumber_2 = 0; // radius (metres) and angle (degrees), or length and width (metres)
+    bool IsRound = false;                       // true: a rectangle with a half circle at both ends
     float CompleteTime = 0;                     // seconds until the area is filled and the skill hits
 };
 
@@ -26,7 +26,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    void Draw(); // creates its edge and its area
+    void Draw(); // creates the edge and the area
 
     ShowSkillRangeData* m_Data = nullptr;
     float m_ShowTime = 0;

@@ -17,39 +17,39 @@ struct SkillData {
 
     int ID = 0;
     Trigger TriggerType = Trigger::Time;
-    float Number = 0;              // charge in seconds; below 0 while the skill is in use
-    float NormalTriggerNumber = 0; // seconds, percent or threshold, as TriggerType says
+    float Number = 0;              // charge of the skill in seconds; below 0 while the skill is in use
+    float NormalTriggerNumber = 0; // limit for "ready": seconds, percent or threshold, as TriggerType says
     float NormalDuration = 0;
     int SkillType = 0; // a constant of SkillType, for example Ultimate
     float SkillCastDistance = 0;
     float ReducePercent = 0, ReduceCDTime = 0, DurationAddition = 0;
-    std::vector<std::vector<float>> SkillAddAttr; // pairs of attribute code and value
+    std::vector<std::vector<float>> SkillAddAttr; // attributes that the skill adds: pairs of attribute code and value
     std::string SkillIcon;
 
     float TriggerNumber() const;
     float Duration() const { return NormalDuration + DurationAddition; }
-    float Share() const; // Number / TriggerNumber(); 1 or 0 for skills without a charge
+    float Share() const; // charge, 0–1: Number / TriggerNumber(); 1 or 0 for skills without a charge
 };
 
 class SkillManager : public engine::Pooled {
 public:
     explicit SkillManager(TargetableObject& owner) : m_Owner(&owner) {}
-    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // for skills that a merged hero copies
+    void SetOwner(TargetableObject& owner) { m_Owner = &owner; } // the owner changes when a merged hero copies skills
 
-    void AddSKill(const SkillData& skill); // throws if the fighter has this id already
+    void AddSKill(const SkillData& skill); // throws if the fighter already has a skill with this id
     void RemoveSkill(int id);
     bool HasSkill(int id) const { return GetSkillDataByID(id) != nullptr; }
     SkillData* GetSkillDataByID(int id);
     const SkillData* GetSkillDataByID(int id) const { return const_cast<SkillManager*>(this)->GetSkillDataByID(id); }
-    const engine::PooledVector<SkillData>& All() const { return m_Skills; } // in the order in which they were added
+    const engine::PooledVector<SkillData>& All() const { return m_Skills; } // skills in order of addition
     void ClearSkill() { m_Skills.clear(), m_NextTrigSkillId = 0; }
 
     void Update(float elapsed);
-    bool IsCanUsedSkill(int id, float number = 0) const; // skills with a chance: each call draws a new random number
+    bool IsCanUsedSkill(int id, float number = 0) const; // true: ready; a skill with a chance draws a random number
     void UsedSkill(int id);                              // restarts the charge of a timed skill
     void GetCanUseSKills(std::vector<const SkillData*>& ready);
     int GetOneCanUseSKill();                    // returns the id of a random ready skill; 0: no skill is ready
-    void SetNextValidDisposeSkill(int skillId); // makes a skill ready, as the next one to be used
+    void SetNextValidDisposeSkill(int skillId); // makes this skill ready, as the next one that the fighter uses
 
     void ReduceRoleBigSkillCD(float percent); // adds percent of a full charge to each ultimate
     void PermanentReduceRoleSkillCd(float share);
@@ -57,7 +57,7 @@ public:
     void AddSkillDuration(int id, float seconds);
     void ClearBigSkillCD(); // makes each ultimate ready
 
-    const SkillData* OfType(int skillType) const; // the first skill of this type; null: not unlocked yet
+    const SkillData* OfType(int skillType) const; // returns the first skill of this type; null: not unlocked yet
     const SkillData* BigSkill() const { return OfType(SkillType::Ultimate); }
     const SkillData* ActiveSkill() const { return OfType(SkillType::Active); }
     float GetSkillCDTime(int id) const; // seconds until a timed skill is ready, at most a full charge

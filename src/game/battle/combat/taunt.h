@@ -12,18 +12,18 @@ namespace game {
 
 class Enemy;
 
-// Makes enemies attack only one target. They are free again when this object is destroyed.
+// Makes enemies attack only one target. The taunt ends when this object is destroyed.
 class Taunt {
 public:
     Taunt(engine::SceneObject& whom, std::span<const int> buffs) : m_Whom(&whom), m_Buffs(buffs.begin(), buffs.end())
     {}
     Taunt(const Taunt&) = delete;
     ~Taunt();
-    void Add(Enemy& enemy); // does nothing for an enemy that was added before
+    void Add(Enemy& enemy); // does nothing if the enemy was added before
 
 private:
     Ref<engine::SceneObject> m_Whom;
-    engine::PooledVector<int> m_Buffs; // ids; the enemies have these buffs during the taunt
+    engine::PooledVector<int> m_Buffs; // ids of the buffs that the enemies have during the taunt
     engine::PooledVector<Ref<Enemy>> m_Enemies;
 };
 

@@ -116,8 +116,8 @@ void WeaponBase::ShowFlash(int effectId, SceneObject& point) const
     The<EffectManager>().AddGameEffect(effectId, 1, const_cast<WeaponBase&>(*this), &point);
 }
 
-// True for targets within 2 m. The hand holds the weapon beside the body, so it would miss them; shots at them start
-// at the body instead.
+// True for targets within 2 m. The muzzle is beside the hero's body, so shots from there would miss them. Shots at
+// these targets start at the body instead.
 bool WeaponBase::IsAtMuzzle(const TargetableObject& target) const
 {
     return Distance(target.Object().Position().Level(), Parent()->Object().Position().Level()) < 2;
@@ -209,7 +209,7 @@ void Weapon10070::ShowLineBullet(TargetableObject& target, const Hit& damage)
 void Weapon10080::SwitchCrazyWeapon(bool isCrazy)
 {
     m_IsMachineGun = isCrazy;
-    const std::string& own = WeaponData().AssetName.Text(); // "Weapon/Weapon100803" at three stars
+    const std::string& own = WeaponData().AssetName.Text(); // for example "Weapon/Weapon100803" at three stars
     Object().Need<engine::Animator>().SetModel(isCrazy ? "Weapon10080_2" : own.substr(own.find('/') + 1));
 }
 

@@ -16,24 +16,24 @@ public:
     WeaponData(const std::shared_ptr<const VONewRoleInfo>& role, int weaponIndex);
 
     const std::shared_ptr<const VONewWeaponInfo> VOWeaponInfo;
-    const std::string ClassName; // "Weapon10010"
+    const std::string ClassName; // for example "Weapon10010"
     Ref<engine::Entity> ParentEntity;
-    Ref<engine::SceneObject> ParentTransform; // the hand that holds it
+    Ref<engine::SceneObject> ParentTransform; // the hand that holds the weapon
     Ref<engine::SceneObject> WeaponRole;      // part of the hero that turns; attack areas start there
     float AttackInterval = 0;                 // seconds between the hero's attacks
-    int UserData = 0;                         // index of the hero's weapon; 0: the main one
+    int UserData = 0;                         // index of the weapon; 0: the hero's main weapon
 };
 
 // One kind of shot of a weapon. The weapon's object lists them by name in a WeaponShots component.
 struct WeaponShot {
     int EffectId = 0;              // id of the effect that shows the bullet
-    float LifeTime = 2, Speed = 1; // seconds, metres per step
-    float FollowDistance = 0;      // metres from its target at which it starts to follow it; 0: never
+    float LifeTime = 2, Speed = 1; // seconds; metres per step
+    float FollowDistance = 0; // distance to the target in metres at which the bullet starts to follow it; 0: never
     int HitEffectId = 0;
-    int PenetrateNumber = 1;   // number of targets that it can hit; 0: use the hit's value
-    int FlashEffectId = 0;     // effect at the muzzle
-    bool IsFlashFree = false;  // the flash follows the muzzle only while the hero walks
-    std::vector<int> SoundIds; // plays one of them
+    int PenetrateNumber = 1;   // number of targets that a bullet can hit; 0: use the hit's value
+    int FlashEffectId = 0;     // id of the effect at the muzzle
+    bool IsFlashFree = false;  // true: the flash follows the muzzle only while the hero walks
+    std::vector<int> SoundIds; // ids of sounds, of which one plays
     void Fields(engine::Archive& a);
 };
 class WeaponShots : public engine::Component {
@@ -51,21 +51,21 @@ public:
     game::WeaponData& WeaponData() const { return *m_WeaponData; }
 
     virtual void ShootBullet(TargetableObject& target, const Hit& damage, int number) {}
-    virtual bool ShootBullet(TargetableObject& target, const Hit& damage) { return true; } // false: not fired
+    virtual bool ShootBullet(TargetableObject& target, const Hit& damage) { return true; } // false: no shot was fired
     virtual void ShootSuperBullet(TargetableObject& target, const Hit& damage) {}
     virtual void StopAttack() {}
 
 protected:
-    const WeaponShot& Shot(const std::string& name) const; // throws if missing
+    const WeaponShot& Shot(const std::string& name) const; // returns the shot with this name; throws if it is missing
     // Turns the child "Turn" towards the target and shoots, with flash and sound.
     void ShootAimed(const WeaponShot& shot, TargetableObject& target, const Hit& damage) const;
     // Shoots from the muzzle in the direction `yaw` (degrees), without flash and sound.
     void Shoot(const WeaponShot& shot, float yaw, TargetableObject& target, const Hit& damage) const;
-    void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // at the muzzle
-    void ShowFlash(int effectId, engine::SceneObject& point) const;                // at `point`
+    void ShowFlash(int effectId, const Quat& rotation, bool follows = true) const; // shows a flash at the muzzle
+    void ShowFlash(int effectId, engine::SceneObject& point) const;                // shows a flash at `point`
     bool IsAtMuzzle(const TargetableObject& target) const;
     float YawTo(const TargetableObject& target) const;  // yaw of a shot at the target, in degrees
-    engine::SceneObject& Point(const char* name) const; // a child of the weapon; throws if missing
+    engine::SceneObject& Point(const char* name) const; // returns a child of the weapon; throws if it is missing
     engine::SceneObject& FirePoint() const { return Point("Fire"); }
 
     void OnShow(engine::EntityData& data) override;
@@ -94,7 +94,7 @@ public:
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
 };
 
-class Weapon10060 : public WeaponBase { // one of two gloves: its sparks grow with its stars
+class Weapon10060 : public WeaponBase { // one of two gloves; the more stars it has, the larger its sparks
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
@@ -108,12 +108,12 @@ public:
     void ShowLineBullet(TargetableObject& target, const Hit& damage); // a line that ends 50 m behind the target
 };
 
-class Weapon10080 : public WeaponBase { // a heavy gun; a machine gun for the hero's second form
+class Weapon10080 : public WeaponBase { // a heavy gun; becomes a machine gun in the hero's second form
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void SwitchCrazyWeapon(bool isCrazy);
-    bool IsCanShootBullet(const TargetableObject& target) const; // true: aimed at the target or very near
+    bool IsCanShootBullet(const TargetableObject& target) const; // true: aimed at the target, or it is very near
 
 private:
     Routine MultiShoot(Ref<TargetableObject> target, Hit damage);
@@ -129,7 +129,7 @@ public:
 
 class Weapon10091 : public WeaponBase {}; // a sword: the hero's class deals its damage
 
-class Weapon10100 : public WeaponBase { // a lamp: its light has no hit, the hero deals the damage
+class Weapon10100 : public WeaponBase { // a lamp; the hero's class deals the damage of its light
 public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
@@ -139,7 +139,7 @@ public:
 struct Missile {
     int EffectId = 0, BlastId = 0, SoundId = 0;
     int ResidueId = 0;
-    int Marked = 0, RingDamage = 0; // see MaxBombEnemy and BombDamadge in missile.h
+    int Marked = 0, RingDamage = 0; // maximum number of rings and their damage, see missile.h
     float RingRadius = 0;
 };
 class Weapon10110 : public WeaponBase { // a launcher
@@ -150,12 +150,12 @@ public:
 
 private:
     void ShowBullet(const TargetableObject* target, const Hit& damage, const Missile& missile);
-    std::optional<Vec3> m_LastPlace; // position of the last target
+    std::optional<Vec3> m_LastPlace; // position of the last target; no value: no target yet
 };
 
 class Weapon10170 : public WeaponBase { // a box of toys
 public:
-    void PutBombLater(const Hit& damage); // in front of the hero, after 0.6 s
+    void PutBombLater(const Hit& damage); // puts a bomb in front of the hero after 0.6 s
 private:
     void PutBomb(const Hit& damage);
 };

@@ -18,7 +18,7 @@ private:
 // Plays the animations of the hammer in Orissa's hand. Her own class deals the damage.
 class Weapon1018Control : public engine::Component {
 public:
-    void PlayAttack(const Hit& damage); // swings forward and back
+    void PlayAttack(const Hit& damage); // swings the hammer forward and back
     void StartSpecilAttack();
     void EndSpecilAttack();
     void PlaySkill4();

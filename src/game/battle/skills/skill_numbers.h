@@ -17,11 +17,12 @@ struct Percent {
     int Of(int whole) const { return ShareOf(Value * 0.01, whole); }
 };
 
-// The attack value from which a skill calculates its damage. Skills without a constant `Takes` use Coming.
+// The attack value from which a skill calculates its damage. A skill chooses it with a constant `Takes`; the default
+// is Coming.
 enum class AttackOf {
-    Coming, // value when the hero joined the battle or last became leader or follower
-    Base,   // without the bonuses from the battle and from relics
-    Now     // the current value
+    Coming, // attack when the hero joined the battle or last became leader or follower
+    Base,   // attack without the bonuses from the battle and from relics
+    Now     // current attack
 };
 template <class Skill>
 constexpr AttackOf AttackFor()
@@ -61,7 +62,7 @@ public:
         value.Value = Number(name, chip, talent, 0.1f);
         return *this;
     }
-    // For values that only come from chips and talents.
+    // Reads a value that only comes from chips and talents.
     template <class T>
     SkillNumbers& operator()(ChipType chip, T& value, TalentTypeEnum talent = {})
     {

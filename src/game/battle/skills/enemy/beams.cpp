@@ -12,12 +12,13 @@ namespace game {
 
 namespace {
 
-// OtherParams in the row: speed of the beam's end in metres per second; distance at which it stops following; seconds
-// between burns; for a line also its length in metres and the seconds until its trace explodes.
+// OtherParams in the row: speed of the beam's end point in metres per second; distance in metres at which it stops
+// following its target; seconds between burns; for a beam along a line also the line's length in metres and the
+// seconds until the beam's trace explodes.
 struct BeamBase : EnemySkillBaseAction {
     Shared<Target> TargetObj;                   // the leader; null: use the locked target
     std::string StartName = "RaySweepingPoint"; // part of the boss where the beam starts
-    float Skill31Scale = 1;                     // playback speed of the preparation
+    float Skill31Scale = 1;                     // playback speed of the preparation animation
     bool IsLine = false;
     void Tell(FigureNeeds& needs) const override
     {
@@ -33,7 +34,7 @@ struct BeamBase : EnemySkillBaseAction {
         EnemySkillBaseAction::OnStart();
         if (!DrSkillData()) return;
         AttackTime = Self().Body().Length("Skill_3_1") / Skill31Scale;
-        // A line continues to burn after its task has ended.
+        // KeepTime: seconds that the beam burns. A beam along a line continues to burn after this task has ended.
         KeepTime =
             IsLine ? CommonUtility::GetRound(Number(3) / Number(0) * Delta(), 3) : DrSkillData()->SkillDuration;
         SetSkillTime(AttackTime + KeepTime);
@@ -55,7 +56,8 @@ struct SetSkillRaySweepingLine : BeamBase {
 
 template <class Entity>
 struct Beam : EnemySkill<BeamBase> {
-    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>; // only with a line attack
+    // True if the beam leaves a trace of explosions. This needs a line attack.
+    static constexpr bool LeavesBlasts = std::is_same_v<Entity, SkillRaySweepingEntity>;
     void Plan() override
     {
         const BeamBase& set = *skillData.Get();
@@ -70,7 +72,7 @@ struct Beam : EnemySkill<BeamBase> {
                                                     set.BurnDistance(),
                                         set.DrSkillData()->SkillRange.at(0));
         } else {
-            if (Leader()) { // red ground from the beam's first point to the leader
+            if (Leader()) { // shows red ground from the beam's first point to the leader
                 const Vec3 from = PointBefore(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
                 SkillUtility::ShowSkillPath(set.AttackTime + set.Number(2), from + way * set.BurnDistance(),
                                             to - way * set.Number(1), set.DrSkillData()->SkillRange.at(0));
@@ -105,7 +107,7 @@ private:
         if (!set.IsLine && !leader) return;
         const auto& effects = Owner().Need<SkillEffectControl>();
         auto beam = engine::MakePooled<SkillRaySweepingObjData>(effects.GetEffectIDbySkillName("SkillRaySweeping"));
-        if (!set.IsLine) // this beam starts in front of the leader
+        if (!set.IsLine) // a beam that follows the leader starts in front of the leader
             begin = PointBefore(*leader);
         beam->Position = begin;
         beam->StartObj = Owner().Child(set.StartName);

@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-// ---- Claws. Their times are shares of the length of an animation that the tree plays.
+// ---- Claw attacks. Their hit times are shares of the length of an animation that the behaviour tree plays.
 
 struct SetSkillDeathClaw : EnemySkillBaseAction {
     Shared<std::string> SkillAniName;
@@ -39,7 +39,7 @@ struct SetSkillDeathClaw : EnemySkillBaseAction {
 };
 struct SetSkillDeathClawTripleHit : SetSkillDeathClaw {
     SetSkillDeathClawTripleHit() { StopDistance = 3; }
-    void Announce(float seconds) override // only hits 1 and 2; the third hit has its own warning
+    void Announce(float seconds) override // warns of hits 1 and 2; the third hit has its own warning
     {
         Reach().Announce(*this, seconds + 0.326f * SkillTime(), 0.014f * SkillTime(), 0.06f * SkillTime());
     }
@@ -71,7 +71,7 @@ struct SkillDeathClawTripleHit : EnemySkill<SetSkillDeathClawTripleHit> {
 
 struct SetSkillPhantomWithoutATrace : EnemySkillBaseAction {
     float StopDis = 1.5f, DisappearTime = 0.3f, playSpeed = 8;
-    std::vector<int> nextSkillList; // one of the first two becomes her next skill
+    std::vector<int> nextSkillList; // skill ids; one of the first two becomes the Bride's next skill
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_3_2"}}; }
     void Fields(Archive& a) override
     {
@@ -125,7 +125,7 @@ private:
     }
 };
 
-// ---- Mirrors. SkillApplyValue in the skill's row is their number.
+// ---- Mirrors. SkillApplyValue in the skill's row is the number of mirrors.
 
 struct SetSkillNetherMagicMirror : EnemySkillBaseAction {};
 
@@ -146,7 +146,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
     {
         if (!skillData) return Status::Failure;
         std::erase_if(m_LoadingMirrors, [this](const engine::Loading& coming) {
-            if (coming.IsFailed()) Self().UpdateMirrorCount(false); // failed mirrors do not count
+            if (coming.IsFailed()) Self().UpdateMirrorCount(false); // mirrors that failed to load do not count
             return coming.IsDone();
         });
         m_Passed += Delta();
@@ -155,7 +155,7 @@ struct SkillNetherMagicMirror : Action<Boss_Bride> {
         if (m_Passed > skillData->SkillTime() + 0.7f && m_HeldStates.empty()) PauseState();
         return Status::Running;
     }
-    void OnEnd() override // all mirrors are destroyed, or the battle has ended: she returns
+    void OnEnd() override // the Bride returns when all mirrors are destroyed or the battle has ended
     {
         if (auto* trail = Owner().Below<EffectMotionGhost>(engine::Inactive::Too)) trail->SetEnabled(false);
         if (m_HeldStates.empty()) return;
@@ -177,7 +177,7 @@ private:
         Self().UpdateMirrorCount(true);
         m_LoadingMirrors.push_back(The<engine::Entities>().Show(mirror->ClassName, mirror));
     }
-    void PauseState() // she waits below the ground while her mirrors fight
+    void PauseState() // the Bride waits below the ground while her mirrors fight
     {
         for (const Held what : {Held::NoAgent, Held::NoCollider, Held::Inactive})
             m_HeldStates.push_back(Self().Hold(what));
@@ -185,7 +185,7 @@ private:
         Owner().SetPosition(m_Place - engine::Up * 8);
     }
 
-    float m_Passed = 0; // seconds
+    float m_Passed = 0; // seconds since the skill began
     Vec3 m_Place;
     engine::Fresh<std::vector<engine::Loading>> m_LoadingMirrors;
     engine::Fresh<std::vector<HeldState>> m_HeldStates;

@@ -14,13 +14,13 @@ constexpr GameEffectId LandingMarkEffect = 200205;
 
 namespace {
 
-// ---- Volleys: rounds of equal length. In each round he turns towards his target, then fires straight ahead.
+// ---- Volleys: rounds of equal length, in which the Captain turns towards his target, then fires straight ahead
 
 // OtherParams in the row: number of volleys; speed of a ball in metres per second; its range in metres; seconds
 // between its hits; the Captain's turn in degrees per step; seconds that the red ground is shown.
 struct SetSkillFireNegotiation : ThrowBase {
-    std::string Clip = "Skill_3_1";                  // animation of a round
-    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // shares of a round: he fires; he lowers his arm after the last
+    std::string Clip = "Skill_3_1";                  // animation played in each round
+    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // Fire, Rest: when he fires and lowers his arm, 0–1 of a round
     SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}, 6}; }
     void OnStart() override
@@ -33,7 +33,7 @@ struct SetSkillFireNegotiation : ThrowBase {
         SetSkillTime(Self().Body().Length("Skill_3_3") + KeepTime * float(AttackNum));
     }
     int AttackNum = 1;
-    float KeepTime = 1; // seconds of a round
+    float KeepTime = 1; // duration of a round in seconds
 };
 
 struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
@@ -67,7 +67,7 @@ struct Volleys : EnemySkill<First> {
 };
 
 struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
-    void Show() override // early, so that heroes have time to leave the ball's path
+    void Show() override // shows red ground early, so that heroes have time to leave the ball's path
     {
         m_Ball = Ball();
         AnnounceHits(*m_Ball, skillData->Number(5));
@@ -77,11 +77,12 @@ struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
 private:
     std::shared_ptr<SkillSingleBaseData> Ball() const
     {
-        constexpr float Chest = 1.2f; // metres
+        constexpr float Chest = 1.2f; // metres above the ground
         const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
-        const float reach = Dot(out - Owner().Position(), forward) + 2;     // middle of the ball's path
-        const float height = std::min(out.Y - Owner().Position().Y, Chest); // limited: he is twice as tall as a hero
+        // Metres from the Captain to the ball's first position.
+        const float reach = Dot(out - Owner().Position(), forward) + 2;
+        const float height = std::min(out.Y - Owner().Position().Y, Chest); // not above a hero's chest: he is taller
         auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->Number(2);
@@ -101,9 +102,10 @@ struct SkillFireNegotiationPlus : Volleys<SetSkillFireNegotiationPlus> {
     void Fire() override { skillData->SkillDamage(Ahead(3)); }
 };
 
-// ---- The ship: moves from behind him, through his target, to a marked point behind the target
+// ---- The ship: moves from behind the Captain, through his target, to a marked point behind the target
 
-// OtherParams in the row: seconds between hits; metres behind the target where it ends; speed in metres per second.
+// OtherParams in the row: seconds between the ship's hits; metres behind the target where the ship stops; its speed
+// in metres per second.
 struct SetGhostSailboat : ThrowBase {
     SetGhostSailboat() { ClassName = "SkillGhostSailBoatEntity", AssetName = "Skill/Boat"; }
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5"}, {}, 3}; }
@@ -124,7 +126,7 @@ struct SkillGhostSailboat : EnemySkill<SetGhostSailboat> {
     void OnEnd() override
     {
         if (std::exchange(m_Ship, nullptr))
-            The<EffectManager>().RemoveGameEffect(m_EffectId); // the mark; only a launched ship removes it
+            The<EffectManager>().RemoveGameEffect(m_EffectId); // removes the mark of a ship that was not launched
         EnemySkillPlan::OnEnd();
     }
 
@@ -158,7 +160,8 @@ private:
 
 // ---- The ship's guns
 
-// OtherParams in the row: salvoes; bombs in each; spread in metres; seconds between salvoes; between a bomb's hits.
+// OtherParams in the row: number of salvoes; bombs per salvo; spread of the bombs in metres; seconds between two
+// salvoes; seconds between two hits of a bomb.
 struct SetNavalArtilleryBombing : ThrowBase {
     SetNavalArtilleryBombing() { ClassName = "SkillNavalArtilleryBombingEntity", AssetName = "Skill/FireBall"; }
     void Tell(FigureNeeds& needs) const override { needs.Numbers = 5; }

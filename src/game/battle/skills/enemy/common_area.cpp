@@ -46,7 +46,7 @@ struct SkillChop : EnemySkill<SetSkillChop> {
 
 }
 
-// One function for each file of skills
+// Each source file with skills of enemies defines one of these functions, which registers its skills.
 void RegisterEnemyThrows(engine::Tasks& tasks);
 void RegisterEnemyStrikes(engine::Tasks& tasks);
 void RegisterEnemySupport(engine::Tasks& tasks);

@@ -37,7 +37,7 @@ std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
 namespace {
 
 struct SetSkillCommonThrowByEnemy : ThrowBase {
-    std::string StartPosName; // a part of its model; empty: its feet
+    std::string StartPosName; // part of the enemy's model where the projectile starts; empty: its feet
     void Tell(FigureNeeds& needs) const override { needs = {{}, {StartPosName}}; }
     void Fields(Archive& a) override
     {
@@ -62,11 +62,11 @@ struct SkillCommonThrow : Action<Enemy> {
 };
 
 struct SetCommonSkillThrow : ThrowBase {
-    float EffectAngle = 90, MaxDistance = 6, DamageIntervalTime = 0; // degrees, metres, seconds
+    float EffectAngle = 90, MaxDistance = 6, DamageIntervalTime = 0; // degrees; metres; seconds between hits
     int EffectDirCount = 3;
     Vec3 StartOffsetPosition;
-    bool FixedDistance = true; // false: flies as far as the target
-    bool ShowLanding = false;  // shows red ground where each one lands
+    bool FixedDistance = true; // false: the projectile flies as far as the target
+    bool ShowLanding = false;  // true: shows red ground where each projectile lands
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -86,7 +86,7 @@ struct CommonSkillThrow : Action<Enemy> {
         const Vec3 here = Owner().Position();
         const bool isFixed = skillData->FixedDistance || !target;
         const float each = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
-        for (int i = 0; i < skillData->EffectDirCount; ++i) { // from left to right; the fan points slightly left
+        for (int i = 0; i < skillData->EffectDirCount; ++i) { // fan of projectiles from left to right, slightly left
             const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Level());
@@ -100,7 +100,7 @@ struct CommonSkillThrow : Action<Enemy> {
     }
     static void Announce(SkillSingleBaseData& thrown) // shows red ground, long enough to step aside
     {
-        constexpr float Shortest = 0.8f; // seconds
+        constexpr float Shortest = 0.8f; // minimum flight time in seconds
         thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
         const Vec3 landing = thrown.Position.Level() + thrown.Rotation * engine::Forward * thrown.MaxDistance;
         SkillUtility::ShowSkillRange(thrown.MaxDistance / thrown.Speed + thrown.Kind.Wait, landing,
@@ -113,8 +113,8 @@ struct CommonSkillThrow : Action<Enemy> {
 
 struct SetSkillThrowBall : ThrowBase {
     Shared<std::string> FirePointName{std::string("Bip001 R Finger0")}, SkillAnimationName{std::string("Skill_2")};
-    float StartPro = 0.5f;                // share of the animation at the release
-    float RotaSpeed = 6, ViewAngle = 120; // degrees per step; degrees of its field of view
+    float StartPro = 0.5f;                // share of the animation until the enemy releases the projectile
+    float RotaSpeed = 6, ViewAngle = 120; // turn in degrees per step; field of view in degrees
     void Tell(FigureNeeds& needs) const override { needs = {{SkillAnimationName}, {FirePointName}}; }
     void Fields(Archive& a) override
     {
@@ -183,7 +183,7 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
         const Vec3 here = Owner().Position();
         Vec3 place = target->Position();
         const float distance = Distance(place, here), farthest = skillData->DrSkillData()->ReleaseDis.at(1);
-        if (distance > farthest || !skillData->Sees(m_Forward, place)) // out of reach: straight ahead
+        if (distance > farthest || !skillData->Sees(m_Forward, place)) // target out of reach: throw straight ahead
             place = here + Normalize(Owner().Forward()) * distance;
         skillData->ThrowAt(skillData->FirePointName, place, 2);
     }
@@ -192,9 +192,9 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
 // ---- Three volleys of rockets from two launchers, scattered around the target
 
 struct SetSkillRocketRMissile : SetSkillThrowBall {
-    float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // seconds between volleys; within a volley
+    float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // seconds between volleys; between two rockets
     int LaunchEffectId = 300109;
-    bool IsAimingOn = false; // true: turns towards its target until the skill ends
+    bool IsAimingOn = false; // true: the enemy turns towards its target until the skill ends
     SetSkillRocketRMissile()
     {
         SkillAnimationName = std::string("Skill_3"), StartPro = 0.3f / 0.7f;
@@ -215,7 +215,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
         SetSkillThrowBall::OnStart();
         SetSkillTime(SkillTime() / AnimationSpeedScale);
     }
-    float RandomRound() const { return Number(0); } // metres
+    float RandomRound() const { return Number(0); } // metres by which the rockets are scattered
 };
 
 struct SetSkillAMMissiles : SetSkillRocketRMissile {

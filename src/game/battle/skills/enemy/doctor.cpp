@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 
-// ---- The bone saw, while he charges at his target
+// ---- Attacks with the bone saw, while the Doctor charges at his target
 
 struct SetSkillBoneSaw : Charge {
     void Fields(Archive& a) override
@@ -24,7 +24,7 @@ struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
     SetSkillBoneSawSlashTwo() { SkillId = 3002; }
 };
 
-struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // repeated hits
+struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // hits several times
     void Plan() override
     {
         SetSkillBoneSawSlashOne& set = *skillData.Get();
@@ -37,7 +37,7 @@ struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // repeated 
     }
 };
 
-struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hits; he charges before the last one
+struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hits; the Doctor charges before the third
     void Plan() override
     {
         const SetSkillBoneSawSlashTwo& set = *skillData.Get();
@@ -53,7 +53,7 @@ struct SkillBoneSawSlashTwo : EnemySkill<SetSkillBoneSawSlashTwo> { // three hit
     }
 };
 
-// ---- The saw that flies on without him
+// ---- A saw that the Doctor sends out straight ahead
 
 struct SetSkillVirusButcher : ThrowBase {
     float MaxDistance = 10, DamageIntervalTime = 0.1f;
@@ -109,7 +109,7 @@ struct SkillNeurotoxin : EnemySkill<SetSkillNeurotoxin> {
         bottle->TargetPos = target->Position();
         bottle->MoveTime = skillData->MoveTime;
         const float pool = bottle->DamageRange1;
-        bottle->DamageRange1 = bottle->DamageRange2 = 0; // only the residue does harm
+        bottle->DamageRange1 = bottle->DamageRange2 = 0; // only the poison on the ground does harm, not the bottle
         Warn{bottle->TargetPos, skillData->MoveTime, pool}(*this, 0);
         ShowSingleSKill(bottle);
     }

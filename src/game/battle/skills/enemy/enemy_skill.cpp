@@ -114,7 +114,7 @@ Lunge Charge::AnnouncedRun() const
     return {.Speed = MoveSpeed,
             .Gain = Acceleration,
             .Stop = StopDistance,
-            .Beyond = 0.9f * reach}; // so that it still hits a target that does not move
+            .Beyond = 0.9f * reach}; // runs further, so that it still hits a target that does not move
 }
 
 Lunge Charge::Run()

@@ -29,7 +29,7 @@ public:
 protected:
     virtual void Plan() = 0;
 
-    // The functions take no parameters, or the skill and the length of a step in seconds.
+    // `function` takes no parameters, or the skill and the length of a step in seconds.
     template <class F>
     void At(float seconds, F function)
     {
@@ -41,7 +41,7 @@ protected:
         Add(from, to, interval, std::move(function));
     }
     template <class F>
-    void During(float from, float to, F function) // calls `function` in every step
+    void During(float from, float to, F function) // calls `function` in every step from `from` to `to`
     {
         Add(from, to, 0, std::move(function));
     }
@@ -98,25 +98,26 @@ public:
 
 struct Strike {               // deals damage in the area that the skill's row defines
     std::optional<Vec3> From; // no value: the enemy's position at that time
-    float Ahead = 0;          // metres
+    float Ahead = 0;          // metres in front of that position
     Vec2 More;                // added to radius and angle of the area, or to length and width
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
 struct TurnTo {     // turns the enemy towards its target
-    float Most = 3; // degrees per step
+    float Most = 3; // maximum turn in degrees per step
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
 struct Lunge {                   // moves the enemy forward, but not through walls
     float Speed = 5, Gain = 0;   // metres per second; increase per second
-    float Turn = 0, Stop = 1.5f; // degrees per step towards its target; metres from it where the enemy stops
-    float Most = 1000;           // maximum distance in metres
+    float Turn = 0, Stop = 1.5f; // turn in degrees per step; distance to the target in metres where the enemy stops
+    float Most = 1000;           // maximum length of the move in metres
     bool TurnsNear = true;       // true: still turns after it has stopped near its target
     float* SavedSpeed = nullptr; // not null: receives the current speed, for the next charge
-    float Beyond = 0;            // metres that RunDistance and Announce add to the distance up to the stop
+    float Beyond = 0;            // metres that RunDistance and Announce add behind the point where the enemy stops
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
-    // Shows red ground for `seconds` from the first hit to the last one. first, last: their times after its start.
+    // Shows red ground for `seconds` between the places of the first and the last hit. first, last: seconds from the
+    // start of the run to these hits.
     void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
@@ -131,7 +132,7 @@ struct Charge : EnemySkillBaseAction {
 
 protected:
     virtual float RunTime() const { return SkillTime(); }
-    bool StrikesAtOnce = false; // false: the first hit comes after AtkInterval
+    bool StrikesAtOnce = false; // true: the first hit comes at once; false: after AtkInterval
 
 private:
     Lunge AnnouncedRun() const;
@@ -160,7 +161,7 @@ Repeat(float, F) -> Repeat<F>;
 
 struct Show {           // shows an effect in front of the enemy
     int Effect = 30001; // cracks in the ground
-    float Ahead = 0;    // metres
+    float Ahead = 0;    // metres from the enemy to the effect
     float Seconds = 6;
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
@@ -168,7 +169,7 @@ struct Show {           // shows an effect in front of the enemy
 struct Warn { // shows red ground: an attack will hit there
     Vec3 Place;
     float Seconds = 1, Radius = 1, Angle = 360;
-    Vec3 Ahead = engine::Forward; // direction of the middle of its angle
+    Vec3 Ahead = engine::Forward; // direction of the middle of the sector
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 

@@ -18,13 +18,13 @@ public:
     void OnStart() override;
     Status OnUpdate() override;
     virtual void Announce(float /*seconds*/) {} // shows red ground; the main task begins after `seconds`
-    void Tell(FigureNeeds&) const override {}   // includes the needs of the main task
+    void Tell(FigureNeeds&) const override {}   // requirements are those of the main task
 
     Enemy& GetSelf() const { return Self(); }
     const DRMonsterSkill* DrSkillData() const { return m_Row; } // null: the enemy lacks the skill
-    float SkillTime() const { return m_SkillTime; }             // seconds
+    float SkillTime() const { return m_SkillTime; }             // duration of the skill in seconds
     int GetSKillDamageValue() const;
-    const Hit& Damage() const { return m_Damage; }         // the prepared hit; projectiles share it
+    const Hit& Damage() const { return m_Damage; }         // hit prepared for this skill; its projectiles share it
     void SkillDamage(Vec3 startPos, Vec2 more = {}) const; // hits the area that begins at startPos
 
 protected:

@@ -7,7 +7,8 @@ namespace game {
 namespace {
 
 struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
-    float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f; // metres per second; share of the clip when he hits
+    // Metres per second; increase per second; share of the animation until the Mutant hits.
+    float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f;
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2", "Skill_1_3"}}; }
     void Fields(Archive& a) override
     {
@@ -20,7 +21,7 @@ struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
         Clip = Self().Body().Length("Skill_1_2");
         SetSkillTime(3 * Clip);
     }
-    float Clip = 1; // seconds
+    float Clip = 1; // length of the animation in seconds
 };
 
 struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
@@ -37,7 +38,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    float Clips = 2, AtKPrecent = 0.55f; // duration in lengths of the clip; share of it until he hits
+    float Clips = 2, AtKPrecent = 0.55f; // duration in animation lengths; when he hits, 0–1 of the skill
     void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {

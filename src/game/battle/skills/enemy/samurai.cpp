@@ -15,7 +15,7 @@ struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // hits immediately
     void Plan() override { At(0, Strike{}); }
 };
 
-// ---- Spinning towards his target
+// ---- A spin towards the Samurai's target
 
 struct SetSkillSpinForward : Charge {
     std::string ActionName1, ActionName2; // animations: while he spins; at the end
@@ -47,7 +47,7 @@ struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
 // ---- Teleport
 
 struct SetSkillFlash : EnemySkillBaseAction {
-    float FlashDis = 4; // metres; replaced by SkillApplyValue of the skill's row
+    float FlashDis = 4; // metres that he teleports; replaced by SkillApplyValue of the skill's row
     std::vector<int> nextSkillList;
     SetSkillFlash() { SkillId = 1003; }
     void Fields(Archive& a) override
@@ -75,7 +75,7 @@ struct SkillFlash : EnemySkill<SetSkillFlash> {
 
 struct Lightning : ThrowBase {
     float MaxDistance = 9, DamageIntervalTime = 0.15f; // metres; seconds between hits
-    float WarnTime = 1;                                // seconds from warning to strike, as arranged in the tree
+    float WarnTime = 1;                                // seconds from warning to strike, as set in the behaviour tree
     int EffectDirCount = 3;
     Lightning() { ClassName = "SkillThunderEntity", AssetName = "Skill/boss1_thunder", Speed = 10; }
     void Fields(Archive& a) override
@@ -87,7 +87,7 @@ struct Lightning : ThrowBase {
 
     struct Fan {
         Vec3 From, Forward;
-        float First, Each; // degrees to the right: the first bolt, from bolt to bolt
+        float First, Each; // degrees to the right: direction of the first bolt; angle between two bolts
     };
     std::shared_ptr<SkillSingleBaseData> Bolt(const Fan& fan, int i) const
     {
@@ -128,7 +128,7 @@ struct SetSkillThunderSlash : Lightning {
         Lightning::OnStart();
         Warn(Bolts(), WarnTime);
     }
-    Fan Bolts() const // from left to right; the fan points slightly left
+    Fan Bolts() const // returns bolts from left to right; the fan points slightly left
     {
         return FanAtTarget(-EffectAngle / 2, EffectAngle / float(std::max(EffectDirCount, 1)));
     }

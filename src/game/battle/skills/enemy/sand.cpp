@@ -29,7 +29,7 @@ struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
     }
 };
 
-struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // two hits: forward and back
+struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // hits twice: forward and back
     void Plan() override
     {
         Self().Body().Play("Skill_2_2");

@@ -9,7 +9,7 @@
 #include "game/core/enums/battles.h"
 #include "game/data/rows/fighters.h"
 
-// Skills of the Saw Man: two slams, a charge, a leap and a scream. While he burns, each of them also creates fire.
+// Skills of the Saw Man: two slams, a charge, a leap and a scream. While he burns, each skill also creates fire.
 namespace game {
 
 namespace {
@@ -19,9 +19,9 @@ constexpr ResidueId LandingFire = 2002;
 
 bool IsBurning(const Enemy& enemy) { return enemy.IsHaveBuff(BuffType::BLAZING_FIRE); }
 
-// ---- Two slams while he moves towards his target
+// ---- Two slams while the Saw Man moves towards his target
 
-struct SetSkillRecklessSlam : ThrowBase { // Speed: of the fireball that each slam sends out
+struct SetSkillRecklessSlam : ThrowBase { // Speed: speed of the fireball that each slam sends out
     float MoveSpeed = 5, RotaSpeed = 3, MoveDistance = 1.5f, Acceleration = 0; // Acceleration: speed lost per second
     float FireBallMaxDistance = 4, FireBallDamageRange1 = 2, FireBallDamageRange2 = 360;
     SetSkillRecklessSlam() { ClassName = "SkillFireBallEntity", AssetName = "Skill/FireBall", Speed = 7; }
@@ -88,8 +88,8 @@ private:
 
 // ---- A charge with the saw
 
-// OtherParams in the row: seconds that he runs; speed in metres per second; turn in degrees per step; metres from the
-// target where he stops; acceleration; seconds between hits; number of hits.
+// OtherParams in the row: seconds that the Saw Man runs; his speed in metres per second; his turn in degrees per
+// step; metres from the target where he stops; acceleration; seconds between hits; number of hits.
 struct SetSkillDeathChainsaw : Charge {
     float MoveTime = 0.95f;
     int AtkNum = 3;
@@ -140,7 +140,7 @@ private:
         m_AtkIntervalCount = 0;
         skillData->SkillDamage(Owner().Position());
     }
-    void LeaveFire() // leaves fire on his path; all of it ends at m_FireEnd
+    void LeaveFire() // leaves fire on his path; all of this fire ends at m_FireEnd
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(SawFire);
@@ -153,7 +153,7 @@ private:
 
     float m_AtkIntervalCount = 0;
     int m_AtkCount = 0;
-    double m_FireEnd = 0; // game time in seconds
+    double m_FireEnd = 0; // game time in seconds at which the fire on his path ends
 };
 
 // ---- A leap straight ahead
@@ -242,7 +242,7 @@ struct SkillRagingFire : EnemySkill<EnemySkillBaseAction> {
     void Plan() override { Self().AddBuff(&Self(), RagingFire); }
 };
 
-// The same with a cutscene. He is invincible until it ends, and then has full HP again.
+// The Saw Man sets himself on fire in a cutscene. He is invincible until it ends, and then has full HP again.
 struct SkillRagingFire_TimeLine : EnemySkill<EnemySkillBaseAction> {
     void Plan() override
     {

@@ -43,7 +43,7 @@ struct SetSkillLethalForcepsByEnemy : EnemySkillBaseAction {
     {
         return {.Speed = MoveSpeed, .Gain = Acceleration, .Stop = StopDistance, .Most = StopDistance};
     }
-    float Clip = 1; // seconds
+    float Clip = 1; // length of the animation in seconds
 };
 
 struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
@@ -57,9 +57,9 @@ struct SkillLethalForceps : EnemySkill<SetSkillLethalForcepsByEnemy> {
     }
 };
 
-// ---- Below the ground
+// ---- An attack from below the ground
 
-// OtherParams in the row: extra seconds below the ground.
+// OtherParams in the row: additional seconds that the Scorpion stays below the ground.
 struct SetSkillConcealedRaid : EnemySkillBaseAction {
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_6_2", "Skill_6_3"}, {}, 1}; }
     void OnStart() override
@@ -71,7 +71,7 @@ struct SetSkillConcealedRaid : EnemySkillBaseAction {
         RunTime = SkillTime() + DelayShowRangeTime;
         SetSkillTime(RunTime + UpTime);
     }
-    float DelayShowRangeTime = 0, UpTime = 0, RunTime = 0; // seconds; RunTime: below the ground
+    float DelayShowRangeTime = 0, UpTime = 0, RunTime = 0; // seconds; RunTime: time below the ground
 };
 
 struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
@@ -103,8 +103,9 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
 
 // ---- Whirlwinds
 
-// OtherParams in the row: maximum number; metres within which they appear; damage radius; seconds between hits;
-// metres that they move at random; speed in metres per second; metres within which they notice heroes.
+// OtherParams in the row: maximum number of whirlwinds; metres within which they appear; damage radius in metres;
+// seconds between hits; metres that they move at random; speed in metres per second; metres within which they notice
+// heroes.
 struct SetSkillDesertWhirlwindByEnemy : EnemySkillBaseAction {
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_5_2", "Skill_5_3"}, {}, 7}; }
     void OnStart() override
@@ -153,7 +154,7 @@ private:
             wind->SeekRange = set.Number(6);
             wind->Time = set.LiveTime;
             wind->EffectID = effects ? effects->GetEffectIDbySkillName("Skill_5_Tornado") : 0;
-            // The ground turns red first, so that heroes can leave.
+            // The ground turns red before the whirlwind appears, so that heroes can leave.
             SkillUtility::ShowSkillRange(1, wind->Position, SkillDamageCountType::SECTOR, wind->AttackRange, 360,
                                          engine::Forward);
             Run([wind]() -> engine::Routine {

@@ -13,18 +13,18 @@ namespace game {
 
 struct SkillRaySweepingObjData : SceneEntityData {
     explicit SkillRaySweepingObjData(int effectId); // effectId: the effect that shows the beam
-    Ref<engine::SceneObject> StartObj; // part of the sender where it starts; the sender turns towards its end point
+    Ref<engine::SceneObject> StartObj; // part of the sender where the beam starts; the sender turns towards its end
     game::Hit Damage;
-    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // end point: speed, burn radius; seconds between burns
+    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // speed, burn radius of its end; seconds between burns
     bool IsLineAttack = false;
 
     Ref<engine::SceneObject> TargetObj; // the target that the end point follows
-    float Time = 3, FollowDis = 0.5f;   // seconds that it follows; metres from the target where it stops
+    float Time = 3, FollowDis = 0.5f;   // seconds that the beam follows the target; distance in metres where it stops
 
     float BurnDis = 10; // with IsLineAttack: metres that the end point moves straight ahead
 
     int LandEffectID = 0, BoomEffectID = 0; // effect at the end point; effect of an explosion
-    float DelayTime = 1;                    // seconds until its trace explodes
+    float DelayTime = 1;                    // seconds until the beam's trace explodes
 };
 
 class SkillRayEntity : public SceneEntity {
@@ -49,12 +49,12 @@ private:
     int m_WarningId = 0; // entity id of the red ground around the end point; 0: not shown
 };
 
-class SkillRaySweepingEntity : public SkillRayEntity { // with IsLineAttack, its trace explodes
+class SkillRaySweepingEntity : public SkillRayEntity { // a beam; with IsLineAttack, its trace explodes
 protected:
     void Burn() override;
 };
 
-class SkillRaySweepingObj : public SkillRayEntity { // shows an effect at each burn
+class SkillRaySweepingObj : public SkillRayEntity { // a beam that shows an effect at each burn
 protected:
     void Burn() override;
 };

@@ -12,23 +12,23 @@ namespace game {
 class TargetableObject;
 
 enum class SkillMoveType { NONE, STRAIGHT_LINE, BEZIER_CURVE, FOLLOW_MOVE };
-enum class SkillDamageType { NONE, TIMEINTERVAL, MOVEEND }; // when it deals damage
+enum class SkillDamageType { NONE, TIMEINTERVAL, MOVEEND }; // when a projectile deals damage
 
 // A kind of projectile that enemies throw, shoot or drop: its movement, its effects and what it leaves behind.
 struct SkillSingleKind {
-    const char* Name; // "SkillAcidMucusEntity"
-    int SkillId = 0;  // for this skill only; 0: for all other skills
+    const char* Name; // for example "SkillAcidMucusEntity"
+    int SkillId = 0;  // id of the only skill that uses this kind; 0: all other skills
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
-    bool IsShowSkillRange = false;            // shows red ground where it will land
-    int Trail = 0, TrailSound = 0;            // effect and sound while it flies
-    int Landing = 0, Sound = 0;               // effect and sound where it deals damage
-    int Residue = 0;                          // residue left where it deals damage; 0: nothing
-    bool IsHit = true;                        // false: only its residue does harm
+    bool IsShowSkillRange = false;            // true: shows red ground where the projectile will land
+    int Trail = 0, TrailSound = 0;            // effect and sound during the flight
+    int Landing = 0, Sound = 0;               // effect and sound where the projectile deals damage
+    int Residue = 0;                          // id of the residue that the projectile leaves; 0: no residue
+    bool IsHit = true;                        // false: only the residue does harm
     float Wait = 0.1f;                        // seconds from the landing to the hit
-    float Below = 0;                          // metres from it down to its damage area
-    float BezierHight = 0;                    // height of its curve; 0: given by the thrower
-    engine::EntityClass (*Class)() = nullptr; // subclass; it must call SkillOver itself
+    float Below = 0;                          // metres from the projectile down to its damage area
+    float BezierHight = 0;                    // height of the flight curve in metres; 0: set by the thrower
+    engine::EntityClass (*Class)() = nullptr; // subclass, must call SkillOver; null: SkillSingleBaseEntity
     static const SkillSingleKind& Get(std::string_view name, int skillId = 0);
 };
 
@@ -36,22 +36,22 @@ struct SkillSingleBaseData : SceneEntityData {
     SkillSingleBaseData(std::string_view kind, std::string_view assetName, int skillId = 0);
 
     const SkillSingleKind& Kind;
-    int SkillId; // 0: does not damage objects in the scene
+    int SkillId; // id of the skill; 0: does not damage objects in the scene
     Ref<engine::SceneObject> TargetTrans;
     // The object ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
     // Speed.
     float Speed = 0, MoveTime = 0, MaxDistance = 0;
-    float RotaSpeed = 0;   // degrees per step towards its target
+    float RotaSpeed = 0;   // turn towards the target in degrees per step
     float BezierHight = 2; // metres: height of a curve; 0: depends on its length
-    Vec3 TargetPos;        // end of a curve, if MaxDistance is 0
+    Vec3 TargetPos;        // end of the flight curve, if MaxDistance is 0
     float DamageIntervalTime = 0;
     SkillDamageCountType SkillDamageType = SkillDamageCountType::SECTOR;
     float DamageRange1 = 0, DamageRange2 = 360;
     Hit damageInfo;
-    std::span<const int> ApplyDamageObjectTypes; // from the skill's row; empty: all on TargetLayer
-    std::vector<int> OtherParams;                // more values for kinds that have a Class
+    std::span<const int> ApplyDamageObjectTypes; // types of targets from the skill's row; empty: all on TargetLayer
+    std::vector<int> OtherParams;                // more values from the skill's row, for kinds that have a Class
 };
-float FlightSeconds(float speed, float distance); // duration of a flight on a curve
+float FlightSeconds(float speed, float distance); // duration of a flight on a curve, in seconds
 // Shows red ground for a projectile that deals damage while it flies, from its first hit to its last.
 void AnnounceHits(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
@@ -64,19 +64,19 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
 
-    virtual void InitProperty() {} // called before it aims
-    virtual void MoveOver() {}     // called when its movement ends
+    virtual void InitProperty() {} // called before the projectile aims
+    virtual void MoveOver() {}     // called when the projectile's movement ends
     virtual void OnApplySkill();
     void SkillOver() { m_Flight.IsSkillOver = true; }
-    void SkillDamage(Vec3 place); // hits its area, or the obstacle that it was thrown at
+    void SkillDamage(Vec3 place); // hits the targets at `place`, or the obstacle at which the projectile was thrown
     void StrikeAround(Vec3 place, SkillDamageCountType shape, float first, float second);
-    bool StrikeGuarded(); // hits the object that heroes guard; false: not its target
+    bool StrikeGuarded(); // hits the object that heroes guard; false: the projectile has another target
     SkillSingleBaseData& Data() const { return *m_Data; }
 
 private:
     struct Flight {
         float MoveDis = 0, MoveTicker = 0, InterValTimeCount = 0;
-        float Progress = 0, Offset = 0; // progress on the curve, 0–1; increase per step
+        float Progress = 0, Offset = 0; // progress on the flight curve, 0–1; its increase per step
         Vec3 StartPoint, CenterPoint, EndPoint;
         bool IsEndMove = false, IsSkillOver = false, IsApplyDamage = false;
     };

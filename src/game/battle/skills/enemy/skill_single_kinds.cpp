@@ -34,7 +34,7 @@ protected:
     }
 };
 
-// Venom that lands where its target was when it was thrown, and leaves a pool there one second later.
+// Venom that lands where the target was at the time of the throw, and leaves a pool there one second later.
 class Skill_BoomerVenom2Entity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override
@@ -119,7 +119,8 @@ private:
     }
 };
 
-// Salvoes of bombs around the target. OtherParams: salvoes, bombs in each, spread in metres, seconds between salvoes.
+// Salvoes of bombs around the target. OtherParams: number of salvoes; bombs per salvo; spread in metres; seconds
+// between two salvoes.
 class SkillNavalArtilleryBombingEntity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override

@@ -17,13 +17,13 @@ namespace game {
 
 namespace {
 
-// The setup task of these skills. Each subclass reads OtherParams of its row in its own order.
+// The setup task of all skills with spikes. Each subclass reads OtherParams of its row in its own order.
 struct StabBase : EnemySkillBaseAction {
-    float WaitTime = 1, IntervalTime = 0; // seconds from red ground to stab; between two stabs, 0: all at once
+    float WaitTime = 1, IntervalTime = 0; // seconds: red ground to stab; between two stabs (0: all at once)
     float AttackRange = 0, MaxDis = 0;    // metres: radius of a stab; maximum distance from the hero
-    float First = 0;                      // seconds until the first stab, if they appear one by one
+    float First = 0;                      // seconds until the first stab, if the stabs appear one by one
     int StabNum = 0, Sound = 0;
-    const char* Clip = "Skill_3_2"; // animation; also names the effect of a stab
+    const char* Clip = "Skill_3_2"; // animation of the enemy; also names the effect of a stab
     const char* EndClip = "Skill_3_3";
     std::vector<Vec3> StabPoints; // positions of the stabs so far
 
@@ -140,7 +140,7 @@ private:
         if (set.Sound > 0) PlayGameSound(set.Sound);
     }
 
-    float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0; // seconds from the beginning
+    float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0; // seconds since the task began
     bool m_IsAttacked = false, m_IsEnding = false;
 };
 

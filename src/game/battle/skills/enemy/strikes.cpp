@@ -12,7 +12,7 @@ namespace game {
 namespace {
 
 struct SetSkillAOEByTarget : EnemySkillBaseAction {
-    float targetDis = 0; // metres ahead; OtherParams may contain another value
+    float targetDis = 0; // metres from the enemy forward to the hit; OtherParams may contain another value
     void Fields(Archive& a) override
     {
         EnemySkillBaseAction::Fields(a);
@@ -48,9 +48,9 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // hits with both 
 // ---- A leap to its target, or back to where the last leap began
 
 struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
-    float high = 3, WarnTime = 1; // metres; seconds from warning to landing, as arranged in the tree
+    float high = 3, WarnTime = 1; // height in metres; seconds from warning to landing, as set in the behaviour tree
     std::string PrepareName, JumpIngName, JumpEndName; // animations; the first one plays before the leap
-    float JumpSpeed = 1, StrikePro = 1; // playback speed in the air; share of the landing until it hits
+    float JumpSpeed = 1, StrikePro = 1; // playback speed in the air; share of the landing animation until it hits
     Shared<Vec3> JumpStartPos;
     Shared<bool> IsFlee;
     Vec3 EndPoint;
@@ -101,9 +101,9 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
         m_Prepare -= Delta();
         return !m_IsReady ? Status::Failure : m_Prepare > 0 ? Status::Running : Status::Success;
     }
-    float Flight() const { return float(m_Points) * engine::Clock::Step; } // one point of the curve per step
+    float Flight() const { return float(m_Points) * engine::Clock::Step; } // seconds in the air
     int Points() const { return m_Points; }
-    float Landing = 0; // seconds
+    float Landing = 0; // duration of the landing in seconds
 
 private:
     int m_Points = 10;
@@ -141,7 +141,7 @@ struct SkillCommonJump : EnemySkill<SetSkillCommonJumpByEnemy> {
     void OnEnd() override
     {
         if (m_Next > 0 && m_Next <= m_Path.size())
-            Owner().SetPosition(Owner().Position().Level()); // interrupted: put it on the ground
+            Owner().SetPosition(Owner().Position().Level()); // an interrupted leap ends on the ground
         m_Next = 0;
         EnemySkillPlan::OnEnd();
     }

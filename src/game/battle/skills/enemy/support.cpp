@@ -22,7 +22,7 @@ namespace {
 
 int NumberOf(const EnemySkillBaseAction& skill, size_t i) { return ToInt(skill.DrSkillData()->OtherParams.at(i)); }
 
-Enemies EnemiesAround(const EnemySkillBaseAction& skill) // nearest first, including itself
+Enemies EnemiesAround(const EnemySkillBaseAction& skill) // returns the nearest enemies first, including the caster
 {
     return SkillUtility::FindEnemyListSortByDistance(skill.GetSelf().Object().Position(),
                                                      skill.DrSkillData()->SkillRange.at(0), true, true);
@@ -69,7 +69,7 @@ struct SkillSummonMonster : EnemySkillBaseAction {
     }
 };
 
-// ---- Help for the nearest zombies. OtherParams in the row: their maximum number.
+// ---- Help for the nearest zombies. OtherParams in the row: maximum number of zombies helped.
 
 struct SetSkill_Treatment : EnemySkillBaseAction {
     Shared<bool> IsAddSpeed, IsAddHp;
@@ -157,8 +157,9 @@ struct SkillAdrenaline : EnemySkill<SetSkillAdrenaline> {
     void Plan() override { Self().AddBuff(&Self(), CriticalHitsBuff); }
 };
 
-// The Arsonist's last two skills are conditions: an action at the start of a branch would interrupt him every time.
-struct Skill_30072 : Condition<Elite_Arsonist> { // only once: he burns, runs faster and stops throwing
+// The Arsonist's last two skills are conditions in the behaviour tree, because actions at the start of a branch would
+// interrupt his other actions every time.
+struct Skill_30072 : Condition<Elite_Arsonist> { // used once: the Arsonist burns, runs faster and stops throwing
     static constexpr int SKILLID = 30072, ThrowSkill = 30071;
     bool Check() override
     {
@@ -175,7 +176,7 @@ struct Skill_30072 : Condition<Elite_Arsonist> { // only once: he burns, runs fa
     }
 };
 
-struct Skill_30073 : Condition<Elite_Arsonist> { // explodes near his target when his HP are low
+struct Skill_30073 : Condition<Elite_Arsonist> { // the Arsonist explodes near his target when his HP are low
     static constexpr int SKILLID = 30073;
     Shared<Target> target;
     void Fields(Archive& a) override { a("target", target); }

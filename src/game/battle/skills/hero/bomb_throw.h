@@ -7,14 +7,14 @@ namespace game {
 class Enemy;
 class Role1008;
 
-// Bombs that Carl throws one after another. Each explodes where it lands. From 3 m on it deals half of the damage.
+// Bombs that Carl throws one after another. Each explodes where it lands. Targets 3 m away take half the damage.
 struct BombThrow {
     float Bombs = 0;
-    float Rest = 0; // seconds after each bomb
+    float Rest = 0; // seconds to wait after each bomb
     float Range = 0;
     Hit Damage;
 };
-Enemy* FindGroupCentre(const Role1008& role, float range); // the enemy with the most others around it; null: no enemy
+Enemy* FindGroupCentre(const Role1008& role, float range); // the enemy in the largest group; null: no enemy
 Routine ThrowBombs(Role1008& role, Ref<Enemy> target, BombThrow what);
 
 }

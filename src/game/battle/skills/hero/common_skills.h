@@ -11,7 +11,7 @@ struct WeaponSkill {
     void ReadBonus(SkillNumbers& row) { row("Attack", Attack)("Health", Health)("Healthy", Healthy); }
 };
 
-// For skills that begin when the hero's HP fall below a percentage and grow with each further step of lost HP.
+// Values of skills that begin when the hero's HP fall below a percentage and grow with each further step of lost HP.
 struct LowHealth {
     Percent Below, More, Step, Each, Most;
     void Read(SkillNumbers& row) { row("at", Below)("More", More)("Step", Step)("Each", Each)("Most", Most); }

@@ -23,7 +23,7 @@ constexpr GameEffectId SetDownEffect = 100511;
 constexpr GameSoundId LiftSound = 20509;
 constexpr GameSoundId SetDownSound = 20510;
 
-// ---- One enemy held in the air
+// ---- Holding one enemy in the air
 
 void AirAtkEntity::Show(Role1005& role, Enemy& target, const Hit& hit, float interval, float harder)
 {
@@ -89,7 +89,7 @@ GravityData::GravityData(int effectId) : SceneEntityData(effectId)
     AssetName = GetDRGameEffect(effectId).AssetName;
 }
 
-// ---- Two waves
+// ---- Two shockwaves
 
 void SuperShockwave::OnShow(engine::EntityData& data)
 {
@@ -131,7 +131,7 @@ void SuperShockwave::DamageAll()
         enemy->ApplyDamage(m_Damage);
 }
 
-// ---- Enemies that are lifted and dropped
+// ---- Lifting and dropping enemies
 
 void TheWeakLeave::OnShow(engine::EntityData& data)
 {
@@ -161,7 +161,7 @@ void TheWeakLeave::OnUpdate(float elapsed, float realElapsed)
     if (!m_Held.empty()) Carry();
 }
 
-void TheWeakLeave::Carry() // in a circle, side by side
+void TheWeakLeave::Carry() // moves the lifted enemies, which hang side by side in a circle
 {
     const auto& carried = m_Data->DragedEnemyList;
     for (size_t i = 0; i < carried.size(); ++i) {
@@ -218,7 +218,7 @@ void TheWeakLeave::Impact()
     Drop();
     for (const Ref<Enemy>& enemy : m_Data->DragedEnemyList) {
         if (!enemy || enemy->IsDead()) continue;
-        enemy->EnemyDie(); // not with a hit: armour and shields would reduce it
+        enemy->EnemyDie(); // kills directly, because armour and shields would reduce a hit
         enemy->Kill(m_Data->Damage);
     }
 }

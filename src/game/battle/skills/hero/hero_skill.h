@@ -9,9 +9,9 @@ namespace game {
 
 // Options of a cast.
 struct CastRules {
-    bool IsBusy = true; // the hero cannot shoot, and the player cannot turn him
+    bool IsBusy = true; // true: the hero cannot shoot, and the player cannot turn him
     bool ReportsStart = true, ReportsEnd = true;
-    bool HasRecord = true; // its damage is added up, starting with Begin
+    bool HasRecord = true; // true: the battle report adds up the skill's damage, starting with Begin
 };
 
 // While this object exists, the battle report adds up the damage of a skill, to show it in a banner.
@@ -40,7 +40,7 @@ public:
 
     void Begin();                                        // shows the glow of an ultimate and starts the record
     SkillRecord TakeRecord();                            // moves the record out, for damage after the cast
-    void ReportStart(engine::SceneObject* target) const; // reports the start; only if ReportsStart is false
+    void ReportStart(engine::SceneObject* target) const; // reports the start; call it only if ReportsStart is false
     void UsedSkill();                                    // the skill charges from now on, not after the cast
     void Free();                                         // the hero can shoot again while the cast continues
     void Take(TargetableObject& who, Held what);         // holds a state of `who` until the cast ends
@@ -80,13 +80,13 @@ struct HeroSkill : Action<Role> {
     }
     Status OnUpdate() override
     {
-        m_Numbers = ReadSkill<Numbers>(this->Self()); // again: the team may have got a new talent
+        m_Numbers = ReadSkill<Numbers>(this->Self()); // read each time: the team may have a new talent
         return UseSkill() ? Status::Success : Status::Failure;
     }
 
 protected:
     virtual Routine Play(Cast&) { co_return; }                           // plays the skill until the cast ends
-    bool StartCast(const TargetableObject* target, CastRules rules = {}) // null: no single target
+    bool StartCast(const TargetableObject* target, CastRules rules = {}) // target null: no single target
     {
         this->Run([this, cast = Cast(this->Self(), SKILL_ID, target ? &target->Object() : nullptr, rules)]() mutable {
             return Play(cast);
@@ -95,7 +95,7 @@ protected:
     }
     const DRNewRoleSkill& Row() const { return this->Self().SkillRow(SKILL_ID); }
     int Damage() const { return DamageOf<Numbers>(this->Self()); }
-    // For skills that calculate their damage themselves.
+    // Returns the hero's attack, for skills that calculate their damage themselves.
     int Attack() const { return this->Self().Attack(AttackFor<Numbers>()); }
     // True if the hero can begin this skill now. Buffs can block ultimate skills.
     bool IsFree() const

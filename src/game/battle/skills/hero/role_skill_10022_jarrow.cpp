@@ -32,7 +32,7 @@ class SkillStraightFly : public BulletEntity {
     void HitTargetableObject(TargetableObject& target, const Hit& damage) override { target.ApplyDamage(damage); }
 };
 
-// Jarrow fires both pistols quickly, always at the enemy with the most others around it.
+// Jarrow fires both pistols quickly, always at the enemy that has the most other enemies around it.
 struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
     bool UseSkill() override
     {
@@ -41,7 +41,7 @@ struct RoleSkill_10022 : HeroSkill<RoleSkill_10022, Role1002, OpeningHours> {
     }
 
 private:
-    static constexpr int LaunchTime = 40;      // shots
+    static constexpr int LaunchTime = 40;      // number of shots
     static constexpr float WaitingTime = 0.1f; // seconds between two shots
 
     Enemy* FindTarget() const
@@ -106,7 +106,7 @@ private:
         PlayGameSoundRandom(sounds);
     }
 
-    void TowardsTarget() // the enemy with the most others around it, else the nearest
+    void TowardsTarget() // turns to the enemy in the largest group, else to the nearest enemy
     {
         const Vec3 here = Self().Object().Position();
         const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, 6, true, true);

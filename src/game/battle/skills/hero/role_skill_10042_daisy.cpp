@@ -17,7 +17,7 @@ namespace {
 
 struct Hail : SkillOf<Hail, 10042> {
     int Rockets = 0;
-    int Longer = 0;  // seconds added to its freezing buffs
+    int Longer = 0;  // seconds added to the skill's freezing buffs
     float Range = 0; // metres: enemies this near to each other are one group
     void Read(SkillNumbers& row)
     {
@@ -78,7 +78,7 @@ private:
         const Hit hit = MakeHit(&role);
         hit->Damage = Damage();
         hit->SkillId = SKILL_ID;
-        engine::PooledVector<int> buffs; // the buffs that are added, chosen by their probability
+        engine::PooledVector<int> buffs; // buffs added to the target, chosen by their probability
         for (size_t i = 0; i < std::min(row.SkillBuff.size(), row.SkillBuffAddRate.size()); ++i) {
             if (The<engine::Random>().Percent(float(row.SkillBuffAddRate[i]))) buffs.push_back(row.SkillBuff[i]);
         }

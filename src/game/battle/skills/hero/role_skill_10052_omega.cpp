@@ -18,7 +18,7 @@ constexpr GameSoundId GravityRingSound = 20507;
 namespace {
 
 struct PersonalSpace : SkillOf<PersonalSpace, 10052> {
-    float Sight = 0; // metres: he only uses it if an enemy is this near
+    float Sight = 0; // metres: Omega only uses the skill if an enemy is this near
     void Read(SkillNumbers& row) { row("distance", Sight); }
 };
 
@@ -55,7 +55,7 @@ private:
         wave->Owner = std::move(cast);
         The<engine::Entities>().Show<SuperShockwave>(wave);
         co_await Seconds(2);
-        // Reported a second time, because only now all of its damage has been added up.
+        // The end of the skill is reported a second time, because only now all of its damage has been added up.
         Fire(BattleRoleEndUseSkill2EventArgs{role.Id(), role.GetRoleData().TypeId, SKILL_ID});
     }
 };

@@ -18,7 +18,7 @@ struct MovingService : SkillOf<MovingService, 10054> {
     void Read(SkillNumbers& row) { row("range", Range, ChipType::AttackRound)("distance", Sight); }
 };
 
-// Omega lifts up to three ordinary enemies and drops them on the others.
+// Omega lifts up to three ordinary enemies and drops them on other enemies.
 struct RoleSkill_10054 : HeroSkill<RoleSkill_10054, Role1005, MovingService> {
     bool UseSkill() override
     {

@@ -24,7 +24,7 @@ struct RoleSkill_10062 : HeroSkill<RoleSkill_10062, Role1006, Intermission> {
     bool UseSkill() override
     {
         Role1006& role = Self();
-        const Ints& buffs = Row().SkillBuff; // first one: for enemies, second one: for heroes
+        const Ints& buffs = Row().SkillBuff; // ids of two buffs: the first for enemies, the second for heroes
         auto& battle = The<BattleManager>();
         if (!role.IsCanUltimateSkill() || buffs.empty() ||
             !battle.TimeStop().StopEnemyTime(&role, m_Numbers.Lasts, buffs.front()))

@@ -14,7 +14,7 @@ namespace {
 
 struct AheadOfSchedule : SkillOf<AheadOfSchedule, 10064> {
     int Friends = 0;
-    Percent Charge; // added to the charge of their ultimates
+    Percent Charge; // charge added to the ultimates of the chosen heroes
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::MrV_10064_AddTragetNum, TalentTypeEnum::AddSkillTargetNumber);

@@ -23,7 +23,7 @@ namespace {
 struct RollCall : SkillOf<RollCall, 10072> {
     static constexpr auto Takes = AttackOf::Now;
     int Shots = 0, More = 0; // More: percent by which the damage grows per shot
-    Percent Damage, OnTop;   // of the first shot; added to every shot
+    Percent Damage, OnTop;   // damage of the first shot; damage added to every shot
     void Read(SkillNumbers& row)
     {
         row("Shots", Shots, ChipType::Yulia_10072_AddAttackNum)("More", More)("damage", Damage);
@@ -31,8 +31,8 @@ struct RollCall : SkillOf<RollCall, 10072> {
     }
 };
 
-// Julia fires several shots, each with more damage than the one before. Bosses, elites and special enemies are first,
-// then the enemy for which she has to turn the least.
+// Julia fires several shots, each with more damage than the one before. She aims first at bosses, elites and special
+// enemies, then at the enemy for which she has to turn the least.
 struct RoleSkill_10072 : HeroSkill<RoleSkill_10072, Role1007, RollCall> {
     Shared<float> EndTime;
     void Fields(Archive& a) override { a("EndTime", EndTime); }
@@ -75,7 +75,7 @@ private:
         Run([this] { return KeepLockingTarget(); });
         int lastDamage = 0;
         for (int i = 0; i < m_Numbers.Shots; ++i) {
-            constexpr int Longest = 60; // steps without a target, then the remaining shots are dropped
+            constexpr int Longest = 60; // steps without a target after which the remaining shots are dropped
             m_Target = {};
             for (int step = 0; step < Longest && !m_Target; ++step) {
                 m_Target = ChooseTarget();
@@ -114,7 +114,7 @@ private:
 
     void ContinuityShootBullet(int index, int& lastDamage)
     {
-        if (!m_Target) return; // removed while she was aiming
+        if (!m_Target) return; // the target was removed while she was aiming
         Role1007& role = Self();
         const Hit hit = role.MakeShot(m_Numbers.Damage.Of(Attack()));
         if (index > 0 && m_Numbers.More >= 1) hit->Damage = ShareOf(1 + m_Numbers.More * 0.01, lastDamage);
@@ -169,7 +169,7 @@ private:
         return found;
     }
 
-    Enemy* FindSkillFirstTarget(const Enemies& enemies) const // the enemy with the most others around it
+    Enemy* FindSkillFirstTarget(const Enemies& enemies) const // returns the enemy with the most enemies around it
     {
         Enemies near = enemies;
         std::erase_if(near, [this](const Enemy* enemy) {
@@ -179,7 +179,7 @@ private:
         return SkillUtility::FindMaxHitEnemy(near, 7, true);
     }
 
-    Enemy* FindSkillTarget(const Enemies& enemies) const // the enemy for which she has to turn the least
+    Enemy* FindSkillTarget(const Enemies& enemies) const // returns the enemy for which she has to turn the least
     {
         const Vec3 gun = m_GunDirection->Position(), last = *m_LastPlace - gun;
         Enemy* best = enemies.empty() ? nullptr : enemies.front();

@@ -40,7 +40,7 @@ class SkillMirageData : public SceneEntityData {
 public:
     SkillMirageData() : SceneEntityData(MirageEffect) { AssetName = GetDRGameEffect(MirageEffect).AssetName; }
     float MirageTime = 0, RidiculeRange = 0;
-    BuffDatas BuffList; // for enemies that attack the mirage
+    BuffDatas BuffList; // buffs for enemies that attack the mirage
 };
 
 // A mirage of Julia. Ordinary enemies near it attack nothing else until it disappears.

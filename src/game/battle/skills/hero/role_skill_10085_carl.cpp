@@ -10,7 +10,8 @@ namespace game {
 
 namespace {
 
-// Carl throws bombs that stun, then takes a larger form for a while. After a merge in that form he throws no bombs.
+// Carl throws bombs that stun, then takes a larger form for a while. If he is merged while in that form, the merged
+// hero keeps it and throws no bombs.
 struct RoleSkill_10085 : HeroSkill<RoleSkill_10085, Role1008, Extension> {
     bool UseSkill() override
     {

@@ -113,7 +113,7 @@ private:
         soldier->BombRange = hit->BoomRaduis;
         soldier->BombEffectId = GameEffects::CakeBlast;
         soldier->BombSoundId = GameSounds::CakeBlast;
-        soldier->ActiveDelay = float(std::abs(i - soldiers / 2)) * 0.15f; // those in the middle start first
+        soldier->ActiveDelay = float(std::abs(i - soldiers / 2)) * 0.15f; // toys in the middle start first
         The<engine::Entities>().Show<SoldierBomb>(soldier);
     }
 };

@@ -16,7 +16,7 @@ namespace {
 
 struct BehindMe : SkillOf<BehindMe, 10182> {
     float Seconds = 0;
-    Percent Shield; // share of her maximum HP
+    Percent Shield; // strength of the shield, share of Orissa's maximum HP
     void Read(SkillNumbers& row)
     {
         row("seconds", Seconds);

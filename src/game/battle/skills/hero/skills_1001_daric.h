@@ -5,7 +5,7 @@
 namespace game {
 
 struct LuckyBolt : SkillOf<LuckyBolt, 10011>, WeaponSkill {
-    Percent Heal; // share of his maximum HP
+    Percent Heal; // HP that he gets, share of his maximum HP
     void Read(SkillNumbers& row) { row("Heal", Heal), ReadBonus(row); }
 };
 

@@ -5,8 +5,8 @@
 namespace game {
 
 struct ThreeScoops : SkillOf<ThreeScoops, 10041>, WeaponSkill {
-    int Cones = 0;   // shots with cones before she fires fans
-    float Fan = 0;   // seconds of firing fans
+    int Cones = 0;   // number of shots with cones before Daisy fires fans
+    float Fan = 0;   // seconds in which she fires fans
     int Bullets = 0; // bullets per fan
     void Read(SkillNumbers& row) { row("Cones", Cones)("Fan", Fan)("Bullets", Bullets), ReadBonus(row); }
 };

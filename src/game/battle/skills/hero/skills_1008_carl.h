@@ -11,16 +11,16 @@ struct NeighbourhoodWatch : SkillOf<NeighbourhoodWatch, 10081>, WeaponSkill {
 };
 
 struct LoadBearing : SkillOf<LoadBearing, 10083> {
-    Percent Less, Step, Each, Most; // damage reduction: Less always, Each for every Step of lost HP, up to Most
+    Percent Less, Step, Each, Most; // damage reduction: Less always, Each for every Step of lost HP, at most Most
     void Read(SkillNumbers& row) { row("at", Less)("Step", Step)("Each", Each)("Most", Most); }
 };
 
 struct Extension : SkillOf<Extension, 10085> {
-    float Blast = 0; // metres; 0: no bombs
+    float Blast = 0; // metres: explosion range of his bombs; 0: no bombs
     int Bombs = 0, Stuns = 0;
-    float Longer = 0;           // seconds added to the stun
-    float Sight = 0, Lasts = 0; // metres in which he searches for targets; seconds in his other form
-    Percent Faster, Less;       // in that form, from chips
+    float Longer = 0;           // seconds added to the stun of his bombs
+    float Sight = 0, Lasts = 0; // metres in which he searches for targets; seconds in his larger form
+    Percent Faster, Less;       // from chips, in his larger form: extra attack speed, damage reduction
     void Read(SkillNumbers& row)
     {
         row("Blast", Blast)("Bombs", Bombs, ChipType::Karl_10085_GrenadeNum)("Stuns", Stuns);
@@ -31,7 +31,7 @@ struct Extension : SkillOf<Extension, 10085> {
 };
 
 struct ThickWalls : SkillOf<ThickWalls, 10086>, LowHealth {
-    Percent LessStill, Healed; // from chips: damage reduction, healing
+    Percent LessStill, Healed; // from chips: extra damage reduction, extra healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -14,7 +14,7 @@ struct DoctorsOrders : SkillOf<DoctorsOrders, 10102> {
 };
 
 struct BrightSide : SkillOf<BrightSide, 10103> {
-    int Between = 0; // number of attacks between two strong ones
+    int Between = 0; // number of normal attacks between two strong attacks
     Percent Strong;
     void Read(SkillNumbers& row) { row("at", Between)("Strong", Strong); }
 };
@@ -32,7 +32,7 @@ struct Rounds : SkillOf<Rounds, 10105> {
 };
 
 struct NightShift : SkillOf<NightShift, 10106>, LowHealth {
-    Percent Sooner, Better; // from chips: higher HP limit, more healing
+    Percent Sooner, Better; // from chips: the skill begins at higher HP; extra healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

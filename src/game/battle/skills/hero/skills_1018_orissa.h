@@ -14,7 +14,7 @@ struct RoadWorks : SkillOf<RoadWorks, 10181>, WeaponSkill {
 };
 
 struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
-    float Window = 0, Guard = 0; // seconds in which hits are counted; seconds on guard
+    float Window = 0, Guard = 0; // seconds in which hits are counted; seconds that Orissa is on guard
     int Hits = 0;
     Percent Share; // share of the damage to other heroes that she takes for them
     void Read(SkillNumbers& row)

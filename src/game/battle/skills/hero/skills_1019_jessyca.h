@@ -12,7 +12,7 @@ struct NextStop : SkillOf<NextStop, 10191>, WeaponSkill {
 
 struct JumpStart : SkillOf<JumpStart, 10192> {
     int Friends = 0;
-    Percent Heal; // share of each hero's HP
+    Percent Heal; // HP that a healed hero gets, share of the hero's maximum HP
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::Jessica_10192_AddTreatNum);
@@ -28,7 +28,7 @@ struct SpareCharge : SkillOf<SpareCharge, 10193> {
 };
 
 struct LowBattery : SkillOf<LowBattery, 10196>, LowHealth {
-    Percent Sooner, Better; // from chips: higher HP limit, more healing
+    Percent Sooner, Better; // from chips: the skill begins at higher HP; extra healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -19,7 +19,7 @@ constexpr GameEffectId SuperCrossbowEffect = 100104;
 namespace {
 constexpr float SearchScope = 7, SearchTimeCD = 1, MoveSpeed = 7, Grown = 1.5f;
 
-Role1001* FindDaric() // one who can take a bolt: the team may have two of him
+Role1001* FindDaric() // returns a Daric who can take a bolt; the team may contain two
 {
     for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
         auto* daric = dynamic_cast<Role1001*>(one);

@@ -7,7 +7,7 @@ namespace game {
 
 class Role1001;
 
-// A heavy bolt on the ground. When a hero is near, it flies to Daric, unless he has the maximum number.
+// A heavy bolt on the ground. When a hero is near, it flies to Daric, unless he has the maximum number of bolts.
 class SuperCrossbow : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
