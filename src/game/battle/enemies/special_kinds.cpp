@@ -115,7 +115,7 @@ void EnemyShields::OnEnter(engine::Collider& other)
 void Special_Boss::ApplyDamage(const Hit& hit)
 {
     SpecialEnemy::ApplyDamage(hit);
-    DropMoney(); // also for hits without damage
+    DropMoney(); // drops money even if the hit did no damage
 }
 
 void Special_Boss::DropMoney() const
