@@ -28,7 +28,7 @@ private:
     Ref<Enemy> m_Targets[2];
     float m_Bearings[2] = {}; // directions to m_Targets, in degrees to the right
     float m_WantedAngle = 0, m_SearchTime = 0;
-    Hand m_Mode = Right; // the hand that fires first
+    Hand m_Mode = Right; // hand that fires first
     int m_SpinGunCount = 0;
     float m_SpinGunTimer = 0;
 };

@@ -25,9 +25,9 @@ public:
 
     bool IsActive = false; // true: takes part in the fight; set by the code that creates it
     game::Attributes Attributes;
-    float ShapeFactor = 1; // scale of effects and areas on this body
+    float ShapeFactor = 1; // scale of effects and areas on the fighter's body
 
-    // Integers, rounded down
+    // These functions round down to whole numbers.
     int Attack() const { return int(Attributes.GetAttack()); }
     int MaxHp() const { return int(Attributes.GetMaxHP()); }
     int Hp() const { return int(Attributes.GetHP()); }
@@ -35,7 +35,10 @@ public:
     int Shield() const { return int(Attributes.GetShield()); }
     int CritResist() const { return int(Attributes.GetCritResist()); }
     float AttackSpeed() const { return Attributes.GetAttackSpeed(); }
-    float MoveSpeed() const { return Attributes.BaseAttr.Get(AttributeTypeEnum::MOVE_SPEED); } // without buffs
+    float MoveSpeed() const
+    {
+        return Attributes.BaseAttr.Get(AttributeTypeEnum::MOVE_SPEED);
+    } // returns the speed without buffs
     float MoveSpeedMultiple() const { return Attributes.FinalAttr().Get(AttributeTypeEnum::MOVE_SPEED_MULTIPLE); }
     float AnimationSpeedMultiple() const { return MoveSpeedMultiple(); }
     float AddDamageMultiple() const { return Attributes.FinalAttr().Get(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE); }
@@ -57,8 +60,8 @@ enum class Held {
     Invincible,
     MissControl,
     InAir,
-    Action, // no actions at all: StopAction, ResumeAction
-    Move,   // cannot walk: StopMove, ResumeMove
+    Action, // no actions; calls StopAction and ResumeAction
+    Move,   // no walking; calls StopMove and ResumeMove
     TimeStopped,
     Frozen,
     Slowed,
@@ -68,8 +71,8 @@ enum class Held {
     UsingSkill,    // heroes: cannot shoot or turn with the stick
     LockingTarget, // heroes: keeps the current target
     Inactive,      // takes no part in the fight
-    NoAgent,       // disables its navigation agent: other agents ignore it
-    NoCollider,    // disables its collider: nothing can hit it
+    NoAgent,       // disables the navigation agent: other agents ignore the fighter
+    NoCollider,    // disables the collider: nothing can hit the fighter
     Count
 };
 
@@ -105,7 +108,7 @@ public:
 
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
     bool IsActive() const { return m_Data && m_Data->IsActive && !Is(Held::Inactive); }
-    bool IsDeaded() const { return m_IsDeaded; }         // true: its death was handled, and healing has no effect
+    bool IsDeaded() const { return m_IsDeaded; }         // true: the death was handled, healing has no effect
     engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object dies or is hidden
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
@@ -130,7 +133,7 @@ public:
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
-    virtual bool HasNoDamageNumbers() const { return false; } // for enemies that appear in hundreds
+    virtual bool HasNoDamageNumbers() const { return false; } // true for enemies that appear in hundreds
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);
@@ -147,7 +150,7 @@ public:
     void RemoveBuff(int buffId);
     bool IsHaveBuff(BuffType type) const;
 
-    // Called when a buff begins, ends or changes an attribute.
+    // Called when a buff begins, ends or changes an attribute of the fighter.
     virtual void OnAddBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnRemoveBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnBuffAttrChange(AttributeTypeEnum type, float value) {}
@@ -157,7 +160,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
 
-    // Called when the first effect holds a state and when the last one releases it.
+    // Called when the first effect begins to hold a state, and when the last effect releases it.
     virtual void StopAction() {}
     virtual void ResumeAction() {}
     virtual void StopMove() {}
@@ -170,11 +173,11 @@ protected:
     virtual void SymbolTarget(bool isSymbol) {}
     virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
 
-    // Steps of a hit. ApplyDamage copies the hit, then calls these in the order that fits its class.
+    // Steps of a hit. ApplyDamage copies the hit, then calls these functions in the order that its class needs.
     bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
-    void ShowDamageNumber(const DamageInfo& hit, int damage); // shows a number over its head
+    void ShowDamageNumber(const DamageInfo& hit, int damage); // shows the damage above the target
     void MarkDead(); // call once: ends buffs, shields, skills and held states
 
 private:
@@ -192,7 +195,7 @@ private:
     friend class HeldState;
 
 protected:
-    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for merged heroes: replaces skills and charge
+    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for merged heroes: replaces skills and their charge
 };
 
 }
