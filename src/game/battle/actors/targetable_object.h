@@ -35,10 +35,7 @@ public:
     int Shield() const { return int(Attributes.GetShield()); }
     int CritResist() const { return int(Attributes.GetCritResist()); }
     float AttackSpeed() const { return Attributes.GetAttackSpeed(); }
-    float MoveSpeed() const
-    {
-        return Attributes.BaseAttr.Get(AttributeTypeEnum::MOVE_SPEED);
-    } // returns the speed without buffs
+    float MoveSpeed() const { return Attributes.BaseAttr.Get(AttributeTypeEnum::MOVE_SPEED); } // without buffs
     float MoveSpeedMultiple() const { return Attributes.FinalAttr().Get(AttributeTypeEnum::MOVE_SPEED_MULTIPLE); }
     float AnimationSpeedMultiple() const { return MoveSpeedMultiple(); }
     float AddDamageMultiple() const { return Attributes.FinalAttr().Get(AttributeTypeEnum::ADD_DAMAGE_MULTIPLE); }
