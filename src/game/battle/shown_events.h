@@ -84,7 +84,7 @@ struct BattleUIRolePoisoningResponseEventArgs {
     bool IsActive = false; // true: at least one hero is poisoned
 };
 
-struct BattleComposeSignEventArgs { // a recruit waits for a hero
+struct BattleComposeSignEventArgs { // sent when a recruit begins to wait for a hero
     Ref<SceneEntity> Friend;
 };
 

@@ -15,7 +15,7 @@ public:
     Vec3 GetNextPutPostion() const;          // position of the next toy
     bool IsCanPutPosition(Vec3 place) const; // false: another toy is too close
 
-    // For skills that place several toys: a fan of five positions. Each call returns the next free position.
+    // For skills that place several toys: a fan of five positions ahead. Each call returns the next free position.
     struct PutDown {
         Vec3 Place;
         float Angle = 0; // degrees to the right of the model's direction

@@ -128,7 +128,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    // Moves the enemy forwards, up to MoveDistance from where it started. Its speed continues from its last attack.
+    // Moves the enemy forwards, up to MoveDistance from its first position. Its speed continues from its last attack.
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;

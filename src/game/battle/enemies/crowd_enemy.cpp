@@ -23,7 +23,7 @@ void CrowdEnemy::OnInit()
 void CrowdEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
-    if (!m_Troupemesh->IsReady()) { // without clips it would be invisible
+    if (!m_Troupemesh->IsReady()) { // without clips the enemy would be invisible
         HideSelf(true);
         engine::Fail("{0} has no clips: enemy removed", m_Troupemesh->Prototype());
     }

@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-std::string ClipName(AnimName family, int variant) // up to 15 characters need no heap allocation
+std::string ClipName(AnimName family, int variant) // returns names that are short enough for no heap allocation
 {
     char name[32];
     const std::string_view text = engine::NameOf(family);
