@@ -27,7 +27,7 @@ public:
 
 struct RoleHand { // a place on the hero's body that holds a weapon
     std::string Mount = "WeaponR";
-    int Weapon = 0; // index in the lists of his weapon's models and classes
+    int Weapon = 0; // index in the lists of models and classes of the hero's weapon
     void Fields(engine::Archive& a);
 };
 
@@ -35,10 +35,10 @@ struct RoleHand { // a place on the hero's body that holds a weapon
 class RoleTraits : public engine::Component {
 public:
     std::vector<RoleHand> Hands{RoleHand()}; // first: main weapon, second: secondary weapon
-    float BarHeight = 2;                     // height of the HP bar above his feet, in metres
+    float BarHeight = 2;                     // height of the HP bar above the hero's feet, in metres
     float AimTime = 0.2f;                    // seconds from the start of aiming to the first shot
     float RotateSpeed = 10;                  // turning speed: share of the remaining angle per second
-    float SightBeyondRange = 3;              // metres that he sees beyond his weapon's range
+    float SightBeyondRange = 3;              // metres that the hero sees beyond his weapon's range
     void Fields(engine::Archive& a) override;
 };
 
@@ -121,7 +121,7 @@ public:
     void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
-    int AddGameEffect(int effectId, float lifeTime); // attached to the hero; lifeTime < 0: until he dies
+    int AddGameEffect(int effectId, float lifeTime); // effect on the hero; lifeTime < 0: until he dies
     bool OnCall(engine::Name operation, const engine::CallValues& values) override; // handles events of his clips
 
 protected:

@@ -53,14 +53,14 @@ public:
 
     virtual void EnemyToBeBorn();        // starts the enemy after it was shown
     void HideSelf(bool isClear = false); // isClear true: does not report a death
-    void EnemyDie();                     // sets its HP to 0
+    void EnemyDie();                     // sets the enemy's HP to 0
     // Call when the HP are 0. `hit` is the killing hit. A frozen enemy dies just before the ice ends, an enemy with
     // stopped time in its next update. It dies only once.
     void Kill(const Hit& hit);
     void DeathEffect(); // the body sinks into the ground, then disappears
 
     void EnableBTree(bool isEnable);
-    // These changes are permanent. To disable agent or collider for a while, hold Held::NoAgent or Held::NoCollider.
+    // For permanent changes. To disable agent or collider for a while, hold Held::NoAgent or Held::NoCollider.
     void EnableAgent(bool isEnable);
     void EnableCollider(bool isEnable);
     void EnableObstacle(bool isEnable);
@@ -158,7 +158,7 @@ protected:
 
     float downDis = 1, downTime = 3; // how deep a dead body sinks, in metres, and for how many seconds
 
-    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // at the enemy's position
+    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // shown at the enemy
 
 private:
     struct Life {

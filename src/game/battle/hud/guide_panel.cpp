@@ -83,8 +83,8 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
 
 void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
 {
-    constexpr float Ring = 60, Clear = 0.3f,
-                    Glide = 0.15f; // units around a gear; opacity of the cards; share of the change per step
+    // Ring: units around a gear. Clear: opacity of cards that cover a gear. Glide: share of the change per step.
+    constexpr float Ring = 60, Clear = 0.3f, Glide = 0.15f;
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
     const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
@@ -170,7 +170,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    constexpr float Far = 200, Glide = 0.15f; // units: a farther marker jumps; share of the distance per step
+    constexpr float Far = 200, Glide = 0.15f; // Far: units, farther markers jump; Glide: share per step
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {
         middle = engine::Lerp(before, middle, Glide);
