@@ -17,13 +17,13 @@ inline const Question<int()> AliveHeroes{"AliveHeroes", 1};
 // Living heroes, in the order of the team. The list is valid during the current call only.
 inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{"AllAliveRoles"};
 inline const Question<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
-inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // the turret; null: other modes
+inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // null: no turret in this mode
 inline const Question<bool()> IsBattleFinish{"IsBattleFinish", false};
 inline const Question<float()> BattlePassedTime{"BattlePassedTime", 0};  // seconds
-inline const Question<std::string()> BattleSceneName{"BattleSceneName"}; // "Street_01"
+inline const Question<std::string()> BattleSceneName{"BattleSceneName"}; // for example "Street_01"
 inline const Question<int()> ActivatedEnemyNumber{"ActivatedEnemyNumber", 0};
 inline const Question<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // enemies that must still be killed
-inline const Question<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // row for the tower's current layer
+inline const Question<int()> TrialDifficultyId{"TrialDifficultyId", 0}; // difficulty row of the tower's current layer
 inline const Question<bool()> IsTimeStopped{"IsTimeStopped", false};    // true while a hero's skill stops time
 
 // The game speed that the player's VIP grade unlocks. 0: no higher speed.

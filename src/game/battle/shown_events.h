@@ -46,14 +46,14 @@ struct UIShowBossWarningFormEventArgs {
     int MonsterId = 0;
 };
 
-inline void OpenBossWarningForm(int type, int monsterId) // not in story and tower battles
+inline void OpenBossWarningForm(int type, int monsterId) // does nothing in story and tower battles
 {
     const BattleModeEnum mode = CurrentBattleMode();
     if (mode != BattleModeEnum::STORY && mode != BattleModeEnum::ROADOFTRIAL)
         Fire(UIShowBossWarningFormEventArgs{type, monsterId});
 }
 
-struct BattleShowGuidePointEventArgs { // positions of all targets of one kind, for markers
+struct BattleShowGuidePointEventArgs { // positions of all targets of one kind; the battle form shows markers for them
     GuideTypeEnum GuideType = GuideTypeEnum::LittleMonster;
     GuidePoints ShowPointDict;
 };
@@ -72,7 +72,7 @@ struct BattleReportStartRecordRequestEvent { // sent when a hero's skill begins
 struct BattleReportEndRecordRequestEvent {
     int SkillId = 0;
 };
-struct ShowReportDamage { // total damage of one cast
+struct ShowReportDamage { // total damage of one cast of an ultimate skill
     int RoleId = 0;
     int64_t TotalDamage = 0;
 };
@@ -84,11 +84,11 @@ struct BattleUIRolePoisoningResponseEventArgs {
     bool IsActive = false; // true: at least one hero is poisoned
 };
 
-struct BattleComposeSignEventArgs { // a recruit waits for a hero
+struct BattleComposeSignEventArgs { // sent when a recruit begins to wait for a hero
     Ref<SceneEntity> Friend;
 };
 
-struct BattleGearSignEventArgs { // explains at the first gear how to collect it
+struct BattleGearSignEventArgs { // shows how to collect gears when the first one appears
     Ref<SceneEntity> Gear;
 };
 

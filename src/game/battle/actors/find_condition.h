@@ -15,8 +15,8 @@ struct FindCondition : Condition<RoleBase> {
     }
 
 protected:
-    bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // then he keeps his target
-    bool IsOnCooldown() const { return EnableCD && target.Get() && FindEnemyCD > 0; } // then he keeps his target
+    bool IsBusy() const { return Self().IsLockingTarget() || Self().IsUsingSkill(); } // true: hero keeps his target
+    bool IsOnCooldown() const { return EnableCD && target.Get() && FindEnemyCD > 0; } // true: hero keeps his target
 };
 
 }

@@ -23,7 +23,7 @@
 
 namespace game {
 
-// These functions are in the files with the tree tasks.
+// The files with the tree tasks define these functions.
 void RegisterRoleActions(engine::Tasks& tasks);
 void RegisterRoleConditions(engine::Tasks& tasks);
 void RegisterRole1004Conditions(engine::Tasks& tasks);

@@ -74,7 +74,7 @@ void Role1001::AddSuperCrossbowNumber(int number, Vec3 point)
 {
     IsAddingSuperCrossbow = false;
     m_SuperCrossbowNumber += number;
-    // The team can have several Darics. The bolt is removed from the list of each one.
+    // A team can have several Darics. Removes the collected bolt from the list of each Daric.
     for (RoleBase* one : The<BattleManager>().BattleRoleGroup().GetRolesById(HeroId::Daric)) {
         if (auto* daric = dynamic_cast<Role1001*>(one)) std::erase(daric->m_SuperCrossbowPointList, point);
     }
@@ -95,7 +95,7 @@ bool Role1001::Fire(TargetableObject& target)
 
 void Role1001::NormalShot(TargetableObject& target, const Hit& hit)
 {
-    if (IsMoving()) { // animates the recoil of the crossbow
+    if (IsMoving()) { // animates the recoil of the crossbow while Daric moves
         engine::SceneObject& bow = MainWeapon()->Object();
         const auto turn = [this, &bow](float angle) {
             return engine::To(

@@ -10,10 +10,10 @@ public:
     bool Fire(TargetableObject& target) override;
     void AddHpOverflow(int hp) override;
 
-    // Called by heavy bolts on the ground
+    // Heavy bolts on the ground call the following functions.
     bool IsMaxSuperCrossbow() const { return m_SuperCrossbowNumber > 0; }
     void AddSuperCrossbowNumber(int number, Vec3 point);
-    bool IsAddingSuperCrossbow = false; // a bolt is flying to him
+    bool IsAddingSuperCrossbow = false; // true: a collected bolt is flying to Daric
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -47,7 +47,7 @@ void Role1002::OnUpdate(float elapsed, float realElapsed)
     ++m_SpinGunCount;
 }
 
-// Each hand targets the nearest enemy on its side; both can target one straight ahead. Special enemies go first.
+// Each hand targets the nearest enemy on its side; both can target an enemy straight ahead. Special enemies go first.
 void Role1002::FindTargets()
 {
     m_SearchTime = 0;
@@ -143,7 +143,7 @@ Hit Role1002::BuildHit(TargetableObject& target)
 
 void Role1002::OnAttackStateChange()
 {
-    if (IsMoving()) return; // RoleMotionController animates him while he moves
+    if (IsMoving()) return; // RoleMotionController animates Jarrow while he moves
     if (!IsAttacking())
         AnimController().PlayIdle();
     else if (IsUsingSkill())

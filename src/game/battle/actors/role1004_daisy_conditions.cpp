@@ -15,7 +15,7 @@ namespace game {
 
 namespace {
 
-// Returns the ordinary enemies that do not have this buff.
+// Returns the enemies without this buff. Leaves out elites and bosses.
 Enemies WithoutBuff(const Enemies& enemies, BuffType type)
 {
     Enemies found = enemies;
@@ -28,7 +28,7 @@ Enemies WithoutBuff(const Enemies& enemies, BuffType type)
 
 struct FindUnfrozen : FindCondition {
 protected:
-    // Chooses the only unfrozen enemy, else the result of `choose`. If all are frozen: one that is not slowed.
+    // Targets the only unfrozen enemy, else the result of `choose`. If all are frozen: an enemy that is not slowed.
     template <class F>
     bool ChooseTarget(const Enemies& enemies, F choose)
     {
@@ -43,7 +43,7 @@ protected:
     }
 };
 
-struct IsFindShootEnemyCondition1004 : FindUnfrozen { // chooses an enemy in front of her to shoot at
+struct IsFindShootEnemyCondition1004 : FindUnfrozen { // finds an enemy in front of Daisy to shoot at
     Shared<float> sightAngle;
     void Fields(Archive& a) override { FindUnfrozen::Fields(a), a("sightAngle", sightAngle); }
     bool Check() override
@@ -64,8 +64,7 @@ struct IsFindShootEnemyCondition1004 : FindUnfrozen { // chooses an enemy in fro
     }
 };
 
-struct IsFindTowardEnemyCondition1004
-    : FindUnfrozen { // chooses where she turns: to an enemy within 3 m, else to the fastest
+struct IsFindTowardEnemyCondition1004 : FindUnfrozen { // turns Daisy to an enemy within 3 m, else to the fastest
     bool Check() override
     {
         if (IsBusy()) return true;

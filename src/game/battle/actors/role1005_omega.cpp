@@ -40,7 +40,7 @@ void Role1005::PlayHum(bool isOn)
     if (isOn) m_AttackHitID = PlayGameSoundRandom(hums);
 }
 
-// ---- Enemies that he lifts
+// ---- Enemies that Omega lifts
 
 bool Role1005::Fire(TargetableObject& target)
 {
@@ -62,7 +62,7 @@ void Role1005::RemoveEnemyFormAttackList(const Enemy* enemy)
 
 void Role1005::UpdateTargets()
 {
-    // Removes only destroyed enemies. RemoveEnemyFormAttackList removes the others when he releases them.
+    // Removes only destroyed enemies. RemoveEnemyFormAttackList removes living ones when Omega releases them.
     std::erase_if(m_AttackTargetList, [](const Ref<Enemy>& enemy) { return !enemy; });
     const int free = ReadSkill<UpYouGo>(*this).Held - int(m_AttackTargetList.size());
     if (free <= 0) return;
@@ -89,7 +89,7 @@ void Role1005::AttackTarget(Enemy& enemy)
     AirAtkEntity::Show(*this, enemy, hit, GetRoleData().AttackSpeed(), ReadSkill<UpYouGo>(*this).Harder.Share());
 }
 
-// ---- Bonus for kills
+// ---- Omega's bonus for kills
 
 void Role1005::AddKillBonus()
 {

@@ -139,7 +139,7 @@ RoleBase::Protection Role1008::ProtectionKind() const
 bool Role1008::BearDamage(RoleBase& roleBase, const Hit& hit)
 {
     if (&roleBase == this || float(hit->Damage) <= m_Parry->TriggerHp * float(roleBase.MaxHp())) return false;
-    --m_Guard.ParryCount; // first: the hit may trigger another parry
+    --m_Guard.ParryCount; // reduced first, because the hit may trigger another parry
     PlayGameSound(ProtectsSound);
     if (The<engine::Random>().Percent(m_Parry->Immune)) hit->Damage = 1;
     ApplyDamage(hit);
@@ -159,7 +159,7 @@ float Role1008::GetAddChipAttr(AttributeTypeEnum type, int skillId) const
     return isHis ? ReadSkill<ThickWalls>(*this).LessStill.Share() : 0;
 }
 
-// ---- Growing
+// ---- Carl's growth
 
 void Role1008::SwitchToCrazy(bool isCrazy)
 {
@@ -170,7 +170,7 @@ void Role1008::SwitchToCrazy(bool isCrazy)
     if (auto* gun = dynamic_cast<Weapon10080*>(MainWeapon())) gun->SwitchCrazyWeapon(isCrazy);
 }
 
-void Role1008::Grow(Cast cast) // runs in his own scope, because a new leader gets a new tree
+void Role1008::Grow(Cast cast) // runs in Carl's own scope, because a new leader gets a new tree
 {
     m_Scope.Run([this, cast = std::move(cast)]() mutable { return StayGrown(cast); });
 }

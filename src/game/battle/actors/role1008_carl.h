@@ -8,8 +8,8 @@ class Cast;
 // Settings of Carl's skill that takes heavy hits for other heroes.
 class Parry : public engine::Component {
 public:
-    int MaxCount = 3;       // maximum number of parries that he has ready
-    float AddInterval = 8;  // seconds until he gets another parry
+    int MaxCount = 3;       // maximum number of parries that Carl can store
+    float AddInterval = 8;  // seconds until Carl gets another parry
     float TriggerHp = 0.1f; // minimum damage of a heavy hit, as a share of the target's maximum HP
     float Immune = 30;      // chance in percent that a parried hit costs only 1 HP
     void Fields(engine::Archive& a) override;
@@ -23,10 +23,10 @@ public:
     void ApplyDamage(const Hit& hit) override;
     void AddHP(int hp) override;
 
-    // Makes him large for the duration of his ultimate skill. `cast` ends at the same time.
+    // Makes Carl large for the duration of his ultimate skill. `cast` ends at the same time.
     void Grow(Cast cast);
-    bool IsCrazy() const { return m_IsCrazy; }     // true while his ultimate skill makes him large
-    bool SkipShift() const { return m_SkipShift; } // true: he merged while large, so he does not grow again
+    bool IsCrazy() const { return m_IsCrazy; }     // true while his ultimate skill makes Carl large
+    bool SkipShift() const { return m_SkipShift; } // true: Carl merged while large, so he does not grow again
 
 protected:
     void OnInit() override;
@@ -46,7 +46,7 @@ private:
 
     const Parry* m_Parry = nullptr;
     bool m_IsCrazy = false, m_SkipShift = false;
-    struct { // reset when shown
+    struct { // values that are reset when Carl is shown
         int ShootCount = 0;
         bool IsTaunting = false;
         int ParryCount = 1;

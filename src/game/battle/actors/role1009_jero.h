@@ -24,7 +24,7 @@ private:
     std::shared_ptr<DamageInfo> SetDamage(int damage);
     void FireTrigger(int attackMode, bool isShoot);
 
-    int m_AttackCount = 0;    // attacks since the last wave
+    int m_AttackCount = 0;    // attacks since the last wave of swords
     int m_LastAttackMode = 0; // next sword stroke: 0: from the right, 1: from the left
 };
 

@@ -65,7 +65,7 @@ void Role1011::ApplyDamage(const Hit& hit)
 {
     const bool wasAlive = !IsDead();
     RoleBase::ApplyDamage(hit);
-    if (wasAlive) SkillTakeEasy(); // death is handled in the next step: until then a sandwich can save him
+    if (wasAlive) SkillTakeEasy(); // the next step handles Talon's death: until then a sandwich can save him
 }
 
 void Role1011::SkillTakeEasy()

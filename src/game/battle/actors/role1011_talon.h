@@ -9,7 +9,7 @@ public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     void ApplyDamage(const Hit& hit) override;
-    // Shoots one missile of a salvo. The last one leaves rings on survivors. `target` null: the previous position.
+    // Shoots a missile of a salvo. The last leaves rings on survivors. `target` null: aims at the previous position.
     void ShootSuperBullet(const TargetableObject* target, const Hit& hit, int missileId, int blastId, bool isLast);
 
 protected:
@@ -19,7 +19,7 @@ protected:
 private:
     enum SkillId : int;
     void SkillTakeEasy();
-    int m_AddHpCount = 0; // sandwiches eaten so far
+    int m_AddHpCount = 0; // sandwiches that Talon has eaten
 };
 
 }

@@ -13,12 +13,12 @@ public:
     using RoleBase::Fire;
     bool Fire() override;
     Vec3 GetNextPutPostion() const;          // position of the next toy
-    bool IsCanPutPosition(Vec3 place) const; // false: too close to another toy
+    bool IsCanPutPosition(Vec3 place) const; // false: another toy is too close
 
-    // For skills that place several toys: five positions in a fan before him. Each call returns the next free one.
+    // For skills that place several toys: a fan of five positions ahead. Each call returns the next free position.
     struct PutDown {
         Vec3 Place;
-        float Angle = 0; // degrees to the right of his model's direction
+        float Angle = 0; // degrees to the right of the model's direction
     };
     std::array<PutDown, 5> GetPutBoomPositions() const;
     std::optional<PutDown> SetBoomPutDowmPositionAndAngele(); // empty: all positions are occupied
@@ -31,7 +31,7 @@ protected:
 
 private:
     Hit MakeBomb();
-    size_t m_BoomIndex = 0; // fan position where the next search starts
+    size_t m_BoomIndex = 0; // index of the position in the fan where the next search starts
 };
 
 }

@@ -72,7 +72,7 @@ Hit Role1018::SetDamage(int damage)
 bool Role1018::Fire(TargetableObject& target)
 {
     auto* hammer = dynamic_cast<Weapon10181*>(SecondaryWeapon());
-    if (!hammer || !CanFire(target)) return false; // she does not turn to her target: her strokes are wide
+    if (!hammer || !CanFire(target)) return false; // Orissa does not turn to her target: her strokes are wide
     const int between = ReadSkill<RoadWorks>(*this).Between;
     const bool isSpecial = ++m_Guard.AttackCount > between;
     if (isSpecial) m_Guard.AttackCount = 0;
@@ -144,7 +144,7 @@ bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 
 void Role1018::ApplyDamage(const Hit& hit)
 {
-    if (m_Guard.IsGuarding && !IsDead()) { // renews one effect, however many hits she takes
+    if (m_Guard.IsGuarding && !IsDead()) { // all hits renew the same effect
         GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
         ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(OutsideShieldEffect, 2));
     }

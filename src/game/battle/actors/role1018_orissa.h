@@ -30,14 +30,14 @@ private:
     void ProSkill4Damage();
     float AttackRange() const;
     std::shared_ptr<DamageInfo> SetDamage(int damage);
-    void ShowEffect(bool isShown); // effect around her while she spins
+    void ShowEffect(bool isShown); // shows an effect around Orissa while she spins
     void SwingHammer(const std::function<void(Weapon1018Control&)>& how) const;
 
-    struct { // reset when shown
+    struct { // values that are reset when Orissa is shown
         int AttackCount = 0, HitAllCount = 0;
         float HitTimer = 0;
-        int StoreDamage = 0; // damage that she took for others
-        int RingId = 0;      // entity id of the effect around her shield
+        int StoreDamage = 0; // damage that Orissa took for other heroes
+        int RingId = 0;      // entity id of the effect around Orissa's shield
         bool IsGuarding = false, IsWaiting = false;
     } m_Guard;
 };

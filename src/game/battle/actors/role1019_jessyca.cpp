@@ -17,7 +17,7 @@ namespace game {
 constexpr GameSoundId SpareChargeSound = 21905;
 
 namespace {
-Enemies GetShootTargets(const RoleBase& role, const TargetableObject& target) // in front of her, nearest first
+Enemies GetShootTargets(const RoleBase& role, const TargetableObject& target) // enemies in front, nearest first
 {
     const Vec3 here = role.Object().Position();
     Enemies found;
@@ -62,7 +62,7 @@ void Role1019::WeaponShootBullet(TargetableObject& target)
     MainWeapon()->ShootBullet(target, MakeShot(GetRoleData().Attack()));
 }
 
-// ---- Additional healing for JumpStart
+// ---- Additional healing by the skill JumpStart
 
 void Role1019::CountShot()
 {

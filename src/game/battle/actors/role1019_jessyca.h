@@ -8,7 +8,7 @@ class Role1019 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    float TreatUpPercent() const; // additional healing of her skill JumpStart, as a share of HP
+    float TreatUpPercent() const; // additional healing by the skill JumpStart, as a share of HP
     void ResetSkill2();           // after a cast: resets the additional healing to one step
 
 protected:

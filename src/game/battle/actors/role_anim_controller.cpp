@@ -13,8 +13,8 @@ const engine::Name IS_DEAD{"IsDead"}, IS_ATTACK{"IsAttack"}, IS_MOVE{"IsMove"}, 
     ATTACK_TIGER{"AttackTrigger"}, START_READY{"StartReadyFire"}, END_READY{"EndReadyFire"},
     ATTACK_MODE{"AttackMode"}, SHOOT_ANGLE{"ShootAngle"};
 
-constexpr float StrideSpeed = 3.5f; // metres per second at normal clip speed
-constexpr float BlendStep = 0.095f; // maximum change per call
+constexpr float StrideSpeed = 3.5f; // speed in metres per second at which the clips play normally
+constexpr float BlendStep = 0.095f; // maximum change of a leg speed per call
 
 // Returns the next sideways speed of the legs. Skips values near 0, at which the legs would stand still.
 float StepSideways(float now, float wanted, float forward)

@@ -16,8 +16,8 @@ public:
     engine::Animator* Animator() const { return m_Animator.Get(); }
 
     void PlayIdle();
-    void PlayMove(float moveSpeed, float roleSpeed);         // the legs reach the speed gradually
-    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // the legs have the speed immediately
+    void PlayMove(float moveSpeed, float roleSpeed);         // the legs speed up gradually
+    void PlayMoveDirectly(float moveSpeed, float roleSpeed); // the legs move at this speed at once
     void PlayAttackMove(float moveSpeedX, float moveSpeedY, float roleSpeed);
     void PlayIdleAttack();
     void PlayDie();
@@ -27,12 +27,12 @@ public:
     void StartReadyFire(), EndReadyFire();
     void PlayAnimation(engine::Name state, float from); // plays a state of the animator's upper body
     void SetPlaySpeed(float speed);
-    void SetMoveRoleSpeed(float speed); // metres per second, like roleSpeed above
+    void SetMoveRoleSpeed(float speed); // sets the hero's speed in metres per second
     float GetAnimatorLength(engine::Name clip) const;
     bool GetIsMove() const;
-    float GetSpeedX() const, GetSpeedY() const; // speed of the legs while he shoots; negative: left, backwards
+    float GetSpeedX() const, GetSpeedY() const; // speed of the hero's legs while he shoots; negative: left, backwards
     void SetAttackMode(int mode);               // chooses the hand or stroke of the next attack
-    void SetShootAngle(float angle);            // degrees to the right of his model's direction
+    void SetShootAngle(float angle);            // degrees to the right of the model's direction
     float GetShootAngle() const;
     Routine SmoothIdle(); // the legs slow down gradually
     void ResetMoveState();
@@ -41,7 +41,7 @@ private:
     void Blend();
 
     engine::Ref<engine::Animator> m_Animator;
-    float m_speed_x_target = 0, m_speed_y_target = 0; // speeds of the legs while he shoots
+    float m_speed_x_target = 0, m_speed_y_target = 0; // leg speeds while the hero shoots
     float m_speed_move_target = 0;
 };
 

@@ -127,11 +127,11 @@ void RoleBase::OnShow(engine::EntityData& data)
     InitShow();
     m_Bonuses.ProWeaponSkill2();
     m_Bonuses.ProWeaponSkill3();
-    ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // his maximum HP may be lower than before
+    ConsumeHP(std::min(GetRoleData().LostHp, CurHp() - 1)); // the maximum HP may be lower than before
     StoreInitialAttack();
     UpdateHeld();
     if (The<BattleManager>().CurrentBattleMode() != BattleModeEnum::MINIGUN) return;
-    m_Scope.Run([this]() -> Routine { // heroes beside the turret only shoot
+    m_Scope.Run([this]() -> Routine { // removes all skills: heroes beside the turret only shoot
         co_await EndOfFrame{};
         Skills().ClearSkill();
     });
@@ -193,7 +193,7 @@ void RoleBase::SetComposeLevel(int level)
 {
     game::RoleData& data = GetRoleData();
     data.ComposeLevel = level;
-    data.RoleAttrStrengthLevel = // keeps strength from crates
+    data.RoleAttrStrengthLevel = // keeps a higher strength level from crates
         std::min(std::max(level, data.RoleAttrStrengthLevel), GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL);
     m_Bonuses.AttrStrength();
     ShowStrength(StrengthEffect, 0.5f);
@@ -208,7 +208,7 @@ void RoleBase::RoleStrength()
     ShowStrength(StrengthEffect, 1.5f);
 }
 
-// Shows an effect for a new strength level (firstEffectId > 0), then a mark at the hero's feet. Only levels 1 to 3.
+// Shows an effect for a new strength level (firstEffectId > 0), then a mark at the hero's feet. Only for levels 1–3.
 void RoleBase::ShowStrength(int firstEffectId, float footMarkDelay)
 {
     const auto looks = [this] { return std::min(GetRoleData().RoleAttrStrengthLevel, 4) % 4; };
@@ -404,7 +404,7 @@ void RoleBase::EnableNavMeshAgent(bool isEnable)
     if (GetRoleData().CreateType != RoleCreateType::Turret) m_NavMeshAgent->SetEnabled(isEnable && !IsDeaded());
 }
 
-// Pauses animation and tree while the hero is frozen, stunned, inactive or stopped in time.
+// Pauses animation and tree of a hero who is frozen, stunned or inactive, or whose time is stopped.
 void RoleBase::UpdateHeld()
 {
     const bool isStill = Is(Held::Action) || Is(Held::Frozen) || Is(Held::TimeStopped);
@@ -442,7 +442,7 @@ Vec3 RoleBase::GetRoleResetPosition() const
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
     const RoleBase* leader = team.GetMainRole();
-    // Cached, because the tree calls this several times per step. Recalculated if the leader was moved since.
+    // Stored for this step, because the tree needs the position several times. Recalculated if the leader moves.
     const int64_t moment = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().Moves() : 0);
     if (std::exchange(m_ResetStep, moment) == moment) return m_ResetPosition;
     m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);

@@ -27,7 +27,7 @@ public:
 
 struct RoleHand { // a place on the hero's body that holds a weapon
     std::string Mount = "WeaponR";
-    int Weapon = 0; // index in the lists of his weapon's models and classes
+    int Weapon = 0; // index in the lists of models and classes of the hero's weapon
     void Fields(engine::Archive& a);
 };
 
@@ -35,10 +35,10 @@ struct RoleHand { // a place on the hero's body that holds a weapon
 class RoleTraits : public engine::Component {
 public:
     std::vector<RoleHand> Hands{RoleHand()}; // first: main weapon, second: secondary weapon
-    float BarHeight = 2;                     // height of the HP bar above his feet, in metres
+    float BarHeight = 2;                     // height of the HP bar above the hero's feet, in metres
     float AimTime = 0.2f;                    // seconds from the start of aiming to the first shot
     float RotateSpeed = 10;                  // turning speed: share of the remaining angle per second
-    float SightBeyondRange = 3;              // metres that he sees beyond his weapon's range
+    float SightBeyondRange = 3;              // metres that the hero sees beyond his weapon's range
     void Fields(engine::Archive& a) override;
 };
 
@@ -46,8 +46,8 @@ public:
 struct RoleLife {
     bool IsMainRole = false;
     bool IsInputMove = false; // the player steers this hero
-    int MoveType = 1;         // see MoveType
-    float m_attack_time = 0;  // seconds until he may shoot
+    int MoveType = 1;         // a value of MoveType
+    float m_attack_time = 0;  // seconds until the hero may shoot
 };
 
 // Base of all heroes. A behaviour tree controls the hero, a RoleMotionController moves him.
@@ -57,7 +57,7 @@ public:
 
     game::RoleData& GetRoleData() const { return static_cast<game::RoleData&>(GetObjectData()); }
     const VONewRoleInfo& VORoleInfo() const { return *GetRoleData().VORoleInfo; }
-    const DRNewRoleSkill& SkillRow(int skillId) const; // the row for his skill level; throws if the skill is not his
+    const DRNewRoleSkill& SkillRow(int skillId) const; // row for the hero's skill level; throws if he lacks the skill
     int SkillDamage(int skillId, AttackOf attack) const; // includes the hero's chips for this skill
     int Attack(AttackOf attack) const;
     void StoreInitialAttack() { m_Now.Attack = GetRoleData().Attack(); } // call when the hero enters the battle
@@ -72,19 +72,19 @@ public:
     WeaponBase* MainWeapon() const { return m_Weapon_Main.Get(); }
     WeaponBase* SecondaryWeapon() const { return m_Weapon_Secondary.Get(); }
 
-    // Called by the team
+    // Called by the hero's team
     void SetMainRoleOrFollow(bool isMainRole, bool isFirst);
     void SetActivate(bool isActive);
     void EnableNavMeshAgent(bool isEnable);
     void ShowHp(bool isShow);
-    void MarkInDangerArea();         // call when a warning area covers his position
-    void RoleStrength();             // raises his strength by one level
-    void SetComposeLevel(int level); // call when other heroes have merged into him
-    // Returns his position in the formation. If no path leads there: the leader's position.
+    void MarkInDangerArea();         // call when a warning area covers the hero
+    void RoleStrength();             // raises the hero's strength by one level
+    void SetComposeLevel(int level); // call when other heroes have merged into this hero
+    // Returns the hero's position in the formation. If no path leads there: the leader's position.
     Vec3 GetRoleResetPosition() const;
     void ShowSelection(bool isShow, bool isFirst); // shows the ring that marks the leader
     void ShowFriendRing(bool isShown);             // shows the blue ring under a hero
-    Vec3 SelectionForward() const; // direction of the leader's ring: the last one that the player steered
+    Vec3 SelectionForward() const;                 // direction of the leader's ring: where the player steered last
 
     // Moving and shooting
     bool IsMoving() const { return m_IsMoving; }
@@ -95,9 +95,9 @@ public:
     void SetAttackState(bool isAttacking); // the hero aims before his first shot
     void PlayIdle();
     void PlayIdleAttack();
-    std::shared_ptr<DamageInfo> MakeShot(int damage);   // a hit with the properties that all his shots share
-    bool CanFire(const TargetableObject& target) const; // false: he cannot shoot, or an obstacle blocks the shot
-    // Shoots at the target. False: cannot shoot now. The base only checks this and turns the hero to the target.
+    std::shared_ptr<DamageInfo> MakeShot(int damage);   // returns a hit with the properties of all shots of this hero
+    bool CanFire(const TargetableObject& target) const; // false: the hero cannot shoot, or an obstacle is in between
+    // Shoots at the target. False: the hero cannot shoot now. This base version only checks that and turns the hero.
     virtual bool Fire(TargetableObject& target);
     // For weapons that shoot at several targets. No hero has one, so this only returns whether the hero could shoot.
     virtual bool Fire(const std::vector<Ref<engine::SceneObject>>& targetList);
@@ -113,7 +113,7 @@ public:
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // ignores defence, shields and other reductions
-    void RecoverRememberHp(int curHp, int maxHp); // takes the HP that he had lost before
+    void RecoverRememberHp(int curHp, int maxHp); // removes the HP that the hero had lost before
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;
@@ -121,7 +121,7 @@ public:
     void OnRemoveBuff(BuffType type, BuffEffectEnum effect) override;
     void OnBuffAttrChange(AttributeTypeEnum type, float value) override;
 
-    int AddGameEffect(int effectId, float lifeTime); // attached to the hero; lifeTime < 0: until he dies
+    int AddGameEffect(int effectId, float lifeTime); // effect on the hero; lifeTime < 0: until he dies
     bool OnCall(engine::Name operation, const engine::CallValues& values) override; // handles events of his clips
 
 protected:
@@ -134,8 +134,8 @@ protected:
     virtual void ComposeShow(); // shows a hero that results from merging
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
-    void SetAttackRange(float range);   // also sets how far he sees, see SightBeyondRange
-    virtual void OnMoveStateChange() {} // also called if nothing has changed
+    void SetAttackRange(float range);   // also sets how far the hero sees, see SightBeyondRange
+    virtual void OnMoveStateChange() {} // called even if the state has not changed
     virtual void OnAttackStateChange() {}
 
     void StopAction() override { UpdateHeld(); }
@@ -146,16 +146,16 @@ protected:
     void Dizziness(bool) override { UpdateHeld(); }
     void SymbolTarget(bool isSymbol) override;
 
-    // How a hero protects others: takes a share (in percent) of each hit, or a heavy hit completely.
+    // How a hero protects other heroes: takes a share (in percent) of each hit, or a heavy hit completely.
     enum class Protection { Nothing, Share, All };
     virtual Protection ProtectionKind() const { return Protection::Nothing; }
     virtual float BearDamagePrecent() { return 0; }
-    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: he accepts the damage
+    virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: this hero takes the damage
     virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one
 
-    // A passive skill that grows as the HP fall below a share. Heroes that have one call Init50PerSkill in OnShow.
+    // For a passive skill that grows as the HP fall below a share. Heroes with such a skill call this in OnShow.
     void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
-    float Get50PerSkillEffect() const; // 0: his HP are above that share
+    float Get50PerSkillEffect() const; // 0: the hero's HP are above that share
     virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; } // extra effect from chips
 
 private:
@@ -163,15 +163,15 @@ private:
     void InitShow();
     void Arrive();
     void ShowWeapon();
-    void ApplyComposeLevel(); // applies the strength level that he has from merging
+    void ApplyComposeLevel(); // applies the strength level that the hero has from merging
     void ShowStrength(int firstEffectId, float footMarkDelay);
     void ReviveShow();
     void ReturnTeam(bool isBack);
     Routine ReturnToMainRole();
     void OnDead();
-    void StopFighting(); // called when he dies or is hidden
+    void StopFighting(); // called when the hero dies or is hidden
     void UpdateHeld();
-    bool IsBehindHouse() const; // true: a house hides him from the camera
+    bool IsBehindHouse() const; // true: a house hides the hero from the camera
     void UpdateDirectionTips(float elapsed);
     void ShowDirectionTip(bool isShown);
     void ChangePoison(int number);
@@ -195,16 +195,16 @@ private:
     bool m_IsMoving = false, m_IsAttacking = false;
 
     struct {            // values that are reset when the hero is shown
-        int Attack = 0; // his attack when he entered the battle
+        int Attack = 0; // attack of the hero when he entered the battle
         int Poisons = 0;
-        double InDangerUntil = 0; // game time in seconds
-        int LostInDanger = 0;     // HP that he lost in danger areas
+        double InDangerUntil = 0; // game time in seconds until which the hero is in a danger area
+        int LostInDanger = 0;     // HP that the hero lost in danger areas
         int StrengthFootMarkEffectId = 0;
         float AnimationSpeed = 1;
         float ForwardTipsCD = 0, StopTipsCD = 0;
         bool IsShowDirTips = false;
         Ref<engine::RoutineRun> Flash;
-        HeldState Leaving; // makes him invincible while he leaves the scene
+        HeldState Leaving; // makes the hero invincible while he leaves the scene
 
         struct {
             int SkillId = 0; // 0: the hero has no skill for low HP
@@ -218,7 +218,7 @@ private:
     } m_Now;
     mutable int64_t m_ResetStep = -1; // step in which m_ResetPosition was calculated
     mutable Vec3 m_ResetPosition;
-    std::array<HeldState, 4> m_AwayStates; // held while he returns to his team or does not belong to it
+    std::array<HeldState, 4> m_AwayStates; // held while the hero returns to his team or does not belong to it
 };
 
 }

@@ -27,10 +27,10 @@ public:
     void Chip_CritRatePercent(float percent) { AddChip(AttributeTypeEnum::CRIT_RATE, percent); }
     void Chip_CritBoostPercent(float percent) { AddChip(AttributeTypeEnum::CRIT_BOOST, percent); }
     void Chip_SetAttackRoundPercent(float percent) { m_AttackRoundPercent += percent * 0.001f; }
-    float AttackRoundPercent() const { return m_AttackRoundPercent; } // how much farther he sees enemies, as a share
+    float AttackRoundPercent() const { return m_AttackRoundPercent; } // how much farther the hero sees, as a share
     void AddTemporarily(AttributeTypeEnum type, float value, float seconds = 3);
 
-    void AdjustHpToMaximum(); // call after any change of his maximum HP
+    void AdjustHpToMaximum(); // call after any change of the hero's maximum HP
     void AddMaxHpPercent(float percent);
     void AddRoleDefPercent(float percent);
     void AddRoleCritRate(float percent);
@@ -39,15 +39,15 @@ public:
     void InitRelic();
     float GetRelicKillMonsterValue() const { return m_RelicKillMonsterPercent; } // share of HP below which hits kill
 
-    // The weapon's skill: permanent attack and HP, and more damage while the hero has more than half of his HP.
+    // Apply the weapon's skill: permanent attack and HP, and more damage while the hero has more than half of his HP.
     void ProWeaponSkill2(), ProWeaponSkill3();
     void ProWeaponSkill4(DamageInfo& hit) const;
 
 private:
-    void AddChip(AttributeTypeEnum type, float value); // `value` is as in the chip's row
+    void AddChip(AttributeTypeEnum type, float value); // `value`: as in the chip's table row
     void ApplyChipsAtSkillStart(int skillId), ApplyChipsAtSkillEnd(int skillId);
     int ExtraMaxHp() const;
-    float WeaponSkillParam(int place) const; // 0: attack, 1: HP, 2: damage while HP are above half
+    float WeaponSkillParam(int place) const; // place 0: attack, 1: HP, 2: damage while HP are above half
 
     RoleBase& m_Role;
     engine::Scope* m_ShownScope = nullptr;

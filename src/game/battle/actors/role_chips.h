@@ -13,11 +13,11 @@ enum class TalentTypeEnum;
 
 struct EquippedChip {
     ChipType Type = {};
-    float Value = 0; // as in the chip's row; usually per mille
+    float Value = 0; // value as in the chip's table row; usually per mille
 };
 inline const Question<std::vector<EquippedChip>(int skillId)> GetEquippedChips{"GetEquippedChips"};
 inline const Question<std::vector<std::pair<int, int>>(int roleId)> GetRelicPropertyAddition{
-    "GetRelicPropertyAddition"}; // kind of bonus, value per mille
+    "GetRelicPropertyAddition"}; // returns pairs: kind of bonus, value per mille
 inline const Question<float(TalentTypeEnum type)> GetTalentValueByType{"GetTalentValueByType", 0};
 
 // Adds up the chip values for each skill of a hero.

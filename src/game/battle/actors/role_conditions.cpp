@@ -67,7 +67,7 @@ struct ComparisonDistanceWithResetPoint : Condition<RoleBase> {
 
 // ---- Finding enemies
 
-// Finds the nearest enemy that can be hurt. A hero keeps his target while he casts or locks it.
+// Finds the nearest enemy that can be hurt. A hero keeps his target while he uses a skill or has locked the target.
 struct IsFindEnemyCondition : FindCondition {
     bool Check() override
     {
@@ -82,7 +82,7 @@ struct IsFindEnemyCondition : FindCondition {
     }
 };
 
-// Keeps its target until it is dead or out of sight, then chooses the enemy closest to the old direction.
+// Keeps the hero's target until it is dead or out of sight, then chooses the enemy closest to the old direction.
 struct IsFindEnemyCondition1002 : FindCondition {
     bool Check() override
     {
@@ -115,11 +115,11 @@ private:
     std::optional<Vec3> m_LastPlace;
 };
 
-struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy that has most others around it
+struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with the most other enemies around it
     Shared<Target> target;
     Shared<float> sightRadius;
     float singleEnemyRadius = 3;
-    int tempRangeNum = 10; // this number is enough: the search stops
+    int tempRangeNum = 10; // stops the search at an enemy with so many others around it
     void Fields(Archive& a) override
     {
         a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius);

@@ -41,7 +41,7 @@ void RoleBase::ApplyDamage(const Hit& hit)
 }
 
 namespace {
-// Reads the current list in each step, because `does` can kill heroes.
+// Reads the team's list again in each step, because `does` can kill heroes.
 template <class F>
 bool AnyOfTeam(F does)
 {
@@ -126,7 +126,7 @@ void RoleBase::AddHP(int hp)
 
 void RoleBase::RecoverRememberHp(int curHp, int maxHp)
 {
-    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // relics or merging may have changed his maximum
+    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // relics or merging may have changed the maximum HP
 }
 
 void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(ShareOf(addHpPercent, MaxHp())); }
@@ -195,7 +195,7 @@ float RoleBase::Get50PerSkillEffect() const
     return passive.Attribute == AttributeTypeEnum::ADD_DAMAGE_MULTIPLE ? -value : value;
 }
 
-// When the HP rise above the passive skill's share, its effect disappears but the last bonus remains.
+// When the HP rise above the passive skill's share, the skill's visible effect disappears but its last bonus remains.
 void RoleBase::Update50PerSkill()
 {
     auto& passive = m_Now.Passive;

@@ -28,9 +28,9 @@ public:
 
     int RoleIndexInTeam = 0; // 0: the leader
     int RoleAttrStrengthLevel = 0, ComposeLevel = 0;
-    int LostHp = 0;     // HP that he lost in the previous part of the battle
-    int TeamMoves = 0;  // how often his team had been moved elsewhere when he was created
-    int CreateType = 0; // how he enters the battle, see RoleCreateType
+    int LostHp = 0;     // HP that the hero lost in the previous part of the battle
+    int TeamMoves = 0;  // how often the team had been moved elsewhere when the hero was created
+    int CreateType = 0; // how the hero enters the battle, see RoleCreateType
     std::shared_ptr<const RoleComposeSkillData> ComposeSkillData; // only set for merged heroes
     const std::shared_ptr<const VONewRoleInfo> VORoleInfo;
 

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// An arrow in a battle's scene. It shows the direction when the leader has not moved for a while.
+// An arrow in a battle's scene. It shows where to go when the leader has not moved for a while.
 class RoleDirectionGuid : public engine::Component {
 public:
     void SetDefaultDirPoint(engine::SceneObject* guidePoint) { m_GuidePoint = guidePoint; }

@@ -62,7 +62,7 @@ void RoleMotionController::MoveRun(Vec3 moveDir)
     MovePosition(moveDir);
 }
 
-// Finds the side on which a hero can pass a narrow obstacle. Empty: too wide, for example a wall or a car.
+// Finds the side on which a hero can pass a narrow obstacle. Empty: the obstacle is too wide, for example a wall.
 static std::optional<Vec3> FindWayAround(Vec3 from, Vec3 ahead)
 {
     constexpr float Step = 0.2f, Widest = 0.8f, Beyond = 0.4f; // metres
@@ -83,7 +83,7 @@ void RoleMotionController::MovePosition(Vec3 moveDir)
     const Vec3 ahead = engine::Normalize(moveDir);
     const float step = MoveSpeed() * m_Role.GetRoleData().MoveSpeedMultiple() * m_Elapsed;
     if (Dot(m_Role.NavMeshAgent().Move(ahead * step), ahead) > step * 0.2f) return;
-    if (const auto aside = FindWayAround(m_Role.Object().Position(), ahead)) // walks around narrow obstacles
+    if (const auto aside = FindWayAround(m_Role.Object().Position(), ahead)) // passes a narrow obstacle
         m_Role.NavMeshAgent().Move(*aside * step);
 }
 

@@ -16,13 +16,13 @@ public:
     void MoveToDestination(Vec3 destination, float moveSpeed);
     void SetRotateSpeed(float rotateSpeed) { m_RotateSpeed = rotateSpeed; }
 
-    // type −1: looks away from the point
-    void TowardsTarget(Vec3 point, int type = 0); // turns by a part of the angle
+    // type −1: turns the hero away from the point
+    void TowardsTarget(Vec3 point, int type = 0); // turns the hero by a part of the angle
     void TowardsTargetDirectly(Vec3 point);
     void TowardsInput(Scope& scope);
 
     static Vec3 GetTransformMoveDir(Vec3 moveDir); // stick direction → direction in the scene, as seen by the camera
-    static Quat GetTransformTowardsDir(float angle); // the same for the angle of the stick, in degrees
+    static Quat GetTransformTowardsDir(float angle); // stick angle in degrees → rotation in the scene
     void ResetRoleMotionContoller();
 
 private:
@@ -34,7 +34,7 @@ private:
 
     RoleBase& m_Role;
     int m_AngleState = 0;         // last leg animation: 1: right, 2: back right, 3: left, 4: back left
-    float m_AttackChangeTime = 0; // seconds that the legs still move as while shooting
+    float m_AttackChangeTime = 0; // seconds for which the legs still use the shooting animation
     float m_RotateSpeed = 10;
     float m_Elapsed = 0;
     engine::Tween m_Turn;

@@ -46,7 +46,7 @@ private:
     float m_FireTimer = 0;
 };
 
-struct RoleAttackAction1018 : RoleAttackAction { // her attack interval is fixed; excess time is discarded
+struct RoleAttackAction1018 : RoleAttackAction { // Orissa's attack interval is fixed; excess time is discarded
 protected:
     float Interval() const override { return Self().Numbers().GetBaseAttackSpeed(); }
     float CarryOver(float) const override { return 0; }
@@ -70,7 +70,7 @@ struct RoleMoveAction : Action<RoleBase> {
     }
 };
 
-struct RoleMoveAction1002 : Action<RoleBase> { // also changes his turning speed permanently
+struct RoleMoveAction1002 : Action<RoleBase> { // moves the hero; can also change his turning speed permanently
     int moveType = MoveType::Run;
     float runRotationSpeed = 0; // 0: keeps the turning speed
     void Fields(Archive& a) override { a("moveType", moveType)("runRotationSpeed", runRotationSpeed); }
@@ -112,7 +112,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
         const float behind = Distance(role.Object().Position(), place);
         const float speed = engine::Lerp(slow, slow * 1.2f, behind * 0.1f);
         Agent().SetSpeed(speed);
-        // Divided by `multiple`, because the clips already play faster by this factor.
+        // The speed is divided by `multiple`, because the clips already play faster by this factor.
         role.AnimController().SetMoveRoleSpeed(speed / std::max(multiple, 0.1f));
         return Status::Success;
     }
@@ -120,7 +120,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
 private:
     bool IsProgressing(Vec3 place, Vec3 here)
     {
-        constexpr float Patience = 0.4f, Near = 3; // metres; beyond Near he always continues
+        constexpr float Patience = 0.4f, Near = 3; // seconds, metres; beyond Near the hero always continues
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
         m_Held += Delta();
@@ -130,7 +130,7 @@ private:
     }
 
     Vec3 m_Place, m_From;
-    float m_Held = 0; // seconds since he was at m_From
+    float m_Held = 0; // seconds since the hero was at m_From
 };
 
 // ---- Turning

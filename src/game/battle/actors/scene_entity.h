@@ -11,22 +11,22 @@ class SceneEntityData : public engine::EntityData {
 public:
     explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name(engine::FormatWithoutCopy("Entity_{0}", Id)) {}
 
-    const int TypeId; // id of its table row: a hero's, a monster's, an effect's …
+    const int TypeId; // id of the entity's table row: of a hero, a monster, an effect …
     std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // pooled: dozens per second
     engine::Vec3 Scale{1, 1, 1}; // multiplies the size of the scene object
     float Height = 0;
 
-    engine::Ref<TargetableObject> AttackObject; // the fighter who sent it; null: no sender, or hidden
-    engine::LayerMask TargetLayer = 0;          // layers whose objects it may hit
-    bool EndsWithSender = false;                // hidden when the sender dies or is hidden
+    engine::Ref<TargetableObject> AttackObject; // fighter who sent the entity; null: no sender, or hidden
+    engine::LayerMask TargetLayer = 0;          // layers whose objects the entity may hit
+    bool EndsWithSender = false;                // true: hidden when the sender dies or is hidden
 };
 
-// Base of all entities on the battlefield. Keeps the data with which it was shown.
+// Base of all entities on the battlefield. Keeps the data that was passed to Show.
 class SceneEntity : public engine::Entity {
 public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
-    // True while time is stopped for the sender. If he is dead: true for entities that hit heroes, in any time stop.
+    // True while time is stopped for the sender. Sender dead: true for entities that hit heroes, in any time stop.
     bool StandsStill() const override;
 
 protected:

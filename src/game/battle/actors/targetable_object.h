@@ -25,9 +25,9 @@ public:
 
     bool IsActive = false; // true: takes part in the fight; set by the code that creates it
     game::Attributes Attributes;
-    float ShapeFactor = 1; // scale of effects and areas on this body
+    float ShapeFactor = 1; // scale of effects and areas on the fighter's body
 
-    // Integers, rounded down
+    // These functions round down to whole numbers.
     int Attack() const { return int(Attributes.GetAttack()); }
     int MaxHp() const { return int(Attributes.GetMaxHP()); }
     int Hp() const { return int(Attributes.GetHP()); }
@@ -57,8 +57,8 @@ enum class Held {
     Invincible,
     MissControl,
     InAir,
-    Action, // no actions at all: StopAction, ResumeAction
-    Move,   // cannot walk: StopMove, ResumeMove
+    Action, // no actions; calls StopAction and ResumeAction
+    Move,   // no walking; calls StopMove and ResumeMove
     TimeStopped,
     Frozen,
     Slowed,
@@ -68,8 +68,8 @@ enum class Held {
     UsingSkill,    // heroes: cannot shoot or turn with the stick
     LockingTarget, // heroes: keeps the current target
     Inactive,      // takes no part in the fight
-    NoAgent,       // disables its navigation agent: other agents ignore it
-    NoCollider,    // disables its collider: nothing can hit it
+    NoAgent,       // disables the navigation agent: other agents ignore the fighter
+    NoCollider,    // disables the collider: nothing can hit the fighter
     Count
 };
 
@@ -105,7 +105,7 @@ public:
 
     bool IsDead() const { return !m_Data || m_Data->Hp() < 1; }
     bool IsActive() const { return m_Data && m_Data->IsActive && !Is(Held::Inactive); }
-    bool IsDeaded() const { return m_IsDeaded; }         // true: its death was handled, and healing has no effect
+    bool IsDeaded() const { return m_IsDeaded; }         // true: the death was handled, healing has no effect
     engine::Scope& UntilDeath() { return m_UntilDeath; } // ends when the object dies or is hidden
     int CurHp() const { return m_Data->Hp(); }
     int MaxHp() const { return m_Data->MaxHp(); }
@@ -147,7 +147,7 @@ public:
     void RemoveBuff(int buffId);
     bool IsHaveBuff(BuffType type) const;
 
-    // Called when a buff begins, ends or changes an attribute.
+    // Called when a buff begins, ends or changes an attribute of the fighter.
     virtual void OnAddBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnRemoveBuff(BuffType type, BuffEffectEnum effect) {}
     virtual void OnBuffAttrChange(AttributeTypeEnum type, float value) {}
@@ -157,7 +157,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnHide(bool isShutdown) override;
 
-    // Called when the first effect holds a state and when the last one releases it.
+    // Called when the first effect begins to hold a state, and when the last effect releases it.
     virtual void StopAction() {}
     virtual void ResumeAction() {}
     virtual void StopMove() {}
@@ -170,7 +170,7 @@ protected:
     virtual void SymbolTarget(bool isSymbol) {}
     virtual void UpdateBody() {} // called when Held::NoAgent or Held::NoCollider changes
 
-    // Steps of a hit. ApplyDamage copies the hit, then calls these in the order that fits its class.
+    // Steps of a hit. ApplyDamage copies the hit, then calls these functions in the order that its class needs.
     bool Defend(DamageInfo& hit) const;                       // applies the damage formula; true: critical hit
     void Scale(DamageInfo& hit) const;                        // applies the target's damage multiplier
     int ConsumeShield(int damage);                            // returns the damage left for the HP
@@ -192,7 +192,7 @@ private:
     friend class HeldState;
 
 protected:
-    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for merged heroes: replaces skills and charge
+    void AdoptSkills(std::unique_ptr<SkillManager> skills); // for merged heroes: replaces skills and their charge
 };
 
 }

@@ -19,7 +19,7 @@ void TimeFairy::OnShow(engine::EntityData& data)
     m_Owner = dynamic_cast<TimeFairyData&>(data).Owner;
     m_Radius = 1;
     m_Angle = 0;
-    if (m_Owner) The<engine::Entities>().Attach(*this, *m_Owner); // it disappears together with him
+    if (m_Owner) The<engine::Entities>().Attach(*this, *m_Owner); // the fairy disappears together with its owner
 }
 
 void TimeFairy::Heal(TargetableObject& newOwner)

@@ -8,15 +8,15 @@ namespace game {
 class TimeFairyData : public SceneEntityData {
 public:
     TimeFairyData();
-    Ref<TargetableObject> Owner; // hero around whom it flies
+    Ref<TargetableObject> Owner; // hero around whom the fairy flies
 };
 
 // A fairy that circles around Mr. V until a hero needs healing.
 class TimeFairy : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::SkillEffect;
-    void Heal(TargetableObject& newOwner);  // flies to this hero, then disappears
-    void ChangeAngle(int count, int index); // its position in a circle of `count` fairies
+    void Heal(TargetableObject& newOwner);  // the fairy flies to this hero, heals him and disappears
+    void ChangeAngle(int count, int index); // sets the fairy's position in a circle of `count` fairies
 
 protected:
     void OnShow(engine::EntityData& data) override;

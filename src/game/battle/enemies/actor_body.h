@@ -88,8 +88,8 @@ private:
 // Changes the appearance of an enemy that is drawn with baked clips.
 namespace EnemyBody {
 bool FreezeBody(bool isFreeze, Troupemesh* instance);  // false: `instance` is null
-void BloodBody(Troupemesh* instance, float randomNum); // random pattern from 0 to `randomNum`
-void SetVariant(Troupemesh* instance, bool isOpenVariant = true, int index = -1); // −1: keeps the index
+void BloodBody(Troupemesh* instance, float randomNum); // shows a random blood pattern, 0–`randomNum`
+void SetVariant(Troupemesh* instance, bool isOpenVariant = true, int index = -1); // index −1: keeps the variant
 }
 
 }

@@ -18,11 +18,11 @@ class Enemy;
 // turns towards the link's end, then jumps, climbs or drops. Pauses while time is stopped for the enemy.
 class AgentLinkMover : public engine::Component {
 public:
-    float CurveTime = 0.5f, FaceTime = 0.1f; // seconds: for a curve, for turning
-    std::vector<float> curve;                // for Curve: metres above the straight line, evenly spaced
+    float CurveTime = 0.5f, FaceTime = 0.1f; // seconds: to move along a curve, to turn towards the link
+    std::vector<float> curve;                // heights of the curve: metres above the straight line, evenly spaced
 
     void LinkMove(Enemy& enemy, OffMeshLinkMoveMethod method); // ignored while the enemy is already crossing a link
-    void Reset(); // call when the enemy is shown: its agent crosses links by itself again
+    void Reset(); // call when the enemy is shown: lets its agent cross links by itself again
 
     void Fields(engine::Archive& a) override;
 

@@ -14,7 +14,7 @@ engine::Loading AnimGPUComponent::LoadAnimData(const std::string& modelName)
         if (loaded) {
             Keep(modelName, loaded);
             engine::Fire(AnimGPUDataLoadSuccessEvent{modelName, asset});
-        } else { // the battle continues without this model
+        } else { // loading failed: the battle continues without this model
             engine::Fire(AnimGPUDataLoadFailureEvent{modelName, asset, loaded.Reason()});
         }
     });

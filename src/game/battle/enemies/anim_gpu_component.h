@@ -17,7 +17,7 @@ struct AnimGPUDataLoadFailureEvent {
 // Loads baked clips and keeps them until the program ends.
 class AnimGPUComponent {
 public:
-    engine::Loading LoadAnimData(const std::string& modelName); // also fires one of the events above when finished
+    engine::Loading LoadAnimData(const std::string& modelName); // fires a success or failure event when finished
     const InstanceAnimationInfo* GetAnimData(const std::string& modelName) const; // null: not loaded
     const InstanceAnimationInfo* Fetch(const std::string& modelName); // loads missing clips at once; null: no file
     bool UnloadAnimData(const std::string& modelName);                // keeps the bone texture; false: not loaded

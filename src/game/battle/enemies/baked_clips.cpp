@@ -241,7 +241,7 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
              model.Bones.size());
     BakedModel baked;
     std::vector<std::string> frames;               // for each frame: the matrices of all bones
-    std::map<std::string, int, std::less<>> known; // all frames of a clip → index of its first frame
+    std::map<std::string, int, std::less<>> known; // matrices of a clip → index of its first frame
     engine::Pose pose, whole;
     for (const engine::ClipData& clip : model.Clips) {
         AnimationInfo info;

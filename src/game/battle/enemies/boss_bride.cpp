@@ -14,7 +14,7 @@
 
 namespace game {
 
-constexpr int MirrorBuff = 11401; // on the bride while a mirror exists
+constexpr int MirrorBuff = 11401; // buff that the bride has while a mirror exists
 constexpr GameEffectId MirrorBreaksEffect = 200124;
 constexpr GameEffectId GhostLeavesEffect = 200126;
 constexpr GameEffectId LeavesMirrorEffect = 200127;
@@ -84,7 +84,7 @@ void Mirror::OnShow(engine::EntityData& data)
         const engine::Vec3 away = (Object().Position() - m_Creator->Object().Position()).Level();
         if (away != engine::Vec3{}) Object().SetForward(away);
     }
-    const engine::Vec3 size = Object().LocalScale(); // the mirror grows out of the floor
+    const engine::Vec3 size = Object().LocalScale(); // the mirror grows out of the floor up to this size
     Object().SetLocalScale({size.X, 0.05f, size.Z});
     engine::LocalScaleTo(m_Scope, Object(), size, 0.8f).Ease(engine::Ease::OutBack);
     Body().Play("Boss_41030_Specular_Idle");
@@ -212,7 +212,7 @@ void Mirror::AddGhost()
     if (!hero) return;
     PlaySound(LeavesMirrorSound);
     ShowEffect(LeavesMirrorEffect, 3);
-    ShowEffect(GhostEffect, 4); // a ghost inside the mirror
+    ShowEffect(GhostEffect, 4); // shows a ghost inside the mirror
     Body().Play("Boss_41030_Specular_Atk", 0.2f);
     Clock().After(Body().Length("Boss_41030_Specular_Atk"),
                   [this] { Body().Play("Boss_41030_Specular_Idle", 0.2f); });

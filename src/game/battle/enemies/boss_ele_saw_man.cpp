@@ -15,7 +15,7 @@ namespace game {
 
 constexpr GameEffectId DustCloudEffect = 20009;
 constexpr GameEffectId BurningRoadEffect = 200113;
-constexpr int SetsHimselfOnFire[] = {2005, 2105, 2205}; // skills, see MonsterSkill.tsv
+constexpr int SetsHimselfOnFire[] = {2005, 2105, 2205}; // ids in MonsterSkill.tsv of the skill's three versions
 
 using engine::ParticleSystem;
 
@@ -41,7 +41,7 @@ void Boss_EleSawMan::OnShow(engine::EntityData& data)
         [this](const auto& e) { IsChangeState |= e.ExhibitType == BossExhibitEnum::CHANGESTATE; });
 }
 
-constexpr int FirstSawMan = 41010; // monster of the first chapter
+constexpr int FirstSawMan = 41010; // monster id of the saw man in the first chapter
 
 void Boss_EleSawMan::OnUpdate(float elapsed, float realElapsed)
 {

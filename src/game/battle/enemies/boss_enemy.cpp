@@ -62,7 +62,7 @@ void BossEnemy::OnHit(const Hit& hit)
 void BossEnemy::OnDead()
 {
     if (!IsModeWithoutCutscenes() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
-    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // first: the battle counts the reborn boss
+    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // first: the battle must count the reborn boss
     SkillEnemy::OnDead();
 }
 

@@ -13,7 +13,7 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnDead() override;
     void Say(const std::string& key) const; // shows a text in a speech bubble above the boss
-    // Shows or hides the HP bar above a boss without entrance cutscene. The battle form shows the HP of others.
+    // Shows or hides the HP bar above a boss without entrance cutscene. The battle form shows the HP of other bosses.
     void ShowHeadBar(bool isShown);
 
 private:

@@ -61,7 +61,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
         }
         m_AnimatorTime -= Delta();
         if (m_AnimatorTime > 0) return Status::Running;
-        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // the ring of sand is hidden underground
+        if (auto* sand = Owner().Below<engine::ParticleSystem>()) { // hides the ring of sand during a dive
             if (MoveType == Surface)
                 sand->Play();
             else
@@ -107,7 +107,7 @@ private:
     }
 
     engine::Ref<SceneObject> target;
-    float m_AnimatorTime = 0; // seconds left
+    float m_AnimatorTime = 0; // seconds until the clip ends
 };
 
 }

@@ -20,7 +20,7 @@ constexpr GameEffectId AxeEffect = 400102;
 
 namespace {
 
-struct EnemyIsShow : engine::Condition<SkillEnemy> { // true until EnemyShow has run
+struct EnemyIsShow : engine::Condition<SkillEnemy> { // true until the boss's entrance was requested
     bool Check() override { return !Self().IsShow; }
 };
 
@@ -86,9 +86,9 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
-    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed: also of thrown objects
+    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed: of the enemy or of what it throws
     AttackType AtkType = AttackType::POINT;
-    Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: min and max distance, radius and angle, or size
+    Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: distances (min, max), radius and angle, or size
     int EffectID = 0;
     Shared<std::string> ActionName;
     float StartPro = 0.2f; // moment of the hit, as a share of the attack's duration
@@ -128,7 +128,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    // Moves the enemy, at most MoveDistance from where its tree started. Keeps the speed of the previous attack.
+    // Moves the enemy forwards, up to MoveDistance from its first position. Its speed continues from its last attack.
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;

@@ -23,12 +23,12 @@ void CrowdEnemy::OnInit()
 void CrowdEnemy::OnShow(engine::EntityData& data)
 {
     Enemy::OnShow(data);
-    if (!m_Troupemesh->IsReady()) { // without clips it would be invisible
+    if (!m_Troupemesh->IsReady()) { // without clips the enemy would be invisible
         HideSelf(true);
         engine::Fail("{0} has no clips: enemy removed", m_Troupemesh->Prototype());
     }
     m_BackDisVec = {};
-    m_AnimController.BindAnimInstance(*m_Troupemesh); // hiding an enemy clears this reference
+    m_AnimController.BindAnimInstance(*m_Troupemesh); // bind again: hiding the enemy has cleared this reference
     ShowRenderer(false);
     SetVariant(false, 0);
     m_Troupemesh->isFallen = false;
@@ -90,7 +90,7 @@ void CrowdEnemy::OnDead()
 
 void CrowdEnemy::PlayStunnedClip()
 {
-    if (Is(Held::Action)) return; // ice and stopped time keep the pose; ResumeAction calls this again
+    if (Is(Held::Action)) return; // frozen and stopped enemies keep their pose; ResumeAction calls this again
     if (m_BeforeStun.Clip.empty()) m_BeforeStun = {Body().Current(), m_Troupemesh->curFrame, m_Troupemesh->playSpeed};
     m_AnimController.Play(IdleClip(), 0.13f);
     SetPlaySpeed(1);
@@ -127,7 +127,7 @@ void CrowdEnemy::BackToAttack(float backDis)
 {
     const Vec3 way = m_BackDisVec * backDis;
     if (Agent().IsLive() && Agent().OnMesh())
-        Agent().Move(way); // slides along walls instead of passing through
+        Agent().Move(way); // the agent slides along walls instead of passing through
     else
         Object().SetPosition(Object().Position() + way);
 }

@@ -54,7 +54,7 @@ private:
     float GroundBelow() const;
     mutable AnimController m_AnimController;
     CrowdTraits* m_Traits = nullptr;
-    // Clip before a stun. It is restored afterwards, because the tree does not play its current clip again.
+    // Clip that played before a stun. Restored afterwards, because the tree does not play its current clip again.
     Pose m_BeforeStun;
 };
 

@@ -31,7 +31,7 @@ void Corpse::OnStep(float elapsed)
         m_Attracted.emplace_back(enemy);
         enemy->CharmEnemy(&Object());
         m_Scope.After(AttractionSeconds,
-                      [this, drawn = engine::Ref(enemy)] { // else lured enemies could block the victory
+                      [this, drawn = engine::Ref(enemy)] { // releases the zombie, else it could block the victory
                           if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
                       });
     }

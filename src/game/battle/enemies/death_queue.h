@@ -12,7 +12,7 @@ class Enemy;
 // A death effect that waits for the battle's next update. Only with the developer option IsOptimizesDead.
 struct EnemyDeathData {
     engine::Ref<Enemy> enemy;
-    std::function<void()> rest; // shows the death
+    std::function<void()> rest; // shows the enemy's death
 };
 
 class BoomDeathEffectManager {
@@ -28,16 +28,16 @@ private:
 // A corpse in the scene that attracts the first few zombies nearby.
 class Corpse : public engine::Component {
 public:
-    static constexpr float AttractionSeconds = 10; // seconds that an attracted zombie stays
+    static constexpr float AttractionSeconds = 10; // seconds that an attracted zombie stays at the corpse
     int CharmRadius = 10;
     float charm_cd = 1, charm_max_cd = 1; // seconds: until the next search, between searches
-    int charm_max_number = 4;             // zombies that it can still attract
+    int charm_max_number = 4;             // zombies that the corpse can still attract
 
     void Fields(engine::Archive& a) override;
     void OnStep(float elapsed) override;
 
 private:
-    std::vector<engine::Ref<Enemy>> m_Attracted; // zombies that it has attracted; it never attracts them again
+    std::vector<engine::Ref<Enemy>> m_Attracted; // zombies that were attracted; each is attracted only once
 };
 
 }

@@ -35,8 +35,8 @@ namespace {
 
 constexpr int SplitSkill = 30061, BurstSkill = 30062;
 
-// Requests two smaller spiders. Called before the battle learns of this death, so that it counts them first. The
-// request does not refer to the dead spider, which may be removed before it is handled.
+// Requests two smaller spiders that replace a dead one. Called before the battle is notified of the death, so that
+// the battle counts the new spiders first. The request does not need the dead spider, which may be removed earlier.
 void Split(const Enemy& spider, int childStage, float after)
 {
     const EnemyData& mine = spider.GetEnemyData();
@@ -119,7 +119,7 @@ void DustSpider<Base>::ProDead(const Hit& hit)
     if (this->IsDeaded()) return;
     this->EnemyDie();
     The<BoomDeathEffectManager>().AddDeadEffet({this, [this, hit] {
-                                                    if (this->IsDeaded()) return; // it may be queued several times
+                                                    if (this->IsDeaded()) return; // a death may be queued twice
                                                     OnDead();
                                                     AfterDead(hit);
                                                 }});
@@ -143,13 +143,13 @@ template <class Base>
 void DustSpider<Base>::AfterDead(const Hit& hit)
 {
     if (IsLarge && Stage() == 0) return Base::AfterDead(hit);
-    if (this->IsShattered()) return; // died while frozen: its tree hides it
+    if (this->IsShattered()) return; // the spider died while frozen: its tree hides it
     if (!IsLarge) {
         this->ShowEffect(this->DiedInAir ? SpiderTornApartInAirEffect : SpiderBurstsEffect, 10, true,
                          this->DiedInAir ? 1 : BurstScale());
         if (Stage() > 0) this->ShowEffect(SpiderDividesEffect, 5);
     }
-    this->HideSelf(); // its burst effect and the smaller spiders replace it
+    this->HideSelf(); // the burst effect and the smaller spiders replace the body
 }
 
 template class DustSpider<EliteEnemy>;

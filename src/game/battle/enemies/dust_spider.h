@@ -19,7 +19,7 @@ protected:
 
 private:
     static constexpr bool IsLarge = std::is_same_v<Base, EliteEnemy>;
-    int Stage() const { return this->GetEnemyData().SplitCount; } // number of times that it can still split
+    int Stage() const { return this->GetEnemyData().SplitCount; } // number of times that the spider can still split
     float BurstScale() const;
 };
 class Elite_DustSpider : public DustSpider<EliteEnemy> {};

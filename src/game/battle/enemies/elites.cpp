@@ -41,7 +41,7 @@ SceneObject& Need(const SceneObject& object, const char* part)
     return *found;
 }
 
-// Handles the clip event ShootEffect. False: another event.
+// Shows the enemy's shot if `operation` is the clip event ShootEffect. False: it is another event.
 bool HandleShootEvent(Enemy& enemy, Name operation, int effectId)
 {
     if (operation != Name("ShootEffect")) return false;
@@ -85,7 +85,7 @@ void Elite_BigMan::FindTarget(SceneObject* target, bool)
 
 float Elite_BigMan::UseSkill(int skillId, const std::string& actionName, float crossFadeTime)
 {
-    ShieldVisible(false); // hides the door: skills need both arms
+    ShieldVisible(false); // hides the car door: the enemy needs both arms for skills
     return EliteEnemy::UseSkill(skillId, actionName, crossFadeTime);
 }
 
@@ -93,14 +93,14 @@ void Elite_BigMan::ApplyDamage(const Hit& hit)
 {
     if (IsBeShield && m_ShieldObj->IsOn()) {
         SwitchShieldStats();
-        InjuryFreeRate = 0.4f; // the damage reduction lasts until it dies
+        InjuryFreeRate = 0.4f; // ignores 40 % of all damage until the enemy dies, even without the car door
     }
     EliteEnemy::ApplyDamage(hit);
 }
 
 void Elite_BigMan::SwitchShieldStats()
 {
-    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of its maximum HP
+    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of the enemy's maximum HP
     if (HpRatio() <= m_HalfShieldPer) ShowShieldState(true);
     if (HpRatio() > m_NoShieldPer) return;
     IsBeShield = false;
@@ -198,8 +198,8 @@ bool Elite_Boomer::OnCall(Name operation, const engine::CallValues& values)
 
 void Elite_Boomer::OnDead()
 {
-    if (m_IsSpecialDead) return;                             // already swelling
-    m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // before death removes its skills
+    if (m_IsSpecialDead) return;                             // the enemy already swells before it bursts
+    m_IsSpecialDead = Skills().IsCanUsedSkill(SpecialDeath); // checked first: death removes the enemy's skills
     if (m_IsSpecialDead) {
         BTree().Set("DieAnimName", std::string("Skill_2"));
         const DRMonsterSkill& row = GetDRMonsterSkill(SpecialDeath);

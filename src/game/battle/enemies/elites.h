@@ -52,7 +52,7 @@ private:
 class Elite_Arsonist : public EliteEnemy {
 public:
     bool isSelfCombustion = false;
-    void BoomSelf() { EnemyDie(); } // the next update handles the death
+    void BoomSelf() { EnemyDie(); } // sets the HP to 0; the next update handles the death
     bool OnCall(Name operation, const engine::CallValues& values) override;
 
 protected:

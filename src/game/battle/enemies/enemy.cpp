@@ -92,7 +92,7 @@ void Enemy::EnemyToBeBorn()
 
 void Enemy::InitTreeVariables()
 {
-    if (IsOrdinaryZombie()) return; // the zombies' tree does this with InitEnemyTreeVariables
+    if (IsOrdinaryZombie()) return; // the task InitEnemyTreeVariables does this for ordinary zombies
     const EnemyData& data = GetEnemyData();
     Tree& tree = BTree();
     tree.Set("WanderSpeed", data.MoveSpeed());
@@ -309,7 +309,7 @@ void Enemy::Kill(const Hit& hit)
     if (const Buff* ice = Buffs().GetBuff(BuffType::FROZEN)) {
         if (m_Now.FreezeDeath) m_Now.FreezeDeath->Destroy();
         m_Now.FreezeDeath = m_Scope.After(ice->BaseData().BuffSec - 0.1f, [this] { ProDead(m_Now.KillingHit); });
-    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // with stopped time it dies in the next update
+    } else if (!IsHaveBuff(BuffType::STOP_TIME)) { // an enemy whose time is stopped dies in its next update
         ProDead(hit);
     }
 }

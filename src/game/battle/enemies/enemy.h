@@ -25,12 +25,12 @@ public:
 // State that tree tasks and other code set on an enemy. Reset whenever the enemy is shown.
 struct EnemyLife {
     bool IsBorn = false, IsHurtting = false, IsOverturn = false;
-    bool IsSpecialDead = false; // the class shows a special death; the tree plays no death clip
+    bool IsSpecialDead = false; // the class shows a special death, so the tree plays no death clip
     bool IsCanUsedSkill = true;
     bool IsCharm = false;
     bool DiedInAir = false;
-    engine::Ref<engine::SceneObject> CharmObject; // what attracts it: a corpse, a decoy or a taunting hero
-    float InjuryFreeRate = 0;                     // share of damage that it ignores, 0–1
+    engine::Ref<engine::SceneObject> CharmObject; // what attracts the enemy: a corpse, a decoy or a taunting hero
+    float InjuryFreeRate = 0;                     // share of damage that the enemy ignores, 0–1
     int DefenseDurability = 0;                    // armour points left, see CheckDefenseDurability
 };
 
@@ -38,7 +38,7 @@ struct EnemyLife {
 class Enemy : public TargetableObject, public EnemyLife {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
-    static const engine::Name Event_BeingAttack_Name; // the tree variable that contains the name of its hit event
+    static const engine::Name Event_BeingAttack_Name; // tree variable with the name of the event for hits
 
     game::EnemyData& GetEnemyData() const;
     std::optional<game::EnemyType> EnemyKind() const override;
@@ -49,18 +49,18 @@ public:
     engine::SceneObject* GetRallyPointObject() const;
     std::vector<engine::Ref<engine::SceneObject>> GetPatrolPoints() const;
 
-    int AttackSoundId() const; // played with each attack; 0: no sound
+    int AttackSoundId() const; // sound of each attack; 0: no sound
 
     virtual void EnemyToBeBorn();        // starts the enemy after it was shown
-    void HideSelf(bool isClear = false); // isClear: the death is not reported
-    void EnemyDie();                     // sets its HP to 0
+    void HideSelf(bool isClear = false); // isClear true: does not report a death
+    void EnemyDie();                     // sets the enemy's HP to 0
     // Call when the HP are 0. `hit` is the killing hit. A frozen enemy dies just before the ice ends, an enemy with
     // stopped time in its next update. It dies only once.
     void Kill(const Hit& hit);
     void DeathEffect(); // the body sinks into the ground, then disappears
 
     void EnableBTree(bool isEnable);
-    // For lasting changes. To switch agent or collider off for a while, hold Held::NoAgent or Held::NoCollider.
+    // For permanent changes. To disable agent or collider for a while, hold Held::NoAgent or Held::NoCollider.
     void EnableAgent(bool isEnable);
     void EnableCollider(bool isEnable);
     void EnableObstacle(bool isEnable);
@@ -77,13 +77,13 @@ public:
     // Skills
     void AddSkill(int skillId);
     int GetOneValidSkill(float distance); // the best skill that is ready for a target at this distance; 0: no skill
-    // Plays the clip and returns its length in seconds. 0: the skill is not ready.
+    // Starts the skill with this clip and returns the clip's length in seconds. 0: the skill is not ready.
     virtual float UseSkill(int skillId, const std::string& actionName, float crossFadeTime = 0);
     virtual void OnUseSkillEnd() {}
     int CurrentSkillId() const { return m_Now.SkillId; }
     bool IsQuickLockTarget();
 
-    // Clips
+    // Animation clips
     virtual int GetAttackAniType() { return 1; }
     virtual int GetRunAniType() { return 1; }
     virtual int GetWalkAniType() { return 1; }
@@ -94,12 +94,12 @@ public:
     virtual float AnimationSpeed(const std::string& clip) const;
     virtual void SetPlaySpeed(float speed);
 
-    // Called by the tree's reactions to hits
+    // Called by the tree tasks that react to hits
     virtual void BackToAttack(float backDis) {}
     virtual void UpToAir(float upDis, float maxHeight) {}
-    virtual bool BackToGround() { return true; } // moves down by one step; true: on the ground
+    virtual bool BackToGround() { return true; } // lowers the enemy by one step; true: it is on the ground
     virtual void CharmEnemy(engine::SceneObject* target) {}
-    virtual void RidiculeEnemy(engine::SceneObject* target); // null: ends the taunt
+    virtual void RidiculeEnemy(engine::SceneObject* target); // target null: ends the taunt
     virtual void FindTarget(engine::SceneObject* target, bool isWander) {}
 
     // Hits
@@ -147,18 +147,18 @@ protected:
     bool ReduceDamage(DamageInfo& hit); // applies defence and shields; true: critical hit
     void Report(const DamageInfo& hit) const;
 
-    virtual void ProDead(const Hit& hit);     // dies immediately
+    virtual void ProDead(const Hit& hit);     // kills the enemy immediately
     virtual void OnDead();                    // the steps that all deaths have in common
     virtual void AfterDead(const Hit& hit) {} // shows the death effects of this class; `hit` may be null
     void BoomDead(), MachineGunDead();
     void Burst(engine::Vec3 centre); // damages all heroes within DamageDistance
     virtual int DeathType() const { return DeathType::LeavesItems; }
 
-    bool IsShattered() const { return m_Now.IsInvisible; } // died while frozen: the body is invisible
+    bool IsShattered() const { return m_Now.IsInvisible; } // true: the enemy died while frozen, its body is invisible
 
     float downDis = 1, downTime = 3; // how deep a dead body sinks, in metres, and for how many seconds
 
-    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // at the enemy's position
+    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // shown at the enemy
 
 private:
     struct Life {
@@ -170,7 +170,7 @@ private:
         bool IsInvisible = false, HasDurabilityBar = false;
         int AtkCount = 0; // hits that the current armour point has absorbed
         int SkillId = 0;
-        float HeldSpeed = 0; // agent's speed before it was stopped
+        float HeldSpeed = 0; // speed of the navigation agent before it was stopped
         engine::Ref<engine::SceneObject> RallyPoint;
         Hit KillingHit;
         engine::Ref<engine::GameTimer> FreezeDeath;

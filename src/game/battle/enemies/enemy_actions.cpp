@@ -19,7 +19,7 @@ namespace game {
 
 namespace {
 
-std::string ClipName(AnimName family, int variant) // up to 15 characters need no heap allocation
+std::string ClipName(AnimName family, int variant) // returns names that are short enough for no heap allocation
 {
     char name[32];
     const std::string_view text = engine::NameOf(family);
@@ -98,7 +98,7 @@ struct InitEnemyTreeVariables : Action<Enemy> {
     }
 };
 
-// ---- Clips
+// ---- Animation clips
 
 struct EnemyAnimationSelect : Action<Enemy> {
     AnimName SelectType = AnimName::Show;
@@ -139,7 +139,7 @@ struct AnimationSelect : Action<Enemy> {
     void OnStart() override { ReturnAnimationName = Self().GetAnimationName(SelectType); }
 };
 
-struct EnemySetData : Action<Enemy> { // sets the clip speed so that an attack fills its interval
+struct EnemySetData : Action<Enemy> { // makes an attack clip as long as the enemy's attack interval
     Shared<int> ActionType;
     Shared<float> AnimationSpeed;
     void Fields(Archive& a) override { a("ActionType", ActionType)("AnimationSpeed", AnimationSpeed); }
@@ -182,7 +182,7 @@ private:
     float m_Left = 0;
 };
 
-// Turns horizontally towards its target, for at most RotateDuration seconds.
+// Turns the enemy horizontally towards its target, for at most RotateDuration seconds.
 struct RotateTowardsFromTime : Action<SceneObject, engine::TurnTowards> {
     float RotateDuration = 0;
     void Fields(Archive& a) override
@@ -281,7 +281,7 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     Shared<bool> IsEndNow;
     bool IsShowSkillRange = false, IsStartShowRange = true;
     enum { AtItself = 1, AtTarget };
-    int ShowType = AtItself;                         // where the warning area appears
+    int ShowType = AtItself;                         // position of the warning area: AtItself or AtTarget
     float ShowAhead = 0;                             // moves the warning area forward, in metres
     engine::TaskRef<EnemySkillBaseAction> Announces; // optional: a skill action that shows a more exact warning
 
@@ -372,7 +372,7 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyWalk");
     tasks.Add<EnemyDoes<DoNothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<DoNothing>>("EnemyBaseAction");
-    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // nothing to do: his axe is an ordinary attack
+    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // the fireman's axe is an ordinary attack
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
               AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
               EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();

@@ -77,7 +77,7 @@ struct IsQuickLockTarget : Condition<Enemy> {
 };
 
 struct IsWanderToPlayer : Condition<Enemy> {
-    float WaitTime = 30; // minimum duration of the battle in seconds
+    float WaitTime = 30; // seconds that the battle must have lasted
     Shared<Target> Returntarget;
     void Fields(Archive& a) override { a("WaitTime", WaitTime)("Returntarget", Returntarget); }
     bool Check() override
@@ -279,7 +279,7 @@ private:
     std::vector<engine::Collider*> m_Colliders;
 };
 
-// ---- Hits. A matching hit is reported once. Later hits are ignored until the condition starts again.
+// ---- Reactions to hits. Each condition reports a matching hit once, and ignores later hits until it starts again.
 
 struct StruckBase : Condition<Enemy> {
     Shared<std::string> eventName;

@@ -14,7 +14,7 @@ struct DRStageDifficulty;
 class EnemyData : public TargetableObjectData {
 public:
     explicit EnemyData(int typeId);
-    EnemyData(int typeId, int maxHp, int hp); // HP before multiplication by the difficulty
+    EnemyData(int typeId, int maxHp, int hp); // HP are not yet multiplied by the stage's difficulty
 
     const DRMonsterBase& BaseData() const { return m_BaseData; }
     const engine::PooledSorted<int, const DRMonsterSkill*>& SkillDatas() const { return m_SkillDatas; } // by skill id
@@ -25,21 +25,21 @@ public:
     bool IsCanKnockDown;
     float RunSpeed() const, AttackDistance() const, DamageDistance() const, SensingRange() const;
 
-    // Set by the code that creates the enemy
+    // The code that creates the enemy sets the following values.
     EnemyBronType BronType = EnemyBronType::STANDOUT;
     EnemyBeCreateType BeCreateType = EnemyBeCreateType::NATURE;
-    int SplitCount = 2; // number of times that it can still split
+    int SplitCount = 2; // number of times that the enemy can still split
     bool IsRebirth = false;
-    int SoundType = 0; // its voice: 1 or 2; 0: silent
+    int SoundType = 0; // voice of the enemy: 1 or 2; 0: silent
     std::string RallyPointName;
     EnemyRallyType RallyType = EnemyRallyType::WALK;
     game::ClusterType ClusterType = game::ClusterType::NONE;
-    engine::Vec3 ClusterPoint; // centre of its cluster; (1, 1, 1): not set
-    float SeekDistance = 0;    // distance in metres at which a hero activates its cluster; 0: default
+    engine::Vec3 ClusterPoint; // centre of the enemy's cluster; (1, 1, 1): not set
+    float SeekDistance = 0;    // distance in metres at which a hero activates the cluster; 0: default
     engine::Ref<TargetableObject> Creator;
     float WaitTime = 0;
     std::string PatrolPoint;
-    engine::Vec3 GnawCorpse; // position of a corpse that it eats; zero: no corpse
+    engine::Vec3 GnawCorpse; // position of a corpse that the enemy eats; zero: no corpse
 
 private:
     const DRMonsterBase& m_BaseData;

@@ -19,11 +19,11 @@ struct MonsterBornRelatedInfo { // a group of enemies that a trigger creates
     EnemyBronType bornType = EnemyBronType::STANDOUT;
     std::string rallyPointName;
     EnemyRallyType rallyType = EnemyRallyType::WALK;
-    // Only for BattleEnemyTriggerStackCreateRequestEventArgs
+    // Only BattleEnemyTriggerStackCreateRequestEventArgs uses the following values.
     game::ClusterType clusterType = game::ClusterType::NONE;
     Vec3 clusterPoint;
     float SeekDistance = 0;
-    Vec3 GnawCorpsePoint; // position of a corpse that they eat; zero: no corpse
+    Vec3 GnawCorpsePoint; // position of a corpse that the enemies eat; zero: no corpse
 };
 
 struct BattleEnemyTargetNumUpdateRequestEventArgs { // raises the number of enemies to kill
@@ -39,7 +39,7 @@ struct BattleEnemyTriggerStackCreateRequestEventArgs {
 };
 struct BattleBossShowRequestEventArgs {
     BossExhibitEnum ExhibitType = {};
-    Ref<SkillEnemy> boss; // null for CHANGESTATE
+    Ref<SkillEnemy> boss; // null if ExhibitType is CHANGESTATE
 };
 struct BattleBossShowResponseEventArgs {
     BossExhibitEnum ExhibitType = {};
@@ -48,15 +48,15 @@ struct BattleBossShowResponseEventArgs {
 struct BossStrengthen {}; // makes bosses nearly invincible; for developers
 struct BattleEnemyClearByDirectionRequestEventArgs {
     Vec3 StartPoint;
-    enum { Ahead, Behind, Left, Right }; // relative to StartPoint, facing +z
+    enum { Ahead, Behind, Left, Right }; // sides of StartPoint, as seen when facing +z
     int ClearDirection = Ahead;
     enum { Vanish = 1, Die };
-    int ClearType = 0; // how the enemies on that side are removed
+    int ClearType = 0; // how enemies on this side are removed: Vanish or Die
 };
 struct BattleEnemyCreateRequestEventArgs {
     std::shared_ptr<game::EnemyData> EnemyData;
     bool IsAutoCreate = false; // true: the battle chooses the position
-    float After = 0;           // delay in seconds; the sender may be destroyed by then
+    float After = 0;           // seconds until the enemy is created; the sender may be destroyed earlier
 };
 
 // Sent once for each death. The enemy may be hidden when handlers run, so the event has copies of its data.

@@ -60,7 +60,7 @@ struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
     }
 };
 
-// Sets the destination in every update: ice and stuns disable the agent, which then forgets it.
+// Walks to a point. Sets it as destination in every update: an agent that ice or a stun disables forgets it.
 struct WalkToPoint : Action<Enemy, engine::NavMovement> {
     void OnStart() override
     {
@@ -123,7 +123,7 @@ struct EnemyStepBack : Action<Enemy> {
         const Vec3 away = hero ? (mine - hero->Object().Position()).Level() : Vec3{};
         if (!hero || Self().IsDead() || Length(away) >= Room) return Status::Success;
         const Vec3 way = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
-        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // else at a wall
+        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // else at an obstacle
     }
 };
 
@@ -154,7 +154,7 @@ struct EnemyDrop : Action<Enemy> {
 
 // ---- Reactions
 
-struct EnemyHurt : Action<Enemy> { // hits push the enemy back over 5 ticks
+struct EnemyHurt : Action<Enemy> { // pushes the enemy back for 5 ticks after a hit
     Shared<Hit> DamageInfo;
     void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }
     void OnStart() override
@@ -175,7 +175,7 @@ private:
     float m_Distance = 0;
 };
 
-// Reaction to a floating hit: rises for 5 ticks, stays up while an effect holds Held::InAir, then falls down.
+// After a floating hit the enemy rises for 5 ticks, stays up while an effect holds Held::InAir, then falls down.
 struct EnemyInAir : Action<Enemy> {
     Shared<Hit> DamageInfo;
     void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }

@@ -9,9 +9,9 @@ namespace game {
 struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
     size_t Numbers = 0; // number of values required in OtherParams
-    // Minimum seconds of the first clip, so that the last step still runs. Without a clip: of SkillDuration.
+    // Minimum length of the first clip, so that the task's last step still runs; without a clip, of SkillDuration.
     float Seconds = 0;
-    int Called = -1; // index in OtherParams of a monster's id; −1: no such value
+    int Called = -1; // index of a monster id in OtherParams; −1: OtherParams has no monster id
 };
 class NeedsFigure {
 public:

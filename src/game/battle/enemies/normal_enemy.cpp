@@ -53,7 +53,7 @@ void NormalEnemy::EnemyToBeBorn()
     const EnemyData& data = GetEnemyData();
     if (!m_HasOwnTree) BTree().Install(The<BehaviorTreeControllerComponent>().GetValidExternalBehavior());
     CrowdEnemy::EnemyToBeBorn();
-    if (data.BronType == EnemyBronType::SPLITOUT) return; // the code that split it activates it
+    if (data.BronType == EnemyBronType::SPLITOUT) return; // activated by the code that split another enemy
     EnableAgent(true);
     EnableBTree(true);
     if (data.BronType == EnemyBronType::CLIMBOUT)
@@ -62,7 +62,7 @@ void NormalEnemy::EnemyToBeBorn()
 
 // ---- Hits
 
-float NormalEnemy::GetDamageDelay(const DamageInfo& floating) // a hit without a delay uses that of the previous hit
+float NormalEnemy::GetDamageDelay(const DamageInfo& floating) // a hit without a delay uses the previous hit's delay
 {
     if (floating.DelayedDamage > 0) m_Now.DelayedDamage = floating.DelayedDamage;
     return m_Now.DelayedDamage;
@@ -73,7 +73,7 @@ void NormalEnemy::PlayHitSound(const DamageInfo& hit)
     PlayHitBodySound();
     if (hit.DamageType == DamageType::BOOM) return Enemy::PlayHitSound();
     if (hit.DamageType != DamageType::NORMAL || !The<VisualRandom>().Percent(40)) return;
-    m_Now.IsPlayHitSound = !m_Now.IsPlayHitSound; // screams at every second hit
+    m_Now.IsPlayHitSound = !m_Now.IsPlayHitSound; // the zombie screams at every second hit
     if (m_Now.IsPlayHitSound) Enemy::PlayHitSound();
 }
 
@@ -142,7 +142,7 @@ void NormalEnemy::Paralysis(bool isParalysis)
     m_Now.ParalysedMove = isParalysis ? Hold(Held::Move) : HeldState();
 }
 
-// ---- Clips
+// ---- Animation clips
 
 int NormalEnemy::GetAttackAniType() { return ChooseOnce(m_Now.AttackAniType, 4); }
 int NormalEnemy::GetRunAniType() { return ChooseOnce(m_Now.RunAniType, 9); }

@@ -12,13 +12,13 @@ public:
     void EnemyToBeBorn() override;
     void DeadEffect(const Hit& hit) { AfterDead(hit); } // called later by BoomDeathEffectManager
 
-    // Random clips. Attack, run and walk clips stay the same until the zombie dies.
+    // Each returns the number of a random clip. A zombie keeps its attack, run and walk clips until it dies.
     int GetAttackAniType() override;
     int GetRunAniType() override;
     int GetWalkAniType() override;
     int GetDeathAniType() override;
     int GetBornAniType() override;
-    int GetHurtAniType(const DamageInfo& hit) override; // also sets the direction in which it is pushed
+    int GetHurtAniType(const DamageInfo& hit) override; // also sets the direction in which the hit pushes
     float AnimationSpeed(const std::string& clip) const override;
     void SetPlaySpeed(float speed) override;
 
@@ -39,14 +39,14 @@ private:
     struct Life {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // delay of the last floating hit that had one, in seconds
+        float DelayedDamage = 0; // seconds: delay of the last floating hit that had a delay
         HeldState ParalysedMove;
     };
     void TearApart();
     void Explode();
 
     Life m_Now;
-    bool m_HasOwnTree = false; // true: its entity template names a tree
+    bool m_HasOwnTree = false; // true: the zombie's entity template names a behaviour tree
 };
 
 // A skeleton: larger than a zombie, without blood, with its own death clips.

@@ -18,7 +18,7 @@
 
 namespace game {
 
-// These functions are in the files with the tree tasks.
+// The files with the tree tasks define these functions.
 void RegisterEnemyConditions(engine::Tasks& tasks);
 void RegisterEnemyActions(engine::Tasks& tasks);
 void RegisterEnemyMoves(engine::Tasks& tasks);

@@ -11,14 +11,14 @@ class SkillEffectControl : public engine::Component {
 public:
     struct SkillEfffectMapping {
         std::string SkillClipName;
-        float At = 0.45f; // when the effect starts, as a share of the clip; 0.45: attacks hit
+        float At = 0.45f; // share of the clip at which the effect starts; attacks hit at 0.45
         int EffecID = 0, Sound = 0;
-        std::string Call, Node;  // operation of the enemy; child object, empty: the enemy itself
-        engine::Vec3 Place;      // offset in metres, z: forward
+        std::string Call, Node;  // operation that the enemy runs; child object of the effect, empty: the enemy
+        engine::Vec3 Place;      // offset of the effect in metres, z: forward
         float LifeTime = 3;      // seconds
         bool IsAttached = false; // the effect moves with the enemy
         int Shown = 0;           // id of the last attached effect
-        int WhileBuff = 0;       // buff type that the enemy must have; below 0: must not have
+        int WhileBuff = 0;       // buff that the enemy must have; negative: buff that it must not have; 0: any
         void Fields(engine::Archive& a);
     };
     int AttackSoundId = 0; // sound when an attack begins
@@ -32,7 +32,7 @@ public:
 private:
     void Show(Enemy& enemy, SkillEfffectMapping& mapping);
     std::string m_Clip;
-    float m_HandledShare = -1; // share of m_Clip whose effects were shown
+    float m_HandledShare = -1; // effects up to this share of m_Clip were shown
 };
 
 }

@@ -23,7 +23,7 @@ void SkillEnemy::OnShow(engine::EntityData& data)
     Enemy::OnShow(data);
     IsShow = false;
     m_Flash = 0;
-    if (m_Animator) m_Body.Bind(*m_Animator); // hiding an enemy clears this reference
+    if (m_Animator) m_Body.Bind(*m_Animator); // bind again: hiding the enemy has cleared this reference
     ShowRenderer(false);
 }
 

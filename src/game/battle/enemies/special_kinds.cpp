@@ -60,7 +60,7 @@ void Special_Shields::OnUpdate(float elapsed, float realElapsed)
 void Special_Shields::ApplyDamage(const Hit& hit)
 {
     m_IsBlocking = hit->DamageType == DamageType::NORMAL || hit->DamageType == DamageType::BLUNT;
-    if (m_IsBlocking && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // also reduces later hits of other types
+    if (m_IsBlocking && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // stays set for later hits of all types
     SpecialEnemy::ApplyDamage(hit);
     m_IsBlocking = false;
 }
@@ -115,7 +115,7 @@ void EnemyShields::OnEnter(engine::Collider& other)
 void Special_Boss::ApplyDamage(const Hit& hit)
 {
     SpecialEnemy::ApplyDamage(hit);
-    DropMoney(); // also for hits without damage
+    DropMoney(); // drops money even if the hit did no damage
 }
 
 void Special_Boss::DropMoney() const

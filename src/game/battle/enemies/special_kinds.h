@@ -69,7 +69,7 @@ public:
     void UpToGroundNearByTarget();
 
 private:
-    engine::Ref<engine::SceneObject> m_Target; // hero beside whom it comes up; null after his removal
+    engine::Ref<engine::SceneObject> m_Target; // hero beside whom it comes up; null: the hero was removed
     HeldState m_CannotBeSelected, m_CannotBeHurt;
 };
 

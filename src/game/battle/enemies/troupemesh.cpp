@@ -162,7 +162,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
         ++eventIndex;
     }
     aniEvent = at(eventIndex);
-    if (due) onEvent(*due); // last: the handler may play another clip
+    if (due) onEvent(*due); // called last, because the handler may play another clip
 }
 
 float BakedPlayer::FrameIndex() const

@@ -11,7 +11,7 @@ class BakedPlayer {
 public:
     void SetClips(const InstanceAnimationInfo* clips) { aniInfo = clips ? &clips->listAniInfo : nullptr; }
 
-    void PlayAnimation(std::string_view name); // the running clip continues; a paused clip restarts
+    void PlayAnimation(std::string_view name); // ignored while this clip is running; restarts it if paused
     void PlayAnimation(int index);
     void CrossFade(std::string_view name, float duration);
     void CrossFade(int index, float duration);
@@ -45,14 +45,14 @@ private:
     const std::vector<AnimationInfo>* aniInfo = nullptr;
     const AnimationEvent* aniEvent = nullptr; // the next event of the clip
     int eventIndex = -1;
-    float speedParameter = 1, cacheParameter = 1; // 0: paused; negative: backwards
+    float speedParameter = 1, cacheParameter = 1; // speed now, before a pause; 0: paused, below 0: backwards
     WrapMode wrapMode = WrapMode::Default;
 };
 
 // Draws an enemy with baked clips. The numbers below control its appearance.
 class Troupemesh : public engine::Component, public BakedPlayer, private engine::Animated {
 public:
-    void SetPrototype(const std::string& name); // the model; its baked clips have the same name
+    void SetPrototype(const std::string& name); // name of the model and of its baked clips
     const std::string& Prototype() const { return prototype; }
 
     int frozenColIndex = 0, variantIndex = 0, varArrayIndex = 0;
@@ -61,7 +61,7 @@ public:
     float flash = 0;       // white flash after a hit, from 1 to 0 in 0.1 s
     bool visible = false;
     bool applyRootMotion = false;           // true: root motion of clips moves the object
-    engine::Ref<Troupemesh> parentInstance; // shows that instance's clip and frame; null: its own
+    engine::Ref<Troupemesh> parentInstance; // this instance shows the parent's clip and frame; null: its own
 
     // Chooses the level of detail: 0 near the camera, 2 far away. Recalculated twice a second.
     void UpdateLod(engine::Vec3 cameraPosition, float elapsed);
@@ -78,7 +78,7 @@ private:
     void Animate(float elapsed) override;
     void MoveRoot(float elapsed);
     std::string prototype;
-    float lodFrequencyCount = lodCalculateFrequency; // so that the first frame calculates the level
+    float lodFrequencyCount = lodCalculateFrequency; // makes the first frame calculate the level of detail
     static constexpr float lodCalculateFrequency = 0.5f;
 };
 

@@ -94,7 +94,7 @@ void ActorHeads::Update(float elapsed)
             m_NewTexts.push_back({head.Top(), text, head.Owner});
         });
     }
-    if (m_NewTexts.size() > 64) m_NewTexts.clear(); // no form is open that draws them
+    if (m_NewTexts.size() > 64) m_NewTexts.clear(); // discard numbers that no open form draws
 }
 
 }

@@ -60,14 +60,14 @@ void BattleForm::Bind()
     On<BattleUIRolePoisoningResponseEventArgs>(
         [this](const auto& event) { At("poison").Play(event.IsActive ? "show" : "hide"); });
     On<UIShowBossWarningFormEventArgs>([this](const UIShowBossWarningFormEventArgs& event) {
-        if (event.Type == 0) At("panelTargetNumber").SetVisible(false); // the boss's HP bar takes its place
+        if (event.Type == 0) At("panelTargetNumber").SetVisible(false); // the boss's HP bar replaces this number
     });
 }
 
 void BattleForm::Opened()
 {
     m_MonsterNumber = -1;
-    The<ScreenClickEffectComponent>().EnableClickEffect(false); // touches steer the hero here
+    The<ScreenClickEffectComponent>().EnableClickEffect(false); // touches steer the hero during a battle
     Root().SetPage(int(The<BattleManager>().CurrentBattleMode()));
     At("panelTargetNumber").SetVisible(true);
     At("btnPause").SetVisible(!IsGuideOn() || IsGuideComplete(NewGuideId::PASS_1_1)); // no pause in the first fight
@@ -92,7 +92,7 @@ void BattleForm::Update(float, float)
 {
     const int left = The<BattleManager>().UI().LeftEnemyNumber();
     if (left != m_MonsterNumber) {
-        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // more enemies
+        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // number has grown
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);

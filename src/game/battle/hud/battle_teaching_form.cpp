@@ -22,7 +22,7 @@ constexpr UIAirDropItemInfo SpidersCrates[] = {{20101, "text_hint_Spider_3"},
                                                {20301, "text_hint_Spider_5"},
                                                {20401, "text_hint_Spider_6"}};
 
-// Wall time: on a slow machine the wait takes no longer than elsewhere.
+// Uses wall time, so that the player does not wait longer on a slow machine.
 double EndOfReading() { return The<engine::Clock>().Wall() + ReadingTime; }
 int SecondsTo(double end) { return std::max(int(std::ceil(end - The<engine::Clock>().Wall())), 0); }
 }

@@ -12,8 +12,8 @@ public:
 private:
     void Opened() override;
     void Update(float elapsed, float realElapsed) override;
-    double m_ReadAt = 0; // wall time at which it unlocks
-    int m_Shown = -1;    // seconds left
+    double m_ReadAt = 0; // wall time at which the button unlocks
+    int m_Shown = -1;    // seconds left that the button shows
 };
 
 // A page that explains something before a battle: merging, skills, a battle mode, or a new monster.

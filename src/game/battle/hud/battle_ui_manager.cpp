@@ -81,7 +81,7 @@ void BattleUIManager::OpenFinishForm(std::shared_ptr<FinishedBattle> battle)
 {
     const FinishFormData data{battle->Result, battle->Stage, battle};
     m_Battle->When(The<Forms>().Open(UIFormId::FinishForm, data), [](const Loading& opened) {
-        if (opened.IsFailed()) Fire(BackToMenu{}); // no other way to leave the battle
+        if (opened.IsFailed()) Fire(BackToMenu{}); // without this form the player could not leave the battle
     });
 }
 

@@ -41,7 +41,7 @@ public:
 private:
     void CountAirDrop();
 
-    Scope* m_Battle = nullptr; // exists longer than this manager
+    Scope* m_Battle = nullptr; // scope of the battle; exists longer than this manager
     ActorHeads m_Heads;
     int m_TargetEnemyNumber = 0, m_LeftEnemyNumber = 0, m_Distance = 0;
     float m_MiniGunLife = 1;

@@ -61,9 +61,9 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     front.SetX(x);
     m_HpTween.Kill();
     if (isAddHp) {
-        light.SetX(x); // this bar follows only losses
+        light.SetX(x); // the light bar follows only losses of HP
     } else {
-        if (x > light.X()) light.SetX(0); // a new layer begins full
+        if (x > light.X()) light.SetX(0); // each new layer of HP begins full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
     }
     behind.SetVisible(layers.Full > 0);
@@ -73,10 +73,10 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 
 // ---- Speech bubbles and portraits
 
-// Places a bubble above an object, within the screen and beside the skills. Hides it if that is behind the camera.
+// Places a bubble above an object, on the screen and beside the skills. Hides it for objects behind the camera.
 static void PlaceAbove(Widget& words, const engine::SceneObject& who, float metres)
 {
-    constexpr float Edge = 12, Skills = 215, Bars = 120; // units kept free at the left, at the right, above and below
+    constexpr float Edge = 12, Skills = 215, Bars = 120; // units kept free: left, right, above and below
     const auto at = The<engine::Gui>().FromWorld(who.Position() + Vec3{0, metres, 0});
     words.SetVisible(at.has_value());
     if (!at) return;
@@ -98,7 +98,7 @@ void BattleFormBossPopupBubble::Bind()
 
 void BattleFormBossPopupBubble::Update(float elapsed, float)
 {
-    constexpr float HideTime = 6, Above = 2.5f; // seconds; metres above the boss
+    constexpr float HideTime = 6, Above = 2.5f; // seconds until the bubble disappears; metres above the boss
     TimeCount += elapsed;
     if (TimeCount > HideTime) return SetVisible(false);
     if (BossTransform) PlaceAbove(Root(), *BossTransform, Above);
@@ -124,7 +124,7 @@ bool BattleFormComposeSign::HasLearntMerging() const
 
 bool BattleFormComposeSign::FindRoom()
 {
-    constexpr float Gap = 8; // units
+    constexpr float Gap = 8; // units between the bubble and a message
     const auto covers = [this](const Widget& other) {
         return other.IsVisible() && other.X() < Root().X() + Root().Width() &&
                Root().X() < other.X() + other.Width() && other.Y() < Root().Y() + Root().Height() &&
@@ -156,14 +156,14 @@ void BattleFormComposeSign::Update(float, float)
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    // If the speaker is outside the screen, a marker at its edge shows the direction instead. The bubble is also
-    // hidden when it would be moved away from the recruit. For a gear, the skill cards become transparent.
+    // If the speaker is outside the screen, a marker at the edge replaces the bubble. The bubble is also hidden if it
+    // would move away from its recruit. For a gear, the skill cards become transparent.
     constexpr float Edge = 12;
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
     SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
-    Widget& pointer = At("pointer"); // under the bubble, as near to the speaker as possible
+    Widget& pointer = At("pointer"); // the bubble's pointer, as near to the speaker as possible
     constexpr float Corner = 26;
     pointer.SetX(
         std::clamp(feet->X - Root().X() - pointer.Width() / 2, Corner, Root().Width() - Corner - pointer.Width()));
@@ -171,7 +171,7 @@ void BattleFormComposeSign::Update(float, float)
 
 Routine BattleFormMonsterNewTipsPanel::Show(int monsterId)
 {
-    constexpr float Opening = 0.5f, Reading = 10; // seconds: the banner covers this position at first
+    constexpr float Opening = 0.5f, Reading = 10; // seconds: the warning banner covers the portrait first
     SetVisible(false);                            // hides the portrait of an earlier elite
     co_await RealSeconds{Opening};
     while (The<engine::Forms>().Find(UIFormId::BossWarningForm)) co_await NextFrame{};

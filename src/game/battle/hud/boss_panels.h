@@ -32,8 +32,8 @@ private:
     float TimeCount = 0;
 };
 
-// The speech bubble of a waiting recruit; of several recruits the one nearest to the leader has it. Not for players
-// who have merged heroes three times. It also explains how to collect the first gear.
+// The speech bubble of the waiting recruit who is nearest to the leader. Hidden from players who have merged heroes
+// three times. It also explains how to collect the first gear.
 class BattleFormComposeSign : public View {
 public:
     using View::View;
@@ -43,7 +43,7 @@ private:
     void Opened() override { SetVisible(false); }
     void Update(float elapsed, float realElapsed) override;
     bool HasLearntMerging() const;
-    bool FindRoom(); // moves the bubble right of other messages; false: a wide message needs the space
+    bool FindRoom(); // moves the bubble to the right of other messages; false: no room
 
     std::vector<Ref<SceneEntity>> m_Friends;
     Ref<SceneEntity> m_Gear;

@@ -37,10 +37,10 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     }
 }
 
-// Returns a target's position on the screen plane. Behind the camera: where its direction leaves the screen.
+// Returns a target's position on the screen plane. If it is behind the camera: where its direction leaves the screen.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
-    constexpr float Near = 15; // metres in front of the leader, always visible to the camera
+    constexpr float Near = 15; // metres in front of the leader; the camera always sees this point
     const auto& gui = The<engine::Gui>();
     const auto point = gui.FromWorld(place);
     return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
@@ -83,8 +83,8 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
 
 void BattleFormPointGuidePanel::FadeSkills(const GuidePoints& gears)
 {
-    constexpr float Ring = 60, Clear = 0.3f,
-                    Glide = 0.15f; // units around the gear; opacity; share per step
+    // Ring: units around a gear. Clear: opacity of cards that cover a gear. Glide: share of the change per step.
+    constexpr float Ring = 60, Clear = 0.3f, Glide = 0.15f;
     auto& gui = The<engine::Gui>();
     const Vec2 corner = m_Skills->PointIn(gui.Screen());
     const bool isBelow = std::any_of(gears.begin(), gears.end(), [&](const GuidePoint& gear) {
@@ -99,7 +99,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
 {
     m_FighterPositions.clear();
     const auto add = [this](Vec3 feet) {
-        constexpr float Breast = 1.1f, Sight = 100; // height in metres; units beyond the screen
+        constexpr float Breast = 1.1f, Sight = 100; // metres above the feet; units beyond the screen's edge
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
@@ -110,7 +110,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
     for (const GuidePoint& waiting : m_Friends) add(waiting.Place);
 }
 
-// Moves a marker along the edge, always in one direction, until it covers no fighter. Else returns a lower opacity.
+// Moves a marker along the edge in one direction to uncover fighters. Returns a lower opacity if that fails.
 float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const
 {
     const auto nearest = [this](Vec2 place) {
@@ -137,7 +137,7 @@ float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middl
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    const auto change = [&](const Indicator& one) { // a marker that already shows this target is best
+    const auto change = [&](const Indicator& one) { // lowest for a marker that already shows this target
         if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
         return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
     };
@@ -153,7 +153,7 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     return *found;
 }
 
-// Places markers at the edge of the screen, those without an arrow on a ring around the centre. Never over skills.
+// Places a marker at the edge of the screen, or on a ring around the centre if it has no arrow. Never covers skills.
 void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
 {
     Widget& item = *indicator.Item;
@@ -170,7 +170,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    constexpr float Far = 200, Glide = 0.15f; // units between two targets; share per step
+    constexpr float Far = 200, Glide = 0.15f; // Far: units, farther markers jump; Glide: share per step
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {
         middle = engine::Lerp(before, middle, Glide);
@@ -182,7 +182,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     item.SetMiddle(middle);
     if (arrow)
         arrow->SetRotation(angle);
-    else if (Widget* pointer = item.Find("bigArrow")) // the picture points up
+    else if (Widget* pointer = item.Find("bigArrow")) // the arrow's picture points up
         pointer->SetRotation(angle + 90);
     Widget* metres = item.Find("dir");
     if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))

@@ -7,7 +7,7 @@ namespace game {
 
 struct BattleShowGuidePointEventArgs;
 
-inline constexpr int GuardedCarLook = 1; // GuidePoint::Look for StoryCollection: 0: gear, 1: car
+inline constexpr int GuardedCarLook = 1; // value of GuidePoint::Look in StoryCollection: 0: gear, 1: car
 
 // Markers at the edge of the screen that show direction and distance of targets outside the screen.
 class BattleFormPointGuidePanel : public View {
@@ -22,17 +22,17 @@ private:
     struct Indicator {
         const char* Component = "";
         Widget* Item = nullptr;
-        GuideTypeEnum Type = {}; // kind of the targets that it shows
+        GuideTypeEnum Type = {}; // kind of the targets that the marker shows
         int Look = 0, Metres = -1;
         Vec2 Point; // position of the target on the screen plane
         bool IsSpare = false;
-        float Side = 0; // direction in which it avoids fighters along the edge: 1 or -1; 0: no need
+        float Side = 0; // direction in which the marker avoids fighters: 1 or −1; 0: no need
     };
     Indicator& Take(GuideTypeEnum type, int look, Vec2 point);
     void Place(Indicator& indicator, Vec2 point, float distance);
     void FindFightersOnScreen(Vec3 leader);
     void FadeSkills(const GuidePoints& gears); // makes the skill cards transparent while they cover a gear
-    // Moves a marker along the edge so that it does not cover fighters. Returns its opacity.
+    // Moves a marker along the edge so that it does not cover fighters. Returns the marker's opacity.
     float AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
 
     std::vector<Indicator> m_Indicators;  // markers are reused

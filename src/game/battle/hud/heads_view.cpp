@@ -12,18 +12,18 @@ namespace game {
 
 namespace {
 constexpr int m_ReducePointsListCount = 10;
-constexpr float CONST_OFFSET = 75; // distance of numbers from a head, in units
+constexpr float CONST_OFFSET = 75; // distance between a fighter's head and its numbers, in units
 constexpr size_t MaxTexts = 60;
 constexpr float AboveHead = 30, AboveCrit = 70; // units above the head where numbers start
 constexpr Vec2 BesideHead{68, 34};              // position of healing numbers, beside bar and face
 
-Vec2 GetReducePoint(int index) // points on a half circle above the head
+Vec2 GetReducePoint(int index) // returns a point on a half circle above the head
 {
     const float angle = float(index) * 4.712389f / (m_ReducePointsListCount - 1) - 2.3561945f;
     return {std::cos(angle) * CONST_OFFSET, -std::abs(std::sin(angle)) * CONST_OFFSET};
 }
 
-// Returns the text size. Small losses have small numbers; the maximum is reached at an eighth of the maximum HP.
+// Returns the scale of a number: small for small losses, largest for at least an eighth of the maximum HP.
 float SizeOf(const FlyTextData& text, const TargetableObject* owner)
 {
     if (!owner || (text.Type != FlyTextTypeEnum::REDUCE && text.Type != FlyTextTypeEnum::REDUCE_CRIT)) return 1;
@@ -47,8 +47,8 @@ void HeadsView::Draw(ActorHeads& heads)
         const auto top = gui.FromWorld(place);
         if (!top) return;
         Widget& bar = Bar(shown++);
-        bar.SetPage(page);                                  // first: the page changes the bar's size
-        bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // draw it above the object
+        bar.SetPage(page);                                  // called first, because the page changes the bar's size
+        bar.SetMiddle(*top - Vec2{0, bar.Height() * 1.1f}); // draws the bar above the object
         bar.At("Hp_Top").SetAmount(hp.Top());
         bar.At("Hp_Cost").SetAmount(hp.Cost());
         bar.At("Hp_Shield").SetAmount(hp.Shield());
@@ -68,7 +68,7 @@ void HeadsView::Draw(ActorHeads& heads)
     }
     heads.NewTexts().clear();
 
-    for (const FlyTextItem& one : m_Texts) { // each "Miss" follows its hero
+    for (const FlyTextItem& one : m_Texts) { // moves each "Miss" with its hero
         if (one.Type != FlyTextTypeEnum::INVINCIBLE || !one.Item->IsVisible() || !one.Owner) continue;
         const auto head = gui.FromWorld(one.Owner->Object().Position() + Vec3{0, one.Height, 0});
         if (head) one.Item->SetMiddle(*head - Vec2{0, AboveHead});
@@ -120,7 +120,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     const auto isMiss = [](const FlyTextItem& one) {
         return one.Type == FlyTextTypeEnum::INVINCIBLE && one.Item->IsVisible();
     };
-    // Only one "Miss" at a time for all heroes
+    // Shows only one "Miss" at a time for all heroes.
     if (text.Type == FlyTextTypeEnum::INVINCIBLE && std::any_of(m_Texts.begin(), m_Texts.end(), isMiss)) return;
     FlyTextItem* one = TakeText(text.Type);
     if (!one) return;
@@ -143,7 +143,7 @@ void HeadsView::Fly(const ActorHeads::Flying& flying, Vec2 place)
     const float size = SizeOf(text, flying.Owner.Get());
     item.At("text").SetScale(size);
     one->Size = Vec2{item.At("text").Width() * size * 1.5f + 52,
-                     item.At("text").Height() * size + 8}; // includes space for its animation
+                     item.At("text").Height() * size + 8}; // includes space for the text's animation
     one->Place = FindRoom(place, one->Size);
     item.SetVisible(true);
     item.SetMiddle(one->Place);

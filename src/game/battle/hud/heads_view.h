@@ -13,7 +13,7 @@ public:
 private:
     void Bind() override;
     void Closed() override { HideAll(); }
-    void HideAll(); // until Draw is called again
+    void HideAll(); // hides bars and numbers until Draw is called again
     Widget& Bar(size_t i);
     void Fly(const ActorHeads::Flying& flying, Vec2 place);
     Vec2 FindRoom(Vec2 place, Vec2 size) const; // nearest free position beside or above other texts

@@ -3,10 +3,10 @@
 
 namespace game {
 
-// Calculates an HP bar: the current value and a second one that follows slowly, to show what was lost. Does not draw.
+// Calculates the values of an HP bar: the current HP, and a second value that follows slowly to show the loss.
 class HPController {
 public:
-    static constexpr float CHANGE_HP_SPEED = 0.08f; // share of the difference that disappears per step
+    static constexpr float CHANGE_HP_SPEED = 0.08f; // share of the loss that disappears from the bar per step
     static constexpr float HideAfter = 2;           // seconds with full HP until the bar is hidden
 
     void InitHp(int maxHp) { *this = {}, m_MaxHp = m_StartHp = m_EndHp = float(maxHp); }
@@ -21,13 +21,13 @@ public:
     bool IsWorthShowing() const { return m_SecondsFull < HideAfter; } // true: HP are not full, or were not recently
 
 private:
-    float Share(float value) const // relative to the maximum HP, or to HP plus shield if that is more
+    float Share(float value) const // returns the share of the maximum HP, or of HP plus shield if that is more
     {
         const float whole = std::max(m_MaxHp, m_EndHp + m_Shield);
         return whole > 0 ? std::min(value / whole, 1.f) : 0;
     }
     float m_MaxHp = 0, m_StartHp = 0, m_EndHp = 0, m_Shield = 0;
-    float m_SecondsFull = HideAfter; // the bar is hidden at first
+    float m_SecondsFull = HideAfter; // so that the bar is hidden at first
 };
 
 // A boss's HP, divided into five layers.

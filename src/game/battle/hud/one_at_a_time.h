@@ -9,12 +9,12 @@ namespace game {
 template <class T>
 class OneAtATime {
 public:
-    bool Add(T entry) // true: the queue was empty, show this entry now
+    bool Add(T entry) // true: the queue was empty, so show this entry now
     {
         m_Entries.push_back(std::move(entry));
         return m_Entries.size() == 1;
     }
-    bool Next() // call when the shown entry is finished; true: show the next one
+    bool Next() // call when the shown entry is finished; true: show the next entry
     {
         m_Entries.pop_front();
         return !m_Entries.empty();

@@ -34,7 +34,7 @@ void PlotRolePanel::PlayStart(const std::string& roleName, const std::string& ic
 }
 
 namespace {
-std::vector<int> WordEnds(const std::string& text) // letters up to the end of each word, without markup
+std::vector<int> WordEnds(const std::string& text) // for each word: number of letters up to its end, without markup
 {
     std::vector<int> ends;
     int letters = 0;
@@ -70,7 +70,7 @@ void PlotRolePanel::TypeWriter()
                          .Then([this] { ForceEnd(); });
 }
 
-// Scrolls to the last written line. `share`: written part of the text, 0–1.
+// Scrolls to the line that is being written. `share`: written part of the text, 0–1.
 void PlotRolePanel::ScrollToText(float share)
 {
     constexpr float Line = 40;

@@ -37,9 +37,9 @@ Widget& BattleFormRoleItemPanel::TakeItem(const BattleUIRoleInfo& info)
     m_ItemPool.pop_back();
     item.SetName(Format("Item_{0}", info.roleId));
     item.SetAlpha(1);
-    item.SetScale(0.74f); // the scale at the top of the track; an animation may have changed it
+    item.SetScale(0.74f); // the card's scale at the top of the track; an animation may have changed it
     item.SetGrey(false);
-    item.SetOrder(100); // draws it above all waiting cards
+    item.SetOrder(100); // draws the card above all waiting cards
     item.At("icon").SetScale(1);
     item.At("icon").SetMiddle({item.Width() / 2, item.Height() / 2});
     item.At("icon.RoleItemRoleIcon.icon").SetPicture(Pictures::RoleIcon(info.roleId));
@@ -81,7 +81,7 @@ void BattleFormRoleItemPanel::Update(float elapsed, float)
     At("stackNum.numText").SetText(std::to_string(ready - 1));
 }
 
-// Cards stay at their position on the track. Their pictures queue below the fullest one, many in two lanes.
+// Arranges the pictures of the cards below the fullest card, in two lanes if there are many. Cards do not move.
 void BattleFormRoleItemPanel::MakeRoom(float step)
 {
     std::sort(m_RoleItemList.begin(), m_RoleItemList.end(), [](const RoleItem& a, const RoleItem& b) {

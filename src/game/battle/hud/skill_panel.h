@@ -23,13 +23,13 @@ private:
         float Share = 0; // charge of the skill, 0–1
     };
     RoleItem& ItemOf(const BattleUIRoleInfo& info);
-    Widget& TakeItem(const BattleUIRoleInfo& info); // reuses a card and shows this skill
-    void MakeRoom(float step); // moves pictures apart so that all faces are visible; `step`: share of the movement
+    Widget& TakeItem(const BattleUIRoleInfo& info); // reuses a card to show this skill
+    void MakeRoom(float step); // moves the pictures of the cards apart; `step`: share of the movement
 
     std::vector<BattleUIRoleInfo> m_RoleInfos; // updated in each frame
     std::vector<RoleItem> m_RoleItemList;
     std::vector<Widget*> m_ItemPool;
-    std::set<int, std::less<>, engine::PoolAllocator<int>> m_SkillCasting; // cast, not charging again yet
+    std::set<int, std::less<>, engine::PoolAllocator<int>> m_SkillCasting; // skills cast that do not charge again yet
     int m_StackNum = 0;
 };
 

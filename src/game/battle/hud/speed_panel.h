@@ -12,7 +12,7 @@ private:
     void Bind() override;
     void Opened() override;
     void Update(float elapsed, float realElapsed) override;
-    int m_SpeedUpState = 0; // index of the speed selected last
+    int m_SpeedUpState = 0; // index of the speed that the player selected last
     float m_Shown = 0;
 };
 

@@ -6,20 +6,20 @@ namespace game {
 
 struct BattleTipEventArgs {
     std::string TipContent;
-    float Time = 0;         // seconds of real time
-    bool IsPassing = false; // the next message replaces it
+    float Time = 0;         // seconds of real time that the message is visible
+    bool IsPassing = false; // true: the next message replaces this one
 };
 struct BattleTipsOverEventArgs {};
 
 // Short messages that explain what happens in a battle.
 struct TipManger {
     static void ShowTip(const std::string& text, float time) { Fire(BattleTipEventArgs{text, time}); }
-    static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // also discards waiting messages
+    static void EndTips() { Fire(BattleTipsOverEventArgs{}); } // also discards messages that wait
     static void RoleDown(int roleId);
     static void RoleMerges(int roleId); // says that a recruit has merged with a hero
     static void RoleJoins(int roleId);
-    static void ShowComposite() { Show("text_Tips_1001"); } // a recruit waits for a hero
-    static void ShowHurry() { Show("text_Tips_1002"); }     // the boss soon removes crates and recruits
+    static void ShowComposite() { Show("text_Tips_1001"); } // says that a recruit waits for a hero
+    static void ShowHurry() { Show("text_Tips_1002"); }     // says that the boss soon removes crates and recruits
     static void EnterSpider() { Show("text_Tips_2001"); }
     static void StartGuard() { Show("text_Tips_2002"); }
     static void StartCollection() { Show("text_Tips_2003"); }
