@@ -54,7 +54,7 @@ struct FinishCamera {
     bool DoesMove = true;               // false: the form opens at once
     std::optional<float> Ahead;         // z (world) that the camera looks at; empty: unchanged
     float Slow = 3, Rest = 0;           // seconds at half speed, then at normal speed
-    Ref<engine::SceneObject> Boss = {}; // just killed: shown before the heroes
+    Ref<engine::SceneObject> Boss = {}; // boss that was just killed: the camera shows it before the heroes
 };
 
 // One battle with everything that belongs to it. Members are destroyed in reverse order. Each mode derives a class
@@ -128,7 +128,7 @@ public:
 
     // Called by the enemy manager.
     void OnWave(const Wave& wave);    // a wave begins: starts its air drops and recruits
-    virtual void OnWaveOver(float) {} // the wave has spawned; seconds until the next wave
+    virtual void OnWaveOver(float) {} // called when a wave has spawned; parameter: seconds until the next wave
     void CountKill() { Follow(m_Verdict.Killed()); }
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
@@ -142,11 +142,11 @@ protected:
     void BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies);
     void Follow(Verdict::Next next);
     virtual void CallBoss() {}
-    virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // the boss waits for a response event
+    virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // called when a boss appears and waits
     void BossEnter_NoTimeLine(SkillEnemy& boss);
     void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void OnAllEnemiesDead() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
-    virtual void OnDecided() {} // called once: won, lost or given up
+    virtual void OnDecided() {} // called once, when the battle is won, lost or given up
     void PayLateRewards();      // pays rewards that were collected after Settle
     // Shows arrows to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
     void ShowEnemyArrows(bool areFew, bool areElitesShown = true);
@@ -195,7 +195,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
-    int m_DeadHeroes = 0, m_DeadInDanger = 0; // the second: killed by red ground
+    int m_DeadHeroes = 0, m_DeadInDanger = 0; // dead heroes; how many of them red ground killed
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_HasLateRewards = false; // rewards collected after Settle are not paid yet
 };

@@ -14,7 +14,7 @@ public:
     BattleModeRoadOfTrial();
 
     void InitLogic() override;
-    void LoadScenes(LoadGate& gate); // scene configurations of all layers; called first
+    void LoadScenes(LoadGate& gate); // loads the scene configurations of all layers; called first
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;

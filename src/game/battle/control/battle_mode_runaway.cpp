@@ -119,7 +119,7 @@ std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
 FinishCamera BattleModeRunaway::LastCameraMove() const
 {
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // won: the cutscene has shown the heroes
+    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // won: the cutscene has already shown the heroes
 }
 
 std::string BattleModeRunaway::HowClose() const { return engine::Text("text_defeat_distance", m_UI.Distance()); }
@@ -200,7 +200,7 @@ void BattleModeRunaway::PlacePickThings(LoadGate& gate)
 void BattleModeRunaway::PlaceDestination(LoadGate& gate)
 {
     const SceneObject* end = m_EndPointName.empty() ? nullptr : The<engine::World>().Find(m_EndPointName);
-    if (!end) return; // the battle cannot be won
+    if (!end) return; // without an end point, the battle cannot be won
     m_DestinationPoint = end->Position();
     The<EffectManager>().AddGameEffect(RunawayEndEffect, GameEffectData::Endless, m_DestinationPoint);
     const auto data = std::make_shared<BattleRunawayDestinationData>();

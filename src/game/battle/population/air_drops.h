@@ -17,7 +17,7 @@ struct AirDropParachuteData : SceneEntityData {
 
     const IntLists AirDropLib; // [id of the content, weight]
     const AirDropBoxType BoxType;
-    Vec3 TargetPosition; // where it lands
+    Vec3 TargetPosition; // where the crate lands
 };
 
 class AirDropParachute : public Parachute {

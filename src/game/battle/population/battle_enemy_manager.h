@@ -66,14 +66,14 @@ public:
     const BornPlaces& Places() const { return m_Places; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
     void ActivationEnemy(int number);                                // the oldest waiting ones, one per step
-    int PendingEnemyNumber() const { return int(m_Pending.size()); } // requested, still loading
+    int PendingEnemyNumber() const { return int(m_Pending.size()); } // enemies that are still loading
     bool HasEnemiesLeft() const;                                     // an enemy is active, waiting or pending
     bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
     // Creates enemies at the points of a group. `make` is called for each of them. Returns how many will spawn.
     int CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
                            const std::function<std::shared_ptr<EnemyData>()>& make);
-    // Creates an enemy at one of the points. Empty: at a born point near the leader.
+    // Creates an enemy at one of `points`; if `points` is empty, at a born point near the leader.
     void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {});
 
     void StopAcceptingEnemies() { m_Accepting.End(); } // called when the battle is decided

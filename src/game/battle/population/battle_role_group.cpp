@@ -122,7 +122,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if (Contains(m_AliveRoleList, &role)) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
-    const bool isAlone = m_AliveRoleList.size() == 1; // a former leader is dead
+    const bool isAlone = m_AliveRoleList.size() == 1; // true: if there is a former leader, he is dead
     if ((!m_MainRole || isAlone) && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(role.Id());

@@ -94,7 +94,7 @@ public:
     Roles GetRolesByMinHp(int n) const;
     Roles GetCanAttrStrengthRoles() const;
     RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random one within `range` metres
-    RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero
+    RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero within `range` metres
     int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // length of the line
     int GetDeadRoleCount() const { return int(m_DeadRoleIdList.size()); }
     bool CanRevive() const;         // a dead hero could return now
@@ -103,7 +103,7 @@ public:
     const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
     std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id
-    const RoleBase* GetSkillRole(int roleId) const; // the copy whose skills a merged hero gets
+    const RoleBase* GetSkillRole(int roleId) const; // the hero whose skills a merged hero keeps
 
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // makes this hero the leader
@@ -121,8 +121,8 @@ private:
     RoleInfos m_InitRoleList;
     TeamRules m_Rules;
     std::vector<Ref<RoleBase>> m_AliveRoleList; // the line of heroes
-    std::set<int> m_DeadRoleIdList;             // hero ids
-    std::set<int> m_RevivingList;               // entity ids, until they join the line
+    std::set<int> m_DeadRoleIdList;             // ids of dead heroes
+    std::set<int> m_RevivingList;               // entity ids of revived heroes who have not joined the line yet
 
     int m_Pending = 0; // heroes who are loading and will join the line
     int m_Merging = 0; // how many of these are merged heroes; the old heroes have left the line

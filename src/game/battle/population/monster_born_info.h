@@ -10,7 +10,7 @@ struct MonsterBornInfo {
     EnemyBronType bornType = EnemyBronType::STANDOUT;
     engine::Tied<engine::SceneObject> rallyPointObject; // where the enemies walk to; can be null
     EnemyRallyType rallyType = EnemyRallyType::WALK;
-    // Only for stacked groups
+    // Behaviour of a group that stands and waits; not used by groups that attack.
     game::ClusterType clusterType = game::ClusterType::NONE;
     float SeekDistance = 0;
     engine::Tied<engine::SceneObject> GnawCorpsePoint; // corpse that the enemies eat; can be null
