@@ -247,7 +247,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
     m_Scope.Run([this, &fade]() -> Routine {
         PlayGameSound(ReviveCrateSound, &Object());
         co_await Seconds(1.5f);
-        m_IsPending = false; // IsUseful counts only other props
+        m_IsPending = false; // IsUseful must not count this prop
         m_IsPending = ItemEffect::IsUseful(m_DropData->AirDropItemType);
         if (!m_IsPending) { // a copy of the dead hero has joined
             HideSelf();

@@ -65,7 +65,7 @@ public:
 
     const BornPlaces& Places() const { return m_Places; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
-    void ActivationEnemy(int number);                                // the oldest waiting ones, one per step
+    void ActivationEnemy(int number);                                // wakes the oldest waiting enemies, one per step
     int PendingEnemyNumber() const { return int(m_Pending.size()); } // enemies that are still loading
     bool HasEnemiesLeft() const;                                     // an enemy is active, waiting or pending
     bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
