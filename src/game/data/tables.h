@@ -158,7 +158,7 @@ RowList<DRChapterStage> GetDRChapterStageList(int chapterIndex, int stageDifficu
 
 const DRPlayerLevel& GetDRPlayerLevel(int id);
 const DRPlayerLevel& GetDRPlayerLevelByLevel(int playerLevel);
-// Rows up to and including this level. Throws if there are none.
+// Returns the rows up to and including this level. Throws if there are none.
 RowVector<DRPlayerLevel> GetDRPlayerLevelByLessLevel(int playerLevel);
 RowList<DRPlayerLevel> GetDRPlayerLevelAll();
 int GetPlayerLevelMax();
@@ -240,7 +240,7 @@ RowList<DRVip> GetAllVip();
 const DRVipDaliy* TryGetVipDaliyById(int id);
 RowList<DRVipDaliy> GetAllVipDaily();
 const DRVipPrivilegeLib* TryGetVipPrevilegeById(int id);
-std::vector<int> GetVipPrevilegeByType(VipPrevilegeEnum type); // returns ids
+std::vector<int> GetVipPrevilegeByType(VipPrevilegeEnum type); // returns the ids of the privileges
 RowList<DRVipPrivilegeLib> GetAllVipPrivilege();
 RowList<DRBattlePass> GetAllDRBattlePass();
 

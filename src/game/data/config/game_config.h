@@ -56,17 +56,17 @@ struct GameConfigInfo {
     float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds to free a hero from a cocoon
     int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // with fewer enemies left, arrows point at them
     Texts STANDOUT_SCENES;                                     // scenes where new enemies appear standing
-    float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds between two groups
+    float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds between two groups of enemies
     Ints BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;         // stages with a camera flight at the first visit
     int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0; // with at most this many enemies left, arrows point at them
 
     // The turret of the machine gun mode
     float BATTLE_MINIGUN_MAX_TURN_ANGLE = 0, BATTLE_MINIGUN_GUN_TURN_SPEED = 0;
     float BATTLE_MINIGUN_SHOOT_ANGLE_OFFSET = 0;
-    float BATTLE_MINIGUN_DAMAGED_STAGE_HP_PERCENT = 0; // share of its health (0–1) below which it smokes
+    float BATTLE_MINIGUN_DAMAGED_STAGE_HP_PERCENT = 0; // share of health (0–1) below which the turret smokes
     float BATTLE_MINIGUN_MAX_ROTATE_MUZZLE_SPEED = 0, BATTLE_MINIGUN_MUZZLE_ROTATE_ACCELERATION = 0;
     float BATTLE_MINIGUN_PRE_FIRE_TIME = 0, BATTLE_MINIGUN_STOP_FIRE_TIME = 0;
-    Ints BATTLE_MINIGUN_DISABLE_ROLE_LIST; // heroes that cannot join this mode
+    Ints BATTLE_MINIGUN_DISABLE_ROLE_LIST; // heroes that cannot join the machine gun mode
     float BATTLE_MINIGUN_ROTATE_SOUND_DELAY_TIME = 0;
 
     // Companions and damage reports

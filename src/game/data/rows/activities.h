@@ -9,7 +9,7 @@ namespace game {
 // A VIP grade. The ids of the grades are consecutive.
 struct DRVip : DataRow {
     int VIPgrade = 0;
-    int Levelupexperience = 0; // points needed from the previous grade
+    int Levelupexperience = 0; // points needed to get from the previous grade to this one
     Ints VIPprivilege;
     int VIPgiftbag = 0;
     int Dailypack = 0;

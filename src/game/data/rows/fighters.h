@@ -13,7 +13,7 @@ struct DRMonsterBase : DataRow {
     std::string ClassName;
     std::string AssetName; // file in objects/Enemy
     enum { OwnTree, AtCar, AtBarricade };
-    int BehaviorType = OwnTree; // battle for which its behaviour tree is made
+    int BehaviorType = OwnTree; // type of battle for which the enemy's behaviour tree is made
     EnemyType MonsterType = {};
     bool IsShowTimeLine = false; // true: a boss with its own entrance cutscene
     bool IsCanKnockDown = false;
@@ -58,7 +58,7 @@ struct DRMonsterSkill : DataRow {
     int SkillPriority = 0; // the ready skill with the lowest number is used; 100: never chosen
     int SkillTrigger = 0;  // 1: every TriggerValue seconds, 2: by chance, 3: when a value falls below TriggerValue
     int TriggerValue = 0;
-    float HpTriggerValue = 0; // share of its health (0–1): usable at or below it; 1: always
+    float HpTriggerValue = 0; // share of the enemy's health (0–1) at or below which the skill can be used; 1: always
     Floats ReleaseDis;        // [min, max] metres to the target
     Ints SkillObject;         // whom it damages: 1, 2: ordinary zombies, 3: elites, 4: bosses, 5: heroes
     int SkillRangeType = 0;   // 1: sector, 2: rectangle

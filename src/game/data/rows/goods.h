@@ -11,8 +11,8 @@ struct DRItem : DataRow {
 
     ItemTypeEnum ItemType = {};
     int ItemQuality = 0;
-    int TransformStarDust = 0;  // for a fragment whose hero already has all stars
-    float TransformDiamond = 0; // diamonds for buying one when the player has too few
+    int TransformStarDust = 0;  // star dust that replaces a fragment whose hero already has all stars
+    float TransformDiamond = 0; // price of one item in diamonds, if the player has too few
     int TransformGold = 0;
     IntLists GetWay;          // [text, PropGetWayEnum]: where to get it; never empty
     IntLists Optionalrewards; // choices of a select box: [1, item, count]

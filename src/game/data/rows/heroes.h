@@ -84,7 +84,8 @@ struct DRNewRoleSkill : DataRow {
     int SkillGroup = 0; // hero id × 10 + number of the skill; number 1 is the weapon's skill
     int SkillType = 0;  // values: see enum SkillType
     int SkillLevel = 0;
-    // 1: every SkillTriggerValue seconds, 2: by chance, 3: when a value falls below SkillTriggerValue
+    // Use of the skill. 1: every SkillTriggerValue seconds, 2: by chance, 3: when a value falls below
+    // SkillTriggerValue
     int SkillTrigger = 0;
     float SkillTriggerValue = 0;
     Ints SkillObject;
@@ -124,7 +125,7 @@ struct DRSkillChipLib : DataRow {
 
     int Roleid = 0, SkillId = 0, Chipsequencing = 0;
     ChipType Chiptype = {};
-    enum { ShownAsItIs = 1 }; // any other value: one tenth is shown
+    enum { ShownAsItIs = 1 }; // any other CalculationType: one tenth of Chipvalue is shown
     int CalculationType = 0;  // ShownAsItIs: Chipvalue is shown unchanged
     float Chipvalue = 0;
     int UnlockDiamonds = 0;

@@ -82,9 +82,9 @@ struct DRGameBasic : DataRow {
 
     IntLists InitialBackpPack; // [kind, id, count], given at the first start; heroes join the team
     Ints FirstChargeUnlock;
-    Ints RecruitUnlock; // also unlocks the relics
+    Ints RecruitUnlock; // requirement for recruiting and for relics
     Ints ShopUnlock, RoleUnlock, WeaponUnlock, HardModeUnlock, AdventureUnlock, AdBoxUnlock;
-    Ints RolePlaceUnlock; // fifth position of the team
+    Ints RolePlaceUnlock; // requirement for the fifth position of the team
     Ints AdGiftUnlock, OffLineUnLock, SigninUnlock, TaskUnlock, DaricGiftUnlock;
     Ints PermanentAdFreeGiftUnlock, MonsterManualUnlock, SidebarUnlock, OmegaGiftUnlock;
     Ints JarrowGiftUnlock, SurviveWayUnlock, TrialLandShopUnLock;
