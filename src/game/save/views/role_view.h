@@ -71,7 +71,7 @@ struct VONewRoleInfo {
     int RoleStar = 0;
     float RoleStarFactor = 0;
     int RoleMinStar = 0, RoleMaxStar = 0, RoleStarPhase = 0;
-    int RoleFragment = 0; // item id
+    int RoleFragment = 0; // item id of the hero's fragments
     std::string RoleFragmentIcon;
     int RolePieceUnlock = 0, RoleTransformPiece = 0;
     std::string RoleProfessionImage, RoleStarImage, LocationCareer;
