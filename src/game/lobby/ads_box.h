@@ -10,7 +10,7 @@ struct OpenAdsBox {                 // fired when the player has earned the box
     CommonGetRewardFormData Reward; // already granted; shown when the box is open
 };
 struct AdsBoxCameraLensZoom {
-    bool IsIn; // true: towards the box; false: back, and the box disappears
+    bool IsIn; // true: the camera moves to the box; false: it moves back, and the box disappears
 };
 
 // The supply box in the lobby's scene, at the position that the chapter's map defines. It shakes from time to time.
