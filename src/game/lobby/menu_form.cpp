@@ -362,7 +362,7 @@ void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
     if (!isOnMap || panel != m_CurrentPanel) ClosePlane();
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Panel() != panel) continue;
-        const bool isMain = tab.Entry.Form == UIFormId::Undefined; // a locked main page can still be opened by code
+        const bool isMain = tab.Entry.Form == UIFormId::Undefined; // the main panel has no form of its own
         if (!isMain && !The<engine::Forms>().Has(tab.Entry.Form)) return OpenPlane(MenuPanelIndexEnum::MenuMain);
         m_CurrentPanel = panel;
         m_IsShown = true;
@@ -395,7 +395,7 @@ void MenuForm::Bind()
     m_Main = &Panel<MenuMainPanel>("main");
     m_Bottom = &Panel<MenuBottomPanel>("bottomCom");
     m_Bottom->SetMain(*m_Main);
-    m_Main->OpenGems = [this] { // the diamonds' page of the shop
+    m_Main->OpenGems = [this] { // opens the shop at the diamonds
         The<MallTarget>() = {3, 0};
         m_Bottom->OnTab(MenuPanelIndexEnum::Mall);
     };

@@ -226,7 +226,7 @@ void BattleModeBase::PayLateRewards()
 {
     if (!m_Settled || std::exchange(m_HasLateRewards, true)) return;
     const auto settle = [this] { m_HasLateRewards = false, SettleLateDrops(*m_Settled); };
-    m_Scope.After(0, settle, engine::Time::Real); // once for all enemies that die in this step
+    m_Scope.After(0, settle, engine::Time::Real); // runs once for all enemies that die in this step
 }
 
 void BattleModeBase::ShowEnemyArrows(bool areFew, bool areElitesShown)

@@ -19,7 +19,7 @@ public:
     void Loaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
 
-    // Called between two layers, in this order. The player's choices apply until the next layer.
+    // These functions are called between two layers, in this order. The player's choices apply until the next layer.
     bool IsCleared() const { return m_IsCleared; }
     void OpenLayer();
     bool HasTalents() const;

@@ -98,7 +98,7 @@ void BattleModeRunaway::Init()
     m_Scope.On<BattleRunawayPickThingGetResponseEvent>([this](const auto& got) { OnPickThingGet(got.TypeId); });
     m_Scope.On<BattleRunawayReachDestinationResponseEvent>(
         [this] { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); });
-    // The stick's directions turn with the camera: a camera that looks to the right is on the left of the heroes.
+    // Turns the stick's directions with the camera. A camera that looks to the right is on the left of the heroes.
     m_Scope.On<VcamLookatFront>([this] { SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); });
     m_Scope.On<VcamLookatRight>([this] { SetCameraPosType(CameraPosType::STRAIGHT_LEFT); });
     m_Scope.On<VcamLookatLeft>([this] { SetCameraPosType(CameraPosType::STRAIGHT_RIGHT); });

@@ -115,7 +115,7 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
 void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
-    const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine"); // its cutscenes are inactive
+    const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine"); // parent of the cutscenes
     const engine::SceneObject* place = cutscenes ? cutscenes->Child("Entrance") : nullptr;
     auto* cutscene = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceCutscene entrance = Owner().Entrance();

@@ -155,7 +155,7 @@ void BattleSkillStopTimeManager::StopNearbyEnemies()
     }
 }
 
-// Sets the global value, which ordinary enemies use. Heroes, elites and bosses need it on each of their renderers.
+// Turns the picture grey (0–1): globally for ordinary enemies, on each renderer for heroes, elites and bosses.
 void BattleSkillStopTimeManager::SetGray(float gray) const
 {
     The<engine::Shaders>().Set("_Gray", gray);

@@ -70,7 +70,7 @@ struct AirDropPropsData : SceneEntityData {
 class AirDropPropBase : public Pickup {
 public:
     AirDropPropBase() : Pickup(1.5f) {}
-    virtual bool IsAssigned() { return true; } // it moves to a hero by itself: the player does not have to fetch it
+    virtual bool IsAssigned() { return true; } // true: flies to a hero by itself: the player need not fetch it
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -85,7 +85,7 @@ private:
     bool m_IsRemovalNotified = false;
 };
 
-// Stays on the ground until a hero touches it, and then acts at once.
+// A content that stays on the ground until a hero touches it, and then acts at once.
 class AirDropProp_Common : public AirDropPropBase {
 public:
     bool IsAssigned() override { return false; }
@@ -99,7 +99,7 @@ private:
     int m_RingId = 0; // effect on the ground below it
 };
 
-// Flies to a nearby hero whose attributes can still grow.
+// A content that flies to a nearby hero whose attributes can still grow.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
 public:
     bool IsAssigned() override; // chooses a hero nearby, if it has not chosen one yet
@@ -115,7 +115,7 @@ private:
     bool m_IsUsed = false;
 };
 
-// Calls a helicopter that brings a dead hero back.
+// A content that calls a helicopter, which brings a dead hero back.
 class AirDropProp_ReviveRole : public AirDropPropBase {
 public:
     static int PendingRevivals(); // props whose helicopter has not arrived

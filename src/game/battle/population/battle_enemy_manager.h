@@ -43,8 +43,8 @@ public:
 
     int TargetEnemyNumber() const; // enemies still to kill
 
-    void CreateFirstGroup();                              // the first wave, spread over the born groups
-    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // the same wave, one enemy after another
+    void CreateFirstGroup();                              // creates the first wave, spread over the born groups
+    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // creates the first wave, one enemy after another
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // stops waves and triggers
 

@@ -174,7 +174,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         return;
     }
     if (found == m_AliveRoleList.end()) return;
-    auto info = FindInfo(merge.RoleId); // shared: keeps what he gets now if he dies and is revived
+    auto info = FindInfo(merge.RoleId); // shared: a revived hero keeps what is set here
     if (!info) info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(

@@ -16,7 +16,7 @@ struct ItemEffect {
     bool (*IsUsable)() = [] { return true; };
 
     void Use(int validValue) const;                        // also explains the item to players who are new to it
-    static bool IsUseful(AirDropItemTypeEnum airDropType); // false: without effect if it came out of a crate now
+    static bool IsUseful(AirDropItemTypeEnum airDropType); // false: the item would have no effect now
 
     static std::span<const ItemEffect> All();
     static const ItemEffect* Of(std::string_view entityLogic);

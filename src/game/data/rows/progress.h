@@ -80,7 +80,7 @@ struct DRDailyMissionBase : DataRow {
     int BuyTimesLimit = 0;
     Ints BuyPriceList;         // price in diamonds by the number of sweeps already used
     IntLists Reward;           // [kind, id, count]
-    int UnlockPlayerLevel = 0; // below 0: not checked
+    int UnlockPlayerLevel = 0; // required player level; below 0: not checked
     std::string UnlockStageStr;
 
     void Fields(Archive& a) override
