@@ -33,8 +33,8 @@ public:
 
     int GetChapterIndexById(int chapterId) const; // chapterId 0: returns 0
     int GetChapterIdByIndex(int chapterIndex) const;
-    int GetPrevChapterId(int chapterId) const; // 0: first chapter
-    int GetNextChapterId(int chapterId) const; // 0: last chapter
+    int GetPrevChapterId(int chapterId) const; // 0: no previous chapter
+    int GetNextChapterId(int chapterId) const; // 0: no next chapter
     bool IsChapterUnlock(int chapterId, int difficulty) const;
     int GetHighestUnlockChapterId(int difficulty) const; // 0: no chapter is unlocked
     std::vector<VOChapterInfo> GetAllVOChapterInfo(int difficulty) const;
@@ -47,8 +47,8 @@ public:
     int GetUnlockedHighestStageId(int difficulty) const; // the stage unlocked last; 0: no stage
     int GetPassHighestStageId(int difficulty) const;     // the stage passed last; the first stage if none was passed
     int GetStageToPlay(int difficulty) const;            // the stage unlocked last; 0: passed already, or no stage
-    int GetNextStageId(int stageId) const;               // can be in the next chapter; 0: last stage
-    int GetPrevStageId(int stageId) const;               // −1: first stage
+    int GetNextStageId(int stageId) const;               // can be in the next chapter; 0: no next stage
+    int GetPrevStageId(int stageId) const;               // −1: no previous stage
     std::string CheckStageUnlockStatus(int stageId) const; // why the stage cannot be played; empty: it can be
     std::vector<const DRChapterStage*> GetHasBossId(int chapterIndex, int difficulty) const;
     std::string GetStagePage(int stageId) const;                   // example: "2-3"

@@ -72,7 +72,7 @@ static std::vector<int> HeroesInTeams()
 namespace {
 // The team that lost, and what can make it stronger. In a battle of two teams, the other team is ignored.
 struct BeatenTeam {
-    std::vector<int> Fighters, Others; // without lent heroes; Others: heroes in teams who may join this one
+    std::vector<int> Fighters, Others; // Fighters: without lent heroes; Others: heroes of other teams who may join
     std::vector<int> Teams;
 
     explicit BeatenTeam(const FinishedBattle& battle)

@@ -11,7 +11,7 @@ namespace game {
 enum class UIFormId;
 
 enum class LobbyPlace {
-    Tab, // in the bar at the bottom; only the lobby itself has these
+    Tab, // in the bar at the bottom; only the lobby itself adds such entries
     Left,
     Right,      // columns of buttons over the map; the last button stays visible when the column is folded
     Beside,     // beside the gold button; Order 0: left, 1: right

@@ -14,7 +14,7 @@ class CloudArchive {
 public:
     static constexpr const char* GameData = "GameData"; // name of the archive on the platform
 
-    void Begin(std::vector<SavedBase*> features); // the archive holds their modules in this order
+    void Begin(std::vector<SavedBase*> features); // the archive holds the features' modules in this order
 
     // Uploads the archive in the background. Does nothing before stage 1-5 is won. If the progress changes during an
     // upload, another upload follows with the newest data.

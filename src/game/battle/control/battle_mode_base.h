@@ -127,7 +127,7 @@ public:
     virtual std::type_index PhaseAfter(std::type_index) const { return typeid(void); }
 
     // Called by the enemy manager.
-    void OnWave(const Wave& wave);    // a wave begins: starts its air drops and recruits
+    void OnWave(const Wave& wave);    // called when a wave begins: starts its air drops and recruits
     virtual void OnWaveOver(float) {} // called when a wave has spawned; parameter: seconds until the next wave
     void CountKill() { Follow(m_Verdict.Killed()); }
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }

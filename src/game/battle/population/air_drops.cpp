@@ -240,7 +240,7 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
     m_IsPending = true;
-    NotifyRemoved(); // removes its arrow: the player does not have to fetch it
+    NotifyRemoved(); // removes the arrow to this content: the player does not have to fetch it
     auto& fade = Object().GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
     Object().SetLocalScale({1.8f, 1.8f, 1.8f});

@@ -42,7 +42,7 @@ class AirDropBox : public Pickup {
 public:
     AirDropBox() : Pickup(3) {}
     int Uid() const { return m_Data->Uid; }
-    bool IsOpen() const { return m_IsActivated; }              // true also while it is opening
+    bool IsOpen() const { return m_IsActivated; }              // true also while the crate is opening
     bool IsUseful() const { return !UsefulLibrary().empty(); } // at least one possible content would help a hero
 
 protected:
@@ -96,7 +96,7 @@ protected:
     bool Take(RoleBase& who) override;
 
 private:
-    int m_RingId = 0; // effect on the ground below it
+    int m_RingId = 0; // id of the effect on the ground below the content
 };
 
 // A content that flies to a nearby hero whose attributes can still grow.

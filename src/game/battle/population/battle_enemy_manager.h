@@ -48,7 +48,7 @@ public:
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // stops waves and triggers
 
-    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates it at the position in its data
+    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates the enemy at the position in its data
     bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
     bool RemoveEnemy(int entityId);                               // false: not active, or not counted
     void ClearAllActiveEnemy();                                   // kills all active enemies
@@ -100,9 +100,9 @@ private:
         int Id;
         EnemyType Type;
         bool IsCounted;
-        Ref<Enemy> Who; // null after its body is removed
+        Ref<Enemy> Who; // null after the enemy's body is removed
     };
-    bool IsCounted(const EnemyData& enemyData) const; // its death counts towards the number of kills
+    bool IsCounted(const EnemyData& enemyData) const; // true: this enemy's death counts as a kill
     void HideAll();
     void ClearEnemies(Vec3 startPoint, int direction, int type);
 

@@ -29,7 +29,7 @@ private:
     void Land();
 
     BattleRoleComposeParachuteEntityData* m_Data = nullptr;
-    Ref<engine::SceneObject> m_RoleModel; // null while it loads
+    Ref<engine::SceneObject> m_RoleModel; // null while the model loads
     int m_StrengthFootMarkEffectId = 0;
 };
 

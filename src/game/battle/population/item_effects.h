@@ -11,7 +11,7 @@ enum class AirDropItemTypeEnum;
 struct ItemEffect {
     std::string_view EntityLogic;     // name in the table of battle items
     AirDropItemTypeEnum AirDropType;  // type in crates; NONE: never in a crate
-    void (*Do)(int validValue);       // validValue: percent to heal or charge, if it does that
+    void (*Do)(int validValue);       // validValue: percent to heal or charge, if the effect does that
     std::optional<float> Height = {}; // height to which the item moves, in metres; empty: unchanged
     bool (*IsUsable)() = [] { return true; };
 

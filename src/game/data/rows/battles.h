@@ -87,12 +87,12 @@ struct DRBattleBaseRunaway : DataRow {
 struct DRBattleBaseStory : WaveRow {
     static constexpr const char* Missing = "战斗配置表-剧情副本.xlsx 中没找到id={0}的数据！请检查！";
 
-    int CarHp = 0;                           // used from the first round only
+    int CarHp = 0;                           // health of the car; only the value of the first round is used
     int DropBattleItemRate = 0;              // percent: chance per kill
     IntLists DropBattleItemLib;              // [battle item, maximum per battle]
     TextLists TriggerRefresh;                // [trigger, enemies, seconds]; of several for a trigger the last is used
     std::vector<IntLists> TriggerRefreshLib; // [monster, weight]; the first entry is used for all triggers
-    int TargetGearNumber = 0;                // gears to find; used from the first round only
+    int TargetGearNumber = 0;                // gears to find; only the value of the first round is used
     int TimeLimit = 0;                       // seconds for the search
     int RefreshGearUpperLimit = 0;           // maximum of gears placed in one round
     Ints CollectSort;                        // order in which the collection points are used

@@ -99,7 +99,7 @@ struct DRNewRoleSkill : DataRow {
     Ints UpgradeConsumption;          // cost of this level: [unused, item, count]
     int Upgradetounlock = 0;          // number of relics that the hero must wear
     int SkillCE = 0;                  // combat power
-    bool IsUnlockSpecialAttr = false; // true: listed in the skill panel
+    bool IsUnlockSpecialAttr = false; // true: the skill panel lists this skill level
     bool IsOtherlevel = false;        // true: this level and all later ones are not regular levels
     Texts OtherParams;                // more numbers as text; the skill's code defines their meaning
     Texts SkillBuffValue;             // numbers inserted into the description
@@ -132,8 +132,8 @@ struct DRSkillChipLib : DataRow {
     int UnlockLevel = 0; // required level of the skill
     int ChipIcon = 0;
     int ChipCE = 0;       // combat power
-    std::string Name;     // empty: text_Chiptitle_{Id}
-    std::string Describe; // empty: text_Chipdescription_{Id}
+    std::string Name;     // text key; empty: text_Chiptitle_{Id}
+    std::string Describe; // text key; empty: text_Chipdescription_{Id}
 
     void Fields(Archive& a) override
     {

@@ -126,7 +126,7 @@ struct SavePatrolRefreshInfo {
 struct SaveSearchModeSceneConfigInfo {
     SaveBaseConfigInfo commonInfo;
     Texts CollectionRefreshPointNameList;
-    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // used one after another
+    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // the entries are used one after another
 
     void Fields(Archive& a)
     {
