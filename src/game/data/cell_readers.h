@@ -39,7 +39,7 @@ struct Wave {
 };
 
 std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell); // [kind, id, count] or [item, count]
-// [LevelReward, id, count] in the table of player levels
+// Reads entries [LevelReward, id, count] of the table of player levels.
 std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell);
 std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell); // [unused, item, count]
 Library ReadLibrary(const DataRow& row, const IntLists& cell);           // [id, weight] or [id, min, max, weight]

@@ -294,7 +294,7 @@ std::string WrapModule(std::string_view json)
             const size_t begin = i;
             for (++i; json[i] != '"'; ++i)
                 if (json[i] == '\\') ++i;
-            if (depth == 1 && valueBegin == 0) { // this text is a key
+            if (depth == 1 && valueBegin == 0) { // the text that ends here is a key
                 out += json.substr(begin, i + 1 - begin);
                 out += ':';
                 valueBegin = i + 2;

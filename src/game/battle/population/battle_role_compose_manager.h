@@ -38,7 +38,7 @@ public:
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
     bool CanJoin(int roleId, int composeLevel) const; // true: the recruit can merge, or the team has room
-    GuidePoints GetAllRoleComposeEntityPos() const;   // only the recruit nearest to the leader
+    GuidePoints GetAllRoleComposeEntityPos() const;   // returns only the recruit nearest to the leader
     void ClearAllEntity();                            // removes waiting recruits
 
     void SetTipTrgger() { m_IsTipTriggered = true; } // the tip appears once per battle
