@@ -25,12 +25,12 @@ struct Weighted {
 };
 using Library = engine::PooledVector<Weighted>; // one entry is chosen at random by weight
 struct Range {
-    int Min = 0, Max = 0; // both belong to the range
+    int Min = 0, Max = 0; // minimum and maximum, both included
     bool operator==(const Range&) const = default;
 };
 struct Wave {
     int Normal = 0, Elite = 0;
-    float Seconds = 0; // its enemies spawn evenly over this time
+    float Seconds = 0; // the wave's enemies spawn evenly over this time
     int AirDropStrategy = 0;
     float Pause = 0; // seconds until the next wave
     int ComposeStrategy = 0;
@@ -39,7 +39,7 @@ struct Wave {
 };
 
 std::vector<Reward> ReadRewards(const DataRow& row, const IntLists& cell); // [kind, id, count] or [item, count]
-// [LevelReward, id, count] in the table of player levels
+// Reads entries [LevelReward, id, count] of the table of player levels.
 std::vector<Reward> ReadLevelRewards(const DataRow& row, const IntLists& cell);
 std::vector<Reward> ReadCosts(const DataRow& row, const IntLists& cell); // [unused, item, count]
 Library ReadLibrary(const DataRow& row, const IntLists& cell);           // [id, weight] or [id, min, max, weight]

@@ -23,7 +23,7 @@ struct DRUIEffect;
 struct DRUIForm;
 struct DRUISound;
 
-const DRGameBasic& GetDRGameBasic(); // the only row, 10000
+const DRGameBasic& GetDRGameBasic(); // returns the only row; its id is 10000
 const DRUIForm& GetDRUIForm(int id);
 const DRUISound& GetDRUISound(int id);
 const DRMusic& GetDRMusic(int id);
@@ -91,7 +91,7 @@ const DRBattleBaseRoadOfTrial& GetRoadOfTrialLib(int id); // like GetTrialLandLi
 const DRBattleBaseRoadOfTrial* GetTrialLandLibByLayer(int layer);
 RowList<DRBattleBaseRoadOfTrial> GetTrialLandLibByDiff(int diff);
 RowList<DRBattleBaseRoadOfTrial> GetAllTrialLandLib();
-std::vector<int> GetRoadOfTrialStageConfigIds(int difficulty); // one id per layer
+std::vector<int> GetRoadOfTrialStageConfigIds(int difficulty); // returns one id per layer
 const DRRoadOfTrialStrategy& GetRoadOfTrialStrategy(int id);
 const DRRoadOfTrialEnemyLib& GetRoadOfTrialEnemyLib(int id);
 const DRRoadOfTrialTalentStrategy& GetRoadOfTrialTalentGroupLib(int id);
@@ -158,7 +158,7 @@ RowList<DRChapterStage> GetDRChapterStageList(int chapterIndex, int stageDifficu
 
 const DRPlayerLevel& GetDRPlayerLevel(int id);
 const DRPlayerLevel& GetDRPlayerLevelByLevel(int playerLevel);
-// Rows up to and including this level. Throws if there are none.
+// Returns the rows up to and including this level. Throws if there are none.
 RowVector<DRPlayerLevel> GetDRPlayerLevelByLessLevel(int playerLevel);
 RowList<DRPlayerLevel> GetDRPlayerLevelAll();
 int GetPlayerLevelMax();
@@ -198,7 +198,7 @@ const DRRecruitCard& GetDRRecruitCard(int recruitGroup, int recruitLevel);
 RowList<DRRecruitCard> GetDRRecruitCardByGroup(int cardGroup); // throws if the group is empty
 RowList<DRRecruitCard> GetAllDRRecruitCard();
 const DRRecruitLib& GetDRRecruitLib(int id);
-const DRCardPool& GetDrCardPool(int group, int playerLevel); // last row that this level has reached
+const DRCardPool& GetDrCardPool(int group, int playerLevel); // last row that a player of this level has reached
 
 // ---- Relics
 
@@ -216,7 +216,7 @@ const DRRelicBoxLevelLib& GetRelicBoxLevelLibById(int id);
 const DRRelicBoxLevelLib* GetRelicBoxLevelLibByLevel(int level);
 RowList<DRRelicBoxLevelLib> GetAllRelicBoxLevelLib();
 const DRRelicTalentLib& GetRelicTalentLibById(int id);
-RowList<DRRelicTalentLib> GetRelicTalentLibByType(RelicTalentTypeEnum type); // throws if there are none
+RowList<DRRelicTalentLib> GetRelicTalentLibByType(RelicTalentTypeEnum type); // throws if no row matches
 const DRRelicTalentLib& GetHighestRelicTalentLibByType(RelicTalentTypeEnum type);
 
 // ---- Daily and long-term rewards
@@ -240,12 +240,12 @@ RowList<DRVip> GetAllVip();
 const DRVipDaliy* TryGetVipDaliyById(int id);
 RowList<DRVipDaliy> GetAllVipDaily();
 const DRVipPrivilegeLib* TryGetVipPrevilegeById(int id);
-std::vector<int> GetVipPrevilegeByType(VipPrevilegeEnum type); // returns ids
+std::vector<int> GetVipPrevilegeByType(VipPrevilegeEnum type); // returns the ids of the privileges
 RowList<DRVipPrivilegeLib> GetAllVipPrivilege();
 RowList<DRBattlePass> GetAllDRBattlePass();
 
 const DRTaskLib& GetDRTaskLib(int id);
-RowList<DRTaskLib> GetDRTaskLibListByCategory(int category); // throws if there are none
+RowList<DRTaskLib> GetDRTaskLibListByCategory(int category); // throws if no row matches
 const DRTaskDaily& GetDRTaskDaily(int id);
 const DRTaskDaily& GetDRTaskDailyByLevel(int type, int level);
 RowList<DRTaskDaily> GetDRTaskDailyAll();
@@ -258,7 +258,7 @@ const DRSignin& GetDRSigninByDayIndex(int dayIndex); // dayIndex: 1–8
 const DROffLineReward& GetDrOffLineRewardData(int level);
 const DROffLineReward* GetDrOffLineRewardDataByChapterId(int id); // `id`: stage that unlocks a reward level
 const DRTrialLandRewardLib& GetDRTrialLandRewardLib(int id);
-RowList<DRTrialLandRewardLib> GetDRTrialLandRewardLibByType(int type); // throws if there are none
+RowList<DRTrialLandRewardLib> GetDRTrialLandRewardLibByType(int type); // throws if no row matches
 const DRMonsterManual& GetDRMonsterManual(int id);
 RowList<DRMonsterManual> GetDRMonsterManuals();
 

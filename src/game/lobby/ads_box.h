@@ -10,13 +10,13 @@ struct OpenAdsBox {                 // fired when the player has earned the box
     CommonGetRewardFormData Reward; // already granted; shown when the box is open
 };
 struct AdsBoxCameraLensZoom {
-    bool IsIn; // true: towards the box; false: back, and the box disappears
+    bool IsIn; // true: the camera moves to the box; false: it moves back, and the box disappears
 };
 
 // The supply box in the lobby's scene, at the position that the chapter's map defines. It shakes from time to time.
 class AdsBox : public engine::Component {
 public:
-    bool IsWaiting() const { return m_Box && m_Box->IsOn() && !m_IsOpen; } // true: the player can open it
+    bool IsWaiting() const { return m_Box && m_Box->IsOn() && !m_IsOpen; } // true: the player can open the box
     Vec3 Middle() const;
 
     void Fields(Archive& a) override { a("box", m_Box)("standby", m_Standby)("opening", m_Opening); }

@@ -31,10 +31,10 @@ public:
     void StageUnlock(int stageId);
     void StagePass(int stageId); // also unlocks the following stages and chapters
 
-    int GetChapterIndexById(int chapterId) const; // 0: no chapter has the id 0
+    int GetChapterIndexById(int chapterId) const; // chapterId 0: returns 0
     int GetChapterIdByIndex(int chapterIndex) const;
-    int GetPrevChapterId(int chapterId) const; // 0: first chapter
-    int GetNextChapterId(int chapterId) const; // 0: last one
+    int GetPrevChapterId(int chapterId) const; // 0: no previous chapter
+    int GetNextChapterId(int chapterId) const; // 0: no next chapter
     bool IsChapterUnlock(int chapterId, int difficulty) const;
     int GetHighestUnlockChapterId(int difficulty) const; // 0: no chapter is unlocked
     std::vector<VOChapterInfo> GetAllVOChapterInfo(int difficulty) const;
@@ -47,12 +47,12 @@ public:
     int GetUnlockedHighestStageId(int difficulty) const; // the stage unlocked last; 0: no stage
     int GetPassHighestStageId(int difficulty) const;     // the stage passed last; the first stage if none was passed
     int GetStageToPlay(int difficulty) const;            // the stage unlocked last; 0: passed already, or no stage
-    int GetNextStageId(int stageId) const;               // can be in the next chapter; 0: last stage
-    int GetPrevStageId(int stageId) const;               // −1: first stage
-    std::string CheckStageUnlockStatus(int stageId) const; // reason why it cannot be played; empty: it can
+    int GetNextStageId(int stageId) const;               // can be in the next chapter; 0: no next stage
+    int GetPrevStageId(int stageId) const;               // −1: no previous stage
+    std::string CheckStageUnlockStatus(int stageId) const; // why the stage cannot be played; empty: it can be
     std::vector<const DRChapterStage*> GetHasBossId(int chapterIndex, int difficulty) const;
-    std::string GetStagePage(int stageId) const;                   // "2-3"
-    std::vector<VOItemInfo> GetStageRewardList(int stageId) const; // with items of this battle
+    std::string GetStagePage(int stageId) const;                   // example: "2-3"
+    std::vector<VOItemInfo> GetStageRewardList(int stageId) const; // includes items collected in the current battle
 
     // The stage that the player is entering
     const DRChapterStage& GetCurrentStage() const;

@@ -72,7 +72,7 @@ static std::vector<int> HeroesInTeams()
 namespace {
 // The team that lost, and what can make it stronger. In a battle of two teams, the other team is ignored.
 struct BeatenTeam {
-    std::vector<int> Fighters, Others; // without lent heroes; Others: heroes in teams who may join this one
+    std::vector<int> Fighters, Others; // Fighters: without lent heroes; Others: heroes of other teams who may join
     std::vector<int> Teams;
 
     explicit BeatenTeam(const FinishedBattle& battle)
@@ -110,7 +110,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     const std::vector<int> heroes = HeroesInTeams();
     const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
-    for (const FormSkipInfo& info : Suggestions) { // a change of the team is always possible
+    for (const FormSkipInfo& info : Suggestions) { // GetRelic, a change of the team, is always possible
         const bool canHelp =
             info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
@@ -132,7 +132,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     says.SetVisible(!canGrow || !reserve.empty()); // nothing can be trained, or a stronger team is possible
     says.SetPage("short", !reserve.empty());
     says.SetTouchable(!reserve.empty());
-    says.OnClick([follow] { follow(ChangeTeam); }); // the list may lack this suggestion
+    says.OnClick([follow] { follow(ChangeTeam); }); // opens the team page, even if the list lacks this suggestion
     says.At("hint").SetText(reserve.empty() ? Text(GetModeRules(m_Battle.Mode).DefeatHint)
                                             : Text("text_defeat_hint_team", reserve.front().RoleName));
     Cells("List", shown, [&follow](Widget& cell, const FormSkipInfo& info) {
@@ -226,7 +226,7 @@ void FinishForm::OnOpenComplete()
     The<engine::Clock>().Pause();
     if (!Data<FinishFormData>()) return;
     WillAssignOpenForm(); // all features have handled the victory event
-    // No enemy dies any more; the drops of the last ones are added in the next frame.
+    // Waits for the next frame, in which the drops of the last killed enemies are added.
     if (IsVictory() || !m_Battle->Rewards.Items.empty())
         After(0.05f, [this] { ShowRewards(IsVictory() ? 2.55f : 0.75f); });
 }
@@ -263,7 +263,7 @@ void FinishForm::UpdateUI()
 void FinishForm::ShowRewards(float delay)
 {
     Entrance entrance = PopIn(delay);
-    if (m_Battle->IsDoubled) // the other cells are already visible
+    if (m_Battle->IsDoubled) // only the added cells appear: the others are already visible
         entrance.Only = [this](int cell) {
             return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
         };
@@ -338,7 +338,7 @@ void FinishForm::ShowDoubleBtn()
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { // both buttons side by side
+    button.Play("show", [this] { // then shows both buttons side by side
         At("Receive").SetVisible(true);
         At("DoubleRewardBtn").Play("t3");
     });

@@ -48,7 +48,7 @@ static void GrantRest(FinishRewards& rewards, BattleModeEnum mode, const VOStage
 
     const auto experience = std::find_if(
         items.begin(), items.end(), [](const VOUIItemInfo& item) { return item.ID == int(ItemIdEnum::PLAYER_EXP); });
-    if (experience != items.end()) items.erase(experience); // shown by the experience bar
+    if (experience != items.end()) items.erase(experience); // the experience bar shows this reward
     rewards.IsFreeAd = mode == BattleModeEnum::CHAPTER && OwnsNoAds(stage.StageDifficulty);
     if (rewards.IsFreeAd) GrantDouble(stage, items);
     const size_t shown = rewards.Items.size();

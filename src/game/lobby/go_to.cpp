@@ -35,7 +35,7 @@ struct Way {
     UIFormId Form;                      // the form that shows the page
     void (*Open)(int, int) = {};        // called with A and B; null: opens the form without data
     int A = 0, B = 0;                   // difficulty, mission, kind of pass, or position in the shop
-    std::optional<Function> Needs = {}; // missions also need their player level
+    std::optional<Function> Needs = {}; // function that must be unlocked; missions also require a player level
     static const Way All[];
 };
 

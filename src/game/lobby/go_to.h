@@ -50,7 +50,7 @@ bool IsOpen(Jump to); // true: GoTo can open it
 
 // Returns the ways to get an item, from its row: [text, PropGetWayEnum].
 IntLists GetItemGotoInfo(int itemId);
-std::string WhyShut(int gotoType); // tells the player what unlocks this way; empty: it is open
+std::string WhyShut(int gotoType); // returns a text that says what unlocks this way; empty: the way is open
 // Like GoTo, for a way to get an item. If `closeForm` is not empty, the item's details close too.
 bool GoToForm(int gotoType, const std::vector<UIFormId>& closeForm = {});
 

@@ -11,7 +11,7 @@ namespace game {
 enum class UIFormId;
 
 enum class LobbyPlace {
-    Tab, // in the bar at the bottom; only the lobby itself has these
+    Tab, // in the bar at the bottom; only the lobby itself adds such entries
     Left,
     Right,      // columns of buttons over the map; the last button stays visible when the column is folded
     Beside,     // beside the gold button; Order 0: left, 1: right
@@ -37,7 +37,7 @@ struct LobbyEntry {
     bool Sweeps = false;              // a mask covers the lobby while the page opens
     std::function<bool()> Calls = {}; // the button shines while this returns true; called once per second
     const char* OnceARun = nullptr;   // value in ProcedureData that records the opening; null: opens each time
-    std::function<bool()> Shown = {}; // further conditions
+    std::function<bool()> Shown = {}; // further conditions for showing the entry
     std::function<void()> Click = {}; // empty: opens Form
     // Only for entries that open automatically
     bool WaitsForGuide = true; // does not open while the guide has a step to show

@@ -59,7 +59,7 @@ struct Tab { // Order: number of the page; a tab without a form is the main pane
     MenuPanelIndexEnum Panel() const { return MenuPanelIndexEnum(Entry.Order); }
     static const Tab Bottom[];
 };
-struct SeenTabs { // since the start of the game
+struct SeenTabs { // unlocked tabs, recorded since the start of the game
     bool HasLooked = false;
     std::set<const Tab*> Open, New; // New: unlocked by the last battle and not pressed yet
 };
@@ -362,7 +362,7 @@ void MenuBottomPanel::OpenPlane(MenuPanelIndexEnum panel)
     if (!isOnMap || panel != m_CurrentPanel) ClosePlane();
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Panel() != panel) continue;
-        const bool isMain = tab.Entry.Form == UIFormId::Undefined; // a locked main page can still be opened by code
+        const bool isMain = tab.Entry.Form == UIFormId::Undefined; // the main panel has no form of its own
         if (!isMain && !The<engine::Forms>().Has(tab.Entry.Form)) return OpenPlane(MenuPanelIndexEnum::MenuMain);
         m_CurrentPanel = panel;
         m_IsShown = true;
@@ -395,11 +395,11 @@ void MenuForm::Bind()
     m_Main = &Panel<MenuMainPanel>("main");
     m_Bottom = &Panel<MenuBottomPanel>("bottomCom");
     m_Bottom->SetMain(*m_Main);
-    m_Main->OpenGems = [this] { // the diamonds' page of the shop
+    m_Main->OpenGems = [this] { // opens the shop at the diamonds
         The<MallTarget>() = {3, 0};
         m_Bottom->OnTab(MenuPanelIndexEnum::Mall);
     };
-    Every(0.1f, [this] { AnnounceLevel(); }); // Update pauses while a page covers the lobby
+    Every(0.1f, [this] { AnnounceLevel(); }); // a timer, because Update pauses while a page covers the lobby
     On<UpdateMenuUnlock>([this] {
         m_Bottom->RefreshBottomBtn();
         m_Main->Dirty();
@@ -439,7 +439,7 @@ void MenuForm::CheckPopWindow()
     const bool isGuideDue = guide.FindCanGuideId() > 0;
     const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
     auto& settings = The<engine::Settings>();
-    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // the player has just seen them
+    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // these pages were just shown
     if (isResumed) {
         settings.Set(Constant::Setting::IsLobbyResumed, false);
         settings.Save();

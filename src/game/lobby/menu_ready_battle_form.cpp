@@ -82,8 +82,7 @@ void MenuReadyBattleForm::Opened()
             if (role && !rules.Takes(*role, team)) others.push_back(role->RoleId);
         }
         roles.ResetCurrentTeam(team, others);
-        roles.ResetCurrentTeamOrder(team); // close gaps before the limit applies, else heroes behind the limit would
-                                           // be removed although places are free
+        roles.ResetCurrentTeamOrder(team); // close gaps, so that the limit removes no hero needlessly
     }
     m_BattleRoleLimited = PlacesOf(m_BattleMode, m_StageInfo);
     if (m_BattleMode == BattleModeEnum::CHAPTER && m_BattleRoleLimited > 0)

@@ -21,7 +21,7 @@ public:
     enum Top { Captain, Other, Lent };
     void ShowRole(const VONewRoleInfo& role, bool isRecommend, Top top, bool isDisable);
     void ShowFreePlace(bool hasHeroes); // true: there are heroes to add
-    void ShowLockedPlace(int limit);    // maximum of heroes in this stage
+    void ShowLockedPlace(int limit);    // limit: maximum of heroes in this stage
 
 private:
     void Bind() override;

@@ -15,7 +15,7 @@ private:
     LobbyEntry m_Entry;
 };
 
-// A column of such buttons. The last button is always visible; the others can be folded, and scroll.
+// A column of buttons that open features. The last button is always visible; the others can be folded, and scroll.
 class MenuSidePanel : public View {
 public:
     using View::View;

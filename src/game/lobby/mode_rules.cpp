@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-constexpr int Guard = 2; // a RoleProfession
+constexpr int Guard = 2; // value of RoleProfession
 
 bool CanJoinStoryTeam(const VONewRoleInfo& role, int team)
 {

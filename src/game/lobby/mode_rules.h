@@ -14,7 +14,7 @@ struct ModeRules {
     BattleModeEnum Mode;
     int Team = 0;                          // id of the team in NewRoleManager
     VipPrevilegeEnum RewardPrivilege = {}; // VIP privilege that increases the reward of a victory
-    int HardTeam = 0;                      // for the hard stages of chapters
+    int HardTeam = 0;                      // id of the team for the hard stages of chapters
     VipPrevilegeEnum HardPrivilege = {};
 
     // Before the battle
@@ -26,7 +26,7 @@ struct ModeRules {
 
     // After the battle
     bool GivesDrops = true;   // the player receives the items that enemies dropped
-    bool CountsKills = false; // shows the kills, and that the stage can be swept from now on
+    bool CountsKills = false; // the result page shows the kills, and that the stage can now be swept
     bool DefeatPays = false;
     const char* DefeatHint = "text_defeat_hint"; // text about how to win, for players who cannot train anything
 

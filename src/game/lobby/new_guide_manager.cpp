@@ -112,7 +112,7 @@ void NewGuideManager::Complete()
         while (m_Saved.WillGuideId > 0 && IsComplete(m_Saved.WillGuideId))
             m_Saved.WillGuideId = GetDRNewGuide(m_Saved.WillGuideId).NextGuideId;
     }
-    // For saves that are older than the guide, or where the game ended between a victory and its step.
+    // Completes steps whose stage was won before the guide existed, or just before the game ended.
     for (const auto& [stage, step] : StageSteps) {
         if (The<ChapterManager>().IsStagePassed(stage) && !IsComplete(step)) Finish(GetDRNewGuide(step));
     }

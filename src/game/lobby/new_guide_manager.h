@@ -44,8 +44,8 @@ public:
 
     void CheckGuide(); // starts the next step if its conditions are met
     void ExecuteGuide(int guideId);
-    void CompleteGuide(int guideId); // any step; the chain continues after it
-    void Interrupt(int guideId);     // its page has closed before the player completed the step
+    void CompleteGuide(int guideId); // completes any step; the chain continues after that step
+    void Interrupt(int guideId);     // called when a step's page closes before the player has completed it
     void CheckResetGuide();          // returns to the first step of an unfinished lesson
 
 private:

@@ -10,6 +10,6 @@ struct MenuReadyBattleFormData { // data for opening the page before a battle
     bool ShowsHeroes = false; // opens with the list of heroes who can join
 };
 
-void OpenMenuReadyBattleForm(int stageId); // for a stage of the campaign
+void OpenMenuReadyBattleForm(int stageId); // opens the page for a stage of the campaign
 
 }

@@ -12,7 +12,8 @@ int PlacesOf(BattleModeEnum mode, const VOStageInfo& stage); // places in each t
 
 // Returns the owned heroes who are in no team of this battle.
 std::vector<VONewRoleInfo> HeroesAtHome(BattleModeEnum mode, const VOStageInfo& stage);
-// Returns those of them who may join one of these teams and for whom it has a free place, the strongest first.
+// Returns the heroes outside all teams who may join one of `teams` and for whom that team has a free place, the
+// strongest first.
 std::vector<VONewRoleInfo> Reserve(BattleModeEnum mode, const VOStageInfo& stage, const std::vector<int>& teams);
 
 }

@@ -214,7 +214,7 @@ bool DBService::SwitchToReplacedFolder()
     if (HasForeignSaves()) return false;
     auto lock = std::make_unique<FolderLock>(m_Folder); // creates the folder
     if (lock->IsReplaced()) return false;               // write nothing: the original folder may return
-    m_Writer = nullptr; // stop its thread, which uses the lock; m_Newest contains its texts
+    m_Writer = nullptr; // stops the writer's thread, which uses the lock; m_Newest contains its texts
     m_Lock = std::move(lock);
     m_Unsaved = m_Newest;
     return true;
@@ -294,7 +294,7 @@ std::string WrapModule(std::string_view json)
             const size_t begin = i;
             for (++i; json[i] != '"'; ++i)
                 if (json[i] == '\\') ++i;
-            if (depth == 1 && valueBegin == 0) { // this text is a key
+            if (depth == 1 && valueBegin == 0) { // the text that ends here is a key
                 out += json.substr(begin, i + 1 - begin);
                 out += ':';
                 valueBegin = i + 2;

@@ -125,7 +125,7 @@ Json ReadableParts(std::string text, bool isBare)
 {
     if (isBare) return ParseReadable(text);
     Json json;
-    // If the text was truncated inside a value, the first half of the value is kept.
+    // Tries these endings, so that a value whose second half is missing keeps its first half.
     for (const char* end : {"", "}", "\"}", "\\\"}"}) {
         try {
             json = engine::ParseJson(text + end);

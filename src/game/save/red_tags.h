@@ -45,7 +45,7 @@ private:
     void UpdateParents();
 
     std::unordered_map<int, Node> m_Nodes;
-    std::vector<int> m_Parents; // nodes with children; each follows its own children
+    std::vector<int> m_Parents; // nodes with children, sorted: each node follows its own children
     std::vector<int> m_RoleIds;
     std::vector<std::pair<int, std::function<Answer()>>> m_Checks;
     std::vector<std::pair<int, std::function<Answer(int)>>> m_RoleChecks;

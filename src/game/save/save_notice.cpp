@@ -11,7 +11,7 @@
 
 namespace game {
 
-// Setting: names of the modules that had a file in the last run. A missing one was lost.
+// Setting: names of the modules that had a file in the last run. If a file is missing now, it was lost.
 static constexpr const char* SavedModules = "Saves";
 
 SaveNotice::SaveNotice()

@@ -32,7 +32,7 @@ ArchivedTexts ArchiveTexts(const std::vector<SavedBase*>& features)
 bool RestoreArchive(const std::vector<SavedBase*>& features, const ArchivedTexts& texts, std::string& reason,
                     const ArchivedTexts& settings)
 {
-    ArchivedTexts known; // ignores modules that this game does not know
+    ArchivedTexts known; // archived modules that this version of the game knows
     for (const SavedBase* feature : features) {
         const std::string* text = texts.Find(feature->Module());
         if (!text) continue; // the archive is older than this feature

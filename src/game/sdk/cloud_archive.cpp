@@ -29,7 +29,7 @@ namespace {
 
 constexpr float ArchiveTimeLimit = 30; // seconds until an upload or download fails
 
-using Keys = ArchivedTexts;                    // keys and values of one member
+using Keys = ArchivedTexts;                    // one member of the archive: its keys and their values
 using Members = OrderedMap<std::string, Keys>; // module name to its keys
 
 // The settings stored in the archive. For a setting of the kind Seen, only its existence matters: "False" is stored
@@ -117,7 +117,7 @@ void CloudArchive::UpLoadAllDbData()
 {
     if (!The<ChapterManager>().IsStagePassed(Const::StageId::CHAPTER_SIMPLE_1_5)) return FinishUpload(false);
     auto& requests = The<PlatformRequests>();
-    // The current upload does not contain the newest data.
+    // An upload that is already running lacks the newest data, so another one must follow.
     m_IsUpLoadDue = requests.Find(PlatformRequests::Kind::Upload);
     if (m_IsUpLoadDue) return;
     Log(engine::Level::Info, "上传游戏存档");

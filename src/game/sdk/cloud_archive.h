@@ -14,18 +14,18 @@ class CloudArchive {
 public:
     static constexpr const char* GameData = "GameData"; // name of the archive on the platform
 
-    void Begin(std::vector<SavedBase*> features); // the archive holds their modules in this order
+    void Begin(std::vector<SavedBase*> features); // the archive holds the features' modules in this order
 
     // Uploads the archive in the background. Does nothing before stage 1-5 is won. If the progress changes during an
     // upload, another upload follows with the newest data.
     void UpLoadAllDbData();
-    // Started by the player, who waits for the result.
+    // Uploads the archive when the player asks for it. `callBack` receives the result.
     void UpLoadAllDbData(std::function<void(bool isSaved)> callBack);
     void DownAllDbData(); // asks the player before replacing the local progress
     // Uploads one module under its own name and ignores the result. Throws if `data` is not a JSON object.
     static void UpLoadDbData(const std::string& data, const std::string& dBModule);
 
-    // Called when the platform has answered.
+    // Called when the platform has finished an upload or a download.
     void UpLoadAllDataSuccess(bool isSuccess);
     void DealArchives(bool isSuccess, const std::string& archive);
 

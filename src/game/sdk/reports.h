@@ -15,7 +15,7 @@ namespace game {
 struct ClickReport {
     int Position; // number of the button in the report server's list; 0: not reported
     std::string Name;
-    int Result; // 1: the button did what it is for
+    int Result; // 1: the button's action succeeded
 };
 
 struct SetOffReport { // the player sent the team to a battle
@@ -33,13 +33,13 @@ struct BattleReport { // a battle ended
 };
 
 struct PurchaseReport { // a purchase in the shop, also with items or adverts
-    bool IsBuy;         // true: an attempt; false: its result
+    bool IsBuy;         // true: the player tries to buy; false: result of the purchase
     int GoodsId;
     std::string Position, Kind, Name, Price;
     bool Result;
 };
 
-struct AdReport { // 2: loading ended, 5: advert began, 6: advert ended; Result: successful
+struct AdReport { // Type 2: loading ended, 5: advert began, 6: advert ended; Result: successful
     int Type;
     std::string Position;
     bool Result;

@@ -288,7 +288,8 @@ void SDKComponent::CheckRecover()
         // Goods that this version does not know are only logged: they may be known after an update.
         engine::Guard("the order of " + item, [&] {
             m_MissOrders[i].Is = RecoverBuy(GetProductId(item)) ? MissOrder::Delivered : MissOrder::New;
-            // A pending payment for the same goods is probably this order. If not, its result arrives later.
+            // This order probably belongs to a pending payment for the same goods. If not, the payment's result
+            // arrives later.
             const auto* waiting = m_MissOrders[i].Is == MissOrder::Delivered ? FindPayment(item) : nullptr;
             if (waiting) Requests().End(waiting->Id, Outcome::NotStarted);
         });

@@ -80,7 +80,7 @@ private:
     void OnMessage(int flag, int code, const std::string& message);
     void OnVideoMessage(int code);
     void OnPaymentMessage(int code, const std::string& message);
-    MissOrder* FindOrder(const TalvoraOrderInfo& order); // null: unknown in this run
+    MissOrder* FindOrder(const TalvoraOrderInfo& order); // null: order unknown in this run
     void ReportDeliveredOrders(); // reports delivered orders once the goods are saved on the disk
     const TalvoraPaymentInfo* FindProduct(const std::string& item) const; // from the player's price group
 

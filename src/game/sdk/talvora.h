@@ -127,7 +127,7 @@ inline void Event(const std::string& event, const SdkTexts& attributes)
 }
 }
 
-// Methods that do nothing on the phone yet.
+// Methods of the SDK that do nothing on the phone yet.
 class OnlineCall { // does nothing without a network
 public:
     constexpr explicit OnlineCall(const char* method) : m_Method(method) {}

@@ -24,8 +24,8 @@ class TargetableObject;
 enum class CameraPosType;
 struct SaveBaseConfigInfo;
 
-// The current battle. Code reaches its heroes, enemies, rewards and display through this class; enemies, their skills
-// and buffs call the questions in game/battle/questions.h instead, because their tests have no battle. Between two
+// The current battle. Code reaches its heroes, enemies, rewards and display through this class. Enemies, their skills
+// and buffs call the queries in game/battle/questions.h instead, because their tests have no battle. Between two
 // battles the manager behaves like a finished battle without heroes and enemies.
 class BattleManager {
 public:
@@ -77,7 +77,7 @@ private:
     std::unique_ptr<BattleModeBase> m_Battle; // never null; an empty battle between two battles
     BattleModeEnum m_CurrentBattleMode = BattleModeEnum::CHAPTER;
     bool m_IsSteered = false;
-    std::vector<TargetableObject*> m_AllAliveRoles; // buffer for the question AllAliveRoles
+    std::vector<TargetableObject*> m_AllAliveRoles; // reused by the query AllAliveRoles for its result
     Scope m_Scope;                                  // ends with the battle
 };
 

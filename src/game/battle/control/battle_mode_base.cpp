@@ -54,7 +54,7 @@ void BattleModeBase::Init()
     m_Scope.On<BattleRoleDeadResponseEventArgs>([this](const auto& dead) {
         ++m_DeadHeroes, m_DeadInDanger += dead.IsByDanger;
         if (Extras().Recruits == ModeExtras::Spawns::No || IsBattleFinish()) return;
-        // The hero may have died off screen.
+        // Tells the player which hero died, because this can happen off screen.
         if (!m_BattleRoleGroup.GetAllAliveRoles().empty()) TipManger::RoleDown(dead.RoleId);
     });
     m_Scope.On<CameraFollowBossEventArgs>([this](const auto& event) {
@@ -146,11 +146,11 @@ void BattleModeBase::PreloadMonsters(LoadGate& gate, const std::set<int>& monste
 {
     std::set<std::string> models;
     std::vector<int> all(monsterIds.begin(), monsterIds.end());
-    for (size_t i = 0; i < all.size(); ++i) { // includes monsters that these monsters spawn
+    for (size_t i = 0; i < all.size(); ++i) { // `all` grows by monsters that these monsters spawn
         const int id = all[i];
         for (const int other : BroughtBy(id)) all.push_back(other);
         const DRMonsterBase* row = engine::Rows<DRMonsterBase>().Find(id);
-        // A missing row is reported when its wave spawns.
+        // A missing table row is not reported here, but when the monster's wave spawns.
         if (!row || !models.insert(row->AssetName).second) continue;
         m_Models.push_back(The<engine::Assets>().Load<engine::Template>(AssetUtility::GetEnemyAsset(row->AssetName)));
         gate.Await(row->AssetName, m_Models.back());
@@ -168,7 +168,7 @@ void BattleModeBase::StartFight()
     m_BattleEnemyManager->StartCreateEnemyByFightTime();
     const EnemyPlan& enemies = m_BattleEnemyManager->Plan();
     if (enemies.TargetEnemyNumber() > 0 || enemies.Boss > 0)
-        Follow(m_Verdict.FightBegins()); // otherwise deaths do not end the battle
+        Follow(m_Verdict.FightBegins()); // from now on, deaths can decide the battle
 }
 
 void BattleModeBase::OnWave(const Wave& wave)
@@ -186,7 +186,7 @@ void BattleModeBase::CountMissing(const std::string& why)
     Follow(m_Verdict.Missing());
 }
 
-// Continues when the battle waits for enemies that neither exist nor will spawn.
+// Continues the battle if it waits for the death of enemies that do not exist and will never spawn.
 void BattleModeBase::SkipMissingEnemies(float elapsed)
 {
     constexpr float MaxWait = 2; // seconds; a boss spawns 0.5 seconds after its warning
@@ -226,7 +226,7 @@ void BattleModeBase::PayLateRewards()
 {
     if (!m_Settled || std::exchange(m_HasLateRewards, true)) return;
     const auto settle = [this] { m_HasLateRewards = false, SettleLateDrops(*m_Settled); };
-    m_Scope.After(0, settle, engine::Time::Real); // once for all enemies that die in this step
+    m_Scope.After(0, settle, engine::Time::Real); // runs once for all enemies that die in this step
 }
 
 void BattleModeBase::ShowEnemyArrows(bool areFew, bool areElitesShown)
@@ -236,7 +236,8 @@ void BattleModeBase::ShowEnemyArrows(bool areFew, bool areElitesShown)
                                            isShown ? m_BattleEnemyManager->GetEnemyPoints(enemies) : GuidePoints()});
     };
     show(GuideTypeEnum::LittleMonster, areFew, {EnemyType::NORMAL, EnemyType::SPECIAL});
-    show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE, EnemyType::OTHER}); // mirrors never approach
+    // Mirrors (OTHER) never walk to the heroes, so arrows point at them too.
+    show(GuideTypeEnum::EliteMonster, areElitesShown, {EnemyType::ELITE, EnemyType::OTHER});
     show(GuideTypeEnum::BossMonster, true, {EnemyType::BOSS});
 }
 
@@ -274,8 +275,8 @@ void BattleModeBase::End()
 {
     m_IsEnded = true;
     m_Scope.End();
-    TipManger::EndTips();                         // tips shown after the result
-    m_BattleEnemyManager->NotifyKillEnemyCount(); // enemies killed after the result
+    TipManger::EndTips();                         // removes tips that appeared after the result
+    m_BattleEnemyManager->NotifyKillEnemyCount(); // reports enemies killed after the result
 }
 
 bool BattleModeBase::BattleFinish(BattleFinishResultEnum finishResult)

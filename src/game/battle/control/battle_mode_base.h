@@ -34,14 +34,14 @@ enum class UIFormId;
 
 // A cutscene at the start of a battle: "TimeLine/Entrance" in the scene.
 struct EntranceCutscene {
-    std::string Key;           // setting that records that the player has seen it; "": not shown
+    std::string Key;           // setting that records that the player has seen the cutscene; "": not shown
     bool DoesZoom = false;     // the camera zooms in afterwards
-    bool IsAlways = false;     // shown in every battle, whatever the key says
-    bool IsAroundTeam = false; // played at the team's position, not where the scene has it
+    bool IsAlways = false;     // the cutscene plays in every battle, whatever Key says
+    bool IsAroundTeam = false; // the cutscene plays at the team's position, not at its own
 };
 struct Teaching {     // a page with instructions, shown before the fight
-    int ShowMode = 0; // 0: no page
-    std::string Key;  // setting that records that the player has read it; "": always shown
+    int ShowMode = 0; // number of the page with instructions; 0: no page
+    std::string Key;  // setting that records that the player has read the page; "": always shown
 };
 
 struct Plot { // a dialogue; group 0: no dialogue
@@ -51,10 +51,10 @@ struct Plot { // a dialogue; group 0: no dialogue
 
 // Camera movement over the field at the end of a battle, before the finish form opens.
 struct FinishCamera {
-    bool DoesMove = true;               // false: the form opens at once
+    bool DoesMove = true;               // false: the finish form opens at once
     std::optional<float> Ahead;         // z (world) that the camera looks at; empty: unchanged
-    float Slow = 3, Rest = 0;           // seconds at half speed, then at normal speed
-    Ref<engine::SceneObject> Boss = {}; // just killed: shown before the heroes
+    float Slow = 3, Rest = 0;           // seconds in which the game runs at half speed, then at normal speed
+    Ref<engine::SceneObject> Boss = {}; // boss that was just killed: the camera shows it before the heroes
 };
 
 // One battle with everything that belongs to it. Members are destroyed in reverse order. Each mode derives a class
@@ -78,7 +78,7 @@ public:
     bool BattleFinish(BattleFinishResultEnum finishResult); // false: the battle already has another result
 
     const VOStageInfo& StageConfig() const { return m_StageConfig; }
-    const SaveBaseConfigInfo& CommonInfo() const { return m_CommonInfo; } // scene of the current part
+    const SaveBaseConfigInfo& CommonInfo() const { return m_CommonInfo; } // scene configuration
     void SetCameraPosType(CameraPosType cameraPosType) { m_CommonInfo.cameraPosType = cameraPosType; }
     const game::Verdict& Verdict() const { return m_Verdict; }
 
@@ -127,8 +127,8 @@ public:
     virtual std::type_index PhaseAfter(std::type_index) const { return typeid(void); }
 
     // Called by the enemy manager.
-    void OnWave(const Wave& wave);    // a wave begins: starts its air drops and recruits
-    virtual void OnWaveOver(float) {} // the wave has spawned; seconds until the next wave
+    void OnWave(const Wave& wave);    // called when a wave begins: starts its air drops and recruits
+    virtual void OnWaveOver(float) {} // called when a wave has spawned; parameter: seconds until the next wave
     void CountKill() { Follow(m_Verdict.Killed()); }
     void CountMore(int enemies) { Follow(m_Verdict.More(enemies)); }
     void CountMissing(const std::string& why);
@@ -142,11 +142,11 @@ protected:
     void BeginPart(const SaveBaseConfigInfo& commonInfo, EnemyPlan enemies);
     void Follow(Verdict::Next next);
     virtual void CallBoss() {}
-    virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // the boss waits for a response event
+    virtual void OnBossShow(const BattleBossShowRequestEventArgs& request); // called when a boss appears
     void BossEnter_NoTimeLine(SkillEnemy& boss);
     void TurnToHeroes(engine::SceneObject& boss) const;
     virtual void OnAllEnemiesDead() { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); }
-    virtual void OnDecided() {} // called once: won, lost or given up
+    virtual void OnDecided() {} // called once, when the battle is won, lost or given up
     void PayLateRewards();      // pays rewards that were collected after Settle
     // Shows arrows to bosses, to elites if `areElitesShown`, and to ordinary enemies if `areFew`.
     void ShowEnemyArrows(bool areFew, bool areElitesShown = true);
@@ -195,7 +195,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
-    int m_DeadHeroes = 0, m_DeadInDanger = 0; // the second: killed by red ground
+    int m_DeadHeroes = 0, m_DeadInDanger = 0; // dead heroes; how many of them red ground killed
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_HasLateRewards = false; // rewards collected after Settle are not paid yet
 };

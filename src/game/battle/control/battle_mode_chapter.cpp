@@ -119,7 +119,7 @@ EntranceCutscene BattleModeChapter::Entrance() const
     return {.Key = Format(Constant::Setting::IsCameraEntranceUsedChapter, stage), .IsAroundTeam = true};
 }
 
-// New players read how heroes merge, and in a later stage what the heroes' skills do.
+// Returns the instructions for new players: how heroes merge or, in a later stage, what the heroes' skills do.
 Teaching BattleModeChapter::Teaches() const
 {
     if (!IsGuideOn()) return {};
@@ -134,7 +134,8 @@ void BattleModeChapter::OnTimerIntervalUpdate()
     ShowEnemyArrows(m_Verdict.Left() <= GameConfig().BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT);
     GuidePoints boxes = m_AirDrops.GetCurrentAirDropPositionDict(),
                 friends = m_RoleCompose.GetAllRoleComposeEntityPos();
-    // Air drops and recruits vanish when the boss spawns. With 50 enemies left there is still time to reach them.
+    // With this many enemies left, a tip tells the player to fetch air drops and recruits before the boss spawns,
+    // because they vanish then.
     constexpr int Few = 50;
     const bool isBossNear = m_Plan.Boss > 0 && !m_Verdict.IsBossCalled() && m_Verdict.Left() <= Few;
     if (isBossNear && !(boxes.empty() && friends.empty()) &&
@@ -240,7 +241,7 @@ void BattleModeChapter::BossEnter()
     if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) {
         boss->ShowRenderer(false);
         Fire(UIRoleMoveDirArgs{BattleRoleForwardTipsEnum::SET_DIR, nullptr,
-                               &boss->Object()}); // the arrow on the ground
+                               &boss->Object()}); // the arrow on the ground points to the boss
     }
     Fire(ObstacleUIHp{});
     const auto prepare = [this] {
@@ -254,7 +255,7 @@ void BattleModeChapter::BossEnter()
         if (auto* boss = dynamic_cast<SkillEnemy*>(m_Enemies->GetBossEnemy())) BossEnter_NoTimeLine(*boss);
     };
     if (auto* cutscene = StartCutscene<TimeLineClipPlay>(&ArtsTimelineBossSkinController::SetBossEnemyId, begin)) {
-        cutscene->SetDealOther(prepare); // while the picture of the boss covers the scene
+        cutscene->SetDealOther(prepare); // called while the picture of the boss covers the scene
         return;
     }
     prepare();

@@ -87,7 +87,7 @@ void BattleModeMiniGun::GuardObstacle()
     auto* obstacle = The<engine::World>().First<DamageControl>();
     if (!obstacle) engine::Fail("the scene has no barricade");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
-    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // hits may still arrive while the scene is cleared
+    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // removes the callback: hits may still arrive
         if (left) left->BindUpdateHPAction({});
     });
     obstacle->SetHp(float(m_Row.ObstructionsHp));

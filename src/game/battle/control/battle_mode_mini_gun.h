@@ -36,7 +36,7 @@ private:
     Vec3 m_MiniGunPos;
     Vec3 m_CameraPos; // fixed, because no hero leads
     Ref<game::MiniGun> m_MiniGun;
-    std::vector<HeldState> m_HeldHeroes; // heroes cannot move
+    std::vector<HeldState> m_HeldHeroes; // keep the heroes from moving
     Scope m_TouchGuide;                  // shows how to use the gun, until the player touches it
     bool m_HasFired = false;             // the player has used the gun
 };

@@ -40,7 +40,7 @@ BattleModeRoadOfTrial::BattleModeRoadOfTrial() : BattleModeDaily(BattleModeEnum:
 
 void BattleModeRoadOfTrial::InitLogic()
 {
-    m_Scope.AtEnd([] { The<RoleTalentManager>().ClearTalent(); }); // however the battle ends
+    m_Scope.AtEnd([] { The<RoleTalentManager>().ClearTalent(); }); // the talents end with the battle
     Tower().ReSetLayer(true);
     StartPhases<BattlePhaseRoadOfTrialDataPreload, BattlePhasePreload, BattlePhaseEntrance,
                 BattlePhaseRoadOfTrialBattleChance, BattlePhaseRoadOfTrialReady, BattlePhaseBattle,
@@ -158,7 +158,7 @@ void BattleModeRoadOfTrial::OnAllEnemiesDead()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
-        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // first: OnDecided reads the gold, SetPass saves it
+        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // before OnDecided, which reads the gold
         BattleModeDaily::OnAllEnemiesDead();
         return Tower().SetPass();
     }

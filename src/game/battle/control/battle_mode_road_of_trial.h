@@ -14,12 +14,12 @@ public:
     BattleModeRoadOfTrial();
 
     void InitLogic() override;
-    void LoadScenes(LoadGate& gate); // scene configurations of all layers; called first
+    void LoadScenes(LoadGate& gate); // loads the scene configurations of all layers; called first
     void Preload(LoadGate& gate) override;
     void Loaded() override;
     std::type_index PhaseAfter(std::type_index phase) const override;
 
-    // Called between two layers, in this order. The player's choices apply until the next layer.
+    // These functions are called between two layers, in this order. The player's choices apply until the next layer.
     bool IsCleared() const { return m_IsCleared; }
     void OpenLayer();
     bool HasTalents() const;

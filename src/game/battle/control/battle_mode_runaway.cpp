@@ -98,7 +98,7 @@ void BattleModeRunaway::Init()
     m_Scope.On<BattleRunawayPickThingGetResponseEvent>([this](const auto& got) { OnPickThingGet(got.TypeId); });
     m_Scope.On<BattleRunawayReachDestinationResponseEvent>(
         [this] { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); });
-    // The stick's directions turn with the camera: a camera that looks to the right is on the left of the heroes.
+    // Turns the stick's directions with the camera. A camera that looks to the right is on the left of the heroes.
     m_Scope.On<VcamLookatFront>([this] { SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); });
     m_Scope.On<VcamLookatRight>([this] { SetCameraPosType(CameraPosType::STRAIGHT_LEFT); });
     m_Scope.On<VcamLookatLeft>([this] { SetCameraPosType(CameraPosType::STRAIGHT_RIGHT); });
@@ -119,7 +119,7 @@ std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
 FinishCamera BattleModeRunaway::LastCameraMove() const
 {
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // won: the cutscene has shown the heroes
+    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // won: the cutscene has already shown the heroes
 }
 
 std::string BattleModeRunaway::HowClose() const { return engine::Text("text_defeat_distance", m_UI.Distance()); }
@@ -200,7 +200,7 @@ void BattleModeRunaway::PlacePickThings(LoadGate& gate)
 void BattleModeRunaway::PlaceDestination(LoadGate& gate)
 {
     const SceneObject* end = m_EndPointName.empty() ? nullptr : The<engine::World>().Find(m_EndPointName);
-    if (!end) return; // the battle cannot be won
+    if (!end) return; // without an end point, the battle cannot be won
     m_DestinationPoint = end->Position();
     The<EffectManager>().AddGameEffect(RunawayEndEffect, GameEffectData::Endless, m_DestinationPoint);
     const auto data = std::make_shared<BattleRunawayDestinationData>();

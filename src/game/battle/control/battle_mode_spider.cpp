@@ -45,7 +45,7 @@ void BattleModeSpider::Preload(LoadGate& gate)
     m_BattleItems.Preload(gate);
     PlaceTeam(gate, GetCurrentTeamRoleInfoList(GetModeRules(BattleMode()).TeamOf(m_StageConfig)));
     auto monsters = plan.Monsters();
-    monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end()); // and monsters that others turn into
+    monsters.insert(m_Stage.MonsterInfo.begin(), m_Stage.MonsterInfo.end()); // monsters into which others transform
     PreloadMonsters(gate, monsters);
     m_BattleEnemyManager->CreateFirstGroup();
     PlaceTraps(gate);

@@ -163,7 +163,7 @@ void BattleModeStory::ShowCar(LoadGate& gate)
 
 Plot BattleModeStory::PrePlot() const
 {
-    // Groups of Plot.tsv, by the number of rounds, the round and its part.
+    // Dialogue groups in Plot.tsv. Indexes: number of rounds, current round and its part, each minus 1.
     static constexpr int groups[2][2][2] = {{{250, 260}}, {{200, 210}, {220, 240}}};
     const size_t rounds = m_Rounds.size();
     if (rounds > 2) return {};
@@ -173,7 +173,7 @@ Plot BattleModeStory::PrePlot() const
 Plot BattleModeStory::NextPlot() const
 {
     if (m_Rounds.size() != 2) return {};
-    constexpr int AfterSearch = 211, AfterLastGuard = 230; // groups of Plot.tsv
+    constexpr int AfterSearch = 211, AfterLastGuard = 230; // dialogue groups in Plot.tsv
     const int group = m_StoryMode == SearchPart ? AfterSearch : m_RoundIndex == 2 ? AfterLastGuard : 0;
     return {group, GetPlotRoleIdList()};
 }

@@ -143,7 +143,7 @@ void BattlePhaseFinish::PushZombiesBack()
     if (heroes.empty()) return;
     Vec3 middle;
     for (const engine::SceneObject* hero : heroes) middle += hero->Position() / float(heroes.size());
-    constexpr float Room = 2.2f, Crowd = 5; // metres around the heroes: free of zombies; where zombies move
+    constexpr float Room = 2.2f, Crowd = 5; // zombies within Crowd metres of the heroes move to beyond Room metres
     for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 way = (enemy->Object().Position() - middle).Level();
         const float far = engine::Length(way);

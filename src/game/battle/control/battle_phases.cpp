@@ -115,7 +115,7 @@ void BattlePhasePreload::OnUpdate(float elapsed, float)
 void BattlePhaseEntrance::OnEnter()
 {
     m_IsEntranceComplete = false;
-    const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine"); // its cutscenes are inactive
+    const engine::SceneObject* cutscenes = The<engine::World>().Find("TimeLine"); // parent of the cutscenes
     const engine::SceneObject* place = cutscenes ? cutscenes->Child("Entrance") : nullptr;
     auto* cutscene = place ? place->Get<engine::Timeline>() : nullptr;
     const EntranceCutscene entrance = Owner().Entrance();
@@ -257,7 +257,7 @@ void BattlePhaseGuide::OnEnter()
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
     The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // works without the guide's page
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // also if the guide's page is not open
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)

@@ -119,7 +119,7 @@ private:
     Routine ZoomCamera();
     Routine GatherWinners(); // heroes run to positions where each is fully visible, then pose
     std::vector<engine::SceneObject*> DeadHeroes() const; // dead heroes on the ground; empty after a victory
-    void KeepDeadHeroes();  // copies their bodies, which vanish soon, for the picture behind the finish form
+    void KeepDeadHeroes();  // copies the heroes' bodies, which vanish soon, for the picture behind the finish form
     void PushZombiesBack(); // moves zombies away from dead heroes
     void Finish();
     void OpenFinishForm();

@@ -41,7 +41,7 @@ public:
 
 private:
     static void SetNodeObsOrCol(const std::string& name, bool isActive);
-    void SetStyle(const WeatherInfo& weather); // uses the presets if there are any, otherwise the level
+    void SetStyle(const WeatherInfo& weather); // uses the weather presets if set, otherwise the weather level
     void SetStyleByLevel(const WeatherInfo& weather);
     void SetStyleByPresets(const WeatherInfo& weather);
 

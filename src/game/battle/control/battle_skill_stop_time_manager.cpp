@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr float FarAway = 100, Near = 50; // metres from the caster: reach at the start, and later
+constexpr float FarAway = 100, Near = 50; // metres from the caster in which enemies are stopped: at the start; later
 
 void SetAll(float gray, float isStopped)
 {
@@ -42,7 +42,7 @@ bool IsParticleStopped(const engine::ParticleSystem& particles, bool areEnemiesS
     if (group != "Effect" && group != "Skill") return true;
     const auto* effect = dynamic_cast<const GameEffect*>(owner);
     if (!effect || !effect->EffectData().Row) return false;
-    constexpr int Ink = 20001; // an effect of enemies with a number below 200000
+    constexpr int Ink = 20001; // effect used by enemies, although its id is in the range of the heroes' effects
     const int id = effect->EffectData().Row->Id;
     const bool isOfEnemies = (id > 200000 && id < 500000) || id == Ink, isOfHeroes = id < 200000 && id != Ink;
     return areEnemiesStopped ? isOfEnemies : isOfHeroes;
@@ -136,7 +136,7 @@ Routine BattleSkillStopTimeManager::Fade(float from, float to)
 
 void BattleSkillStopTimeManager::Hold(Stop& stop, TargetableObject& one)
 {
-    if (one.IsDead()) return; // the buff would never be removed
+    if (one.IsDead()) return; // a dead fighter would never lose the buff
     one.AddBuff(stop.Caster.Get(), stop.BuffId);
     stop.Held.push_back(&one);
 }
@@ -155,7 +155,7 @@ void BattleSkillStopTimeManager::StopNearbyEnemies()
     }
 }
 
-// Sets the global value, which ordinary enemies use. Heroes, elites and bosses need it on each of their renderers.
+// Turns the picture grey (0–1): globally for ordinary enemies, on each renderer for heroes, elites and bosses.
 void BattleSkillStopTimeManager::SetGray(float gray) const
 {
     The<engine::Shaders>().Set("_Gray", gray);

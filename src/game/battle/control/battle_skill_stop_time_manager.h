@@ -18,7 +18,7 @@ public:
 
     // Stop one side of the battle for `time` seconds; the buff `buffId` holds each stopped fighter. False: time is
     // already stopped, the colours are still returning, or the battle is over.
-    bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also enemies that approach later
+    bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also stops enemies that approach later
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 
     bool CanStop() const; // false: time stands still, its colours are still returning, or the battle is over

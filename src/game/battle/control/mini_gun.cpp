@@ -123,7 +123,7 @@ void MiniGun::ShowGunner(int roleId)
 
 void MiniGun::PlaceGunner()
 {
-    constexpr float Behind = 1.05f; // metres
+    constexpr float Behind = 1.05f; // metres from the gun to the hero behind it
     if (!m_Gunner) return;
     const engine::Quat ahead = engine::AngleAxis(engine::Yaw(FirePointTrans->Forward()), engine::Up);
     m_Gunner->SetRotation(ahead);
@@ -201,7 +201,7 @@ void MiniGun::ShowShotEffect()
 
 void MiniGun::ShowBullet(const Hit& damage)
 {
-    constexpr int BulletFixCount = 9; // positions side by side, each with its own angle
+    constexpr int BulletFixCount = 9; // bullets start at 9 positions side by side, each with its own angle
     ShowShotEffect();
     The<EffectManager>().AddGameEffect(MiniGunCartridgesEffect, 3, Object().Position());
     PlayGameSound(MiniGunShotSound);

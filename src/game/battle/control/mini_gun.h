@@ -33,7 +33,7 @@ public:
     void Fields(engine::Archive& a) override;
 
 private:
-    void ChangeStage(const std::vector<std::string>& parts); // names of children
+    void ChangeStage(const std::vector<std::string>& parts); // parts: names of the children to show
 
     std::vector<std::string> allMeshParts, baseParts, damagedParts, destroyParts;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/control/battle_phases.h"
 
-// Phases that only runs up the tower have.
+// Phases that only battles in the tower have.
 namespace game {
 
 class BattleModeRoadOfTrial;

@@ -12,7 +12,7 @@ struct BattleSpiderCocoonCreateResponseEventArgs { // a cocoon with a hero appea
     int RoleId = 0;
     Vec3 BornPos;
 };
-struct BattleSpiderCocoonRemoveResponseEventArgs { // the hero was freed
+struct BattleSpiderCocoonRemoveResponseEventArgs { // the hero was freed from the cocoon
     int RoleId = 0;
 };
 
@@ -20,7 +20,7 @@ struct BattleSpiderCocoonRemoveResponseEventArgs { // the hero was freed
 class BattleSpiderCocoonInfoManager {
 public:
     void Init(Scope& battle);
-    GuidePoints GetSpiderCocoonPositions() const; // with the ids of the heroes
+    GuidePoints GetSpiderCocoonPositions() const; // positions with the ids of the heroes
 
 private:
     std::map<int, Vec3> m_SpiderCocoonInfoDict;
@@ -63,7 +63,7 @@ private:
 
     SpiderCocoonData* m_Data = nullptr;
     UISpiderCocoon* m_UiSpiderCocoon = nullptr;
-    Ref<engine::SceneObject> m_Role; // null until its model is loaded
+    Ref<engine::SceneObject> m_Role; // null until the hero's model is loaded
     int m_EffectEntityId1 = 0;
 };
 

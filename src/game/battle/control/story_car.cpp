@@ -79,7 +79,7 @@ void BattleStoryGuardCarEntity::OnShow(engine::EntityData& data)
     m_IsBoomed = false;
     m_EffectId = 0;
     m_Renderer->Override("_Color", engine::Color{1, 1, 1, 1});
-    if (auto* obstacle = Object().Get<engine::NavObstacle>()) { // now blocks paths at its new position
+    if (auto* obstacle = Object().Get<engine::NavObstacle>()) { // the car now blocks paths at its new position
         obstacle->SetEnabled(false);
         obstacle->SetEnabled(true);
     }

@@ -29,8 +29,8 @@ public:
 
 private:
     std::string m_DefaultMesh;
-    std::vector<std::string> m_DamageMeshArr;   // names of models
-    std::vector<std::string> m_DamageEffectArr; // names of children
+    std::vector<std::string> m_DamageMeshArr;   // names of the models, one per damage stage
+    std::vector<std::string> m_DamageEffectArr; // names of the children with the effects, one per damage stage
     int m_CurDamageIndex = -1;
 };
 

@@ -30,11 +30,11 @@ private:
 // The positions where gears can appear, named by the scene configuration.
 class CollectionPlaces {
 public:
-    void InitAllCollectionBornPos(const Texts& names); // throws if the scene lacks one
+    void InitAllCollectionBornPos(const Texts& names); // throws if the scene lacks one of these points
     bool IsEmpty() const { return m_AllCollectionBornPosList.empty(); }
 
     void BeginRound() { m_NowCollectPointIndex = 0; }
-    Vec3 GetSortNextCollectionBornPos(const Ints& collectSort); // follows the order of these indices, repeatedly
+    Vec3 GetSortNextCollectionBornPos(const Ints& collectSort); // returns the next position in this order
     // Returns a random position, 20 to 40 metres from the leader if possible, and never `excluded`.
     Vec3 GetRandomCollectionBornPos(Vec3 leader, Vec3 excluded) const;
 

@@ -14,7 +14,7 @@ namespace {
 constexpr int RingPoints = 25;
 constexpr float RingRadius = 0.55f;
 
-Vec3 OnRing(float share) // clockwise from the top
+Vec3 OnRing(float share) // share: 0–1, clockwise from the top of the ring
 {
     const float angle = share * 2 * engine::Pi;
     return Vec3{std::sin(angle), std::cos(angle), 0} * RingRadius;

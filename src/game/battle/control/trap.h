@@ -26,7 +26,7 @@ private:
     bool Take(RoleBase& who) override;
     void Burst();
 
-    engine::Animator* m_Animator = nullptr; // null: its model has no animator
+    engine::Animator* m_Animator = nullptr; // null: the trap's model has no animator
     TrapData* m_Data = nullptr;
 };
 

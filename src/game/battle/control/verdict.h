@@ -13,15 +13,16 @@ public:
     void Begin(int toKill, bool hasBoss = false); // called for each part of a battle; keeps the result
     Next FightBegins();                           // before this call, deaths only change the count
     Next Killed();
-    Next More(int enemies);                     // spawned by other enemies
-    Next Missing();                             // an enemy could not be created
-    Next NoEnemiesLeft();                       // nothing is left to kill, whatever the count says
+    Next More(int enemies);                     // called when enemies have spawned others
+    Next Missing();                             // called when an enemy could not be created
+    Next NoEnemiesLeft();                       // called when no enemy is left, whatever the count says
     void BossDied() { m_IsBossDead = true; }    // called before the boss's death is counted
     bool Finish(BattleFinishResultEnum result); // false: the battle already has a result
 
     int Left() const { return m_Left; } // enemies still to kill, without the boss
     int Killed() const { return m_Killed; }
-    bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); } // for a kill
+    // True while the battle can only end after another kill.
+    bool IsWaiting() const { return m_IsFighting && !IsOver() && (m_Left > 0 || m_IsBossCalled); }
     bool IsOver() const { return m_Result != BattleFinishResultEnum::NONE; }
     BattleFinishResultEnum Result() const { return m_Result; }
     bool IsBossCalled() const { return m_IsBossCalled; }

@@ -18,7 +18,7 @@ constexpr float Breast = 1.1f; // metres above the ground
 
 bool IsClear(Vec3 place, Vec3 toCamera)
 {
-    constexpr float Room = 0.75f, View = 12; // metres around a hero, and towards the camera
+    constexpr float Room = 0.75f, View = 12; // free metres needed around a hero, and from the hero towards the camera
     auto& physics = The<engine::Physics>();
     const Vec3 breast = place + engine::Up * Breast;
     std::array<engine::Collider*, 1> wall{};

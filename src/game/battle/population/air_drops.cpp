@@ -199,7 +199,7 @@ void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
 void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
 {
     AirDropPropBase::OnUpdate(elapsed, realElapsed);
-    constexpr float Speed = 8, Reach = 0.8f; // share of the distance per second; metres
+    constexpr float Speed = 8, Reach = 0.8f; // Speed: share of the distance per second; Reach: metres
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
     if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();
@@ -240,14 +240,14 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
 {
     AirDropPropBase::OnShow(data);
     m_IsPending = true;
-    NotifyRemoved(); // removes its arrow: the player does not have to fetch it
+    NotifyRemoved(); // removes the arrow to this content: the player does not have to fetch it
     auto& fade = Object().GetOrAdd<EffectFadeOutEntity1>();
     fade.Reset();
     Object().SetLocalScale({1.8f, 1.8f, 1.8f});
     m_Scope.Run([this, &fade]() -> Routine {
         PlayGameSound(ReviveCrateSound, &Object());
         co_await Seconds(1.5f);
-        m_IsPending = false; // IsUseful counts only other props
+        m_IsPending = false; // IsUseful must not count this prop
         m_IsPending = ItemEffect::IsUseful(m_DropData->AirDropItemType);
         if (!m_IsPending) { // a copy of the dead hero has joined
             HideSelf();

@@ -17,7 +17,7 @@ struct AirDropParachuteData : SceneEntityData {
 
     const IntLists AirDropLib; // [id of the content, weight]
     const AirDropBoxType BoxType;
-    Vec3 TargetPosition; // where it lands
+    Vec3 TargetPosition; // where the crate lands
 };
 
 class AirDropParachute : public Parachute {
@@ -42,7 +42,7 @@ class AirDropBox : public Pickup {
 public:
     AirDropBox() : Pickup(3) {}
     int Uid() const { return m_Data->Uid; }
-    bool IsOpen() const { return m_IsActivated; }              // true also while it is opening
+    bool IsOpen() const { return m_IsActivated; }              // true also while the crate is opening
     bool IsUseful() const { return !UsefulLibrary().empty(); } // at least one possible content would help a hero
 
 protected:
@@ -70,7 +70,7 @@ struct AirDropPropsData : SceneEntityData {
 class AirDropPropBase : public Pickup {
 public:
     AirDropPropBase() : Pickup(1.5f) {}
-    virtual bool IsAssigned() { return true; } // it moves to a hero by itself: the player does not have to fetch it
+    virtual bool IsAssigned() { return true; } // true: flies to a hero by itself: the player need not fetch it
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -85,7 +85,7 @@ private:
     bool m_IsRemovalNotified = false;
 };
 
-// Stays on the ground until a hero touches it, and then acts at once.
+// A content that stays on the ground until a hero touches it, and then acts at once.
 class AirDropProp_Common : public AirDropPropBase {
 public:
     bool IsAssigned() override { return false; }
@@ -96,10 +96,10 @@ protected:
     bool Take(RoleBase& who) override;
 
 private:
-    int m_RingId = 0; // effect on the ground below it
+    int m_RingId = 0; // id of the effect on the ground below the content
 };
 
-// Flies to a nearby hero whose attributes can still grow.
+// A content that flies to a nearby hero whose attributes can still grow.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
 public:
     bool IsAssigned() override; // chooses a hero nearby, if it has not chosen one yet
@@ -115,7 +115,7 @@ private:
     bool m_IsUsed = false;
 };
 
-// Calls a helicopter that brings a dead hero back.
+// A content that calls a helicopter, which brings a dead hero back.
 class AirDropProp_ReviveRole : public AirDropPropBase {
 public:
     static int PendingRevivals(); // props whose helicopter has not arrived

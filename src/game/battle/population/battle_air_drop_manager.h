@@ -11,7 +11,7 @@ namespace game {
 
 enum class AirDropItemTypeEnum;
 
-// Uid: id of the air drop. Its parachute, crate and content have the same one.
+// Uid: id of the air drop. Its parachute, crate and content have the same Uid.
 struct BattleAirDropCreateResponseEventArgs { // the crate has landed
     int Uid = 0;
     Vec3 Position;
@@ -28,9 +28,9 @@ struct BattleAirDropGetResponseEvent { // a hero received the content
 class BattleAirDropManager {
 public:
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
-    void Preload(LoadGate& gate, int airDropStrategyId);                  // loads all models that it may drop
+    void Preload(LoadGate& gate, int airDropStrategyId);                  // loads all models that the strategy uses
     void StartCreateAirDrop(int airDropStrategyId);
-    GuidePoints GetCurrentAirDropPositionDict() const;  // useful crates, until their content is used
+    GuidePoints GetCurrentAirDropPositionDict() const;  // positions of useful crates, until their content is used
     GuidePoints GetCurrentAirDropPosAndTypeDic() const; // contents that a hero can pick up, with their type
     void ClearAllShowEntity(); // removes closed crates and contents on the ground; contents that fly to a hero stay
 

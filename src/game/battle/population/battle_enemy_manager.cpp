@@ -19,7 +19,7 @@ namespace game {
 namespace {
 constexpr const char* BORN_POS_ROOT = "BornPosRoot";
 
-// In these scenes the player would see from afar how zombies climb out of the ground.
+// Returns true for scenes in which the player would see from afar how zombies climb out of the ground.
 bool IsNeedOutSightCreateEnemyScene(const std::string& scene)
 {
     return scene == "Dust_OilField" || scene == "SpiderLand" || scene == "Wharf_02";
@@ -172,7 +172,7 @@ Vec3 BattleEnemyManagerBase::LeaderPosition() const
 // otherwise appear inside or behind the wall, and the battle would never end.
 Vec3 BattleEnemyManagerBase::NearestReachable(Vec3 place) const
 {
-    constexpr float Far = 8; // metres
+    constexpr float Far = 8; // metres: search radius
     const BattleManager& battle = The<BattleManager>();
     if (!battle.GetMainRole() || battle.IsInBattle(BattleModeEnum::MINIGUN)) return place; // here heroes do not walk
     auto& navigation = The<engine::Navigation>();

@@ -43,12 +43,12 @@ public:
 
     int TargetEnemyNumber() const; // enemies still to kill
 
-    void CreateFirstGroup();                              // the first wave, spread over the born groups
-    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // the same wave, one enemy after another
+    void CreateFirstGroup();                              // creates the first wave, spread over the born groups
+    void StartFirstGroup() { m_Waves.StartFirstGroup(); } // creates the first wave, one enemy after another
     void StartCreateEnemyByFightTime() { m_Waves.StartCreateEnemyByFightTime(); }
     void StopCreateEnemy(); // stops waves and triggers
 
-    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates it at the position in its data
+    void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates the enemy at the position in its data
     bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
     bool RemoveEnemy(int entityId);                               // false: not active, or not counted
     void ClearAllActiveEnemy();                                   // kills all active enemies
@@ -65,15 +65,15 @@ public:
 
     const BornPlaces& Places() const { return m_Places; }
     void ActivationEnemyAll() { ActivationEnemy(int(m_CreateEnemyList.size())); }
-    void ActivationEnemy(int number);                                // the oldest waiting ones, one per step
-    int PendingEnemyNumber() const { return int(m_Pending.size()); } // requested, still loading
+    void ActivationEnemy(int number);                                // wakes the oldest waiting enemies, one per step
+    int PendingEnemyNumber() const { return int(m_Pending.size()); } // enemies that are still loading
     bool HasEnemiesLeft() const;                                     // an enemy is active, waiting or pending
     bool CallNextWave(); // also forgets enemies that vanished without dying; false: no wave is left
 
     // Creates enemies at the points of a group. `make` is called for each of them. Returns how many will spawn.
     int CreateEnemyByGroup(const std::string& bornGroupName, int enemyNumber,
                            const std::function<std::shared_ptr<EnemyData>()>& make);
-    // Creates an enemy at one of the points. Empty: at a born point near the leader.
+    // Creates an enemy at one of `points`; if `points` is empty, at a born point near the leader.
     void CreateEnemyByAuto(std::shared_ptr<EnemyData> enemyData, const std::vector<Vec3>& points = {});
 
     void StopAcceptingEnemies() { m_Accepting.End(); } // called when the battle is decided
@@ -100,9 +100,9 @@ private:
         int Id;
         EnemyType Type;
         bool IsCounted;
-        Ref<Enemy> Who; // null after its body is removed
+        Ref<Enemy> Who; // null after the enemy's body is removed
     };
-    bool IsCounted(const EnemyData& enemyData) const; // its death counts towards the number of kills
+    bool IsCounted(const EnemyData& enemyData) const; // true: this enemy's death counts as a kill
     void HideAll();
     void ClearEnemies(Vec3 startPoint, int direction, int type);
 

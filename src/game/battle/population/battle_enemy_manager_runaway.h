@@ -13,7 +13,7 @@ public:
     BattleEnemyManagerRunaway(BattleModeBase& battle, const DRBattleBaseRunaway& row);
 
     void Init(EnemyPlan plan = {}) override;
-    static EnemyPlan PlanOf(const DRBattleBaseRunaway& row); // the attacking groups
+    static EnemyPlan PlanOf(const DRBattleBaseRunaway& row); // returns the plan for the attacking groups
     std::set<int> Monsters() const;                          // every monster that can spawn
 
 private:

@@ -15,7 +15,7 @@ struct BattleRewardEntityData : SceneEntityData {
     Ref<RoleBase> TargetRole; // null: no hero was alive
 };
 
-struct GameDropData : SceneEntityData { // data of other drops
+struct GameDropData : SceneEntityData { // not used
     using SceneEntityData::SceneEntityData;
     int DropType = 0;
     float DropRange = 0; // metres

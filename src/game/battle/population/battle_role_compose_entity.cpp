@@ -38,7 +38,7 @@ int ShowFootMark(engine::Entity& on, int composeLevel)
 
 }
 
-void FaceCamera(SceneObject& object) // turns it around the vertical axis only
+void FaceCamera(SceneObject& object) // turns the object around the vertical axis only
 {
     const engine::Camera* camera = engine::Camera::Main();
     if (!camera) return;

@@ -6,7 +6,7 @@
 
 namespace game {
 
-void FaceCamera(engine::SceneObject& object); // turns it around the vertical axis only
+void FaceCamera(engine::SceneObject& object); // turns the object around the vertical axis only
 // Loads a model and creates a copy of it below `parent`. Then calls `then` with the copy.
 void ShowModel(Scope& scope, const std::string& name, engine::SceneObject& parent,
                std::function<void(engine::SceneObject&)> then);
@@ -29,7 +29,7 @@ private:
     void Land();
 
     BattleRoleComposeParachuteEntityData* m_Data = nullptr;
-    Ref<engine::SceneObject> m_RoleModel; // null while it loads
+    Ref<engine::SceneObject> m_RoleModel; // null while the model loads
     int m_StrengthFootMarkEffectId = 0;
 };
 
@@ -56,7 +56,7 @@ private:
     void ShowWeapon(const std::string& hand);
 
     BattleRoleComposeEntityData* m_Data = nullptr;
-    std::vector<Ref<engine::SceneObject>> m_Extras; // weapons
+    std::vector<Ref<engine::SceneObject>> m_Extras; // weapons that the recruit carries
 };
 
 }

@@ -216,7 +216,7 @@ void BattleRoleComposeManager::RoleComposeActivate(const BattleRoleComposeActiva
                   [&](const Recruit& one) { return one.EntityId == touched.RoleComposeEntityId; });
     m_RoleComposeDropLib.insert(roleId);
 
-    // The recruit can merge with an equal hero, and the result can merge again.
+    // Adds the recruit to the known heroes: it can merge with an equal hero, and the merged hero can merge again.
     m_RoleComposeInfoList.push_back({roleId, before});
     std::vector<BattleRoleComposeInfo> removed;
     int level = before;

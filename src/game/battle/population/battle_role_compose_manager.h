@@ -22,7 +22,7 @@ struct BattleRoleComposeEntityCreateRequestEventArgs { // a recruit has landed
 };
 struct BattleRoleComposeActivatedResponseEventArgs { // a hero has touched a recruit
     int RoleComposeEntityId = 0, RoleId = 0, ComposeLevel = 0;
-    Vec3 BornPos; // position of that hero
+    Vec3 BornPos; // position of the hero who touched the recruit
 };
 
 // Recruits: copies of the team's heroes who land by parachute. A hero who touches one adds the recruit to the team.
@@ -32,13 +32,13 @@ public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
-    void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // the starting team
-    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // living heroes, if not the whole starting team
+    void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // sets the starting team
+    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // if only some of the team's heroes are alive
     void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
-    bool CanJoin(int roleId, int composeLevel) const; // true: he can merge, or the team has room
-    GuidePoints GetAllRoleComposeEntityPos() const;   // only the recruit nearest to the leader
+    bool CanJoin(int roleId, int composeLevel) const; // true: the recruit can merge, or the team has room
+    GuidePoints GetAllRoleComposeEntityPos() const;   // returns only the recruit nearest to the leader
     void ClearAllEntity();                            // removes waiting recruits
 
     void SetTipTrgger() { m_IsTipTriggered = true; } // the tip appears once per battle

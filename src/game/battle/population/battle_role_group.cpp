@@ -122,7 +122,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if (Contains(m_AliveRoleList, &role)) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
-    const bool isAlone = m_AliveRoleList.size() == 1; // a former leader is dead
+    const bool isAlone = m_AliveRoleList.size() == 1; // true: if there is a former leader, he is dead
     if ((!m_MainRole || isAlone) && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(role.Id());
@@ -131,7 +131,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     }
     UpdateRoleIndexInList();
     if (role.GetRoleData().TeamMoves == m_Moves) return;
-    Put(role, m_MovedTo); // the team was moved while he arrived, and the passage may be closed now
+    Put(role, m_MovedTo); // the team was moved while this hero arrived, and the passage may be closed now
     Put(role, role.GetRoleResetPosition());
 }
 
@@ -174,7 +174,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         return;
     }
     if (found == m_AliveRoleList.end()) return;
-    auto info = FindInfo(merge.RoleId); // shared: keeps what he gets now if he dies and is revived
+    auto info = FindInfo(merge.RoleId); // shared: a revived hero keeps what is set here
     if (!info) info = std::make_shared<VONewRoleInfo>((*found)->VORoleInfo());
     if (const RoleBase* source = GetSkillRole(merge.RoleId); source && m_Rules.Merges == TeamRules::Merge::WithSkills)
         info->ComposeSkillData = std::make_shared<RoleComposeSkillData>(
@@ -185,7 +185,7 @@ void BattleRoleGroupBase::Compose(const BattleRoleComposeRequestEventArgs& merge
         const auto old = find(removed.RoleId, removed.ComposeLevel);
         if (old == m_AliveRoleList.end()) continue; // the recruit is not in the line
         const Ref<RoleBase> role = *old;
-        int& strength = merged->RoleAttrStrengthLevel; // gained from crates
+        int& strength = merged->RoleAttrStrengthLevel; // strength gained from crates
         strength = std::max(strength, role->GetRoleData().RoleAttrStrengthLevel);
         m_AliveRoleList.erase(old);
         if (role.Get() == m_MainRole.Get()) m_MainRole = {};
@@ -440,7 +440,8 @@ Roles BattleRoleGroupBase::GetRolesByMaxMinHp() const
     return most == least ? Roles{least} : Roles{least, most};
 }
 
-// Sorted by share of health, lowest first. Of equal heroes, the last one in the line comes first.
+// Returns the n heroes with the lowest share of health, lowest first. Of equal heroes, the last in the line comes
+// first.
 Roles BattleRoleGroupBase::GetRolesByMinHp(int n) const
 {
     Roles found;

@@ -22,7 +22,7 @@ using Roles = engine::PooledVector<RoleBase*>;
 // One skill of a hero as the HUD shows it.
 struct BattleUIRoleInfo {
     int roleId = 0, roleEntityId = 0, roleStrengthLevel = 0;
-    float CDPercent = 0; // 0: just used, 1: ready
+    float CDPercent = 0; // 0: skill just used, 1: skill ready
     float CDTime = 0, HpRatio = 0;
     int SkillId = 0;
     std::string SkillIcon;
@@ -73,7 +73,7 @@ public:
     void AllRoleActivate(bool isActive);
     void AllRoleAddShield(const ShieldData& shield); // each hero gets a copy
     void AllRoleAddBuff(TargetableObject* caster, int buffID);
-    void AllRoleReduceBigSkillCD(float reduceTime); // percent of the charge
+    void AllRoleReduceBigSkillCD(float reduceTime); // reduceTime: percent of the charge
     void AllRoleAddEffect(int effectId, float lifeTime);
     void AllRoleChangePosition(Vec3 centerPos);
     void AllRoleShowHp(bool isShow);
@@ -93,9 +93,9 @@ public:
     Roles GetRolesByMaxMinHp() const; // [lowest HP ratio, highest HP ratio]
     Roles GetRolesByMinHp(int n) const;
     Roles GetCanAttrStrengthRoles() const;
-    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random one within `range` metres
-    RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero
-    int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // length of the line
+    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random hero within `range` who can grow
+    RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero within `range` metres
+    int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // number of heroes in the line
     int GetDeadRoleCount() const { return int(m_DeadRoleIdList.size()); }
     bool CanRevive() const;         // a dead hero could return now
     int GetCanReviveRoleId() const; // 0: no hero can return
@@ -103,7 +103,7 @@ public:
     const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
     std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id
-    const RoleBase* GetSkillRole(int roleId) const; // the copy whose skills a merged hero gets
+    const RoleBase* GetSkillRole(int roleId) const; // the hero whose skills a merged hero keeps
 
 private:
     void ChangeMainRole(int roleId, int roleEntityId); // makes this hero the leader
@@ -121,11 +121,11 @@ private:
     RoleInfos m_InitRoleList;
     TeamRules m_Rules;
     std::vector<Ref<RoleBase>> m_AliveRoleList; // the line of heroes
-    std::set<int> m_DeadRoleIdList;             // hero ids
-    std::set<int> m_RevivingList;               // entity ids, until they join the line
+    std::set<int> m_DeadRoleIdList;             // ids of dead heroes
+    std::set<int> m_RevivingList;               // entity ids of revived heroes who have not joined the line yet
 
     int m_Pending = 0; // heroes who are loading and will join the line
-    int m_Merging = 0; // how many of these are merged heroes; the old heroes have left the line
+    int m_Merging = 0; // how many of the pending heroes are merged ones; the old heroes have left the line
     int m_Moves = 0;   // how often the whole team was moved; the last time to m_MovedTo
     Vec3 m_MovedTo;
     bool m_IsLeaderless = false;

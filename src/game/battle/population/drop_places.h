@@ -28,7 +28,7 @@ private:
     std::vector<Place> m_Places;
 };
 
-// Drops something from each library, one after another, each after its own waiting time.
+// Drops one entry (a crate or a recruit) from each library in turn, each after its own waiting time.
 struct DropSchedule {
     const char *Table, *Library; // names for error messages
     int Id;

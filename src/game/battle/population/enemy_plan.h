@@ -11,7 +11,7 @@ struct WaveRow;
 // The enemies of a battle, or of a part of it, as its mode reads them from the tables.
 struct EnemyPlan {
     enum class Counted { // which enemies have to be killed
-        All,             // all, including those that other enemies spawn
+        All,             // all enemies, including those that other enemies spawn
         Kills,           // a given number of any enemies
         Waves,           // only the enemies of the waves
     } Counts = Counted::All;
@@ -19,15 +19,15 @@ struct EnemyPlan {
     std::vector<Wave> Waves;             // the first wave exists from the start
     std::vector<IntLists> Normal, Elite; // one library per wave: [monster, weight]
     TextLists Triggers;                  // [trigger, enemies, seconds]; the last row for a trigger applies
-    std::vector<IntLists> TriggerLibs;   // for the first, second … trigger that fires; the last one is never used
-    bool AreTriggersAlike = false;       // all triggers use the first library
-    int Boss = 0;                        // spawns when all other enemies are dead; 0: no boss
-    int Kills = 0;                       // required kills; 0: all enemies of the waves
-    int MaxActive = INT_MAX;             // with so many active enemies, no enemy wakes and no wave begins
+    std::vector<IntLists> TriggerLibs; // libraries for the first, second … trigger that fires; the last is never used
+    bool AreTriggersAlike = false;     // all triggers use the first library
+    int Boss = 0;                      // spawns when all other enemies are dead; 0: no boss
+    int Kills = 0;                     // required kills; 0: all enemies of the waves
+    int MaxActive = INT_MAX;           // with so many active enemies, no enemy wakes and no wave begins
     bool IsNeedActiveEnemyLessLimitCreateEnemy = true; // the next wave begins early if few enemies are left
 
     EnemyPlan() = default;
-    explicit EnemyPlan(const WaveRow& row, size_t numbers = 7); // numbers: values per wave
+    explicit EnemyPlan(const WaveRow& row, size_t numbers = 7); // numbers: values per wave in the row
     int TargetEnemyNumber() const;
     std::set<int> Monsters() const; // every monster that can spawn
 };

@@ -99,7 +99,8 @@ void ItemEffect::Use(int validValue) const
 
 bool ItemEffect::IsUseful(AirDropItemTypeEnum airDropType)
 {
-    if (airDropType == ATTR_GROWTH) return CanStrengthenHero() || !HasAliveHeroes(); // a merging hero joins soon
+    // Without living heroes, a merging hero joins soon and can use the item.
+    if (airDropType == ATTR_GROWTH) return CanStrengthenHero() || !HasAliveHeroes();
     if (airDropType == ROLE_REVIVE)
         return Team().CanRevive() && Team().GetDeadRoleCount() > AirDropProp_ReviveRole::PendingRevivals();
     return true; // the item waits on the ground until it is usable

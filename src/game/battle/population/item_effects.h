@@ -11,12 +11,12 @@ enum class AirDropItemTypeEnum;
 struct ItemEffect {
     std::string_view EntityLogic;     // name in the table of battle items
     AirDropItemTypeEnum AirDropType;  // type in crates; NONE: never in a crate
-    void (*Do)(int validValue);       // validValue: percent to heal or charge, if it does that
+    void (*Do)(int validValue);       // validValue: percent to heal or charge, if the effect does that
     std::optional<float> Height = {}; // height to which the item moves, in metres; empty: unchanged
     bool (*IsUsable)() = [] { return true; };
 
     void Use(int validValue) const;                        // also explains the item to players who are new to it
-    static bool IsUseful(AirDropItemTypeEnum airDropType); // false: without effect if it came out of a crate now
+    static bool IsUseful(AirDropItemTypeEnum airDropType); // false: the item would have no effect now
 
     static std::span<const ItemEffect> All();
     static const ItemEffect* Of(std::string_view entityLogic);

@@ -10,13 +10,13 @@ struct MonsterBornInfo {
     EnemyBronType bornType = EnemyBronType::STANDOUT;
     engine::Tied<engine::SceneObject> rallyPointObject; // where the enemies walk to; can be null
     EnemyRallyType rallyType = EnemyRallyType::WALK;
-    // Only for stacked groups
+    // Behaviour of a group that stands and waits; not used by groups that attack.
     game::ClusterType clusterType = game::ClusterType::NONE;
     float SeekDistance = 0;
     engine::Tied<engine::SceneObject> GnawCorpsePoint; // corpse that the enemies eat; can be null
 
     void Fields(engine::Archive& a);
-    MonsterBornRelatedInfo Related(bool isStacked) const; // names and positions instead of objects
+    MonsterBornRelatedInfo Related(bool isStacked) const; // returns names and positions instead of objects
 };
 
 }

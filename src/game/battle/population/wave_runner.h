@@ -15,8 +15,8 @@ public:
         std::function<bool()> IsFull; // true: no wave begins now
         std::function<bool()> IsOver; // true: the battle is over
         std::function<void(const Wave&)> Announce;
-        std::function<void(float seconds)> Rest; // a wave has spawned; seconds until the next one
-        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: chosen by distance
+        std::function<void(float seconds)> Rest; // called after each wave; seconds: pause until the next one
+        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: the mode chooses one
         std::function<void(const std::string& why)> Missing;                        // an enemy cannot be spawned
         std::function<std::vector<Vec3>(int n)> Points;                             // returns n points for a rush
     };

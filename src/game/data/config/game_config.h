@@ -32,7 +32,7 @@ struct GameConfigInfo {
     int BATTLE_ENEMY_MAX_LIMIT_MINIGUN = 0;
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0;           // metres from the leader: nearest spawn point
     int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;            // metres from the leader: farthest spawn point
-    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent: chance of a point between both distances
+    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent: chance to spawn between both distances
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE = 0, BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE = 0;
     int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE = 0;
     Ints BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
@@ -54,19 +54,19 @@ struct GameConfigInfo {
     // Heroes that join a battle at random: hero id to weight. Heroes not listed are never chosen.
     OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;
     float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds to free a hero from a cocoon
-    int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // with fewer enemies left, arrows point at them
+    int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // arrows point at enemies if fewer than this are left
     Texts STANDOUT_SCENES;                                     // scenes where new enemies appear standing
-    float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds between two groups
+    float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds between two groups of enemies
     Ints BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;         // stages with a camera flight at the first visit
-    int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0; // with at most this many enemies left, arrows point at them
+    int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0; // arrows point at enemies if at most this many are left
 
     // The turret of the machine gun mode
     float BATTLE_MINIGUN_MAX_TURN_ANGLE = 0, BATTLE_MINIGUN_GUN_TURN_SPEED = 0;
     float BATTLE_MINIGUN_SHOOT_ANGLE_OFFSET = 0;
-    float BATTLE_MINIGUN_DAMAGED_STAGE_HP_PERCENT = 0; // share of its health (0–1) below which it smokes
+    float BATTLE_MINIGUN_DAMAGED_STAGE_HP_PERCENT = 0; // share of health (0–1) below which the turret smokes
     float BATTLE_MINIGUN_MAX_ROTATE_MUZZLE_SPEED = 0, BATTLE_MINIGUN_MUZZLE_ROTATE_ACCELERATION = 0;
     float BATTLE_MINIGUN_PRE_FIRE_TIME = 0, BATTLE_MINIGUN_STOP_FIRE_TIME = 0;
-    Ints BATTLE_MINIGUN_DISABLE_ROLE_LIST; // heroes that cannot join this mode
+    Ints BATTLE_MINIGUN_DISABLE_ROLE_LIST; // heroes that cannot join the machine gun mode
     float BATTLE_MINIGUN_ROTATE_SOUND_DELAY_TIME = 0;
 
     // Companions and damage reports

@@ -9,7 +9,7 @@ namespace game {
 // A VIP grade. The ids of the grades are consecutive.
 struct DRVip : DataRow {
     int VIPgrade = 0;
-    int Levelupexperience = 0; // points needed from the previous grade
+    int Levelupexperience = 0; // points needed to get from the previous grade to this one
     Ints VIPprivilege;
     int VIPgiftbag = 0;
     int Dailypack = 0;
@@ -38,7 +38,7 @@ struct DRVipDaliy : DataRow {
 struct DRVipPrivilegeLib : DataRow {
     VipPrevilegeEnum PrivilegeType = {};
     enum What { AllRewards = 1, OneItem };
-    Ints RewardType;     // [AllRewards] or [OneItem, item]
+    Ints RewardType;     // rewards that the privilege increases: [AllRewards] or [OneItem, item]
     int Numerictype = 0; // 1: Numericalvalue is per mille, see IsPerMille
     float Numericalvalue = 0;
 
@@ -148,7 +148,7 @@ struct DRSignin : DataRow {
     static constexpr const char* Missing = "签到配置表.xlsx 中找不到id={0}的配置！";
 
     Ints SigninWeek;         // [kind, id, count] in the first round of eight days
-    IntLists SigninFollowup; // for each later round; the last entry repeats
+    IntLists SigninFollowup; // rewards in the second and later rounds; the last entry repeats
 
     void Fields(Archive& a) override
     {
@@ -159,7 +159,7 @@ struct DRSignin : DataRow {
 // Rewards that the team earns while the game is closed.
 struct DROffLineReward : DataRow {
     int Offlinelevel = 0;
-    int Unlocklevel = 0;    // id of the stage that unlocks this level
+    int Unlocklevel = 0;    // id of the stage that unlocks this reward level
     int Hanguptime = 0;     // seconds: longest time that earns rewards
     IntLists Hangupbonus1;  // [item, count] per minute
     IntLists Hangupbonus2;  // [item, count] per half hour

@@ -37,7 +37,7 @@ struct DRBattleBaseSpider : WaveRow {
     int NaturalRefreshLibBoss = 0, SpiderCocoonNumber = 0, AdditionRoleNumber = 0;
     IntLists AdditionRoleLib;
     int TrapNumber = 0;
-    int TrapResidue = 0; // what a sprung trap leaves on the ground
+    int TrapResidue = 0; // id of the poisonous area that a sprung trap leaves on the ground
     int StageTime = 0;   // seconds to reach the goal
     int TargetKillNumber = 0;
     int DropBattleItemRate = 0; // percent: chance per kill
@@ -65,7 +65,7 @@ struct DRBattleBaseRunaway : DataRow {
     TextLists PickThingConfig;               // [name of a point in the scene, id in RunawayPickItem]
     int DropBattleItemRate = 0;              // percent: chance per kill
     IntLists DropBattlItemLib;               // [battle item, maximum per battle]
-    // One group is chosen at random. Its points get the items of DropBattlItemLib in order.
+    // Groups of points. One group is chosen at random; its points get the items of DropBattlItemLib in order.
     Texts DropBattleItemPointGroup;
 
     void Fields(Archive& a) override
@@ -87,14 +87,14 @@ struct DRBattleBaseRunaway : DataRow {
 struct DRBattleBaseStory : WaveRow {
     static constexpr const char* Missing = "战斗配置表-剧情副本.xlsx 中没找到id={0}的数据！请检查！";
 
-    int CarHp = 0;                           // used from the first round only
+    int CarHp = 0;                           // health of the car; only the value of the first round is used
     int DropBattleItemRate = 0;              // percent: chance per kill
     IntLists DropBattleItemLib;              // [battle item, maximum per battle]
     TextLists TriggerRefresh;                // [trigger, enemies, seconds]; of several for a trigger the last is used
     std::vector<IntLists> TriggerRefreshLib; // [monster, weight]; the first entry is used for all triggers
-    int TargetGearNumber = 0;                // things to find; used from the first round only
+    int TargetGearNumber = 0;                // gears to find; only the value of the first round is used
     int TimeLimit = 0;                       // seconds for the search
-    int RefreshGearUpperLimit = 0;           // maximum of things placed in one round
+    int RefreshGearUpperLimit = 0;           // maximum of gears placed in one round
     Ints CollectSort;                        // order in which the collection points are used
     Ints MonsterNumber;                      // [min, max] enemies in a group
     IntLists MonsterType;                    // [monster, weight]
@@ -121,7 +121,7 @@ struct DRBattleBaseRoadOfTrial : DataRow {
     int PushTowerlayers = 0;    // number of the layer; continues across difficulties
     Ints PushTowermonstergroup; // monster groups to choose from, by ascending Monsterdifficulty
     int PushTowertalent = 0;    // 0: this layer offers no talents
-    Ints Talentrefresh;         // price of each redraw. Above 0: diamonds, 0: free, below 0: an advert
+    Ints Talentrefresh;         // price of each redraw of the talents. Above 0: diamonds, 0: free, below 0: an advert
     int DoubletalentWay = 0;    // price for taking a talent twice. Above 0: diamonds, otherwise an advert
     int DifficultyId = 0;
     int SceneConfigId = 0;

@@ -20,7 +20,7 @@ struct DRBattleItem : DataRow {
 
     std::string AssetName;
     std::string EntityLogic; // C++ class that defines the effect
-    IntLists DropMonster;    // [monster, weight]: which monsters drop it
+    IntLists DropMonster;    // [monster, weight]: monsters that drop the item
     int ValidCount = 0;
     int ValidValue = 0; // percent of health or charge restored
     Ints BuffList;
@@ -56,7 +56,7 @@ struct DRAirDropStrategy : DataRow {
     std::vector<IntLists> AirDropRefreshLib; // for each box: [AirDropBase, weight]
     Floats IntervalTime;                     // seconds before each box; one number per box
     Ints DropDistance;                       // [min, max] metres from the leader
-    int BoxType = 0;                         // 1: opens while a hero stands beside it, 2: opens by itself
+    int BoxType = 0;                         // 1: the box opens while a hero stands beside it, 2: it opens by itself
 
     void Fields(Archive& a) override
     {

@@ -13,22 +13,22 @@ struct DRMonsterBase : DataRow {
     std::string ClassName;
     std::string AssetName; // file in objects/Enemy
     enum { OwnTree, AtCar, AtBarricade };
-    int BehaviorType = OwnTree; // battle for which its behaviour tree is made
+    int BehaviorType = OwnTree; // type of battle for which the enemy's behaviour tree is made
     EnemyType MonsterType = {};
     bool IsShowTimeLine = false; // true: a boss with its own entrance cutscene
     bool IsCanKnockDown = false;
-    float ShapeFactor = 0; // size factor of effects on its body
+    float ShapeFactor = 0; // size factor of effects on the enemy's body
     int Attack = 0;
     float AttackSpeed = 0; // seconds between two attacks
     int Hp = 0, Defense = 0, Shield = 0;
     int CritRate = 0;  // percent: chance of a critical hit
     int CritBoost = 0; // percent of the normal damage for a critical hit
     int CritResist = 0;
-    float MoveSpeed = 0;      // metres per second while it wanders
-    float MoveSpeed1 = 0;     // metres per second while it chases heroes
-    float SensingRange = 0;   // metres: notices heroes within this distance
-    float AttackDistance = 0; // metres: attacks heroes within this distance
-    float DamageDistance = 0; // metres: range of its hit
+    float MoveSpeed = 0;      // metres per second while the enemy wanders
+    float MoveSpeed1 = 0;     // metres per second while the enemy chases heroes
+    float SensingRange = 0;   // metres: the enemy notices heroes within this distance
+    float AttackDistance = 0; // metres: the enemy attacks heroes within this distance
+    float DamageDistance = 0; // metres: range of the enemy's hit
     Ints Skill;               // ids in MonsterSkill; 0 is ignored
     IntLists DropReward;      // [drop library, percent]; each entry has its own chance
     float BodyHight = 0;      // metres above the ground: effects of body hits appear here
@@ -58,11 +58,11 @@ struct DRMonsterSkill : DataRow {
     int SkillPriority = 0; // the ready skill with the lowest number is used; 100: never chosen
     int SkillTrigger = 0;  // 1: every TriggerValue seconds, 2: by chance, 3: when a value falls below TriggerValue
     int TriggerValue = 0;
-    float HpTriggerValue = 0; // share of its health (0–1): usable at or below it; 1: always
+    float HpTriggerValue = 0; // share of the enemy's health (0–1) at or below which the skill can be used; 1: always
     Floats ReleaseDis;        // [min, max] metres to the target
-    Ints SkillObject;         // whom it damages: 1, 2: ordinary zombies, 3: elites, 4: bosses, 5: heroes
-    int SkillRangeType = 0;   // 1: sector, 2: rectangle
-    Floats SkillRange;        // [radius, degrees] or [length, width]
+    Ints SkillObject;       // targets that the skill damages. 1, 2: ordinary zombies, 3: elites, 4: bosses, 5: heroes
+    int SkillRangeType = 0; // 1: sector, 2: rectangle
+    Floats SkillRange;      // [radius, degrees] or [length, width]
     float SkillCd = 0;
     float SkillDuration = 0; // seconds that the effect lasts
     int SkillApplyValue = 0; // usually percent of the enemy's attack

@@ -11,10 +11,10 @@ struct DRItem : DataRow {
 
     ItemTypeEnum ItemType = {};
     int ItemQuality = 0;
-    int TransformStarDust = 0;  // for a fragment whose hero already has all stars
-    float TransformDiamond = 0; // diamonds for buying one when the player has too few
+    int TransformStarDust = 0;  // star dust that replaces a fragment whose hero already has all stars
+    float TransformDiamond = 0; // price of one item in diamonds, if the player has too few
     int TransformGold = 0;
-    IntLists GetWay;          // [text, PropGetWayEnum]: where to get it; never empty
+    IntLists GetWay;          // where to get the item: [text, PropGetWayEnum]; never empty
     IntLists Optionalrewards; // choices of a select box: [1, item, count]
     int StoreHouseSort = 0;
     int RandomBoxId = 0;
@@ -40,7 +40,7 @@ struct DRGiftReward : DataRow {
     int RechargeType = 0; // 1: hero level, 2: lost stage, 3: won stage
     int GiftId = 0;
     IntLists Condition; // [hero, level] or [stage, times]
-    int Duration = 0;   // seconds for which it is offered
+    int Duration = 0;   // seconds for which the pack is offered
     int TitleType = 0, ShowRoleSpineId = 0;
 
     void Fields(Archive& a) override
@@ -65,7 +65,7 @@ struct DRRechargeLib : DataRow {
     enum { ForMoney = 1, ForItem = 3 };
     Floats RechargePrice;     // [ForMoney, unused, price], [ForItem, item, count] or [unused, adverts to watch]
     int RechargeDiscount = 0; // percent shown as the discount; 0: not shown
-    int RefreshTime = 0;      // seconds until it is available again
+    int RefreshTime = 0;      // seconds until the article is available again
     bool Surprise = false;
     int VIPexperience = 0;
 

@@ -84,7 +84,8 @@ struct DRNewRoleSkill : DataRow {
     int SkillGroup = 0; // hero id × 10 + number of the skill; number 1 is the weapon's skill
     int SkillType = 0;  // values: see enum SkillType
     int SkillLevel = 0;
-    // 1: every SkillTriggerValue seconds, 2: by chance, 3: when a value falls below SkillTriggerValue
+    // Use of the skill. 1: every SkillTriggerValue seconds, 2: by chance, 3: when a value falls below
+    // SkillTriggerValue
     int SkillTrigger = 0;
     float SkillTriggerValue = 0;
     Ints SkillObject;
@@ -98,7 +99,7 @@ struct DRNewRoleSkill : DataRow {
     Ints UpgradeConsumption;          // cost of this level: [unused, item, count]
     int Upgradetounlock = 0;          // number of relics that the hero must wear
     int SkillCE = 0;                  // combat power
-    bool IsUnlockSpecialAttr = false; // true: listed in the skill panel
+    bool IsUnlockSpecialAttr = false; // true: the skill panel lists this skill level
     bool IsOtherlevel = false;        // true: this level and all later ones are not regular levels
     Texts OtherParams;                // more numbers as text; the skill's code defines their meaning
     Texts SkillBuffValue;             // numbers inserted into the description
@@ -124,15 +125,15 @@ struct DRSkillChipLib : DataRow {
 
     int Roleid = 0, SkillId = 0, Chipsequencing = 0;
     ChipType Chiptype = {};
-    enum { ShownAsItIs = 1 }; // any other value: one tenth is shown
+    enum { ShownAsItIs = 1 }; // any other CalculationType: one tenth of Chipvalue is shown
     int CalculationType = 0;  // ShownAsItIs: Chipvalue is shown unchanged
     float Chipvalue = 0;
     int UnlockDiamonds = 0;
     int UnlockLevel = 0; // required level of the skill
     int ChipIcon = 0;
     int ChipCE = 0;       // combat power
-    std::string Name;     // empty: text_Chiptitle_{Id}
-    std::string Describe; // empty: text_Chipdescription_{Id}
+    std::string Name;     // text key; empty: text_Chiptitle_{Id}
+    std::string Describe; // text key; empty: text_Chipdescription_{Id}
 
     void Fields(Archive& a) override
     {

@@ -14,7 +14,7 @@ struct DRRelicStarLevelLib : DataRow {
     int RelicRisingstar = 0;  // copies needed for the next star level
     int Reliccombatpower = 0; // per mille added to the hero's combat power
     Ints Relicctalent;
-    int RelicRole = 0; // the only hero who can wear it
+    int RelicRole = 0; // the only hero who can wear the relic
     int Previouslevel = 0, Nextlevel = 0;
 
     void Fields(Archive& a) override
@@ -37,7 +37,7 @@ struct DRRelicGridLib : DataRow {
 
     int RelicOrder = 0;
     int UnlockLevel = 0;   // hero level that unlocks the slot
-    int UnlockDiamond = 0; // diamonds for unlocking it earlier
+    int UnlockDiamond = 0; // diamonds for unlocking the slot earlier
 
     void Fields(Archive& a) override
     {
@@ -64,7 +64,7 @@ struct DRRelicBoxLevelLib : DataRow {
 struct DRRelicTalentLib : DataRow {
     static constexpr const char* Missing = "遗物天赋库表.xlsx 中没有找到 ID= {0}的数据! 请检查";
 
-    int Talentunlocked = 0; // number of worn relics with this talent that is needed
+    int Talentunlocked = 0; // required number of worn relics with this talent
     RelicTalentTypeEnum Talenttype = {};
     enum { Percentage = 1 };
     int TalentNumericType = 0; // Percentage: Talentvalue is shown as percent

@@ -12,7 +12,7 @@ struct DRUIForm : DataRow {
     std::string AssetName; // name of the C++ class and of the layout
     std::string UIGroupName;
     bool AllowMultiInstance = false;
-    bool PauseCoveredUIForm = false; // true: hides the forms below it; for full-screen forms only
+    bool PauseCoveredUIForm = false; // true: the form hides all forms below it; for full-screen forms only
 
     void Fields(Archive& a) override
     {
@@ -27,7 +27,7 @@ struct DRUISound : DataRow {
 
     std::string AssetName;
     bool Loop = false;
-    float Volume = 0; // 0–1, multiplied by the volume of its group
+    float Volume = 0; // 0–1, multiplied by the volume of the sound's group
 
     void Fields(Archive& a) override { a("Id", Id)("AssetName", AssetName)("Loop", Loop)("Volume", Volume); }
 };
@@ -36,7 +36,7 @@ struct DRMusic : DataRow {
     static constexpr const char* Missing = "背景音乐表.xlsx 中没找到id={0}的数据！请检查！";
 
     std::string AssetName;
-    float Volume = 0; // 0–1, multiplied by the volume of its group
+    float Volume = 0; // 0–1, multiplied by the volume of the sound's group
 
     void Fields(Archive& a) override { a("Id", Id)("AssetName", AssetName)("Volume", Volume); }
 };
@@ -47,9 +47,9 @@ struct DRGameSound : DataRow {
     std::string AssetName;
     int Priority = 0;
     bool Loop = false;
-    float Volume = 0;       // 0–1, multiplied by the volume of its group
-    float SpatialBlend = 0; // 0: equally loud everywhere, 1: depends on its position
-    float MaxDistance = 0;  // metres: silent beyond this distance if it has a position
+    float Volume = 0;       // 0–1, multiplied by the volume of the sound's group
+    float SpatialBlend = 0; // 0: the sound is equally loud everywhere, 1: its loudness depends on its position
+    float MaxDistance = 0;  // metres: distance beyond which a sound with a position is silent
 
     void Fields(Archive& a) override
     {
@@ -62,7 +62,7 @@ struct DRGameEffect : DataRow {
     static constexpr const char* Missing = "游戏特效表.xlsx 中没找到id={0}的数据！请检查！";
 
     std::string AssetName;
-    bool IsRingBuff = false; // true: exists only once; showing it again moves it
+    bool IsRingBuff = false; // true: the effect exists only once; showing it again moves it
 
     void Fields(Archive& a) override { a("Id", Id)("AssetName", AssetName)("IsRingBuff", IsRingBuff); }
 };
@@ -82,9 +82,9 @@ struct DRGameBasic : DataRow {
 
     IntLists InitialBackpPack; // [kind, id, count], given at the first start; heroes join the team
     Ints FirstChargeUnlock;
-    Ints RecruitUnlock; // also unlocks the relics
+    Ints RecruitUnlock; // requirement for recruiting and for relics
     Ints ShopUnlock, RoleUnlock, WeaponUnlock, HardModeUnlock, AdventureUnlock, AdBoxUnlock;
-    Ints RolePlaceUnlock; // fifth position of the team
+    Ints RolePlaceUnlock; // requirement for the fifth position of the team
     Ints AdGiftUnlock, OffLineUnLock, SigninUnlock, TaskUnlock, DaricGiftUnlock;
     Ints PermanentAdFreeGiftUnlock, MonsterManualUnlock, SidebarUnlock, OmegaGiftUnlock;
     Ints JarrowGiftUnlock, SurviveWayUnlock, TrialLandShopUnLock;
@@ -166,7 +166,7 @@ struct DRNewGuide : DataRow {
 
 // A node in the tree of red dots. An id from 10000 on stands for one node per hero.
 struct DRRedTag : DataRow {
-    Ints ParentId; // 0 is ignored; empty: a root
+    Ints ParentId; // ids of the parent nodes; 0 is ignored; empty: a root node
 
     void Fields(Archive& a) override { a("Id", Id)("ParentId", Naming(ParentId, "none or RedTag")); }
 };

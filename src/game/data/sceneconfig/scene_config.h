@@ -94,7 +94,7 @@ struct SaveChapterModeBaseConfigInfo {
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };
 
-struct SaveMiniGunModeBaseConfigInfo { // the first three spawn groups are ahead, left and right
+struct SaveMiniGunModeBaseConfigInfo { // the first three spawn groups are ahead of the gun, left and right
     SaveBaseConfigInfo commonInfo;
     void Fields(Archive& a) { a("commonInfo", commonInfo); }
 };
@@ -107,7 +107,7 @@ struct SaveMonsterRefreshCircleInfo {
 
 struct SaveGuardModeBaseInfo {
     SaveBaseConfigInfo commonInfo;
-    Texts CarShowPointNameList; // one of these points is chosen at random
+    Texts CarShowPointNameList; // the car is placed at a random one of these points
     std::vector<SaveMonsterRefreshCircleInfo> MonsterRefreshCircleInfoList;
 
     void Fields(Archive& a)
@@ -126,7 +126,7 @@ struct SavePatrolRefreshInfo {
 struct SaveSearchModeSceneConfigInfo {
     SaveBaseConfigInfo commonInfo;
     Texts CollectionRefreshPointNameList;
-    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // used one after another
+    std::vector<SavePatrolRefreshInfo> PatrolRefreshInfoList; // the entries are used one after another
 
     void Fields(Archive& a)
     {

@@ -59,7 +59,7 @@ struct DBRewardInfo {
 };
 
 struct DBSigninInfo {
-    int signDayIndex = 0; // from 1
+    int signDayIndex = 0; // day of the sign-in rewards, counted from 1
     int signState = 0;    // values: see RewardState
     std::shared_ptr<DBRewardInfo> RewardInfo = std::make_shared<DBRewardInfo>();
     void Fields(Archive& a) { a("signDayIndex", signDayIndex)("signState", signState)("RewardInfo", RewardInfo); }

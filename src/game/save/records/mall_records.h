@@ -81,7 +81,7 @@ struct DBRecommendGiftInfo : DBMallBaseInfo {
 };
 
 struct DBAdVideoExchangeGiftInfo : DBMallBaseInfo {
-    OrderedMap<int, int> VideoRecord; // id of the goods to number of adverts watched for it
+    OrderedMap<int, int> VideoRecord; // id of the goods to number of adverts watched for them
     OrderedMap<int, bool> Popup;
     void Fields(Archive& a) { DBMallBaseInfo::Fields(a), a("VideoRecord", VideoRecord)("Popup", Popup); }
 };

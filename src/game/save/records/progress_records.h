@@ -15,7 +15,7 @@ struct DBStageInfo {
 
 struct DBChapterInfo {
     int ChapterId = 0;
-    int ChapterIndex = 0; // from 1
+    int ChapterIndex = 0; // counted from 1
     std::vector<DBStageInfo> DBStageInfoList;
     bool IsUnlock = false;
     void Fields(Archive& a)

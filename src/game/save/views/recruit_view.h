@@ -25,7 +25,7 @@ struct VORecruitRuleItemInfo {
 };
 
 struct VORecruitRuleRoleInfo {
-    int Star = 0; // number of stars of these heroes
+    int Star = 0; // number of stars of the heroes in RoleInfoList
     float Percent = 0;
     std::vector<VONewRoleInfo> RoleInfoList;
 };

@@ -14,7 +14,7 @@ struct DRRelicTalentLib;
 
 struct VORelicItemInfo {
     int Id = 0, RelicType = 0, Quality = 0;
-    int RoleId = 0; // hero who can wear it
+    int RoleId = 0; // hero who can wear the relic
     int Star = 0;
     std::vector<int> RoleAndTalentId; // the hero's id, followed by the talent ids
 

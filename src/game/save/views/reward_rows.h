@@ -17,10 +17,10 @@ VOUIItemInfo VORewardInfoToVOUIItemInfo(const VORewardInfo& reward);
 std::vector<VOUIItemInfo> VORewardInfoListToVOUIItemInfoList(const std::vector<VORewardInfo>& rewards);
 std::vector<VOUIItemInfo> Cells(const DataRow& row, const IntLists& cell); // reads rewards for a list on a page
 
-// Merge entries for the same item. VIP rewards stay separate at the end.
+// Merges entries for the same item. VIP rewards stay separate at the end.
 std::vector<VOItemInfo> GetRewardListExceptDuplicate(std::vector<VOItemInfo> items);
 std::vector<VOUIItemInfo> GetRewardListExceptDuplicate(const std::vector<VOUIItemInfo>& cells);
-// The same for rewards, with heroes first.
+// Puts heroes first, then merges entries for the same item.
 std::vector<VORewardInfo> GetRewardListExceptDuplicate(const std::vector<VORewardInfo>& rewards);
 
 }

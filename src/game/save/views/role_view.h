@@ -25,8 +25,8 @@ struct VONewRoleSkillInfo {
     int SkillType = 0;   // values: see SkillType
     std::string SkillName, SkillIcon, SkillDesc;
     const game::DRNewRoleSkill* DRRoleSkill = nullptr; // row for SkillLevel + OtherLevel
-    bool IsLimit = false;                              // true: cannot be used in this battle
-    int SkillCE = 0;                                   // combat power, including its chips
+    bool IsLimit = false;                              // true: the skill cannot be used in this battle
+    int SkillCE = 0;                                   // combat power of the skill and its chips
 
     VONewRoleSkillInfo() = default;
     VONewRoleSkillInfo(const DBNewSkillInfo& saved, int skillUnlock, int skillId, int roleId);
@@ -71,7 +71,7 @@ struct VONewRoleInfo {
     int RoleStar = 0;
     float RoleStarFactor = 0;
     int RoleMinStar = 0, RoleMaxStar = 0, RoleStarPhase = 0;
-    int RoleFragment = 0; // item id
+    int RoleFragment = 0; // item id of the hero's fragments
     std::string RoleFragmentIcon;
     int RolePieceUnlock = 0, RoleTransformPiece = 0;
     std::string RoleProfessionImage, RoleStarImage, LocationCareer;
@@ -85,7 +85,7 @@ struct VONewRoleInfo {
 
     VONewRoleInfo() = default;
     explicit VONewRoleInfo(const DBNewRoleInfo& saved);
-    explicit VONewRoleInfo(int roleId); // a hero that the player does not own yet
+    explicit VONewRoleInfo(int roleId); // creates a hero that the player does not own yet
     VONewRoleInfo(int roleId, int roleLevel, int roleStar, int weaponLevel, int weaponStar, int skillLevel);
     VONewRoleInfo(int roleId, bool isMax); // isMax: highest level and star, otherwise the lowest
 

@@ -16,7 +16,7 @@ struct VOStageInfo {
     int StageId = 0;
     DailyMissionType StageMode = DailyMissionType::NONE; // NONE: a chapter stage
     std::string ChapterName;
-    int ChapterIndex = 0;    // for a daily mission: its id
+    int ChapterIndex = 0;    // index of the chapter; for a daily mission: id of the mission
     int StageRoute = 0;      // 1: main route
     int StageDifficulty = 0; // values: see StageDifficulty; for a daily mission: number of the stage
     int StageNumber = 0, BranchStageUnlock = 0;
