@@ -30,7 +30,7 @@ constexpr UISoundId AchievementTabSound = 120009;
 
 using engine::Text;
 
-// ---- One task
+// ---- A task in the list
 
 void TaskNode::Bind()
 {
@@ -91,7 +91,7 @@ void TaskFrom::Bind()
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", TaskLevelSound, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto&) { Refresh(); };
-    // The points change when the flying reward has arrived.
+    // Updates the points on the page only after the animation of the flying reward.
     OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) {
         m_ArePointsFlying = true;
         m_Scope.After(

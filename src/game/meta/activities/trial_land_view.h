@@ -78,7 +78,7 @@ struct VOTrialLandMonsterSelectInfo {
 struct VOTalentSelectCardInfo {
     int TalentId = 0, TalentIconId = 0, TalentRoleId = 0, TalentQuality = 0;
     float TalentAddition = 0;
-    int Double = 0; // 1: can be taken twice
+    int Double = 0; // 1: the player can take the talent twice
 
     VOTalentSelectCardInfo() = default;
     explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
@@ -91,7 +91,7 @@ struct VOTalentSelectInfo {
 
 struct VORoleHaveTalentListInfo {
     int TalentId = 0, TalentIcon = 0, Quality = 0;
-    int Number = 0; // times taken
+    int Number = 0; // how often the player has taken the talent
     float Addition = 0;
 };
 // Talents of one hero; RoleId 0: talents of the whole team.

@@ -37,7 +37,7 @@ int GetPassed(const DBNewRoleInfo& hero, int skillId = 0)
     }));
 }
 
-// Price for reaching this level.
+// Returns the price for upgrading a skill to this level.
 Reward CostOf(const DRNewRoleSkill& level)
 {
     const Ints& cost = level.UpgradeConsumption;

@@ -36,7 +36,7 @@ ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
 void ItemManager::Complete()
 {
-    std::vector<int> none{0}; // 0: a check sum left in a repaired or old save, not an item
+    std::vector<int> none{0}; // id 0 is a check sum left in a repaired or old save, not an item
     for (auto& [id, held] : m_Saved) {
         KnownRow<DRItem>("item", id);
         held.id = id;

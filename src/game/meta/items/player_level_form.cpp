@@ -24,7 +24,7 @@ constexpr UISoundId LevelHelpSound = 100003;
 constexpr UISoundId CurrentLevelSound = 100004;
 constexpr UISoundId ScrollToLevelSound = 100005;
 
-// ---- One level
+// ---- A level in the list
 
 void PlayerLevelNode::Bind()
 {

@@ -113,7 +113,7 @@ void PlayerManager::AddPlayerExp(int addExp)
         }
         UpdateRecruitLevel();
         UpdateTaskLevel();
-        // Granted at once, not when the player closes the popup.
+        // Grants the heroes at once, not when the player closes the popup.
         if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "成长之路获得");
         Save();
         Fire(DBPlayerLevelUpEvent{
@@ -162,7 +162,7 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
     const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
-    // Searched again: Grant may have moved the entry.
+    // Searches the entry again, because Grant may have moved it.
     const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = RewardState::Taken;
     Save();
     ShowGetReward(std::move(granted));

@@ -38,7 +38,7 @@ private:
     void Complete() override;
     void Listen() override;
 
-    // Order of their updates.
+    // The modules, in the order in which they are updated.
     const std::vector<MallModule*> m_Modules{&DiamondMall,   &FirstGift, &OnLineGift,     &VideoGift,
                                              &RecommendGift, &Chests,    &ExchangeModule, &AdVideoExchangeGift};
     std::map<GoodsKind, Deliverer> m_Deliverers;

@@ -42,10 +42,10 @@ public:
     void RelicUninstall(int relicId);
     void RelicLevelUp(int relicId);            // merges the copies needed for one relic of the next level
     void AllRelicLevelUp(int roleId);          // merges all relics of this hero that can be merged, by one level
-    int GetHaveRelicNumber(int relicId) const; // includes the worn one
+    int GetHaveRelicNumber(int relicId) const; // number of owned copies, including the worn one
     int GetRoleRelicNum(int roleId) const;     // number of relics that the hero wears
 
-    // Bonuses for the hero
+    // Bonuses that a hero gets from worn relics
     int GetRoleRelicTalentAddition(int roleId, RelicTalentTypeEnum type) const;
     // Pairs of attribute type and bonus in per mille.
     const std::vector<std::pair<int, int>>& GetRelicPropertyAddition(int roleId) const;
@@ -66,7 +66,7 @@ public:
     void OpenTalentPopup(int roleId, const VORelicTalentItemInfo& talent);
 
 private:
-    // Sums for one hero.
+    // Relics of one hero, and the sums of their bonuses.
     struct Sum {
         std::set<int> Types; // relic types that the player has ever found
         bool CanLevelUp = false;
@@ -86,7 +86,7 @@ private:
     void Merged(const std::vector<AddRelicData>& relics);
     void UpdateSums();
     const Sum& SumOf(int roleId) const;
-    std::map<int, Sum> m_Sums; // by hero id, recalculated after each change
+    std::map<int, Sum> m_Sums; // key: hero id; recalculated after each change
 };
 
 }
