@@ -62,7 +62,7 @@ struct IsEnemySkillCdOver : Condition<Enemy> {
     bool Check() override { return Self().Skills().IsCanUsedSkill(skill_id); }
 };
 
-struct IsShieldEliteBigMan : engine::Condition<Elite_BigMan> { // true: it still holds the car door
+struct IsShieldEliteBigMan : engine::Condition<Elite_BigMan> { // true: the enemy still holds its car door
     bool Check() override { return Self().IsBeShield; }
 };
 

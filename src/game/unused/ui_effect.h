@@ -7,7 +7,7 @@
 
 #include <functional>
 
-// Effects and models in forms that code chooses. Those that a package names are shown by Widget::PlayEffect.
+// Shows effects and models that code chooses for a form. Widget::PlayEffect shows those that a package names.
 namespace game {
 
 struct DRUIEffect;
