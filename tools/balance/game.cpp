@@ -295,7 +295,7 @@ int Game::ToNextBattle(bool hasLost)
     WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
-    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // page asks to add heroes: no
+    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // refuse to add heroes
         Touch("CommonConfirmTipsForm.window.btnCancel", 0);
     WaitForForm(UIFormId::BattleForm);
     return chapters.GetCurrentStageId();

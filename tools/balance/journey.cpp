@@ -42,7 +42,7 @@ enum Column {
     WeaponStar,
     Heroes, // number of owned heroes
     Relics, // number of relics that the first hero wears
-    Bills,  // unspent bills
+    Bills,  // number of unspent bills
     Diamonds,
     Steps, // upgrades that the player could pay before the stage
     Columns

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* Wrong[] = {"-1", "0", "2147483647", "987654"};
 
 struct Number {
-    std::string Module, Name;  // name of the field
+    std::string Module, Name;  // module and name of the field
     size_t At = 0, Length = 0; // position in the module's plain JSON
 };
 

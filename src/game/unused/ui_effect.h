@@ -33,7 +33,7 @@ public:
     Ref<engine::Widget> ParentEntity;
     float LifeTime = 1; // seconds of game time
     bool IsInfinite;
-    bool IsResetPositionAndRotation = false; // places and turns ParentEntity, too
+    bool IsResetPositionAndRotation = false; // true: also sets the position and rotation of ParentEntity
     Vec2 ResetPosition;
     float ResetRotation = 0; // degrees
 };

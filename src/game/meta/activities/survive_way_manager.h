@@ -14,7 +14,7 @@ struct DRSurviveWayPage;
 struct VOSurviveWayTaskInfo {
     int TaskId = 0;
     SurviveWayTaskEnum TaskType = {};
-    int TargetId = 0; // hero, relic quality or relic key
+    int TargetId = 0; // id of a hero or relic key, or a relic quality; depends on the task
     std::string TaskTip;
     int CurrentProgress = 0, TotalProgress = 0;
     std::vector<VOUIItemInfo> TaskReward;

@@ -14,7 +14,7 @@ struct DRTrialLandRewardLib;
 struct VOTrialLandInfo {
     int DailyID = 0; // id of the tower among the daily missions
     int CurrentLayer = 0, TotalLayer = 0;
-    int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started and allowed today
+    int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
     bool Pass = false;                                        // top layer cleared, next difficulty still locked
     std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty: "2-5"
     VOExchangePanelInfo ShopData;

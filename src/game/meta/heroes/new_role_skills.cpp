@@ -107,7 +107,7 @@ bool NewRoleManager::RoleSkillLevelUp(int roleId, int skillId)
     DBNewRoleInfo& hero = *GetDBRoleInfo(roleId);
     DBNewSkillInfo& skill = *GetDBRoleSkillInfo(roleId, skillId);
     const DRNewRoleSkill& next = *GetDRRoleSkillNew(skillId, skill.skillLevel + 1);
-    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // the page shows the reason
+    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // too few worn relics; the page says so
     const Reward cost = CostOf(next);
     if (The<ItemManager>().FindMissing({cost})) {
         message = "升级材料不足";
