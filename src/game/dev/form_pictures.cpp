@@ -176,7 +176,7 @@ public:
             texts.Read(*bytes);
         auto& gui = The<Gui>();
         FillGuiSources();
-        gui.Sources.Effect = nullptr; // the table of effects belongs to the game
+        gui.Sources.Effect = nullptr; // no effects: only the game loads their table
         gui.Sources.Language = PictureEnd(wish.Speaks);
         gui.SetSource(std::make_unique<WrittenPackages>());
     }

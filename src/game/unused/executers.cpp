@@ -18,7 +18,7 @@ using engine::Tied;
 
 namespace {
 
-struct OverTurnExecuter : Component { // needs no trigger: a hero who walks into it knocks it over
+struct OverTurnExecuter : Component { // enemies that touch it may knock it over
     void OnEnter(engine::Collider& other) override
     {
         if (auto* enemy = other.Object().Get<Enemy>()) enemy->IsOverturn = true;

@@ -11,7 +11,7 @@
 #include "game/core/test_component.h"
 #include "game/unused/register.h"
 
-// More tasks for the trees of heroes.
+// More tasks for the behaviour trees of heroes.
 namespace game {
 
 namespace {

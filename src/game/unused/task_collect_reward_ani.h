@@ -9,7 +9,7 @@
 namespace game {
 
 struct TaskCollectAniInfo { // a counter that rewards fly to
-    int Id = 0;             // id of the item that it counts
+    int Id = 0;             // id of the item that this counter shows
     std::vector<Widget*> FlyCom;
     Widget* TargetCom = nullptr;     // grows for a moment when a reward arrives
     Widget* TargetShowCom = nullptr; // only visible during the flight

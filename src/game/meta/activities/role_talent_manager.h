@@ -28,7 +28,7 @@ public:
     void ClearTalent(); // called when the run ends
 
     bool HasTalentById(int talentId) const { return m_ActiveTalent.Has(talentId); }
-    // Sum of all talents of this type, in the unit of the table.
+    // Returns the sum of all talents of this type, in the unit of the table.
     float GetTalentValueByType(TalentTypeEnum type) const { return m_Sums.at(size_t(type)); }
     // Returns the talents in the order in which the player took them.
     const engine::OrderedMap<int, RoleTalentInfo>& GetTalentIdLibs() const { return m_ActiveTalent; }

@@ -188,7 +188,7 @@ bool SurviveWayManager::UpdateReachedValues()
         if (!reached) continue;
         const int progress = std::min(*reached, task.TotalProgress);
         isCounted |= progress > task.CurrentProgress;
-        // Never lowered, so that a reached reward remains.
+        // Progress is never lowered, so that the reward for a reached goal remains.
         task.CurrentProgress = std::max(progress, task.CurrentProgress);
     }
     return isCounted;

@@ -40,7 +40,7 @@ private:
     const DRTaskLib* m_DrTaskLib;
 };
 
-// A box that points unlock.
+// A box of rewards that the player unlocks with points from tasks.
 struct VOTaskActivityProcess {
     int Index = 0, Progress = 0, State = 0;
     std::vector<VOItemInfo> RewardItemInfoList;

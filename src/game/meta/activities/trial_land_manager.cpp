@@ -89,7 +89,7 @@ bool TrialLandManager::BeginDay()
     EndRun(0);
     land.ChallengeNum = 0;
     land.ReceiveDailyRewardInfo.clear();
-    // Rewards of lower difficulties are no longer available.
+    // Marks rewards of lower difficulties as collected, because they are no longer available.
     for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All())
         if (row->PushTowerdifficulty < land.CurrentDiff) land.ReceiveDailyRewardInfo.push_back(row->Id);
     land.CurrentPassLayer = land.Run.CurrentLayer - 1;

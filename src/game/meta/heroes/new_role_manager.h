@@ -104,9 +104,9 @@ public:
     // Rewards for breakthroughs, up to nine for each hero
     VOBreakthroughRewardInfo GetRoleBreakthroughRewardInfo(int roleId);
     bool HasBreakthroughReward(int roleId) const;          // true if a reward is ready to collect
-    void ReceiveBreakthroughReward(int roleId, int index); // collects all rewards that are ready, if this one is
+    void ReceiveBreakthroughReward(int roleId, int index); // collects all ready rewards if this one is ready
 
-    // Teams
+    // The player's teams
     HeroTeam GetTeam(int teamIndex);
     bool IsInTeam(int roleId, int teamIndex) { return GetTeam(teamIndex).Has(roleId); }
     bool IsTeamFull(int teamIndex, int limit = HeroTeam::Places) { return GetTeam(teamIndex).IsFull(limit); }

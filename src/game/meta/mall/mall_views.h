@@ -63,7 +63,7 @@ struct VOVideoGiftInfo : VOMallBaseInfo {
     void Init(const DRRechargeLib& row, const DBVideoGiftInfo& saved);
 };
 struct VOOnLineGiftInfo : VOMallBaseInfo {
-    enum { Later, Ready, CountsDown }; // Later: other gifts come first
+    enum { Later, Ready, CountsDown }; // Later: the player must take other gifts first
     int GiftStatu = Later;
 
     void Init(const DRRechargeLib& row, const DBOnLineGiftInfo& saved);

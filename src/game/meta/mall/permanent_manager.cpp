@@ -66,7 +66,7 @@ bool PermanentManager::CopyVipFlags()
     return isNew;
 }
 
-// Uses the VIP grade, not the saved flags: a restored save may have a lower grade.
+// Checks the VIP grade, not the saved flags, because a restored save may have a lower grade.
 bool PermanentManager::OwnsNoAds(int difficulty) const
 {
     const auto& vip = The<VipManager>();

@@ -28,7 +28,7 @@ public:
     void ReceiveBoxLevelReward(); // collects all rewards that are ready
     bool HasRelicBoxKey() const;
 
-    // Slots
+    // Slots in which heroes wear relics
     const std::vector<DBRelicGridInfo>* GetRoleRelicGridInfo(int roleId) const
     {
         return m_Saved.GridInfo.Find(roleId);
@@ -36,7 +36,7 @@ public:
     // Unlocks the slot for diamonds before the hero reaches its level; fires DBRelicGridUnlockEvent.
     void UnlockGridByDiamond(int roleId, int gridId);
 
-    // Relics
+    // Relics that the player owns
     void AddRelic(const std::vector<AddRelicData>& relics); // the caller saves
     void RelicWear(int relicId, int gridId); // replaces the relic in that slot and a worn relic of the same type
     void RelicUninstall(int relicId);
@@ -51,12 +51,12 @@ public:
     const std::vector<std::pair<int, int>>& GetRelicPropertyAddition(int roleId) const;
     float GetRelicCombatpowerAddition(int roleId) const; // 0.1: 10% more combat power
 
-    // Red dots
+    // Conditions for red dots
     bool RoleIsRelicWear(int roleId) const; // true if the hero has an empty slot and a relic type not worn yet
     bool CanRelicLevelUp(int roleId) const;
     bool ShowRelicTalentRedtag(int roleId, RelicTalentTypeEnum type) const;
 
-    // Views
+    // Data for the relic pages
     std::vector<VORelicRoleInfo> GetRelicRoleInfo() const;
     VORelicWearInfo GetRelicWearInfo(int roleId) const;
     std::vector<VOBagRelicItemInfo> GetRoleAllRelicInfo(int roleId) const; // one entry for each copy
