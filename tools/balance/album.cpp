@@ -43,7 +43,7 @@ public:
     }
     ~Album() { std::fclose(m_List); }
 
-    // Called in each frame. New things are photographed a moment after they appear.
+    // Called in each frame. Takes a picture of each new page, stage, enemy or hero a moment after it appears.
     void Look()
     {
         if (!std::exchange(m_IsListening, true))
@@ -56,7 +56,7 @@ public:
         std::erase_if(m_Due, [&](const auto& one) {
             if (one.second > now) return false;
             if (one.first.ends_with("Form") && !IsSeen(one.first))
-                return m_Known.erase(one.first), true; // not visible any more: try again at its next appearance
+                return m_Known.erase(one.first), true; // page not visible any more: wait until it opens again
             due += (due.empty() ? "" : ", ") + one.first;
             return true;
         });
@@ -92,7 +92,7 @@ private:
 
     void LookRound()
     {
-        constexpr float Near = 8; // metres
+        constexpr float Near = 8; // metres from the leader
         game::BattleModeBase& battle = The<game::BattleManager>().Battle();
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         if (heroes.empty()) return;
@@ -121,7 +121,7 @@ private:
     std::FILE* m_List;
     engine::Scope m_Scope;
     std::set<std::string> m_Known;
-    std::map<std::string, double> m_Due; // name of what to photograph, and when
+    std::map<std::string, double> m_Due; // name of what to photograph → time of the picture in seconds
     int m_Count = 0, m_Frames = 0;
     bool m_IsListening = false;
 };

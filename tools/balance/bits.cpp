@@ -21,7 +21,7 @@ namespace {
 constexpr int Starts = 3;
 
 struct Flip {
-    bool IsOfToday = false; // saved before check sums existed: a wrong number can look valid
+    bool IsOfToday = false; // true: a save without check sums, in which a wrong number can look valid
     bool IsUp = true, IsWhole = true, IsTold = true;
 };
 
@@ -47,7 +47,7 @@ void TakeCheckSums(const std::string& folder)
 std::string Look(game::Player& player)
 {
     const std::string saves = AllSaves();
-    player.Frames(70); // one second, in which messages appear
+    player.Frames(70); // one second, in which messages to the player appear
     const bool isTold = The<engine::Forms>().Find(game::UIFormId::CommonConfirmTipsForm) != nullptr;
     return (isTold ? "told" : "    ") + saves;
 }

@@ -40,7 +40,7 @@ using namespace game;
 using engine::The;
 namespace fs = std::filesystem;
 
-// These functions replace those of the system in this program, so that each file operation of the game is counted.
+// Replace the system's file functions in this program, so that each file operation of the game is counted.
 static int Operations = 0, Fatal = 0; // Fatal: the game dies before this operation; 0: never
 static void Operation()
 {
@@ -59,7 +59,7 @@ extern "C" int rename(const char* from, const char* to) noexcept
 
 namespace {
 
-constexpr int Daric = HeroId::Daric, Radio = 21651; // Radio: a relic
+constexpr int Daric = HeroId::Daric, Radio = 21651; // Radio: id of a relic
 constexpr int Gems = 1001;                          // id of a diamond pack in the store
 constexpr int Bills = int(ItemIdEnum::Bill), Diamonds = int(ItemIdEnum::Diamond),
               Notices = int(ItemIdEnum::RECRUIT_NORMAL_TICKET), StarDust = int(ItemIdEnum::STAR_DUST),
@@ -74,7 +74,7 @@ int Held(const Items& items)
     return sum;
 }
 
-// Returns everything that the player owns besides these items, as one number that rises with each gain.
+// Returns the value of everything that the player owns, except these items, as one number that rises with each gain.
 int Worth(const Items& except)
 {
     int sum = 1000 * The<PlayerManager>().GetPlayerLevel() + The<PlayerManager>().GetPlayerInfo().PlayerExp;
@@ -87,8 +87,7 @@ int Worth(const Items& except)
         for (const auto& relic : The<RelicManager>().GetRoleAllRelicInfo(hero.RoleId)) {
             int size = 1;
             for (int star = 0; star < relic.RelicItem.Star; ++star)
-                size *= 4; // a star counts four times as much as the previous one, because three relics make one with
-                           // the next star
+                size *= 4; // three relics make one with one more star, which must count more
             sum += 10 * size;
         }
         for (const auto& pocket : *The<RelicManager>().GetRoleRelicGridInfo(hero.RoleId))
@@ -102,7 +101,7 @@ int Worth(const Items& except)
 struct Deal {
     const char* Is;
     void (*Do)(Player& player);
-    Items Price = {};         // the price of the deal
+    Items Price = {};         // items that the deal costs
     int (*Waits)() = nullptr; // for rewards: returns 1 while the reward can still be claimed
 };
 
@@ -230,7 +229,7 @@ const Deal AllDeals[] = {
          player.Run(0.1f);
      },
      {},
-     [] { return int(Store::Order().empty()); }}, // 1: not paid yet
+     [] { return int(Store::Order().empty()); }}, // 1: the order is not paid yet
     {"a street",
      [](Player& player) {
          player.ToStage(The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal));
@@ -238,10 +237,10 @@ const Deal AllDeals[] = {
          player.WaitForForm(UIFormId::FinishForm);
          player.Run(0.5f);
      },
-     {Bills}, // enemies that die after the victory can drop more of them
+     {Bills}, // not compared: enemies that die after the victory can drop more bills
      [] {
          return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal);
-     }}, // the next stage is unlocked: this one pays no more
+     }}, // falls when the next stage is unlocked
 };
 
 struct State {
@@ -297,7 +296,7 @@ void Kill(int number, const Deal& deal, const Ready& ready, const std::string& r
         }
         return State::Now(deal).Text();
     };
-    const auto make = [&](int fatal) { // returns "operations left got"; empty: the game was killed
+    const auto make = [&](int fatal) { // returns the number of file operations; empty: the game was killed
         ready.Put(rich);
         return ready.Start([&deal, fatal](Player& player) {
             Operations = 0, Fatal = fatal;

@@ -29,7 +29,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float Longest = 90; // seconds
+constexpr float Longest = 90; // seconds until a fight is stopped
 
 struct Kind {
     int Id = 0, Stage = 0;
@@ -38,7 +38,7 @@ struct Meeting {
     int Kind = 0;
     bool IsLeaving = false,
          HasRed = false; // IsLeaving: the leader leaves red ground; HasRed: the enemy marks where it will hit
-    float Seconds = 0, Distance = 0; // until the enemy died; average distance from the leader
+    float Seconds = 0, Distance = 0; // seconds until the enemy died; its average distance from the leader in metres
     float Lost = 0,
           Team = 0; // lost health per minute, as shares of one hero's health: of the leader; of the whole team
 };
@@ -54,7 +54,7 @@ int Create(int kind, float angle) // returns the id of the entity
 {
     const auto data = engine::MakePooled<EnemyData>(kind);
     data->Position = The<BattleManager>().GetMainRolePoint() + engine::AngleAxis(angle, engine::Up) * Vec3{0, 0, 8};
-    data->BeCreateType = EnemyBeCreateType::TRIGGER; // active at once
+    data->BeCreateType = EnemyBeCreateType::TRIGGER; // the enemy acts at once
     The<BattleManager>().BattleEnemyManager().CreateSingleEnemy(data);
     return data->Id;
 }
@@ -102,7 +102,7 @@ Enemy* CallEnemy(Game& game, int kind, float angle)
 {
     const int id = Create(kind, angle);
     Enemy* come = nullptr;
-    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // bosses first show their entrance
+    for (int frame = 0; frame < 20 * 60 && !(come && come->IsActive()); ++frame) { // bosses first make an entrance
         game.Frame();
         come = The<engine::Entities>().Find<Enemy>(id);
     }
@@ -150,7 +150,7 @@ bool MeetEnemies(int fights, std::vector<int> wanted)
                 isLike(its[0].Lost, still.Lost))
                 alike += engine::Format(" {0}", other);
         }
-        // Enemies without red ground cannot be judged by this comparison.
+        // The comparison only works for enemies that mark the ground red before they hit.
         const bool hasRed = still.HasRed || both[1].HasRed;
         const char* wish = !hasRed ? "no red ground" : both[1].Lost > still.Lost / 3 ? "a third: NO" : "a third";
         std::printf("%-8d %8.1f %9.1f %10.0f %12.0f %12.0f  %-15s%s\n", id, still.Seconds, still.Distance,

@@ -46,7 +46,7 @@ struct Pressed { // result for one button; empty Path: result of the whole run
     bool HasFought = false;
 };
 
-// ---- Visible state
+// ---- What the player can see
 
 void See(Widget& widget, size_t& sum)
 {
@@ -86,24 +86,24 @@ public:
         }
         if (The<engine::Gui>().IsTyping()) return Type();
         if (Chance(10)) return Drag();
-        if (Chance(3)) return Strike(engine::KeyCode::Escape); // a phone's back key
+        if (Chance(3)) return Strike(engine::KeyCode::Escape); // back key of a phone
         if (m_Random() % 500 == 0) return Sleep();
         engine::Ref<Widget> button = Chance(50) ? ButtonAt(Anywhere()) : AnyButton();
         if (!button) return Tap(Anywhere()), Run(10);
         LookAt(button);
         if (!button || !CanPress(*button)) return;
-        Mute("UISound", false); // the only answer can be a sound
+        Mute("UISound", false); // switch sounds on: a sound can be the button's only reaction
         const size_t before = Seen();
         Pressed& pressed = m_Pressed[Kind(*button)];
-        // Selected buttons do nothing when pressed, and a second tip can have the same text as the first.
+        // No visible reaction is fine for selected buttons, and for a second tip with the same text as the first.
         const bool mayBeQuiet = IsChosen(*button) || IsTipShown();
         if (std::getenv("FINGER")) std::fprintf(stderr, "%s\n", button->Path().c_str());
         const Vec2 place = The<engine::Gui>().MiddleOf(*button);
         Feed(What::TouchDown, place);
-        if (Chance(10)) Run(40); // a long touch
+        if (Chance(10)) Run(40); // sometimes hold the button
         Feed(What::TouchUp, place);
         int frames = 0;
-        const int sound = PlayUISound(10101); // a later sound id means that the press played a sound
+        const int sound = PlayUISound(10101); // sounds with a later id were played by this press
         while (frames < Patience && Seen() == before && !HasSounded(sound)) Run(1), ++frames;
         ++pressed.Times;
         pressed.Dumb += frames == Patience && !mayBeQuiet;
@@ -131,7 +131,7 @@ public:
     }
 
 private:
-    static constexpr int Patience = 45; // frames in which something must have changed
+    static constexpr int Patience = 45; // frames within which a press must change something
     static constexpr int PressesInBattle = 12;
 
     static bool IsChosen(const Widget& button)
@@ -155,7 +155,7 @@ private:
     // Scrolls the button into view and waits until it has stopped: a touch on a moving list would only stop the list.
     static void LookAt(const engine::Ref<Widget>& button)
     {
-        constexpr int Longest = 180; // frames; some elements never stop moving
+        constexpr int Longest = 180; // maximum of frames to wait; some elements never stop moving
         Vec2 before{-1, -1};
         for (int i = 0; button && i < Longest; ++i) {
             const Vec2 now = The<engine::Gui>().MiddleOf(*button);
@@ -196,7 +196,7 @@ private:
         Run(1);
         Strike(Chance(30) ? engine::KeyCode::Backspace : engine::KeyCode::Enter);
     }
-    static void Sleep() // the next day begins while the game is running
+    static void Sleep() // sets the clock to the next day while the game is running
     {
         auto& calendar = The<engine::Calendar>();
         calendar.Set(calendar.Now() + engine::TimeSpan::Hours(24));
@@ -212,7 +212,7 @@ private:
         Feed(What::TouchUp, place);
         Run(10);
     }
-    // All cells of a list, and all heroes, share one name.
+    // Returns a name for the button that all cells of a list share, and all heroes.
     static std::string Kind(const Widget& button)
     {
         std::string path = button.Path();
@@ -254,12 +254,12 @@ private:
         }
         if (!giveUp) Strike(engine::KeyCode::Escape);
         if (giveUp && CanPress(*giveUp)) {
-            Feed(What::TouchUp, {}); // release a finger that still steers
+            Feed(What::TouchUp, {}); // release the finger that steers the team
             Run(1);
             PressWidget(*giveUp);
             Run(3);
         }
-        m_Game.Frames(60); // waits, then presses the button that closes the page
+        m_Game.Frames(60); // wait until the page can be closed
         if (m_InBattle++ > PressesInBattle + 600)
             engine::Fail("no way leads out of the battle; open are:{0}", Open());
     }
@@ -267,10 +267,10 @@ private:
     Game& m_Game;
     std::mt19937 m_Random;
     std::map<std::string, Pressed> m_Pressed;
-    int m_InBattle = 0; // presses during the battle
+    int m_InBattle = 0; // number of presses in the current battle
 };
 
-// ---- Players
+// ---- The three players
 
 void GiveEverything()
 {
@@ -302,7 +302,7 @@ void PressOn(int run, int presses, const std::function<void(const Pressed&)>& te
         if (owner == Owner::Everything) {
             GiveEverything();
             game = nullptr;
-            game = start(); // shows the map of the last chapter
+            game = start(); // restart, so that the lobby shows the map of the last chapter
         }
         Presser finger(*game, unsigned(run) + 1);
         while (finger.Count() < presses) finger.Press();

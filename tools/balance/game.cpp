@@ -55,8 +55,8 @@ using engine::Vec3;
 
 static constexpr int RecruitTicket = 1003;
 static constexpr int FirstHero = HeroId::Daric;
-static constexpr int FightsADay = 8; // about a quarter of an hour
-static constexpr int Places = 3;     // places in a team, without lent heroes
+static constexpr int FightsADay = 8; // fights until the next day begins, about a quarter of an hour
+static constexpr int Places = 3;     // positions in a team, without those of lent heroes
 
 const char* Name(Tactic tactic)
 {
@@ -72,7 +72,7 @@ struct Films : SdkChannel { // adverts that are always available and always watc
         if (method == "videoIsReady" || method == "interstitialIsReady") return true;
         if (method == "showInterstitialAd") engine::Post([this] { Listener(SdkFlag::Interstitial, 4, ""); });
         if (method == "showVideo") {
-            for (const int code : {4, 1}) // 4: started; 1: watched
+            for (const int code : {4, 1}) // codes of the platform: 4: started, 1: watched
                 engine::Post([this, code] { Listener(SdkFlag::Video, code, ""); });
         }
         return {};
@@ -82,7 +82,7 @@ struct Films : SdkChannel { // adverts that are always available and always watc
 
 Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
-    constexpr float ToRead = 30; // hints in the longest chain
+    constexpr float ToRead = 30; // maximum of hints that the player reads in a row
     Patience += ToRead * m_Habits.Reads;
     engine::RunOptions options = Headless(seed);
     if (isGuided) options.Begin = GameEntry::Begin;
@@ -102,7 +102,7 @@ void Game::LeaveBattle()
     WaitFor("the way out", [this] { return !App->Procedures().Is<ProcedureBattle>(); });
 }
 
-// Daily missions are unlocked by the player's level, so the player must have come that far, and at least to 1-8.
+// Returns the stage that a player has reached when this daily mission unlocks, at least 1-8.
 static int ReachedBefore(const DRDailyMissionStage& daily)
 {
     constexpr int LastBeforeMissions = 1081;
@@ -123,13 +123,13 @@ void Game::ToBattle(int stageId, int reached)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
     if (reached == 0) reached = daily ? ReachedBefore(*daily) : stageId;
-    for (const DRChapterStage* stage : GetDRChapterStageList()) { // the rewards of all earlier stages
+    for (const DRChapterStage* stage : GetDRChapterStageList()) { // grants the rewards of all earlier stages
         if (stage->Id == reached) break;
         The<ChapterManager>().StagePass(stage->Id);
         for (const auto& reward : stage->RewardCommon) {
             if (reward.at(1) != int(ItemIdEnum::PLAYER_EXP)) The<ItemManager>().AddItem(reward[1], reward.at(2), "");
         }
-        The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // bills found in a stage
+        The<ItemManager>().AddItem(int(ItemIdEnum::Bill), 150, ""); // bills that the player collects in a stage
     }
     Touch("", 1);
     Train({FirstHero});
@@ -137,8 +137,8 @@ void Game::ToBattle(int stageId, int reached)
     ToStage(stageId);
 }
 
-// Daily missions lend no heroes. At that time players have a second hero who is as strong as the first. In battles
-// with two teams the first team only takes guards: Carl, whom players get at level 7.
+// Fills the teams for a daily mission, which lends no heroes: with a second hero as strong as the first. In battles
+// with two teams the first team only accepts guards, so it gets Carl, whom players own from level 7 on.
 void Game::Join(int second, const std::vector<int>& teams)
 {
     constexpr int Guard = HeroId::Carl;
@@ -155,14 +155,14 @@ void Game::Join(int second, const std::vector<int>& teams)
     if (teams.size() > 1) join(Guard, teams.front());
     join(FirstHero, teams.back());
     join(second == Guard && teams.size() > 1 ? HeroId::Julia : second, teams.back());
-    heroes.TakeText(heroes.ModuleText()); // unlocks the skills of their levels
+    heroes.TakeText(heroes.ModuleText()); // loading the saved text again unlocks the skills of the new levels
 }
 
 void Game::ToBattle(int stageId, const std::vector<int>& heroes, int level)
 {
     auto& test = The<Test::TestComponent>();
     test.IsTestData = test.IsEnableRoleAllSkill = true;
-    std::vector<int> all = heroes; // owned heroes are not lent
+    std::vector<int> all = heroes; // heroes that the player owns are not lent
     for (const auto& lent : engine::Rows<DRChapterStage>().Get(stageId).TryRole) all.push_back(lent.at(0));
     for (const int hero : all) SetLevel(hero, level);
     for (const int hero : heroes) JoinTeam(hero, TeamFor(stageId));
@@ -205,7 +205,7 @@ void Game::FollowGuideToBattle()
         if (m_Frames % 30 != 0 || !HasRead() || GoBack()) return false;
         if (IsGuideComplete(NewGuideId::Farewell)) return IsLobbyOpen();
         quiet = FollowGuide() || !IsLobbyOpen() ? 0 : quiet + 1;
-        const bool isAlone = quiet > 3 && !CloseFormOverLobby(); // the player returns to the map alone
+        const bool isAlone = quiet > 3 && !CloseFormOverLobby(); // no guide step: the player opens the map alone
         engine::Widget* map = isAlone ? &WidgetAt("MenuForm.bottomCom.battle") : nullptr;
         if (map && WidgetAt("MenuForm").Page("SwitchPanel") == 0 && CanPress(*map)) PressWidget(*map);
         return false;
@@ -268,7 +268,7 @@ void Game::GiveUp()
 
 int Game::ToNextBattle(bool hasLost)
 {
-    const bool isCareful = m_Habits.IsCareful || hasLost; // the defeat page gives the same advice
+    const bool isCareful = m_Habits.IsCareful || hasLost; // the defeat page advises the same
     if (++m_Fights % FightsADay == 0)
         The<engine::Calendar>().Set(The<engine::Calendar>().Now() + engine::TimeSpan::Hours(24));
     WaitFor("the start", [] { return IsGuideOn.IsAnswered(); });
@@ -290,12 +290,12 @@ int Game::ToNextBattle(bool hasLost)
     auto& chapters = The<ChapterManager>();
     if (chapters.GetStageToPlay(The<ChapterMap>().GetSelectDiff()) == 0) return 0;
     if (!The<ChapterMap>().CheckSceneChapterProgress())
-        Touch("MenuForm.main.beginBattle", 3); // the camera moves to the next chapter
+        Touch("MenuForm.main.beginBattle", 3); // wait while the camera moves to the next chapter
     Touch("MenuForm.main.beginBattle", 1);
     WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
-    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // asks whether more heroes should join: no
+    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // refuse to add heroes
         Touch("CommonConfirmTipsForm.window.btnCancel", 0);
     WaitForForm(UIFormId::BattleForm);
     return chapters.GetCurrentStageId();
@@ -343,11 +343,11 @@ void Game::FillTeam(bool isWhole)
     Touch(page + "ReturnBtn", 1);
 }
 
-// Uses the free draw of the day, and draws ten at once as often as possible.
+// Uses the free draw of the day, then draws ten heroes at once as often as the player can pay.
 void Game::Recruit()
 {
     auto& forms = The<engine::Forms>();
-    if (!Unlocked(Function::Relic)) return; // the page is unlocked together with relics
+    if (!Unlocked(Function::Relic)) return; // the recruiting page unlocks together with relics
     Touch("MenuForm.bottomCom.role", 1);
     Touch("RoleForm.recruit", 1);
     for (const char* draw : {"RecruitForm.btnFree", "RecruitForm.btnTen", "RecruitForm.btnTen"}) {
@@ -401,9 +401,9 @@ void Game::TakeNewLevels()
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != RewardState::Ready) continue;
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn",
-              2); // the page opens at a reward that can be claimed
+              2); // opens at a reward that is ready
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
-        while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // several rewards can be waiting
+        while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // close one popup for each reward
             The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
             Touch("", 0.5f);
         }
@@ -411,7 +411,7 @@ void Game::TakeNewLevels()
     }
 }
 
-// Returns the first hero, then the other members of the team.
+// Returns the first hero and, if `isWhole`, the other members of the team.
 std::vector<int> Game::Mine(bool isWhole) const
 {
     std::vector<int> heroes{FirstHero};
@@ -426,13 +426,13 @@ std::vector<int> Game::Mine(bool isWhole) const
 
 void Game::Train(const std::vector<int>& heroes)
 {
-    if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // still locked
+    if (WidgetAt("MenuForm.bottomCom.role").Page() == 0) return; // hero page still locked
     Touch("MenuForm.bottomCom.role", 1);
     for (const int hero : heroes) TrainOne(hero);
     Touch("MenuForm.bottomCom.battle", 1);
 }
 
-// Buys each upgrade for the hero and the weapon that the player can pay.
+// Buys all upgrades for the hero and its weapon that the player can pay.
 void Game::TrainOne(int hero)
 {
     const std::string page = "RoleEquipCultivateForm.";
@@ -442,7 +442,7 @@ void Game::TrainOne(int hero)
         const std::string button = page + panel + ".upBtn";
         Touch(page + "bottomPanel." + tab, 0.5f);
         for (const char* steps : {"upStar", "upLevel"}) {
-            if (!WidgetAt(button).IsShown()) break; // still locked
+            if (!WidgetAt(button).IsShown()) break; // upgrade still locked
             Touch(page + panel + ".tabs." + steps, 0.1f);
             while (WidgetAt(button).IsShown() && WidgetAt(button).Page("CtrlEnable") == 1) {
                 Touch(button, 1.1f);
@@ -458,7 +458,7 @@ void Game::TakeBreakThrough()
 {
     auto& forms = The<engine::Forms>();
     for (const UIFormId star : {UIFormId::UpgradeSuccessTipsForm, UIFormId::WeaponStarUpSuccessTipsForm})
-        forms.Close(star); // a touch anywhere closes it
+        forms.Close(star); // a touch anywhere closes this page
     if (!forms.Find(UIFormId::RoleLevelUpTipsForm)) return;
     Touch("RoleLevelUpTipsForm.SureBtn", 2.5f);
     Touch("RoleLevelUpSuccessTipsForm.mainPanel.close", 3);
@@ -466,8 +466,7 @@ void Game::TakeBreakThrough()
 
 void Game::Touch(const std::string& path, float seconds)
 {
-    const bool tapsTwice =
-        std::exchange(m_Habits.TapsTwice, false); // double taps are only tested where the guide leads
+    const bool tapsTwice = std::exchange(m_Habits.TapsTwice, false); // only taps that the guide asks for are doubled
     if (!path.empty()) Press(path);
     Run(seconds);
     m_Habits.TapsTwice = tapsTwice;
@@ -475,12 +474,12 @@ void Game::Touch(const std::string& path, float seconds)
 
 bool Game::Frame(Tactic tactic)
 {
-    constexpr float far = 3, near = 2.2f; // metres; most enemies attack from 1.3 m
+    constexpr float far = 3, near = 2.2f; // distance from enemies in metres; most enemies attack from 1.3 m
     if (The<BattleManager>().IsInBattle(
-            BattleModeEnum::RUNAWAY)) // on the runaway road this player runs and ignores enemies
+            BattleModeEnum::RUNAWAY)) // on the runaway road StandsStill runs and ignores enemies
         Steer(WayOut(tactic == Tactic::StandsStill ? 0 : tactic == Tactic::WaitsTooLong ? near : far));
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::MINIGUN))
-        AimGun(); // uses the same finger as steering
+        AimGun(); // instead of steering: both use the same finger
     else if (tactic != Tactic::StandsStill && The<BattleManager>().IsInBattle(BattleModeEnum::STORY))
         Steer(GoOn(tactic == Tactic::WaitsTooLong ? near : far));
     else if (const Vec2 way = tactic == Tactic::StandsStill ? Vec2() : FollowArrow(); way != Vec2{})
@@ -505,7 +504,7 @@ bool Game::Frame(Tactic tactic)
         if (more.IsShown() && CanPress(more)) return PressWidget(more), m_HasDoubled = true;
     }
     m_HasDoubled &= isOver;
-    if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // a ticket replaces the advert
+    if (The<engine::Forms>().Find(UIFormId::AdsTicketForm)) { // the player has a ticket that replaces the advert
         engine::Widget& ticket = WidgetAt("AdsTicketForm.TipPanel.UseBtn");
         if (CanPress(ticket)) PressWidget(ticket);
         return true;
@@ -542,8 +541,8 @@ Fight Game::ToTheEnd(Tactic tactic)
     const double began = The<engine::Clock>().Game();
     const int stage = battle.StageConfig().StageId;
     Fight fight{.Stage = The<ChapterManager>().GetCurrentStageId()};
-    int frames = 0, around = 0, came = 0;                                // came: heroes
-    const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // there the barricade's health counts
+    int frames = 0, around = 0, came = 0;                                // came: number of heroes that took part
+    const bool isAtGun = battle.BattleMode() == BattleModeEnum::MINIGUN; // true: measure the barricade's health
     const engine::Ref<DamageControl> barricade = isAtGun ? The<engine::World>().First<DamageControl>() : nullptr;
     const float whole = barricade ? barricade->Hp() : 1;
     engine::Scope listening;
@@ -582,7 +581,7 @@ bool Game::IsBossThere()
 
 int Game::EnemiesInSight()
 {
-    constexpr float Screen = 11; // metres
+    constexpr float Screen = 11; // metres from the leader to the edge of the screen
     BattleModeBase& battle = The<BattleManager>().Battle();
     const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
     if (heroes.empty()) return 0;
@@ -611,7 +610,7 @@ Vec2 Game::Retreat(float distance)
 
 Vec2 Game::Approach()
 {
-    constexpr float InReach = 7; // metres
+    constexpr float InReach = 7; // metres from which heroes can shoot
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!leader) return {};
     const Vec3 here = leader->Object().Position();
@@ -623,11 +622,11 @@ Vec2 Game::Approach()
     return {};
 }
 
-// Some crowds wait out of sight. When no enemy has come for a while, the player follows the arrow to them.
+// Some crowds wait out of sight. If no enemy has been near for ten seconds, the player follows the arrow to them.
 Vec2 Game::FollowArrow()
 {
-    constexpr float Noticed = 11, Far = 80; // metres
-    constexpr int Patience = 10 * 60;       // frames
+    constexpr float Noticed = 11, Far = 80; // metres from the leader: enemies that count as near; enemies to look for
+    constexpr int Patience = 10 * 60;       // frames without enemies before the player follows the arrow
     const BattleManager& battle = The<BattleManager>();
     const RoleBase* leader = battle.IsInBattle(BattleModeEnum::CHAPTER) ? battle.GetMainRole() : nullptr;
     if (!leader) return {};
@@ -644,7 +643,7 @@ Vec2 Game::FollowArrow()
 // Returns the direction to the nearest crate or recruit.
 Vec2 Game::Fetch()
 {
-    constexpr float There = 0.5f; // metres
+    constexpr float There = 0.5f; // metres at which the player has reached the crate or recruit
     BattleModeBase& battle = The<BattleManager>().Battle();
     const RoleBase* leader = battle.BattleRoleGroup().GetMainRole();
     GuidePoints finds = battle.AirDrops().GetCurrentAirDropPositionDict();
@@ -660,7 +659,7 @@ Vec2 Game::Fetch()
 // Chooses the direction with the fewest enemies among those that lead to the goal.
 Vec2 Game::RoundTheCrowd(Vec2 wanted)
 {
-    constexpr float Seen = 7, Step = 0.8f; // metres
+    constexpr float Seen = 7, Step = 0.8f; // metres: radius in which enemies count; distance between checked points
     constexpr int Steps = 4;
     const Vec3 here = The<BattleManager>().GetMainRole()->Object().Position().Level();
     const auto others = The<BattleManager>().BattleEnemyManager().GetEnemyBySight(here, Seen);
@@ -668,7 +667,7 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
         float sum = 0;
         for (int i = 1; i <= Steps; ++i) {
             const Vec3 there = here + way * (Step * float(i));
-            if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // a wall
+            if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // no way through a wall
             for (const Enemy* enemy : others) {
                 const float distance = Distance(enemy->Object().Position().Level(), there);
                 if (!enemy->IsDead()) sum += 1 / (0.2f + distance * distance);
@@ -693,7 +692,7 @@ Vec2 Game::LookOut()
 
 Vec2 Game::GoOn(float distance)
 {
-    constexpr float Close = 1.8f, Quiet = 7; // metres
+    constexpr float Close = 1.8f, Quiet = 7; // metres to the nearest enemy: to step back; to collect recruits
     auto& story = dynamic_cast<BattleModeStory&>(The<BattleManager>().Battle());
     const Vec2 way = WayInStory();
     if (!story.Collection().empty()) return way == Vec2{} ? way : Normalize(way + Retreat(Close) * 0.7f);

@@ -6,13 +6,13 @@
 #include <string>
 #include <vector>
 
-// How a simulated player fights.
+// Ways in which a simulated player fights.
 enum class Tactic {
     StepsBack,    // moves away from close enemies
     WaitsTooLong, // moves away too late, when enemies can already attack
     StandsStill,
     Fetches,  // collects crates and recruits, else steps back
-    LooksOut, // has lost this stage before: also leaves red ground
+    LooksOut, // leaves red ground and fetches: used after a defeat in this stage
     Untrained // like StepsBack, but with heroes that were never trained
 };
 const char* Name(Tactic tactic);
@@ -22,9 +22,9 @@ struct Habits {
     bool IsCareful = false;      // follows all red dots and fills the team
     bool WatchesAdverts = false; // watches each offered advert
     bool NeverTrains = false;
-    bool HasCamera = false; // pictures can be saved, without a screen
+    bool HasCamera = false; // true: the game can save pictures, without a screen
     float Reads = 0;        // seconds of reading at each hint, card and dialogue
-    bool TapsTwice = false; // taps everything twice
+    bool TapsTwice = false; // taps everything twice that the guide points at
     int GoesBack = 0;       // goes back once, from the page with this number; 0: never
 };
 
@@ -43,12 +43,12 @@ public:
     // isGuided: the game runs as for players; a new one starts in the first battle and follows the guide until 1-5 is
     // won. `home`: folder of saves to continue and to update.
     explicit Game(uint64_t seed, bool isGuided = false, Habits habits = {}, const std::string& home = "");
-    Game(uint64_t seed, const std::string& saves); // starts with a copy of these saves
+    Game(uint64_t seed, const std::string& saves); // starts with a copy of the saves in this folder
 
     std::function<void()> EachFrame; // called after each frame; can be empty
     bool IsBrave = false;            // chooses the more dangerous stairs in the tower
 
-    void LeaveBattle(); // leaves a finished battle by any way that the game offers
+    void LeaveBattle(); // leaves a finished battle with any button that the game offers
     // Starts the battle for a new player, with heroes as strong as usual for this stage, or for the stage `reached`.
     void ToBattle(int stageId, int reached = 0);
     void ToBattle(int stageId, const std::vector<int>& heroes, int level); // with exactly these heroes, none lent
@@ -72,7 +72,7 @@ private:
     void TapAgain();
     bool GoBack();
     void TakeNewLevels();                      // closes the announcements of new levels and claims their rewards
-    std::vector<int> Mine(bool isWhole) const; // isWhole: the team; else only the first hero
+    std::vector<int> Mine(bool isWhole) const; // isWhole true: the whole team; false: only the first hero
     void Train(const std::vector<int>& heroes);
     void TrainOne(int hero);
     void TakeBreakThrough();
@@ -89,14 +89,14 @@ private:
     engine::Vec2 Fetch();
     engine::Vec2 LookOut();
     engine::Vec2 RoundTheCrowd(engine::Vec2 wanted);
-    engine::Vec2 Approach();           // towards enemies that do not approach
-    engine::Vec2 FollowArrow();        // zero: enemies are near
-    engine::Vec2 GoOn(float distance); // in story battles: towards the current goal
+    engine::Vec2 Approach();           // direction to enemies that do not approach
+    engine::Vec2 FollowArrow();        // direction to enemies out of sight; zero: enemies are near
+    engine::Vec2 GoOn(float distance); // direction to the current goal of a story battle
 
     Habits m_Habits;
     bool m_HasFilms = false, m_HasDoubled = false;
     int m_Frames = 0, m_Fights = 0;
-    int m_Alone = 0;                 // frames without enemies nearby
+    int m_Alone = 0;                 // frames since an enemy was near
     int m_Page = 0, m_PageSince = 0; // the text that the player reads, and the frame in which it appeared
     int m_AgainAt = 0;               // frame of the second tap
     engine::Vec2 m_Again;            // position of the second tap

@@ -65,7 +65,7 @@ void Game::WearRelics(int hero)
         });
         if (empty == pockets.end() || other == bag.end()) break;
         const std::string relic = page + "relicBag.relic_" + std::to_string(other - bag.begin()) + ".relic";
-        if (!CanPress(WidgetAt(relic))) break; // below the visible part of the list
+        if (!CanPress(WidgetAt(relic))) break; // relic is below the visible part of the list
         Touch(relic, 0.5f);
         Touch("RelicWearForm.reilcInfoPanel.panel.wear", 0.5f);
         Touch(page + "relicGrid.grid_" + std::to_string(empty->GridId) + ".wearBtn", 0.5f);

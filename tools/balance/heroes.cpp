@@ -41,9 +41,9 @@ namespace {
 
 constexpr int Daric = 1001, Julia = 1007;
 constexpr struct {
-    int Id, Level; // two heroes with this level are as strong as the three heroes that usually come at 11 and 14
+    int Id, Level; // at this level two heroes are as strong as the usual three
 } Stages[] = {{1081, 14}, {1101, 16}};
-constexpr float Longest = 120; // seconds of a fight that are measured
+constexpr float Longest = 120; // seconds after which a fight is not measured any more
 
 enum Deed { Crowds, Great, Healing, Taken, Still, Count };
 constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken", "held still"};
@@ -51,10 +51,10 @@ constexpr const char* Names[] = {"crowds", "great ones", "healing", "blows taken
 struct Record {
     int Hero = 0, Won = 0, Fights = 0;
     float Seconds = 0;
-    std::array<float, Count> Deeds{}; // per second: damage to enemies, healing, hits; number of stunned enemies
+    std::array<float, Count> Deeds{}; // per second: damage to enemies, healing, damage received, stunned enemies
 };
 
-// Counts the damage before the hero's own defences reduce it, so that heroes who draw attacks are recognised.
+// Adds up damage before the hero's own defences reduce it, so that heroes who draw attacks are recognised.
 struct Struck {
     float Blows = 0;
 };
@@ -65,7 +65,7 @@ struct StruckRole : Role, Struck {
         Blows += float(hit->Damage);
         Role::ApplyDamage(hit);
     }
-    bool BearDamage(RoleBase& other, const Hit& hit) override // damage that would have hit another hero
+    bool BearDamage(RoleBase& other, const Hit& hit) override // adds damage that this hero takes for another
     {
         const float blows = Blows + float(hit->Damage);
         const bool isHis = Role::BearDamage(other, hit);
@@ -88,8 +88,7 @@ bool IsBusyWithPicture(const Enemy& enemy) // true: the enemy attacks a decoy in
     return wanted && !wanted->Get<RoleBase>();
 }
 
-// The measured hero fights. Daric does nothing, so that he can be healed and protected. Both are healed before they
-// die.
+// Measures the hero in a fight beside Daric, who does nothing. Both are healed before they die.
 void Watch(Game& game, Record& record)
 {
     BattleModeBase& battle = The<BattleManager>().Battle();

@@ -34,15 +34,15 @@ enum Column {
     Health,  // health of the weaker hero after the won fight, 0–1
     Minutes, // minutes of fighting since the start
     Level,
-    Power, // power of the team
+    Power, // combat power of the team
     Team,
     Hero,   // level of the first hero
-    Star,   // its stars; a phase is 0.2
-    Weapon, // level of its weapon
+    Star,   // stars of the first hero; a phase is 0.2
+    Weapon, // level of the first hero's weapon
     WeaponStar,
     Heroes, // number of owned heroes
-    Relics, // relics of the first hero
-    Bills,  // unspent bills
+    Relics, // number of relics that the first hero wears
+    Bills,  // number of unspent bills
     Diamonds,
     Steps, // upgrades that the player could pay before the stage
     Columns
@@ -55,15 +55,15 @@ constexpr struct {
                     {"relics", 6, 1}, {"bills", 6, 0},   {"diamonds", 8, 0}, {"steps", 5, 1}};
 
 struct Passed {
-    int Kind = 0; // kind of player
+    int Kind = 0; // kind of player: careful or not, with or without adverts
     int Stage = 0, Fights = 0;
-    float AttackAdd = 0, HpAdd = 0; // values of StageDifficulty
+    float AttackAdd = 0, HpAdd = 0; // strength of the enemies: values of StageDifficulty
     std::array<float, Columns> Numbers{};
     char News[120] = {};
     char Lacks[80] = {}; // items that the first hero and its weapon need next
 };
 
-// Finds everything that the player has not met before.
+// Lists the enemies and lent heroes of a stage that the player has not met before.
 class News {
 public:
     std::string In(int stageId)

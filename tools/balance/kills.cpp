@@ -25,10 +25,10 @@ using engine::The;
 
 namespace {
 
-// The part of a player's progress that is saved at once.
+// The player's progress that the game saves at once, so that killing the game must not lose it.
 struct Owned {
     int Stage = 0, Level = 0, Heroes = 0;
-    int Growth = 0; // all upgrades of heroes and weapons
+    int Growth = 0; // number of all upgrades of heroes and weapons
     int Items[6] = {};
     bool IsStart = false, HasFailed = false;
 
@@ -51,7 +51,7 @@ struct Owned {
             *item++ = The<game::ItemManager>().GetItemNum(id);
         return now;
     }
-    // Returns what is missing compared with `before`. Items may only be missing if the player got something for them.
+    // Returns what the player has lost since `before`. Items may be gone if the player got something for them.
     std::string Lacks(const Owned& before) const
     {
         std::string lost;
@@ -67,7 +67,7 @@ struct Owned {
     bool operator==(const Owned&) const = default;
 };
 
-// Continues to play from this folder until the process is killed, and reports each change.
+// Plays on with the saves in this folder until the process is killed, and reports each change of the progress.
 [[noreturn]] void PlayOn(uint64_t seed, const std::string& folder, int tell)
 {
     Owned told;

@@ -29,7 +29,7 @@ using pack::Lufs;
 
 namespace {
 constexpr int Rate = 44100, FrameSamples = Rate / 60;
-constexpr size_t Begins = 2 * Rate; // samples that a warning plays alone
+constexpr size_t Begins = 2 * Rate; // samples in the first two seconds of a sound
 SDL_AudioSpec Mixer;                // the format that the mixer requested
 }
 
@@ -47,7 +47,7 @@ namespace {
 
 struct Stereo {
     pack::EarFilter Left, Right;
-    double operator()(float left, float right) // returns the power
+    double operator()(float left, float right) // returns the power of the filtered sound
     {
         const double l = Left(left), r = Right(right);
         return l * l + r * r;
@@ -55,19 +55,19 @@ struct Stereo {
 };
 
 struct Voice {
-    std::string Name; // "UISound/20100"
-    size_t Begin = 0; // frame
+    std::string Name; // name of the sound: "UISound/20100"
+    size_t Begin = 0; // frame in which the sound starts
     size_t Samples = 0, Length = 0;
-    double Power = 0; // sum, weighted like human hearing
-    double First = 0; // the same for the first two seconds
+    double Power = 0; // sum of the sound's power, weighted like human hearing
+    double First = 0; // the same sum for the first two seconds of the sound
     bool IsWarning = false, IsCut = false;
     Stereo Weigh = {};
 };
 
 struct Recording {
-    std::vector<int16_t> Heard; // left, right, …
+    std::vector<int16_t> Heard; // samples, alternately for left and right
     std::vector<Voice> Voices;
-    std::vector<double> Powers; // of each frame: all voices without warnings
+    std::vector<double> Powers; // power of each frame: all sounds except warnings
 };
 
 // Records each channel of the mixer, and their sum.
@@ -126,20 +126,20 @@ private:
     }
     static void End(int channel, void*)
     {
-        if (!Now) return; // the game has ended
+        if (!Now) return; // the recording has ended
         At(channel).IsCut = At(channel).Samples < At(channel).Length;
         Now->m_Taps[size_t(channel)] = 0;
     }
 
     static inline Ear* Now = nullptr;
     Recording& m_Into;
-    std::array<size_t, 64> m_Taps{}; // for each channel the number of its voice, counted from 1
+    std::array<size_t, 64> m_Taps{}; // for each channel: index of its sound in Voices, plus 1; 0: no sound
     std::vector<engine::Asset<engine::SoundAsset>> m_Assets;
     std::map<const Mix_Chunk*, std::string> m_Names;
     std::set<std::string> m_Warnings;
 };
 
-// Loudness over blocks of 0.4 s, without the much quieter blocks.
+// Returns the average loudness of blocks of 0.4 s. Much quieter blocks are ignored.
 double Loudness(const std::vector<double>& powers)
 {
     std::vector<double> blocks;
@@ -188,7 +188,7 @@ double TruePeak(const std::vector<int16_t>& heard)
 
 double Decibels(double power) { return 10 * std::log10(power + 1e-12); }
 
-// Returns how much louder this voice is at its beginning than all other voices, without warnings.
+// Returns in decibels how much louder this sound begins than all other sounds at that time, without warnings.
 double Over(const Recording& ear, const Voice& voice)
 {
     double all = 0;
@@ -217,7 +217,7 @@ void TellSounds(const Recording& ear)
                     kind.Over / kind.Times, kind.Least);
 }
 
-double Ears(const std::vector<int16_t>& heard) // greatest difference between left and right over five seconds
+double Ears(const std::vector<int16_t>& heard) // largest difference in loudness between left and right
 {
     double most = 0;
     constexpr size_t part = 5 * Rate;
@@ -275,7 +275,7 @@ void Hear(Recording& into, int stage)
 
 Report Judge(const Recording& ear, int place, int stage)
 {
-    std::vector<double> powers; // the output of the mixer
+    std::vector<double> powers; // power of the mixer's output, for each frame
     Stereo both;
     for (size_t i = 0; i < ear.Heard.size(); i += 2) {
         if (i % (FrameSamples * 2) == 0) powers.push_back(0);

@@ -29,7 +29,7 @@
 
 namespace {
 
-// Wanted results for each kind of player. The first seven stages teach the game; from 1-8 on players should lose
+// Expected results for each kind of player. The first seven stages teach the game; from 1-8 on players should lose
 // about every third stage once.
 struct Wish {
     int Stage;
@@ -46,10 +46,10 @@ constexpr Wish Wishes[] = {
     {0, {"wins 80 %", "wins 60 %", "loses", "wins 80 %", "wins 90 %", "loses"}},
 };
 
-// The team of a fight. It comes from the saves of a travelling player, or from `Game::ToBattle`.
+// The player of a fight. The team comes from the saves of a travelling player, or from `Game::ToBattle`.
 struct Who {
     Tactic Plays = Tactic::StepsBack;
-    int Power = 0; // power of the team; 0: as strong as usual for the stage
+    int Power = 0; // combat power of the team; 0: as strong as usual for the stage
 };
 
 bool Play(int stage, Who who, int fights, const std::string& saves = "")

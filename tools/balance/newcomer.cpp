@@ -11,12 +11,12 @@
 namespace {
 
 constexpr int Last = 1101, Patience = 20; // Patience: maximum of fights for one stage
-constexpr int Out = 0;                    // value of `back`: leaves a fight in place of a page
+constexpr int Out = 0;                    // value of `back`: the player leaves a fight, not a page
 constexpr int Ways = 8;                   // number of different values of `back`
 
 struct Passed {
     int Player = 0, Stage = 0, Fights = 0;
-    char Stuck[400] = {}; // reason; empty: not stuck
+    char Stuck[400] = {}; // reason why the player is stuck; empty: not stuck
 };
 
 void Play(int player, const std::function<void(const Passed&)>& tell)

@@ -54,7 +54,7 @@ std::optional<std::string> AskCopy(const std::function<std::string()>& say)
 
 Ready::Ready()
 {
-    const auto frames = AskCopy([this] { // until the game is about to read the saves
+    const auto frames = AskCopy([this] { // counts the frames until the game is about to read the saves
         int count = 0;
         while (!m_Player->App->Procedures().Is<game::ProcedurePrepare>()) m_Player->Frame(), ++count;
         return std::to_string(count);

@@ -13,7 +13,7 @@
 
 namespace {
 
-std::set<std::string> Complaints; // warnings and errors of this process, each once
+std::set<std::string> Complaints; // warnings and errors of this process, without repetitions
 
 void Complain(const engine::LogLine& line)
 {
@@ -39,11 +39,10 @@ bool PlayRuns(int runs, size_t recordSize, const std::function<void(int run, con
     for (int worker = 0; worker < workers; ++worker) {
         if (::fork() != 0) continue;
         engine::ListenToLog(Complain);
-        const Tell tell =
-            [&](const void* record) { // never split: records are shorter than the atomic size of a pipe write
-                if (::write(ends[1], record, recordSize) != ssize_t(recordSize)) std::abort();
-            };
-        [&]() noexcept { // noexcept: an exception must not delete the parent's files
+        const Tell tell = [&](const void* record) { // one write per record: too short for the pipe to split it
+            if (::write(ends[1], record, recordSize) != ssize_t(recordSize)) std::abort();
+        };
+        [&]() noexcept { // ends the process on an exception, so that no destructor deletes the parent's files
             for (int run = worker; run < runs; run += workers) play(run, tell);
         }();
         ::_exit(Complaints.empty() ? 0 : 1);

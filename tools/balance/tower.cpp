@@ -23,8 +23,8 @@ namespace {
 
 constexpr int Layers = 10;
 
-struct Run {                                       // index: floor
-    std::array<float, Layers> Seconds{}, Health{}; // health of the weaker hero; Seconds 0: floor not cleared
+struct Run {                                       // result of one tower run; array index: floor
+    std::array<float, Layers> Seconds{}, Health{}; // Health: of the weaker hero; Seconds 0: floor not cleared
 };
 
 Run Climb(uint64_t seed, bool isBrave, int difficulty)
@@ -33,7 +33,7 @@ Run Climb(uint64_t seed, bool isBrave, int difficulty)
     game.IsBrave = isBrave;
     game.ToLobby();
     int reached = 0;
-    if (difficulty > 1) { // the player has cleared the previous tower, and the stages that unlock this one
+    if (difficulty > 1) { // unlock this tower: clear the previous one and all stages
         reached = GetTrialLandLibByDiff(difficulty).front()->Difficultyunlocked;
         for (const DRChapterStage* stage : GetDRChapterStageList()) The<ChapterManager>().StagePass(stage->Id);
         The<TrialLandManager>().UpdateDbData(Layers - 1, 0, true);

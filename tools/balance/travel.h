@@ -16,4 +16,4 @@ std::vector<int> Travel(const std::string& saves, std::vector<int> to = {});
 void InFight(const std::string& saves, int stage, int fight, Tactic tactic, const std::function<void(Game&)>& then);
 
 std::string SavesOf(const std::string& saves, int stage, int fight,
-                    Tactic tactic); // subfolder of `saves` for this fight
+                    Tactic tactic); // returns the subfolder of `saves` for this fight

@@ -15,16 +15,16 @@
 namespace {
 
 struct Tuned {
-    int Stage = 0, Power = 0; // power of the team
+    int Stage = 0, Power = 0; // Power: combat power of the team
     float Attack = 0, Health = 0;
-    int Careful = 0, Careless = 0;           // fights won while tuning, each for half of the fights
-    int Again = 0, Still = 0, Untrained = 0; // fights won with the final values
+    int Careful = 0, Careless = 0;           // fights won while tuning, by careful and by careless players
+    int Again = 0, Still = 0, Untrained = 0; // fights won with the final values, by kind of player
 };
-constexpr int FirstTest = 1081; // earlier stages teach the game
-constexpr int Others = 4;       // fights of each other kind of player
+constexpr int FirstTest = 1081; // first stage to tune; earlier stages teach the game
+constexpr int Others = 4;       // number of final fights for each other kind of player
 
-// True: dust spiders appear, which split when they die. The factor on health would apply to the smaller ones several
-// times.
+// Returns whether the stage has dust spiders, which split when they die. Their health is not tuned, because the
+// factor would apply again to each smaller spider.
 bool DoesSplit(int stage)
 {
     constexpr int DustSpider = 32010, MiddleDustSpider = 20200; // ids of monsters
@@ -42,7 +42,7 @@ Tuned Settle(int stage, const std::string& saves, int fights)
     const auto play = [&](int fight, Tactic tactic, float factor) {
         Game game(uint64_t(fight) + 1, SavesOf(saves, stage, fight / 2, tactic));
         game.ToLobby();
-        game::DRStageDifficulty& row = Difficulty(stage); // each process has its own tables
+        game::DRStageDifficulty& row = Difficulty(stage); // changes only this process: each has its own tables
         tuned.Attack = row.AttackAdd *= factor;
         tuned.Health = row.HpAdd *= DoesSplit(stage) ? 1 : factor;
         if (tactic != Tactic::Untrained) tuned.Power = game.Power(stage);

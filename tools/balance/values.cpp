@@ -21,7 +21,7 @@ namespace {
 constexpr const char* Wrong[] = {"-1", "0", "2147483647", "987654"};
 
 struct Number {
-    std::string Module, Name;  // name of the field
+    std::string Module, Name;  // module and name of the field
     size_t At = 0, Length = 0; // position in the module's plain JSON
 };
 
@@ -34,7 +34,7 @@ std::string PlainText(const std::string& folder, const std::string& module)
     return module == "Item" ? text : game::JoinKeys(game::ModuleKeys(text));
 }
 
-// Returns the first and the last of all numbers with the same module and field name.
+// Returns numbers to replace: of all with the same module and field name only the first and the last.
 std::vector<Number> NumbersIn(const std::string& folder)
 {
     std::vector<Number> numbers;
@@ -74,7 +74,7 @@ void Write(const std::string& folder, const Number& number, const char* value)
 std::string OpenPages(game::Player& player)
 {
     using enum game::UIFormId;
-    player.Frames(70); // time for red dots and timers
+    player.Frames(70); // lets red dots and timers use the changed numbers
     auto& forms = The<engine::Forms>();
     for (const auto panel :
          {game::MenuPanelIndexEnum::Relic, game::MenuPanelIndexEnum::Adventure, game::MenuPanelIndexEnum::Role,

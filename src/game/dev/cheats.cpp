@@ -78,7 +78,7 @@ void UnlockAllFunction()
     if (!IsOn(&TestComponent::IsUnlockAllFunction)) return;
     The<FunctionUnlockManager>().UnlockAll();
     if (!The<PlayerManager>().IsMaxPlayerLevel())
-        The<PlayerManager>().AddPlayerExp(2147473647); // enough for the last level
+        The<PlayerManager>().AddPlayerExp(2147473647); // enough experience for the highest level
 }
 
 void PrepareTestData()
@@ -93,7 +93,7 @@ void AddPlayerLevel()
     The<ItemManager>().AddItem(ItemIdEnum::PLAYER_EXP, The<PlayerManager>().GetPlayerInfo().PlayerExpMax, "");
 }
 
-// ---- Battle. False: skips the following keys in this frame
+// ---- Battle. A cheat that returns false skips the other keys of this frame
 
 namespace {
 
@@ -119,7 +119,7 @@ bool SpeedUp()
     return true;
 }
 
-bool SlowDown() // with both keys pressed the game runs faster
+bool SlowDown() // does nothing while key A is pressed, which speeds the game up
 {
     auto& clock = The<engine::Clock>();
     const bool isFaster = The<engine::Input>().KeyDown(engine::KeyCode::A);
@@ -135,7 +135,7 @@ bool TestAirDropItem()
     return true;
 }
 
-// Returns up to ten ordinary zombies near the leader. Calls `visit` for each enemy that the search passes.
+// Returns up to ten ordinary zombies near the leader. Calls `visit` for each enemy that it checks.
 template <class Visit, class Change>
 bool ChangeZombies(Visit visit, Change change)
 {
@@ -237,7 +237,7 @@ bool StopRoleTime()
     return true;
 }
 
-// ---- The keys
+// ---- Table of keys and their cheats
 
 namespace {
 
@@ -248,8 +248,8 @@ struct KeyCheat {
 };
 
 constexpr KeyCheat Cheats[] = {
-    // checked in this order
-    {engine::KeyCode::F, TestAddTicket, false}, // while L is pressed
+    // The keys are checked in this order.
+    {engine::KeyCode::F, TestAddTicket, false}, // F only works while L is pressed
     {engine::KeyCode::K, TestKillRole},
     {engine::KeyCode::C, TestCreateAirDrop},
     {engine::KeyCode::F1, ShowCursor<false>, false},
@@ -260,7 +260,7 @@ constexpr KeyCheat Cheats[] = {
     {engine::KeyCode::Digit2, TestCreateRoleComposeEntity},
     {engine::KeyCode::A, SpeedUp, false},
     {engine::KeyCode::D, SlowDown, false},
-    {engine::KeyCode::V, StopRoleTime}, // false without enemies in sight: then the following keys are skipped
+    {engine::KeyCode::V, StopRoleTime}, // returns false without enemies in sight, which skips the keys below
     {engine::KeyCode::Digit6, TestAirDropItem<AirDropItemTypeEnum::FROZON>},
     {engine::KeyCode::Digit7, TestAirDropItem<AirDropItemTypeEnum::STOP_TIME>},
     {engine::KeyCode::Digit8, TestAirDropItem<AirDropItemTypeEnum::SUPER_BOMB>},

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Call in each frame of a tower run. Takes the first offered talent once, and chooses the quiet or, if `isBrave`, the
-// dangerous stairs.
+// Call in each frame of a tower run. Takes the first offered talent once. Chooses the stairs with the weaker group of
+// enemies; if `isBrave` is true, those with the stronger group.
 void ChooseInTower(bool isBrave = false);
 
 }

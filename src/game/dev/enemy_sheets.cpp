@@ -32,7 +32,7 @@ namespace {
 
 struct Pose {
     const char* Clip;
-    float Share; // time as a share of the clip
+    float Share; // moment of the picture within the animation, 0–1
 };
 constexpr Pose Poses[] = {{"Idle", 0.2f},     {"Run", 0.35f},     {"Atk", 0.45f},     {"Die", 1},
                           {"Skill_1", 0.45f}, {"Skill_2", 0.45f}, {"Skill_3", 0.45f}, {"Skill_4", 0.45f}};
@@ -46,7 +46,7 @@ public:
         EnterStage(1031); // a stage at dusk
         WaitFor("the battle", [this] { return App->Procedures().Is<ProcedureBattle>(); });
         The<BattleManager>().BattleEnemyManager().StopAcceptingEnemies(); // enemies created later do not act
-        // With a pending enemy the battle does not end.
+        // A pending enemy keeps the battle from ending.
         constexpr int Shambler = 1101;
         Fire(BattleEnemyCreateRequestEventArgs{.EnemyData = engine::MakePooled<EnemyData>(Shambler), .After = 1e6f});
         Frames(60);
@@ -91,19 +91,20 @@ public:
     }
 
 private:
-    // The enemy's tree casts the skill at the heroes. Takes a picture at regular intervals until the skill has ended.
+    // Makes the enemy cast the skill at the heroes, and takes pictures at regular intervals until the skill has
+    // ended.
     void DrawSkill(const DRMonsterBase& kind, int skill)
     {
         auto& entities = The<engine::Entities>();
         for (engine::Entity* entity : entities.InGroup("Enemy")) dynamic_cast<Enemy&>(*entity).HideSelf(true);
         Frames(120);
-        for (const auto& [hero, place] : m_Heroes) { // some skills move the heroes
+        for (const auto& [hero, place] : m_Heroes) { // move the heroes back: some skills push them
             if (hero) hero->Object().Need<engine::NavAgent>().Warp(place);
         }
         const DRMonsterSkill& row = GetDRMonsterSkill(skill);
         const float distance = std::clamp((row.ReleaseDis.at(0) + row.ReleaseDis.at(1)) / 2, 3.f, 7.f);
         Enemy* caster = Show(kind, The<BattleManager>().GetMainRolePoint() + Vec3{0, 0, distance});
-        if (!caster || row.SkillPriority >= 100) return; // such skills are cast automatically
+        if (!caster || row.SkillPriority >= 100) return; // skills with this priority are cast automatically
         dynamic_cast<SkillEnemy&>(*caster).IsShow = true;
         caster->EnemyToBeBorn();
         if (row.HpTriggerValue < 1) caster->ConsumeHP(int(float(caster->MaxHp()) * (1.02f - row.HpTriggerValue)));
@@ -149,7 +150,7 @@ int DrawEnemies(engine::RunOptions options, std::span<const std::string> monster
     std::set<std::pair<std::string, std::vector<int>>>
         drawn; // enemies with the same look and the same skills are drawn once
     for (const DRMonsterBase* kind : engine::Rows<DRMonsterBase>().All()) {
-        if (kind->MonsterType == EnemyType::OTHER) continue; // only appears together with another enemy
+        if (kind->MonsterType == EnemyType::OTHER) continue; // such enemies only appear together with another enemy
         const bool isAsked = monsters.empty() || Contains(monsters, std::to_string(kind->Id));
         if (isAsked && drawn.emplace(kind->AssetName, kind->Skill).second) studio.Draw(*kind);
     }

@@ -21,15 +21,14 @@ bool FollowGuide()
         input.Feed({.Kind = What::TouchDown, .Place = place});
         input.Feed({.Kind = What::TouchUp, .Place = place});
     };
-    if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // the hand of the lobby itself
+    if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // the lobby shows its own hand
         engine::Widget& hand = lobby->Widgets()->At("main.Hand");
         engine::Widget& button = lobby->Widgets()->At("main.beginBattle");
         if (hand.IsShown() && CanPress(button)) return tap(button), true;
     }
     const engine::Form* guide = The<engine::Forms>().Find(UIFormId::NewGuideForm);
     if (const engine::Form* ready = The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm); ready && !guide) {
-        engine::Widget& out =
-            ready->Widgets()->At("BottomPanel.BattleBtn"); // the guide expects that the player knows this button
+        engine::Widget& out = ready->Widgets()->At("BottomPanel.BattleBtn"); // no hand points at this button
         return CanPress(out) && (tap(out), true);
     }
     if (!guide) return false;

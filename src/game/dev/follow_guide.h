@@ -1,7 +1,7 @@
 #pragma once
 namespace game {
 
-// Does what the guide asks: presses the button at its hand, or walks. False: the guide asks for nothing now.
+// Does what the guide asks: walks, or presses the button that its hand points at. False: the guide asks for nothing.
 bool FollowGuide();
 
 }

@@ -38,7 +38,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Reads the unpacked packages, which still contain their samples.
+// Reads the interface packages before packing, because they still contain sample texts and pictures.
 class WrittenPackages : public gui::PackageSource {
 public:
     std::optional<std::string> Read(const std::string& package) override
@@ -145,7 +145,7 @@ std::string AddressOf(const std::string& form)
 
 void SetPages(Widget& form, const std::vector<std::string>& pages)
 {
-    for (const std::string& page : pages) { // "hangupBtn.statu=1"
+    for (const std::string& page : pages) { // such as "hangupBtn.statu=1"
         const size_t equals = page.find('=');
         std::string path = page.substr(0, equals);
         const size_t point = path.rfind('.');
@@ -163,7 +163,7 @@ void Tell(const Widget& form, const Picture& picture, const std::string& name)
     std::printf("%s\n", file.c_str());
 }
 
-// Draws a package without the game, with its samples.
+// Draws a form from its package without starting the game, with its sample texts and pictures.
 class Bare {
 public:
     explicit Bare(const Wish& wish) : m_Wish(wish)
@@ -176,7 +176,7 @@ public:
             texts.Read(*bytes);
         auto& gui = The<Gui>();
         FillGuiSources();
-        gui.Sources.Effect = nullptr; // the table of effects belongs to the game
+        gui.Sources.Effect = nullptr; // no effects: only the game loads their table
         gui.Sources.Language = PictureEnd(wish.Speaks);
         gui.SetSource(std::make_unique<WrittenPackages>());
     }
@@ -191,7 +191,7 @@ public:
         form.SetVisible(true);
         form.PlayAll("OpenAni");
         Run(m_Wish.After.value_or(2));
-        gui.Paint(); // finds out which figures are visible
+        gui.Paint(); // determines which animated figures are visible
         The<Drawing>().Draw();
         const Color night{0.08f, 0.11f, 0.16f, 1};
         Clear(&night);
@@ -210,7 +210,7 @@ private:
             The<Assets>().Frame();
             The<World>().Frame(1 / 60.f);
             The<Gui>().Frame(1 / 60.f);
-            if (i < 3) The<Gui>().Paint(); // requests its pictures
+            if (i < 3) The<Gui>().Paint(); // requests the pictures that the form needs
         }
     }
     const Wish& m_Wish;
@@ -248,7 +248,7 @@ public:
         const auto* page = std::find_if(std::begin(LobbyPages), std::end(LobbyPages),
                                         [id](const LobbyPage& one) { return one.Form == id; });
         const bool isPage = page != std::end(LobbyPages);
-        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // as in the game
+        if (id == UIFormId::AdsForm) forms.SetVisible(UIFormId::MenuForm, false); // this form hides the lobby
         const Loading opening =
             isPage ? forms.Open(UIFormId::MenuForm, page->Panel) : forms.Open(id, forms.Sample(id));
         for (int i = 0; i < 600 && !(opening.IsDone() && forms.Find(id)); ++i) Frame();
@@ -258,7 +258,7 @@ public:
         SetPages(form, m_Wish.Pages);
         for (int i = 0; i < int(m_Wish.After.value_or(MomentOf(name)) * 60) + 1; ++i) {
             Frame();
-            for (engine::Form* one : forms.Opened()) { // forms that opened above it, such as a stage's tip
+            for (engine::Form* one : forms.Opened()) { // close forms above this one, such as a stage's tip
                 if (one->Widgets() != &form && !Contains(before, one)) one->Close();
             }
         }
@@ -267,7 +267,7 @@ public:
         const Picture picture = Picture::Read(ReadFile(file).value_or(""));
         Tell(form, picture, name);
         forms.Close(id);
-        if (isAlwaysOpen) forms.Open(id); // restore it without the sample
+        if (isAlwaysOpen) forms.Open(id); // open the form again without the sample data
         if (isPage) forms.Open(UIFormId::MenuForm, MenuPanelIndexEnum::MenuMain);
         forms.SetVisible(UIFormId::MenuForm, true);
         Frame(); // deliver the events of closing before the next form opens
@@ -278,7 +278,7 @@ private:
     const Wish& m_Wish;
 };
 
-// A few ids lack the suffix "Form" of the package's name.
+// Finds the id of a form by its package's name. A few ids lack the suffix "Form" of that name.
 std::optional<UIFormId> IdOf(const std::string& form)
 {
     const auto id = FormByName(form);
@@ -299,10 +299,10 @@ void DrawOne(const Wish& wish)
         Real real(wish);
         if (const auto id = Opened(form)) return void(real.Draw(*id, form));
     }
-    Bare(wish).Draw(AddressOf(form)); // the game cannot open it
+    Bare(wish).Draw(AddressOf(form)); // the game itself cannot open this form
 }
 
-Picture Third(const Picture& whole) // a third of the width and height
+Picture Third(const Picture& whole) // reduces a picture to a third of its width and height
 {
     Picture small{whole.Width / 3, whole.Height / 3, {}};
     for (int i = 0; i < small.Width * small.Height * 4; ++i) {
@@ -317,7 +317,7 @@ Picture Third(const Picture& whole) // a third of the width and height
 
 void DrawSheet(const Wish& wish)
 {
-    std::vector<Picture> small; // pictures for one sheet
+    std::vector<Picture> small; // reduced pictures for one sheet
     std::vector<std::string> bare;
     if (!wish.IsBare) {
         Real real(wish);

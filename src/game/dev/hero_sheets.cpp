@@ -25,16 +25,16 @@ namespace game {
 
 namespace {
 
-constexpr int Stage = 1031; // dusk
+constexpr int Stage = 1031; // a stage at dusk
 
 float Height(int skillId) // seconds from the start of a cast to its best moment
 {
     switch (skillId) {
-    case 10072:              // Julia aims first
-    case 10082: return 2.1f; // Carl
-    case 10085: return 3;    // Carl becomes bigger first
-    case 10102: return 0.6f; // Rosalia
-    case 10172: return 2.6f; // Lycuris' toy soldiers unfold first
+    case 10072:              // Julia aims before she fires
+    case 10082: return 2.1f; // a skill of Carl
+    case 10085: return 3;    // Carl grows before he attacks
+    case 10102: return 0.6f; // a skill of Rosalia
+    case 10172: return 2.6f; // Lycuris' toy soldiers unfold before they fight
     default: return 1.4f;
     }
 }
@@ -88,7 +88,7 @@ private:
         heroes.AddToTeam(heroId, team);
     }
 
-    void TakeShot(int heroId) // just after the shot was fired
+    void TakeShot(int heroId) // takes a picture just after the hero has fired
     {
         WaitFor("the first shots", [this, heroId] { return Hero(heroId)->IsAttacking(); });
         Run(2);
@@ -114,13 +114,13 @@ private:
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
         for (int i = 0; i < 20 * 60 && !hasBegun; ++i) {
             Frame();
-            hasBegun |= Hero(heroId)->IsUsingSkill(); // not all skills fire the event
+            hasBegun |= Hero(heroId)->IsUsingSkill(); // some skills do not fire the event for a cast
         }
-        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill has further conditions
+        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // a condition is not met
         Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));
     }
 
-    // Takes eight pictures, one every `frames` frames; and one at `height` seconds for the hero's own sheet.
+    // Takes eight pictures of a skill, one every `frames` frames, and one for the hero's sheet at `height` seconds.
     void Course(const std::string& file, int frames, float height)
     {
         Sheet course;

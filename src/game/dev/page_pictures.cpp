@@ -71,7 +71,7 @@ void DrawGuide()
     Photographer player(std::move(options));
     player.WaitFor("the guide", [] { return IsGuideOn.IsAnswered(); });
     const auto& guide = The<NewGuideManager>();
-    for (int quiet = 0; !guide.IsComplete(NewGuideId::Farewell);) { // half seconds without a step
+    for (int quiet = 0; !guide.IsComplete(NewGuideId::Farewell);) { // quiet: half seconds without a guide step
         player.Run(0.5f);
         ReadTeaching();
         const auto& forms = The<engine::Forms>();

@@ -48,12 +48,12 @@ void HideDisplay()
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height)
 {
     HideDisplay();
-    options.HasWindow = options.IsStill = true; // without a graphics card drawing a frame takes a second
+    options.HasWindow = options.IsStill = true; // without a graphics card each frame takes a second to draw
     options.Width = width, options.Height = height;
     return options;
 }
 
-Player::~Player() { App = nullptr; } // saves into the folder, which is deleted next
+Player::~Player() { App = nullptr; } // the game saves into the folder, which is deleted next
 
 void Player::Start(engine::RunOptions options)
 {
@@ -112,7 +112,7 @@ void Player::CopySavesTo(const std::string& folder) const
         const std::string name = file.path().filename().string();
         modules.insert(name.substr(0, name.find('.')));
     }
-    for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written
+    for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written to disk
     fs::create_directories(folder);
     fs::copy(saves, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }
@@ -121,7 +121,7 @@ BattleModeEnum ModeOf(int stageId)
 {
     const auto* daily = engine::Rows<DRDailyMissionStage>().Find(stageId);
     return daily ? BattleModeEnum(GetDailyMissionType(daily->DailyMissionId))
-                 : BattleModeEnum::CHAPTER; // same numbers
+                 : BattleModeEnum::CHAPTER; // both enums use the same numbers
 }
 
 std::vector<int> AllStages()
@@ -131,7 +131,7 @@ std::vector<int> AllStages()
         if (stage->Id != The<Test::TestComponent>().TEST_STAGE_ID) stages.push_back(stage->Id);
     }
     for (const auto* mission : GetDRDailyMissionBaseAll()) {
-        if (mission->UnlockPlayerLevel < 0) continue; // not available to players
+        if (mission->UnlockPlayerLevel < 0) continue; // players cannot enter this mission
         for (const auto* stage : GetDRDailyMissionStagesByID(mission->Id)) stages.push_back(stage->Id);
     }
     return stages;

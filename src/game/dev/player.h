@@ -15,47 +15,47 @@ void BeginUnguided(engine::App& app); // for RunOptions::Begin: new players star
 
 // A run without a window: packed content from build/assets, 10:00 on 1 May 2024, no guide.
 engine::RunOptions Headless(uint64_t seed = 1);
-// The same run, but `App::SavePicture` works.
+// Adds pictures to a run without a window: `App::SavePicture` works.
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height);
 void HideDisplay(); // windows opened from now on are drawn without a screen, and nothing is heard
 
 // Plays the real game from code, for tests and tools. A subclass that acts during all waits overrides `Frame`.
 class Player {
 public:
-    Player() = default; // not started yet, so that saves can be put into Folder()
+    Player() = default; // does not start the game yet, so that saves can be put into Folder()
     explicit Player(engine::RunOptions options) { Start(std::move(options)); }
     virtual ~Player();
 
     void Start(engine::RunOptions options);                     // an empty `DataFolder` means Folder()
-    const std::string& Folder() const { return m_Folder.Path; } // deleted with this object
+    const std::string& Folder() const { return m_Folder.Path; } // folder of the saves, deleted with this object
 
     virtual bool Frame(); // runs 1/60 s; false: the game has ended
     void Frames(int count);
     void Run(float seconds) { Frames(int(seconds * 60 + 0.5f)); }
     bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: not true within this time
-    void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Patience`
-    void WaitForForm(UIFormId form);                                     // until it is open
+    void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Patience` seconds
+    void WaitForForm(UIFormId form);                                     // waits until the form is open
 
     void ToLobby();            // waits until the lobby is open
     void ClearLobby();         // closes all forms that have opened by themselves
-    void ToStage(int stageId); // from the lobby, with the current team, until the battle has begun
-    void CopySavesTo(const std::string& folder) const; // as a crash at this moment would leave them
+    void ToStage(int stageId); // from the lobby, enters the stage with the current team and waits for the battle
+    void CopySavesTo(const std::string& folder) const; // copies the saves as a crash at this moment would leave them
 
     std::unique_ptr<engine::App> App;
-    float Patience = 60; // seconds
+    float Patience = 60; // seconds until WaitFor throws
 
 private:
     engine::TemporaryFolder m_Folder;
 };
 
-std::vector<int> AllStages();           // chapter stages, then daily missions
-std::vector<int> TeamsFor(int stageId); // the teams that fight there, one after the other
-int TeamFor(int stageId);               // the first of them
+std::vector<int> AllStages();           // ids of all chapter stages, then of all daily missions
+std::vector<int> TeamsFor(int stageId); // teams that fight in this stage, one after the other
+int TeamFor(int stageId);               // first team that fights in this stage
 BattleModeEnum ModeOf(int stageId);
-void EnterStage(int stageId); // from the lobby, locked or not; an empty team gets the first hero
+void EnterStage(int stageId); // enters from the lobby, even a locked stage; an empty team gets the first hero
 
 void UnlockHero(int hero);          // does nothing for owned heroes
-void SetLevel(int hero, int level); // sets hero and weapon, unlocks the hero if necessary
-void JoinTeam(int hero, int team);  // does nothing for members
+void SetLevel(int hero, int level); // sets the level of hero and weapon; unlocks the hero if necessary
+void JoinTeam(int hero, int team);  // does nothing if the hero is in the team
 
 }

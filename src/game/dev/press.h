@@ -8,11 +8,11 @@ class Widget;
 // Simulated touches, for tests and automatic play.
 namespace game {
 
-engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn"; throws if no open form has it
-bool CanPress(engine::Widget& widget);             // true: a touch would reach it
+engine::Widget& WidgetAt(const std::string& path); // "MenuForm.battleBtn"; throws if no open form has this widget
+bool CanPress(engine::Widget& widget);             // true: a touch would reach the widget
 void PressWidget(engine::Widget& widget);
-void Press(const std::string& path); // touches its centre for two frames; throws if the touch would not reach it
-bool IsLobbyOpen();                  // true: open, and no page covers it
+void Press(const std::string& path); // touches the widget's centre for two frames; throws if a touch cannot reach it
+bool IsLobbyOpen();                  // true: the lobby is open, and no page covers it
 bool CloseFormOverLobby(); // closes a form that opened automatically and covers the buttons; false: no such form
 bool LeaveFinishForm();    // presses a button that leaves the page after a battle; false: no button works yet
 

@@ -45,7 +45,7 @@ void TakePart(int frame)
     ReadTeaching();
     if (frame % 30 == 15) ChooseInTower(The<TrialLandManager>().GetCurrentLayer() % 3 == 2);
     if (frame % 30 == 0 && The<engine::Forms>().Find(UIFormId::PlotForm))
-        Press("PlotForm.bg"); // does not wait for the text
+        Press("PlotForm.bg"); // skips the dialogue's text animation
 }
 
 namespace {
@@ -74,7 +74,7 @@ public:
         if (!Player::Frame()) return false;
         m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
         if (m_Frame % 30 == 29 && m_Reading > (App->HasWindow() ? 240 : 0))
-            LeaveFinishForm(); // leaves time for a complete picture
+            LeaveFinishForm(); // waits before, so that the last picture is complete
         if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) {
             if (m_Pictures.Strolls) m_Stroll.Tell();
             throw Enough();
@@ -95,7 +95,7 @@ public:
 
     void ReachLobby(const char* what)
     {
-        int shown = 0; // frames; after a second everything has faded in
+        int shown = 0; // frames since the lobby opened; after a second its fade-in has ended
         Reach(what, [&] { return IsLobbyOpen() && !CloseFormOverLobby() && ++shown > 60; });
     }
 
@@ -103,7 +103,7 @@ public:
     {
         ReachLobby("the lobby is open");
         const std::vector<int> stages = AllStages();
-        const bool isMission = engine::Rows<DRDailyMissionStage>().Find(stageId); // also locked missions
+        const bool isMission = engine::Rows<DRDailyMissionStage>().Find(stageId); // true for locked missions, too
         if (!isMission && !Contains(stages, stageId)) {
             std::string names;
             for (const int stage : stages) names += " " + std::to_string(stage);
@@ -138,8 +138,7 @@ private:
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
         if (mission && heroes.empty()) heroes = {HeroId::Daric, HeroId::Julia};
         const auto* stage = engine::Rows<DRChapterStage>().Find(stageId);
-        if (stage)
-            heroes.insert(heroes.begin(), HeroId::Daric); // trained to the level of the hero that the stage lends
+        if (stage) heroes.insert(heroes.begin(), HeroId::Daric); // gets the level of the hero that the stage lends
         for (const int hero : heroes) {
             UnlockHero(hero);
             for (const int team : TeamsFor(stageId)) JoinTeam(hero, team);
@@ -147,12 +146,12 @@ private:
             const int level = mission ? 10 + 3 * mission->Order : stage->TryRole.at(0).at(1);
             SetLevel(hero, std::max(all.GetDBRoleInfo(hero)->roleLevel, level));
         }
-        all.TakeText(all.ModuleText()); // unlocks the skills of the new level
+        all.TakeText(all.ModuleText()); // loading the saved text again unlocks the skills of the new level
     }
 
     PictureTimes m_Pictures;
     Stroll m_Stroll;
-    int m_Frame = 0;   // of the current wait
+    int m_Frame = 0;   // frames since the current wait began
     int m_Reading = 0; // frames since the finish form opened
 };
 

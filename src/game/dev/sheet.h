@@ -14,7 +14,7 @@ public:
     void Save(const std::string& file) const;
 
 private:
-    std::vector<engine::Picture> m_Pictures; // all of the same size
+    std::vector<engine::Picture> m_Pictures; // pictures of the same size
 };
 
 }

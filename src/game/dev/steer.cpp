@@ -28,7 +28,7 @@ void Steer(Vec2 way)
         if (isHeld) input.Feed({.Kind = What::TouchUp, .Place = middle});
         return;
     }
-    if (!isHeld) { // restart a touch that began before the fight
+    if (!isHeld) { // touch again: the stick ignores touches from before the fight
         if (input.PointerHeld()) return input.Feed({.Kind = What::TouchUp, .Place = middle});
         input.Feed({.Kind = What::TouchDown, .Place = middle});
     }
@@ -72,7 +72,7 @@ Vec2 WayOffRed()
         {1, 0, 0},
         {-1, 0, 0},
         {0, 0, 1},
-        {0, 0, -1}}; // also checks the surroundings of a place, to keep away from its edge
+        {0, 0, -1}}; // also checks points around a place, to keep away from the edge of red ground
     const auto isRed = [](Vec3 place) {
         const auto all = The<engine::Entities>().InGroup("Skill");
         return std::any_of(all.begin(), all.end(), [place](const engine::Entity* entity) {

@@ -23,7 +23,7 @@ class Desk {
 public:
     explicit Desk(engine::RunOptions options) : m_App(std::move(options)) {}
 
-    // False: the scene lacks an object.
+    // Checks one scene configuration. False: its scene lacks an object that it names.
     template <class Record, class View>
     bool Check(const std::string& name, const std::string& text, const std::string& saveTo)
     {
@@ -43,8 +43,7 @@ public:
     }
 
 private:
-    bool Open(const std::string&
-                  scene) // false: the scene has invisible walls or places that the camera cannot show; checked once
+    bool Open(const std::string& scene) // false: invisible walls, or places that the camera cannot show
     {
         if (scene == m_Open) return true;
         auto& scenes = The<engine::Scenes>();
@@ -67,8 +66,8 @@ private:
         }
         const auto pushes = FindEmptyPushes(starts, ends);
         for (const EmptyPush& push : pushes)
-            std::printf("%s: invisible obstacle at %g, %g on the way to %g, %g\n", m_Open.c_str(),
-                        push.Place.X, push.Place.Z, push.Place.X + push.Way.X, push.Place.Z + push.Way.Z);
+            std::printf("%s: invisible obstacle at %g, %g on the way to %g, %g\n", m_Open.c_str(), push.Place.X,
+                        push.Place.Z, push.Place.X + push.Way.X, push.Place.Z + push.Way.Z);
         const auto unseen = FindUnseen(starts);
         for (const engine::Vec3 place : unseen)
             std::printf("%s: the camera cannot show the heroes at %g, %g\n", m_Open.c_str(), place.X, place.Z);
@@ -89,7 +88,7 @@ using Checking = bool (Desk::*)(const std::string& name, const std::string& text
 struct Kind {
     const char* Folder;
     Checking Check;
-    const char* Field = nullptr; // a field that only this kind of configuration has in its folder
+    const char* Field = nullptr; // tells apart two kinds of configurations in one folder
     static const Kind All[];
 };
 const Kind Kind::All[] = {

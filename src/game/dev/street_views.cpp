@@ -24,7 +24,7 @@ static SceneObject* InScene(const std::string& name)
     const engine::World& world = The<engine::World>();
     SceneObject* found = world.Find(name);
     for (const SceneObject* root : world.Roots()) {
-        if (!found && !name.empty()) found = root->Child(name); // inactive objects too
+        if (!found && !name.empty()) found = root->Child(name); // also finds inactive objects
     }
     return found;
 }

@@ -8,7 +8,7 @@
 // has the same fields as its record, so that each can be read from the other's text.
 namespace game {
 
-struct SceneSlot { // an object; null: not set
+struct SceneSlot { // an object of the scene; null: not set
     Ref<engine::SceneObject> Object;
     void PutItself(Archive& a);
 };
@@ -84,7 +84,7 @@ struct ShowBaseConfigInfo {
     SceneSlots stageTriggerList, modeList;
     std::vector<ShowMonsterBornInfo> bornInfoList;
     SceneSlots airDropPointObjList;
-    SceneSlots tempModelList; // hidden by the preview; kept when another configuration is loaded
+    SceneSlots tempModelList; // models that the preview hides; kept when another configuration is loaded
 
     ShowBaseConfigInfo();
     void Fields(Archive& a);

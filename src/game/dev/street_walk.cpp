@@ -21,7 +21,7 @@ namespace {
 
 using engine::Vec3;
 
-// The scene from above, in squares of 0.1 m: where visible objects stand that a player would notice as obstacles.
+// A map of the scene from above, in squares of 0.1 m: marks visible objects that a player would notice as obstacles.
 class Drawn {
 public:
     Drawn()
@@ -51,7 +51,7 @@ public:
 
 private:
     static constexpr float Low = 0.15f, High = 2, Side = 0.1f;
-    static constexpr int Row = 4096; // squares in a row; wider than any scene
+    static constexpr int Row = 4096; // squares in a row of the map; wider than any scene
     static size_t SquareOf(Vec3 point)
     {
         const auto along = [](float metres) {
@@ -74,7 +74,7 @@ private:
     std::vector<bool> m_Squares = std::vector<bool>(size_t(Row) * Row);
 };
 
-// Walkable places, on a grid of 0.25 m.
+// Positions on a grid of 0.25 m, used to search for walkable places.
 using Step = std::pair<int, int>;
 constexpr float StepLength = 0.25f;
 constexpr std::array<Step, 4> AllWays{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
@@ -91,10 +91,10 @@ bool IsFree(Step at)
 
 std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const std::vector<Vec3>& ends)
 {
-    constexpr float reach = 1.1f; // leaders stop 0.4 m before an obstacle
+    constexpr float reach = 1.1f; // metres ahead in which an obstacle must be visible; leaders stop 0.4 m before it
     const Drawn drawn;
     auto& navigation = The<engine::Navigation>();
-    std::vector<Vec3> way, ways; // one point for each metre
+    std::vector<Vec3> way, ways; // way: corners of one path; ways: a point for each metre of all paths
     for (const Vec3 start : starts) {
         for (const Vec3 end : ends) {
             navigation.Path(start, end, way);
@@ -105,7 +105,7 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
             }
         }
     }
-    constexpr float street = 4.4f; // half the width of a street, with its kerb
+    constexpr float street = 4.4f; // metres; half the width of a street, with its kerb
     const auto isOnWay = [&](Vec3 place) {
         return std::any_of(ways.begin(), ways.end(),
                            [&](Vec3 one) { return engine::Distance(one.Level(), place) < street; });
@@ -137,7 +137,7 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
                 continue;
             }
             if (IsFree({there.first + dz, there.second + dx}) || IsFree({there.first - dz, there.second - dx}))
-                continue; // the leader slides past
+                continue; // the leader slides past this obstacle
             const Vec3 ahead{float(dx), 0, float(dz)};
             const bool isTold = std::any_of(pushes.begin(), pushes.end(), [&](const EmptyPush& one) {
                 return engine::Distance(one.Place, here) < 2;
@@ -151,8 +151,7 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
 std::vector<Vec3> FindUnseen(const std::vector<Vec3>& starts)
 {
     constexpr float behind = 12,
-                    seen =
-                        5; // metres from the leader to the camera; metres from the centre of the picture to its edge
+                    seen = 5; // metres: leader to camera; picture's centre to its edge
     const engine::SceneObject* bounds = The<engine::World>().Find("CM_Volume_0");
     if (!bounds) return {};
     const auto& volume = bounds->Need<engine::Collider>();

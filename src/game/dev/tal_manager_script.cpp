@@ -10,7 +10,7 @@ namespace game {
 
 namespace {
 
-// The test channel. Also reports its answers to this page, before the game handles them.
+// The test channel of the platform. Shows each answer on this page before the game handles it.
 class HeardChannel : public SdkChannel {
 public:
     explicit HeardChannel(decltype(Listener) hears)
@@ -66,7 +66,7 @@ const Button Buttons[] = {
          TalvoraAdvert::OpenFeedback({{"uid", "123"}});
      }},
     {"Pay", [](auto& script, auto&) { script.Pay(); }},
-    {"QuaryMissOrder", [](auto&, auto&) {}}, // requested at the start
+    {"QuaryMissOrder", [](auto&, auto&) {}}, // does nothing: missed orders are requested at the start
     {"CheckWordsUsable", [](auto&, auto& words) { TalvoraAdvert::CheckWordsUsable(words); }},
     {"ThirdLogin", [](auto&, auto&) { TalvoraAdvert::ThirdLogin(); }},
 };
@@ -76,7 +76,7 @@ const Button Buttons[] = {
 void TalManagerScript::OnStart()
 {
     engine::Widget& page = Show("Platform");
-    page.SetOrder(0); // below the platform's own pages
+    page.SetOrder(0); // below the pages that the platform opens
     messageText = &page.At("messageText");
     iconImage = &page.At("iconImage");
     m_Answers = &page.At("answers");
@@ -138,7 +138,7 @@ void TalManagerScript::Hear(int flag, int code, const std::string& message)
         Tell(code == SdkCode::Success ? "these words may be used" : "these words may not be used");
         if (code == SdkCode::Success) TalvoraAdvert::SetAccountId("word");
         return;
-    case SdkFlag::ThirdLogin: return; // printed by ShowMessage
+    case SdkFlag::ThirdLogin: return; // ShowMessage has printed this answer
     default: return Tell(Format("{0}: {1} {2}", flag, code, message));
     }
 }
@@ -147,7 +147,7 @@ void TalManagerScript::Pay()
 {
     const TalvoraPaymentInfo* product = findInfo("com.demo.goods1");
     if (!product && !productList.empty())
-        product = &productList.front(); // the test channel only sells the game's own products
+        product = &productList.front(); // the test channel does not sell com.demo.goods1
     if (product) TalvoraPayment::CallPay(*product);
 }
 

@@ -11,7 +11,7 @@ class TalManagerScript : public Overlay {
 public:
     void OnStart() override;
     void Pay();
-    const TalvoraPaymentInfo* findInfo(const std::string& itemName) const; // null: not for sale
+    const TalvoraPaymentInfo* findInfo(const std::string& itemName) const; // finds a product; null: not for sale
     void ShowMessage(bool success, const TalThirdUserInfo& info);
 
 private:

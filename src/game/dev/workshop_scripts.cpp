@@ -185,7 +185,7 @@ void TestMotion::OnFrame(float elapsed)
     if (target) Object().SetPosition(Lerp(Object().Position(), target->Position(), std::min(2 * elapsed, 1.f)));
 }
 
-// ---- Testc
+// ---- Walking to the pointer
 
 void Testc::OnStart()
 {
@@ -250,7 +250,7 @@ void Fps_Display::OnEnable()
 void Fps_Display::OnFrame(float)
 {
     constexpr double m_UpdateShowDeltaTime = 0.1;
-    if (!The<BattleManager>().IsBattleFinish()) return SetEnabled(false); // not shown in battles
+    if (!The<BattleManager>().IsBattleFinish()) return SetEnabled(false); // hide the frame rate in battles
     if (!bOpenFPSDisplay) return;
     ++m_FrameUpdate;
     const double now = The<engine::Clock>().Wall(), passed = now - m_LastUpdateShowTime;

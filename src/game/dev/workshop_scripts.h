@@ -67,7 +67,7 @@ private:
 
 // ---- Values of materials. `value`: name of the shader value to write
 
-class HalfToneTest : public engine::Component { // writes a fixed value
+class HalfToneTest : public engine::Component { // writes a fixed value to the material
 public:
     void Fields(Archive& a) override { a("halfTone", halfTone)("_mat", _mat)("value", m_Value); }
     void OnFrame(float) override;
@@ -78,7 +78,7 @@ private:
     std::string m_Value = "_Num";
 };
 
-class ImageSheenTest : public engine::Component { // writes the direction of a lamp
+class ImageSheenTest : public engine::Component { // writes the direction of a lamp to the material
 public:
     void Fields(Archive& a) override { a("image", image)("lightForward", lightForward)("value", m_Value); }
     void OnFrame(float) override;
@@ -91,7 +91,7 @@ private:
 
 // ---- Animation, particles, light, sound
 
-class TestAnimation : public engine::Component { // F plays Skill_3; G and H fade to its parts
+class TestAnimation : public engine::Component { // key F plays Skill_3; G and H fade to its parts
 public:
     void OnStart() override { m_Animator = &Object().Need<engine::Animator>(); }
     void OnFrame(float) override;
@@ -100,7 +100,7 @@ private:
     engine::Animator* m_Animator = nullptr;
 };
 
-class TestParticalSystemFadeOut : public engine::Component { // P plays; S fades all particles out within 0.3 s
+class TestParticalSystemFadeOut : public engine::Component { // key P plays particles; S fades them out within 0.3 s
 public:
     void Fields(Archive& a) override { a("m_ParticleSystem", m_ParticleSystem); }
     void OnStart() override;
@@ -113,7 +113,7 @@ private:
 };
 
 class TestSound
-    : public engine::Component { // A mutes all groups but one, D restores them; also after its scene has closed
+    : public engine::Component { // A mutes all sound groups but one, D restores them; also after its scene has closed
 public:
     void Fields(Archive& a) override { a("testGroup", testGroup); }
     void OnStart() override;
@@ -123,7 +123,7 @@ private:
     std::string testGroup;
 };
 
-class SunLitTest : public engine::Component { // logs its rotation
+class SunLitTest : public engine::Component { // logs the rotation of its object
 public:
     void OnEnable() override;
 };
@@ -133,7 +133,7 @@ public:
     void OnStart() override;
 };
 
-class TestMotion : public engine::Component { // moves smoothly to its target
+class TestMotion : public engine::Component { // moves its object smoothly to a target
 public:
     void Fields(Archive& a) override { a("target", target); }
     void OnFrame(float elapsed) override;
@@ -142,7 +142,7 @@ private:
     engine::Tied<engine::SceneObject> target;
 };
 
-class Testc : public engine::Component { // walks to the pressed pointer, or keeps its position beside "Agent"
+class Testc : public engine::Component { // walks to the pressed pointer, or keeps a position beside "Agent"
 public:
     void Fields(Archive& a) override { a("StopDis", StopDis)("IsFollow", IsFollow)("Index", Index); }
     void OnStart() override;
@@ -166,31 +166,31 @@ protected:
     engine::Widget& Show(const char* part);
 };
 
-class Fps_Display : public Overlay { // frames per second
+class Fps_Display : public Overlay { // shows the frames per second
 public:
     void Fields(Archive& a) override { a("bOpenFPSDisplay", bOpenFPSDisplay); }
     void OnEnable() override;
     void OnFrame(float) override;
 
 private:
-    bool bOpenFPSDisplay = true; // false: keeps showing the last value
+    bool bOpenFPSDisplay = true; // true: updates the value; false: keeps showing the last one
     double m_LastUpdateShowTime = 0;
     int m_FrameUpdate = 0;
     Ref<engine::Widget> m_Label;
 };
 
-class TestProfile : public Overlay { // memory use; activate its object to see it
+class TestProfile : public Overlay { // shows the memory use; activate its object to see it
 public:
     void OnStart() override { Object().SetActive(false); }
     void OnEnable() override { m_Label = &Show("Profile").At("words"); }
     void OnFrame(float) override;
-    static std::string SizeText(size_t bytes); // "1.50 MB"
+    static std::string SizeText(size_t bytes); // returns a size such as "1.50 MB"
 
 private:
     Ref<engine::Widget> m_Label;
 };
 
-class TestQuality : public Overlay { // six buttons, from low to high quality
+class TestQuality : public Overlay { // shows six buttons, from low to high quality
 public:
     void OnEnable() override;
 };
@@ -200,16 +200,16 @@ public:
     void OnFrame(float) override;
 };
 
-class MUIToggleTest : public Overlay { // a switch; all buttons share the box that marks the selected one
+class MUIToggleTest : public Overlay { // shows a switch; all switches share the box that marks the selected one
 public:
     void Fields(Archive& a) override { a("canvasAnim", canvasAnim); }
     void OnEnable() override;
     void OnFrame(float) override;
 
 private:
-    engine::Tied<engine::Animator> canvasAnim; // receives "isOn"
+    engine::Tied<engine::Animator> canvasAnim; // animator that receives the parameter "isOn"
     Ref<engine::Widget> _toggle, selectBoxRect;
-    bool isStoped = false; // the box has played its animation for this selection
+    bool isStoped = false; // true: the selection box has played its animation
 };
 
 }

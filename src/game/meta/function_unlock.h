@@ -66,7 +66,7 @@ private:
 
 bool Unlocked(Function function);
 std::string GetUnlockTip(Function function); // text about what unlocks the function
-std::string GetUnlockTip(UIFormId form);     // for the function that this page belongs to
+std::string GetUnlockTip(UIFormId form);     // text about what unlocks this page
 std::string GetUnlockTip(const std::vector<int>& conditions);
 std::string GetUnlockLabel(Function function); // short form: "1-8", "Level 3"; "": nothing unlocks it
 

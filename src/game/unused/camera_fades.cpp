@@ -27,7 +27,7 @@ void CameraFade::StartFadeScene(std::function<void()> shrink, std::function<void
         .Wait(m_WaitTime)
         .Add(to(m_Look.OpenAgain))
         .Then([this, magnify = std::move(magnify)] {
-            const auto call = magnify; // copied: End destroys this function
+            const auto call = magnify; // copied: End destroys this lambda and its `magnify`
             m_Fade.End();
             if (call) call();
         });

@@ -16,7 +16,7 @@ void FollowCamera::SetTarget(SceneObject* target)
 
 void FollowCamera::SetBoss(SceneObject* boss, std::function<void()> there)
 {
-    constexpr float Far = 15, Near = 10, Up = 2; // metres in front of the boss
+    constexpr float Far = 15, Near = 10, Up = 2; // metres from the boss: start and end of the path; height of its end
     m_Target = boss, m_IsBoss = true, m_FollowPro = 0, m_Callback = std::move(there);
     m_StartPosition = boss->Position() + boss->Forward() * Far;
     m_StartPosition.Y = Object().Position().Y;
@@ -28,7 +28,7 @@ void FollowCamera::ShakeCamera() { m_ShakeLeft = 0.5f, m_ShakeFrom = Object().Po
 
 void FollowCamera::OnLate(float elapsed)
 {
-    if (m_ShakeLeft > 0) { // does not follow its target while shaking
+    if (m_ShakeLeft > 0) { // the camera does not follow its target while shaking
         m_ShakeLeft -= elapsed;
         const Vec2 way = The<VisualRandom>().InCircle() * (0.2f * std::max(m_ShakeLeft, 0.f) / 0.5f);
         return Object().SetPosition(m_ShakeFrom + Object().Rotation() * Vec3{way.X, way.Y, 0});

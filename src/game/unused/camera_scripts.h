@@ -22,12 +22,12 @@ public:
 private:
     Ref<engine::SceneObject> m_Target;
     Vec3 m_Offset{0, 20, -20}, m_EulerAngles{45, 0, 0};
-    float m_Speed = 0.8f; // share of the path to the boss per second
+    float m_Speed = 0.8f; // part of the path to the boss per second; 1: whole path
     bool m_IsBoss = false;
     Vec3 m_StartPosition, m_TargetPosition; // ends of the path to the boss
     float m_FollowPro = 0;
     std::function<void()> m_Callback;
-    float m_ShakeLeft = 0; // seconds
+    float m_ShakeLeft = 0; // remaining seconds of shaking
     Vec3 m_ShakeFrom;
 };
 

@@ -24,7 +24,8 @@ E ToEnum(std::string_view text) // throws if the name is unknown
     engine::Fail("\"{0}\" is none of its names", text);
 }
 
-engine::SceneObject* FindChildByName(engine::SceneObject& object, std::string_view name); // or `object`; inactive too
+// Returns `object` or a child with this name, also an inactive one. null: not found.
+engine::SceneObject* FindChildByName(engine::SceneObject& object, std::string_view name);
 void ClearAllChildren(engine::SceneObject* object);
 
 Vec3 Rotate(Vec3 vector, Vec3 axis, float degrees);                // angles below 0.1° change nothing
@@ -51,7 +52,7 @@ engine::Tween DOTextNew(Scope& scope, engine::Widget& text, const std::string& e
 namespace CommonUtility {
 
 template <class T>
-std::vector<T>& ListRandom(std::vector<T>& list) // shuffles the list itself
+std::vector<T>& ListRandom(std::vector<T>& list) // shuffles `list` itself and returns it
 {
     for (size_t i = 0; i < list.size(); ++i)
         std::swap(list[i], list[size_t(The<engine::VisualRandom>().Int(0, int(list.size())))]);

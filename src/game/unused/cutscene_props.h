@@ -67,7 +67,7 @@ public:
 
 private:
     engine::Tied<engine::ParticleSystem> m_Hit;
-    float m_ReDirTime = 3, m_Time = 0; // seconds
+    float m_ReDirTime = 3, m_Time = 0; // seconds between changes of direction; seconds since the last
 };
 
 // A countdown that is shown in the scene.

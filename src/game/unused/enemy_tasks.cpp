@@ -6,7 +6,7 @@
 #include "game/core/constants.h"
 #include "game/unused/register.h"
 
-// More tasks for the trees of enemies.
+// More tasks for the behaviour trees of enemies.
 namespace game {
 
 namespace {
@@ -29,7 +29,7 @@ struct EnemySetActionTypeAction : Action<SceneObject> {
     void OnStart() override { GetTree().Set("ActionType", ActionType.Get()); }
 };
 
-// Sets the variables of a tree that throws grenades.
+// Sets the variables of a behaviour tree for enemies that throw grenades.
 struct SetSkillGrenadeByEnemy : Action<Enemy> {
     Shared<Target> StartPoint;
     Shared<float> FindRadius; // metres
@@ -62,7 +62,7 @@ struct IsEnemySkillCdOver : Condition<Enemy> {
     bool Check() override { return Self().Skills().IsCanUsedSkill(skill_id); }
 };
 
-struct IsShieldEliteBigMan : engine::Condition<Elite_BigMan> { // true: it still holds the car door
+struct IsShieldEliteBigMan : engine::Condition<Elite_BigMan> { // true: the enemy still holds its car door
     bool Check() override { return Self().IsBeShield; }
 };
 

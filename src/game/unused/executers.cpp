@@ -18,7 +18,7 @@ using engine::Tied;
 
 namespace {
 
-struct OverTurnExecuter : Component { // needs no trigger: a hero who walks into it knocks it over
+struct OverTurnExecuter : Component { // enemies that touch it may knock it over
     void OnEnter(engine::Collider& other) override
     {
         if (auto* enemy = other.Object().Get<Enemy>()) enemy->IsOverturn = true;
@@ -28,7 +28,7 @@ struct OverTurnExecuter : Component { // needs no trigger: a hero who walks into
 struct DoorInfo {
     Tied<Animator> anim;
     std::string animClip;
-    Tied<SceneObject> DoorWayObj; // the passage that it opens
+    Tied<SceneObject> DoorWayObj; // the passage that this door opens
     Objects effectList;
 
     void Fields(Archive& a)
@@ -95,7 +95,7 @@ struct SwitchGroupExecuter : SwitchExecuter<T, Turn> {
     }
 };
 
-struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // bodies that already fall stay free
+struct RigidbodyActiveExecuter : SwitchExecuter<Body, &Body::SetFree> { // lets bodies fall; does not stop them again
     void Fields(Archive& a) override
     {
         SwitchExecuter::Fields(a);

@@ -8,7 +8,7 @@ struct DBGiftBag { // a gift that expires
     int purchased = 0;
     DateTime endTime;
     bool enbled = true;
-    bool freeGift = false;  // the player has taken its free part
+    bool freeGift = false;  // true: the player has taken the gift's free part
     int RoleOrBattleId = 0; // hero or battle to which it belongs
 
     DBGiftBag() = default;

@@ -27,7 +27,7 @@ private:
     engine::Tied<engine::SceneObject> m_LightObj;
 };
 
-class ShaderBrightness : public engine::Component { // brightness of the picture on this object
+class ShaderBrightness : public engine::Component { // sets the brightness of the picture on its object
 public:
     float brightness = 1;
     void Fields(Archive& a) override { a("brightness", brightness); }

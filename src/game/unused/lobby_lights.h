@@ -38,7 +38,7 @@ private:
     engine::Vec4 m_Bend;
 };
 
-class MainUIMultiLits : public MultiLitsSet { // only on during the lobby's night
+class MainUIMultiLits : public MultiLitsSet { // lamps that are only on during the lobby's night
 public:
     void OnPhysics(float elapsed) override;
 };

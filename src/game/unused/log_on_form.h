@@ -13,7 +13,7 @@ public:
     void OnEnable() override;
 
 private:
-    std::string m_UIPanel; // "Ui_Mall/MallForm"
+    std::string m_UIPanel; // address of the page: "Ui_Mall/MallForm"
     Ref<engine::Widget> m_UI;
 };
 

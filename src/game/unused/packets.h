@@ -19,7 +19,7 @@ struct PacketHeader {
 
     std::string Write() const { return {char(Id), char(Id >> 8), char(PacketLength), char(PacketLength >> 8)}; }
     static std::optional<PacketHeader> Read(game::PacketType type,
-                                            std::string_view bytes) // empty: fewer than 4 bytes
+                                            std::string_view bytes) // returns empty for fewer than 4 bytes
     {
         if (bytes.size() < size_t(Size)) return {};
         const auto number = [&](size_t at) { return int(uint8_t(bytes[at])) | int(uint8_t(bytes[at + 1])) << 8; };

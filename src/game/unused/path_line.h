@@ -18,7 +18,7 @@ class PathLine;
 class PathPoint : public engine::Component { // a stage on the road
 public:
     void SetPointCol(int current) const; // state for its shader; 0: locked, 1: unlocked, 2: current
-    int _index = 0;                      // counted from the first point
+    int _index = 0;                      // index of this point on the road
 };
 
 class PathLine : public engine::Component {
@@ -41,7 +41,7 @@ public:
 private:
     struct Stretch {
         Ref<engine::Line> Line;
-        float Done = 0; // 0–1
+        float Done = 0; // completed part of the section, 0–1
     };
     void Fill(size_t stretch, float done);
     engine::Tween Advance(size_t stretch, float seconds);

@@ -7,7 +7,7 @@ template <class Base>
 class Registry;
 }
 
-// Scenes and trees can already use these classes.
+// Registers classes that the game itself does not use yet, so that scenes and behaviour trees can name them.
 namespace game {
 
 void RegisterUnusedComponents(engine::Registry<engine::Component>& components);

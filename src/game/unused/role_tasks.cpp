@@ -11,7 +11,7 @@
 #include "game/core/test_component.h"
 #include "game/unused/register.h"
 
-// More tasks for the trees of heroes.
+// More tasks for the behaviour trees of heroes.
 namespace game {
 
 namespace {
@@ -35,7 +35,7 @@ private:
     float m_FireTimer = 0;
 };
 
-// For skills that the hero casts itself. Later tasks wait for the times that this task sets.
+// Casts a skill and sets StartTime and EndTime, the times for which later tasks wait.
 struct RoleUseSkillAction : Action<RoleBase> {
     int skill_id = 0;
     std::string ActionName;
@@ -98,7 +98,7 @@ private:
     float m_AnimatorTime = 0;
 };
 
-struct PlayAnimation : Action<SceneObject> { // for a figure of the crowd: the target; if null, the owner
+struct PlayAnimation : Action<SceneObject> { // plays it on the target, a figure of the crowd; null: on the owner
     Shared<Target> targetGameObject;
     Shared<std::string> AnimationName;
     void Fields(Archive& a) override { a("targetGameObject", targetGameObject)("AnimationName", AnimationName); }
@@ -111,7 +111,7 @@ struct PlayAnimation : Action<SceneObject> { // for a figure of the crowd: the t
     }
 };
 
-struct RoleSetFollowAction : Action<SceneObject> { // distances that the team keeps from the leader
+struct RoleSetFollowAction : Action<SceneObject> { // sets the distances that the team keeps from the leader
     Shared<float> MinStop, MaxStop, MinDistance, MaxDistance;
     float MinStopNumber = 0, MaxStopNumber = 0, MinDistanceNumber = 0;
     float Change_MaxDistanceNumber = 0, Min_MaxDistanceNumber = 0, Max_MaxDistanceNumber = 0;

@@ -16,7 +16,7 @@ void CustomLineInfo::OnCreate()
 
 void CustomLineInfo::OnFrame(float elapsed)
 {
-    constexpr float Bow = 0.5f; // metres in the middle of the line, at a blend of 100
+    constexpr float Bow = 0.5f; // metres by which the middle of the line bends at a blend of 100
     m_Line->SetEnabled(enable);
     for (float* blend : {&leftBlend, &rightBlend}) {
         *blend = Lerp(*blend, 0.f, std::min(elapsed * 4, 1.f));
@@ -67,7 +67,7 @@ void NumberJump::OnEnable()
     m_Scope.Every(m_Speed, [this] { Step(); });
 }
 
-void NumberJump::Step() // the last step can exceed the target
+void NumberJump::Step() // the last step can make the number exceed its target
 {
     Object().Need<Text3D>().SetText(std::to_string(m_CurrNum));
     if (m_CurrNum < m_MaxNum) m_CurrNum += m_MaxNum / 10;

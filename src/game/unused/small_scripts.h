@@ -11,7 +11,7 @@ namespace game {
 class CustomLineInfo : public engine::Component {
 public:
     bool enable = true;
-    float leftBlend = 0, rightBlend = 0; // 0–100
+    float leftBlend = 0, rightBlend = 0; // bend to the left and to the right, 0–100
     void OnCreate() override;
     void OnFrame(float elapsed) override;
 
@@ -20,7 +20,7 @@ private:
     std::vector<Vec3> m_Straight;
 };
 
-class CustomLineControl : public engine::Component { // for the flying object; needs particles on the same object
+class CustomLineControl : public engine::Component { // bends the line behind a flying object that has particles
 public:
     void Fields(Archive& a) override { a("info", m_Info)("_ps", m_Particles); }
     void OnCreate() override;
@@ -41,7 +41,7 @@ private:
     engine::Tied<engine::Renderer> m_BgImage;
 };
 
-class HitFly : public engine::Component { // is thrown as soon as it appears
+class HitFly : public engine::Component { // throws its object as soon as the object appears
 public:
     void Fields(Archive& a) override { a("velocity", m_Velocity); }
     void OnStart() override;

@@ -27,7 +27,7 @@ struct TagFinder : engine::Condition<SceneObject> {
     virtual SceneObject* Choose(const std::vector<SceneObject*>& tagged) = 0;
 };
 
-// Finds the nearest target that is not locked by too many heroes. After a full target, the comparison starts again.
+// Finds a near target at which more heroes may aim. A target with enough heroes restarts the comparison.
 struct IsFindTag : TagFinder {
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {

@@ -8,8 +8,8 @@
 // "Ui_Task/CollectLayer", which no page has yet; the current pages use FlyItems.
 namespace game {
 
-struct TaskCollectAniInfo { // one counter
-    int Id = 0;             // id of its item
+struct TaskCollectAniInfo { // a counter that rewards fly to
+    int Id = 0;             // id of the item that this counter shows
     std::vector<Widget*> FlyCom;
     Widget* TargetCom = nullptr;     // grows for a moment when a reward arrives
     Widget* TargetShowCom = nullptr; // only visible during the flight
@@ -34,7 +34,7 @@ public:
 
 private:
     std::vector<TaskCollectAniInfo> m_Ani;
-    Scope m_Flights; // continues when the form closes
+    Scope m_Flights; // lets the flights finish when the form closes
 };
 
 }

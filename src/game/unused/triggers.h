@@ -16,7 +16,7 @@ public:
     void OnExit(engine::Collider& other) override;
 
 private:
-    bool m_IsOnceTrigger = false; // true: heroes who leave still count
+    bool m_IsOnceTrigger = false; // true: heroes who leave the area still count as inside
     std::set<int> m_RolePassList; // entity ids: merging leaves several heroes of one type
 };
 

@@ -7,7 +7,7 @@
 
 #include <functional>
 
-// Effects and models in forms that code chooses. Those that a package names are shown by Widget::PlayEffect.
+// Shows effects and models that code chooses for a form. Widget::PlayEffect shows those that a package names.
 namespace game {
 
 struct DRUIEffect;
@@ -33,7 +33,7 @@ public:
     Ref<engine::Widget> ParentEntity;
     float LifeTime = 1; // seconds of game time
     bool IsInfinite;
-    bool IsResetPositionAndRotation = false; // places and turns ParentEntity, too
+    bool IsResetPositionAndRotation = false; // true: also sets the position and rotation of ParentEntity
     Vec2 ResetPosition;
     float ResetRotation = 0; // degrees
 };

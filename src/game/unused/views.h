@@ -39,7 +39,7 @@ struct VOFunctionUnlockInfo { // a function that opens at a player level
     {}
 };
 
-struct VOFunctionUnlockAniData { // the icon of an unlocked function flies to its button
+struct VOFunctionUnlockAniData { // data for the icon of an unlocked function that flies to its button
     Ref<engine::Widget> Root;
     std::string Icon;
     Vec2 Target;

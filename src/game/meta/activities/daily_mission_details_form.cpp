@@ -22,7 +22,7 @@ constexpr UISoundId CloseMissionSound = 90105;
 
 using engine::Text;
 
-// ---- One stage
+// ---- A stage in the list
 
 void DailyMissionStageItem::Bind()
 {

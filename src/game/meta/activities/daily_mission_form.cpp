@@ -15,7 +15,7 @@ constexpr UISoundId ChooseMissionSound = 90002;
 
 using engine::Text;
 
-// ---- One mission
+// ---- A mission in the list
 
 // True if the mission has something to do or to collect today.
 static bool HasSomethingToDo(const VODailyMissionInfo& mission)

@@ -123,7 +123,7 @@ void DailyMissionManager::AddSweepTimes()
 
 void DailyMissionManager::Tick()
 {
-    // Saved only with the next change; if the game exits before, the reset is repeated.
+    // The reset is only saved with the next change; if the game exits before, it is repeated at the next start.
     if (NewDay(m_Saved.RefreshDateTime)) {
         for (const DRDailyMissionBase* row : GetDRDailyMissionBaseAll()) {
             DBDailyMissionInfo& mission = *Find(row->Id);

@@ -11,7 +11,7 @@ namespace game {
 
 struct DRDailyMissionBase;
 
-// ^Button of a stage; the values are pages of its row in the list.
+// Button that the page shows for a stage. The values are page numbers of the stage's row in the list.
 enum class StageOffer { Sweep, Challenge = 2, Locked = 4, AdSweep, Nothing, PaidSweep };
 
 // A daily mission with its stages.
@@ -44,7 +44,7 @@ struct DBDailyMissionSwipeEvent : DBResponseEvent {
     int DailyMissionId = 0, StageId = 0;
     CommonGetRewardFormData GetRewardFormData;
 };
-// Not fired yet: for features that sell or grant sweeps.
+// The game never fires this event yet. It is meant for features that sell or grant sweeps.
 struct DBDailyMissionChallengeTimesUpdateEvent : DBResponseEvent {
     int DailyMissionID = 0, ChallengeTimes = 0;
     bool IsBuy = false; // true: the page shows Message
@@ -78,7 +78,7 @@ public:
     bool CheckDailyMissionRedTag() const; // true if a mission has all its sweeps left or a stage to win
     int GetMaxChallengeTimes(int missionId) const;
     int GetMaxBuyTimes(int missionId) const;
-    int GetBuyPrice(int missionId, int index, int count) const; // sum of `count` sweeps, starting with number `index`
+    int GetBuyPrice(int missionId, int index, int count) const; // price in diamonds of `count` sweeps from `index` on
     int CurSelect() const { return m_Saved.CurSelect; }
     void SetCurSelect(int missionId);
 

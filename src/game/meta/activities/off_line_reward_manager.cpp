@@ -30,7 +30,7 @@ OffLineRewardManager::OffLineRewardManager() : SavedFeature(Constant::DBModule::
 void OffLineRewardManager::Complete()
 {
     const auto& calendar = The<engine::Calendar>();
-    // New players start with six hours.
+    // New players start with the earnings of six hours.
     if (m_Saved.OffLineTime == DateTime()) m_Saved.OffLineTime = calendar.Now() - TimeSpan::Hours(6);
     KeepWithin(m_Saved.OffLineTime);
     if (m_Saved.HangupRefreshTime == DateTime()) m_Saved.HangupRefreshTime = calendar.NextRefresh();
@@ -71,7 +71,7 @@ const DROffLineReward& OffLineRewardManager::Current() const { return GetDrOffLi
 
 void OffLineRewardManager::Tick()
 {
-    if (NewDay(m_Saved.HangupRefreshTime)) m_Saved.FastHangupNum = 0; // saved with the next change
+    if (NewDay(m_Saved.HangupRefreshTime)) m_Saved.FastHangupNum = 0; // the next change saves the reset
 }
 
 TimeSpan OffLineRewardManager::GetMostOffLineTime() const
@@ -95,7 +95,7 @@ bool OffLineRewardManager::HasRedTag() const
     return GetFastHangupNum() < 1 || GetOffLineTime() >= TimeSpan::Minutes(15);
 }
 
-// Returns the price in diamonds. The last price also applies to all further patrols.
+// Returns the price of the next quick patrol in diamonds. After the last price in the row, it stays the same.
 static int PriceOf(const DROffLineReward& row, int patrolsToday)
 {
     const Ints& prices = row.Bezahlenaufgelegt;

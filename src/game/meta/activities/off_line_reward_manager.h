@@ -13,7 +13,7 @@ struct DROffLineReward;
 
 struct VOOffLineRewardInfo {
     int HangupNum = 0;                   // paid quick patrols per day, in addition to the free one
-    int HangupDiam = 0;                  // price of the next one in diamonds
+    int HangupDiam = 0;                  // price of the next quick patrol in diamonds
     std::vector<VOItemInfo> TitleReward; // earnings per minute
     std::vector<VOUIItemInfo> Reward;    // earnings ready to collect
 };
@@ -30,7 +30,7 @@ public:
     void FastHangup(); // starts a quick patrol, or tells the player why that is not possible
     VOOffLineRewardInfo GetViewData() const;
     TimeSpan GetOffLineTime() const;
-    TimeSpan GetMostOffLineTime() const;                           // limit for the time that is paid
+    TimeSpan GetMostOffLineTime() const;                           // longest time for which the team earns
     int GetFastHangupNum() const { return m_Saved.FastHangupNum; } // quick patrols today
     int GetHangupMaxNum() const;                                   // maximum of paid quick patrols per day
     bool CanHangup() const { return GetFastHangupNum() <= GetHangupMaxNum(); }

@@ -35,7 +35,7 @@ using enum TaskEnum;
 
 TaskEnum Next(TaskEnum first, int place) { return TaskEnum(int(first) + place); }
 
-// Returns the task kind for the stage's number in its mission, 1–5.
+// Returns the task kind for winning stage number `order` of a daily mission, 1–5; other numbers: `otherwise`.
 TaskEnum Challenge(int order, TaskEnum otherwise)
 {
     return order >= 1 && order <= 5 ? Next(ChallengeDailyBookSimple, order - 1) : otherwise;

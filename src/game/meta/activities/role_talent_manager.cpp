@@ -22,7 +22,7 @@ namespace {
 // Heroes that a talent applies to; other values are a hero's id.
 enum Target { Team, RandomOne, Weakest };
 
-// What a talent does at the moment when it is taken. Types missing here only change sums that skills read.
+// Immediate effect of taking a talent. Talent types without such an effect only raise sums that skills read.
 struct TalentEffect {
     TalentTypeEnum Type;
     int Target;

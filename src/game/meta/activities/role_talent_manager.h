@@ -13,7 +13,7 @@ class RoleBase;
 
 struct RoleTalentInfo {
     int RoleId = 0; // hero that it applies to; 0: the whole team
-    int Number = 0; // times taken
+    int Number = 0; // how often the player has taken the talent
 };
 
 // Keeps the talents of the current run in the trial tower. Taking a talent changes the heroes in the battle at once,
@@ -28,9 +28,9 @@ public:
     void ClearTalent(); // called when the run ends
 
     bool HasTalentById(int talentId) const { return m_ActiveTalent.Has(talentId); }
-    // Sum of all talents of this type, in the unit of the table.
+    // Returns the sum of all talents of this type, in the unit of the table.
     float GetTalentValueByType(TalentTypeEnum type) const { return m_Sums.at(size_t(type)); }
-    // In the order in which they were taken.
+    // Returns the talents in the order in which the player took them.
     const engine::OrderedMap<int, RoleTalentInfo>& GetTalentIdLibs() const { return m_ActiveTalent; }
     int GetAttckNumber() const; // the team's combat power including talents, for display
     // One entry for each hero of the team, then one for the whole team.

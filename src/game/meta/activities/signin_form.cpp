@@ -26,7 +26,7 @@ constexpr UISoundId CloseGiftsSound = 110004;
 
 using engine::Text;
 
-// ---- One day
+// ---- The gift of one day
 
 // True if the gift is a hero that the player already owns.
 static bool IsKnown(const VOSigninInfo& day)

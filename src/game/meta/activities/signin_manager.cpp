@@ -63,7 +63,7 @@ void SigninManager::Listen()
                              .Picture = "main_Icon_qiandao",
                              .TextKey = "text_main_btn_sign",
                              .RedDot = RedDots::SignIn});
-    // Opens once per run of the game while today's gift is not collected.
+    // The lobby opens the gift page once per run of the game, if today's gift is not collected.
     The<LobbyEntries>().Add({.Place = LobbyPlace::Entering,
                              .Order = 5,
                              .Form = UIFormId::SigninForm,
@@ -87,7 +87,7 @@ void SigninManager::BeginCycle()
 {
     m_Saved.SigninInfoList.clear();
     for (int day = 1; day <= Days; ++day) {
-        const int taken = m_Saved.CurrentSigninDays; // above 0 if the saved list was lost
+        const int taken = m_Saved.CurrentSigninDays; // gifts collected so far; above 0 if the list was lost
         const bool isToday = day == taken + 1 && !GetIsTodaySigned();
         const int state = day <= taken ? RewardState::Taken : isToday ? RewardState::Ready : RewardState::NotReached;
         m_Saved.SigninInfoList.push_back({day, state, std::make_shared<DBRewardInfo>(RewardOf(day))});

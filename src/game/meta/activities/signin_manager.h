@@ -10,7 +10,7 @@
 namespace game {
 
 struct VOSigninInfo {
-    int SignDayIndex = 0; // 1 to 8
+    int SignDayIndex = 0; // day in the cycle, 1–8
     int SignState = 0;    // a RewardState
     VORewardInfo RewardInfo;
 };

@@ -21,7 +21,7 @@ namespace game {
 
 using engine::Text;
 
-// ---- One task
+// ---- A task in the list
 
 void SurviveWayTaskItem::Bind()
 {

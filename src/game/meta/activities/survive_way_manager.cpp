@@ -61,7 +61,7 @@ VOSurviveWayInfo::VOSurviveWayInfo(const DBSurviveWayInfo& saved) : PageId(saved
     PageIndex = row.Survivalchapter;
     PageReward = RewardUtility::Cells(row, row.Survivalreward);
     for (const DBSurviveWayTaskInfo& task : saved.Task) Tasks.emplace_back(task);
-    // Order: ready, not reached, collected.
+    // Sorts the tasks: first rewards ready to collect, then goals not reached, last collected rewards.
     const auto place = [](const VOSurviveWayTaskInfo& task) {
         return task.TaskStatus == RewardState::Ready ? -1 : task.TaskStatus;
     };
@@ -122,7 +122,7 @@ void SurviveWayManager::Listen()
                              .RedDot = RedDots::SurviveWay,
                              .Shown = [this] { return !Page().Task.empty() && !ReceivePageReward(); },
                              .Click = [this] { OpenSurviveWay(); }});
-    if (UpdateReachedValues()) SaveSoon(); // not in Complete, for the reason given in TaskManager::Listen
+    if (UpdateReachedValues()) SaveSoon(); // not in Complete: a cloud save may still be loading
     ListenForActions(m_Scope, [this](const PlayerActions& actions) {
         bool isCounted = false;
         for (const PlayerAction& action : actions) {
@@ -188,7 +188,7 @@ bool SurviveWayManager::UpdateReachedValues()
         if (!reached) continue;
         const int progress = std::min(*reached, task.TotalProgress);
         isCounted |= progress > task.CurrentProgress;
-        // Never lowered, so that a reached reward remains.
+        // Progress is never lowered, so that the reward for a reached goal remains.
         task.CurrentProgress = std::max(progress, task.CurrentProgress);
     }
     return isCounted;
@@ -304,7 +304,7 @@ bool SurviveWayManager::Jump(Kind type, int targetId) const
     for (const SurviveTaskPage& way : SurviveTaskPage::All) {
         if (type >= way.First && type <= way.Last) return GoTo(way.To, {UIFormId::SurviveWayForm});
     }
-    return false; // tasks for more heroes: the page lists the sources itself
+    return false; // tasks for more heroes: the page lists the sources of heroes itself
 }
 
 }

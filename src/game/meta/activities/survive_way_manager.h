@@ -14,7 +14,7 @@ struct DRSurviveWayPage;
 struct VOSurviveWayTaskInfo {
     int TaskId = 0;
     SurviveWayTaskEnum TaskType = {};
-    int TargetId = 0; // hero, relic quality or relic key
+    int TargetId = 0; // id of a hero or relic key, or a relic quality; depends on the task
     std::string TaskTip;
     int CurrentProgress = 0, TotalProgress = 0;
     std::vector<VOUIItemInfo> TaskReward;
@@ -44,7 +44,7 @@ public:
     SurviveWayManager();
 
     void ReceiveTaskReward(int taskId);
-    // Grants the page's reward and opens the next page; video: five times the reward for an advert or a ticket.
+    // Grants the page's reward and opens the next page. `video`: five times the reward, for an advert or a ticket.
     void ReceiveTotalReward(bool video);
 
     VOSurviveWayInfo GetSurviveWayVOData() const { return VOSurviveWayInfo(Page()); }
@@ -53,7 +53,7 @@ public:
     float GetProgress() const;          // completed part of the page, 0–1
     std::string GetButtonTitle() const; // the next task and its progress
     void OpenSurviveWay() const;
-    // Opens the page where the player can do this task; false: locked.
+    // Opens the page where the player can do this task. False: that page is still locked.
     bool Jump(SurviveWayTaskEnum type, int targetId) const;
 
 private:

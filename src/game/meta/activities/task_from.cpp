@@ -31,7 +31,7 @@ constexpr float MaxPoints = 100; // opens the last box
 
 using engine::Text;
 
-// ---- One task
+// ---- A task in the list
 
 void TaskNode::Bind()
 {
@@ -93,7 +93,7 @@ void TaskFrom::Bind()
     Click("btnReturn", [this] { CloseBtn(); });
     Click("window.btnTaskLevel", TaskLevelSound, [] { The<engine::Forms>().Open(UIFormId::TaskLevelDetailsFrom); });
     const auto given = [this](const auto&) { Refresh(); };
-    // The points change when the flying reward has arrived.
+    // Updates the points on the page only after the animation of the flying reward.
     OnSuccessOrTip<DBTaskDailyRewardReceiveEvent>([this](const auto&) {
         m_ArePointsFlying = true;
         m_Scope.After(

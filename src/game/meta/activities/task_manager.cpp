@@ -110,8 +110,8 @@ void TaskManager::Complete()
 
 void TaskManager::Listen()
 {
-    // Not in Complete: while a cloud save is being restored, other managers still hold the previous player's
-    // progress.
+    // Called here and not in Complete: while a cloud save is being restored, Complete would read the previous
+    // player's progress from other managers.
     if (UpdateReachedValues(false)) SaveSoon();
     The<LobbyEntries>().Add({.Place = LobbyPlace::Right,
                              .Order = 4,
@@ -379,7 +379,7 @@ std::vector<VOTaskProgressInfo> TaskManager::GetTaskProgressInfoList(int taskTyp
 {
     std::vector<VOTaskProgressInfo> list;
     for (const DBTaskProgress& task : Tasks(Kind(taskType))) list.emplace_back(task);
-    // Order: ready, not reached, collected.
+    // Sorts the tasks: first rewards ready to collect, then goals not reached, last collected rewards.
     const auto place = [](const VOTaskProgressInfo& task) {
         return task.TaskState == RewardState::Ready ? -1 : task.TaskState;
     };
@@ -412,7 +412,7 @@ struct TaskPage {
     using enum TaskEnum;
     TaskEnum First, Last;
     Jump To;
-    bool IsClosing = true; // closes the task page
+    bool IsClosing = true; // true: the jump closes the task page
     static const TaskPage All[];
 };
 const TaskPage TaskPage::All[] = {

@@ -28,12 +28,12 @@ public:
     bool HasWeekTaskReward() const;
     bool HasAchieveTaskReward() const;
     int GetShowTask() const; // the list that the page shows first: one with a reward to collect
-    // First the tasks with a reward to collect.
+    // Returns the tasks of a list, first those with a reward to collect.
     std::vector<VOTaskProgressInfo> GetTaskProgressInfoList(int taskType) const;
     std::vector<VOTaskActivityProcess> GetTaskActivityProcessInfoList(int taskType) const;
-    int GetCurrentTaskActivity(int taskType) const; // points; −1 for achievements
+    int GetCurrentTaskActivity(int taskType) const; // points collected for the boxes; −1: achievements
     TimeSpan GetWeekRefresh() const;                // time until the next week
-    // Opens the page where the player can do the task; false: locked, and a tip says why.
+    // Opens the page where the player can do the task. False: that page is locked, and a tip says why.
     bool JumpUI(TaskEnum type) const;
 
 private:

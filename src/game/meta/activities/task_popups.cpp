@@ -28,7 +28,7 @@ void TaskLevelDetailsFrom::Refresh()
     const VOPlayer player = The<PlayerManager>().GetPlayerInfo();
     const int level = player.TaskLevel;
     const bool isMax = level >= GetMaxTaskDailyLevel();
-    // taskLevel 0: no further level.
+    // Shows a task level in one half of the page. taskLevel 0: the player has the highest level.
     const auto show = [this](const char* item, const char* colour, int taskLevel) {
         At(item).At("level").SetText(taskLevel ? Format("[color={0}]Lv.{1}[/color]", colour, taskLevel) : "");
         At(item).At("details").SetText(Text(Format("text_Levelpopup_{0}", taskLevel ? taskLevel : 6)));
@@ -73,7 +73,7 @@ void TaskCompleteTipForm::Update(float, float)
     const auto isUnopened = [&](UIFormId box) { return forms.Find(box) || forms.IsPending(box); };
     if (m_Waiting.empty() || Root().IsPlaying("play") || isUnopened(UIFormId::OpenBoxForm) ||
         isUnopened(UIFormId::RecruitGetRoleForm))
-        return; // wait: "Find 5 new heroes" would reveal the content of the box
+        return; // wait until the box is open: an achievement for new heroes would reveal its content
     At("banner").SetVisible(true);
     Announce();
 }

@@ -17,7 +17,7 @@ struct VOTaskProgressInfo {
     int TaskCategory = 0; // a TaskManager::Kind: 1 daily, 2 weekly, 3 achievement
     std::string TaskName;
     float TaskCurrentProgress = 0, TaskTotalProgress = 0; // current progress is at most the total
-    std::vector<VORewardInfo> TaskRewardInfoList;         // the points come first
+    std::vector<VORewardInfo> TaskRewardInfoList;         // the reward in points comes first
     int TaskActivity = 0;                                 // points for the boxes
     int TaskState = 0;                                    // a RewardState
 
@@ -40,7 +40,7 @@ private:
     const DRTaskLib* m_DrTaskLib;
 };
 
-// A box that points unlock.
+// A box of rewards that the player unlocks with points from tasks.
 struct VOTaskActivityProcess {
     int Index = 0, Progress = 0, State = 0;
     std::vector<VOItemInfo> RewardItemInfoList;

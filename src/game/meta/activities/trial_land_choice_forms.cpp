@@ -17,7 +17,7 @@ namespace game {
 
 using engine::Text;
 
-// ---- One talent
+// ---- A talent on offer
 
 void TalentCard::Bind()
 {
@@ -122,7 +122,7 @@ void TrialLandBuffSelectForm::ChangeBtn()
         redraw();
         return void(The<ItemManager>().RemoveItem(ItemIdEnum::Diamond, price, "天赋双倍领取"));
     }
-    m_CanClick = false; // until the advert has ended, with any result
+    m_CanClick = false; // until the advert has ended or failed
     const auto isLeft = [this] { return size_t(m_RefreshNumber) < m_ViewData.RefreshRule.size(); };
     WatchAdvert("选择天赋界面-刷新按钮", isLeft, [this, redraw, page = Ref<engine::Form>(this)](Outcome outcome) {
         if (!page || !page->IsOpen()) return;

@@ -57,7 +57,7 @@ void TrialLandManager::Complete()
 
 void TrialLandManager::Listen()
 {
-    BeginDay(); // not in Complete: while a cloud save is being restored, the bag still belongs to the previous player
+    BeginDay(); // not in Complete: during a cloud restore the bag still belongs to the previous player
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
@@ -89,7 +89,7 @@ bool TrialLandManager::BeginDay()
     EndRun(0);
     land.ChallengeNum = 0;
     land.ReceiveDailyRewardInfo.clear();
-    // Rewards of lower difficulties are no longer available.
+    // Marks rewards of lower difficulties as collected, because they are no longer available.
     for (const DRTrialLandRewardLib* row : engine::Rows<DRTrialLandRewardLib>().All())
         if (row->PushTowerdifficulty < land.CurrentDiff) land.ReceiveDailyRewardInfo.push_back(row->Id);
     land.CurrentPassLayer = land.Run.CurrentLayer - 1;
@@ -236,7 +236,7 @@ std::optional<VOTalentSelectInfo> TrialLandManager::ExtractTalentInfo(int number
     const DRRoadOfTrialTalentStrategy& pool = GetRoadOfTrialTalentGroupLib(layer->PushTowertalent);
     auto rare = ExcludeTalent(pool.Talentrare), ordinary = ExcludeTalent(pool.Talentordinary);
     VOTalentSelectInfo choice{layer->Talentrefresh, layer->DoubletalentWay, {}};
-    // Fewer if no more talents are left.
+    // Offers fewer than `number` talents if no more are left.
     while (int(choice.TalentList.size()) < number && !(rare.empty() && ordinary.empty())) {
         const DRRoadOfTrialTalentLib* talent = nullptr;
         if (int(choice.TalentList.size()) < rareNumber && !rare.empty()) {
@@ -268,7 +268,7 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 void TrialLandManager::RefuseReConnect()
 {
-    if (IsReConnectBattle()) UpdateChalleng(false); // otherwise a new day has already ended the run
+    if (IsReConnectBattle()) UpdateChalleng(false); // not if a new day has already ended the run
     ShowGetReward(PayRun());
 }
 

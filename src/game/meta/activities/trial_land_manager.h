@@ -22,7 +22,7 @@ struct DBTrialLandHelpRewardReceivedEvent : DBResponseEvent {
 struct TrialRoadLayerEvent {
     int CurrentLayer = 0;
 };
-// Fired when a run was counted.
+// Fired when a run is counted as one of today's runs.
 struct TrialRoadChallengeEvent {
     int ChallengeNum = 0; // runs today
 };
@@ -63,7 +63,7 @@ public:
     // Ends an interrupted run: counts it and pays its gold, even if that is 0.
     void RefuseReConnect();
 
-    // The gold of the run. After paying it, call FinishReward to end the run.
+    // Returns the gold of the run. After paying it to the player, call FinishReward to end the run.
     std::optional<VOUIItemInfo> GetRewardInfo() const; // null: no gold
     VOUIItemInfo GetRewardInfoNotNull() const;
     void FinishReward();
@@ -85,7 +85,7 @@ private:
     void EndRun(int gold); // gold: amount that is still to be paid
     CommonGetRewardFormData PayRun();
     std::vector<VOUIItemInfo> TakeDailyRewards(); // marks the rewards as collected; the caller grants them and saves
-    bool OpenNextDifficulty();                    // only after the player has passed the required stage
+    bool OpenNextDifficulty();                    // false: top layer not cleared, or next difficulty locked
 };
 
 }

@@ -14,7 +14,7 @@ struct DRTrialLandRewardLib;
 struct VOTrialLandInfo {
     int DailyID = 0; // id of the tower among the daily missions
     int CurrentLayer = 0, TotalLayer = 0;
-    int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started and allowed today
+    int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
     bool Pass = false;                                        // top layer cleared, next difficulty still locked
     std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty: "2-5"
     VOExchangePanelInfo ShopData;
@@ -78,7 +78,7 @@ struct VOTrialLandMonsterSelectInfo {
 struct VOTalentSelectCardInfo {
     int TalentId = 0, TalentIconId = 0, TalentRoleId = 0, TalentQuality = 0;
     float TalentAddition = 0;
-    int Double = 0; // 1: can be taken twice
+    int Double = 0; // 1: the player can take the talent twice
 
     VOTalentSelectCardInfo() = default;
     explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
@@ -91,7 +91,7 @@ struct VOTalentSelectInfo {
 
 struct VORoleHaveTalentListInfo {
     int TalentId = 0, TalentIcon = 0, Quality = 0;
-    int Number = 0; // times taken
+    int Number = 0; // how often the player has taken the talent
     float Addition = 0;
 };
 // Talents of one hero; RoleId 0: talents of the whole team.

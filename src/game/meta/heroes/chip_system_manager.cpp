@@ -76,7 +76,7 @@ int ChipSystemManager::CountChips(int roleId) const
 int ChipSystemManager::GetChipCe(int skillId) const
 {
     int power = 0;
-    // No copies of the list: every view of a hero calls this.
+    // Reads the list without copying it, because every view of a hero calls this function.
     for (const DBChipInfo& chip : m_Saved.chipSystemInfo.ChipInfos) {
         const DRSkillChipLib* row = chip.SkillId == skillId && chip.IsEquipment ? RowOf(chip) : nullptr;
         if (row) power += row->ChipCE;

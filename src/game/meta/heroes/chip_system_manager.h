@@ -16,7 +16,7 @@ public:
     ChipSystemManager();
 
     std::span<const DRSkillChipLib* const> GetSkillDrChipData(int skillId) const; // all chips for this skill
-    // null: not bought.
+    // Returns a bought chip. null: the player has not bought it.
     const DBChipInfo* GetChip(int chipId) const { return const_cast<ChipSystemManager*>(this)->Find(chipId); }
     std::vector<DBChipInfo> GetUnlockChips(int skillId) const;      // bought chips
     std::vector<DBChipInfo> GetEquipChipDbInfos(int skillId) const; // equipped chips

@@ -56,7 +56,7 @@ std::vector<Gain> GainsOf(const std::vector<VONewRoleInfo>& roles, int least)
     return gains;
 }
 
-// A value before and after. The rows appear one after the other, and the new value counts up.
+// Shows an attribute before and after the upgrade. The rows appear one after the other, and the new value counts up.
 class GainRow : public View {
 public:
     using View::View;
@@ -102,7 +102,7 @@ std::vector<VONewRoleInfo> SampleSteps(int level, int star)
 
 }
 
-// ---- Question before a breakthrough
+// ---- Confirmation of a breakthrough
 
 std::any RoleLevelUpTipsForm::Sample()
 {
@@ -139,7 +139,7 @@ void RoleLevelUpTipsForm::Opened()
     CheckGuide();
 }
 
-// ---- Message after a breakthrough
+// ---- Result of a breakthrough
 
 std::any RoleLevelUpSuccessTipsForm::Sample()
 {
@@ -190,7 +190,7 @@ void RoleLevelUpSuccessTipsForm::Leave()
         m_Scope.Every(
             0.1f,
             [this, place] {
-                if (!place || !place->IsShown()) CloseForm(); // the player has turned the page
+                if (!place || !place->IsShown()) CloseForm(); // the player has changed the tab or closed the page
             },
             engine::Time::Real);
     });

@@ -11,7 +11,7 @@ namespace game {
 
 struct RoleLevelUpTipsFormData {
     std::string RoleName;
-    std::vector<int> RoleCEList; // combat power before and after
+    std::vector<int> RoleCEList; // combat power before and after the breakthrough
     std::vector<VOItemInfo> ConsumeItemInfoList;
     // Skill that the breakthrough unlocks; an already unlocked skill keeps its level.
     std::vector<VONewRoleSkillInfo> SkillInfoList;
@@ -28,7 +28,7 @@ private:
 };
 
 struct RoleLevelUpSuccessTipsFormData {
-    std::vector<VONewRoleInfo> VORoleInfoList;           // before and after the breakthrough
+    std::vector<VONewRoleInfo> VORoleInfoList;           // the hero before and after the breakthrough
     std::vector<VONewRoleSkillInfo> VORoleSkillInfoList; // skill that the breakthrough unlocked or improved
     int ShowType = 0;                                    // SkillHandleType of DBRoleBreakThroughEvent
 };
@@ -45,7 +45,7 @@ private:
 };
 
 struct UpgradeSuccessTipsFormData {
-    std::vector<VONewRoleInfo> VORoleInfos; // before and after the upgrade
+    std::vector<VONewRoleInfo> VORoleInfos; // the hero before and after the upgrade
 };
 // Shown when a hero has reached a new star.
 class UpgradeSuccessTipsForm : public GameForm {

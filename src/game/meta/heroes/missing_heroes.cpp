@@ -17,7 +17,7 @@ struct Rule {
     int RoleId;
     bool NeedsShop;
     std::optional<Function> Needs = {};
-    int Gift = 0; // the hero is not listed while this pack is on sale; 0: no pack
+    int Gift = 0; // id of a pack: while it is on sale, the hero is not listed; 0: no pack
 };
 constexpr Rule Rules[] = {{HeroId::Daric, false, Function::DaricGift},
                           {HeroId::Jarrow, true, Function::Vip},

@@ -67,7 +67,7 @@ Growth OfWeapon(const DBNewWeaponInfo& weapon)
             StarCosts(base.WeaponFragment, star.WeaponStarCostFirst, ReadCosts(star, star.WeaponStarCostSecond))};
 }
 
-// Offers a source for the first missing item.
+// Shows where the player can get the first missing item.
 void ShowMissing(const std::vector<Reward>& costs)
 {
     const Reward* first = The<ItemManager>().FindMissing(costs);
@@ -168,7 +168,7 @@ DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::str
     The<ItemManager>().Pay(costs, name + reason);
     Fire(CultivateReport{isWeapon ? CultivateReport::Weapon : CultivateReport::Role,
                          isStar ? CultivateReport::Star : CultivateReport::Level,
-                         isStar ? std::vector{costs.front()} : costs, // reports only the fragments for stars
+                         isStar ? std::vector{costs.front()} : costs, // for stars, only the fragments are reported
                          roleId, isWeapon ? weapon.weaponId : roleId, isStar ? star : level, isStar ? phase : -1});
     const std::string done = isWeapon ? "武器" + reason + "成功！"
                              : isStar ? "角色升星成功！"

@@ -44,7 +44,7 @@ public:
     int GetLv40UnlockRoleCount() const;
     int GetLv40WeaponCount() const;
 
-    // Views, created at each call
+    // Data of heroes for pages, created at each call
     std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const;       // owned or not; null: no such hero
     std::shared_ptr<VONewRoleInfo> GetUnlockRoleInfo(int roleId) const; // null: not owned
     std::shared_ptr<VONewRoleInfo> GetLockRoleInfo(int roleId) const;
@@ -58,7 +58,7 @@ public:
     // True if the player can buy the hero for diamonds now.
     bool CheckRoleUnLuck(int roleId, std::string& message) const;
     bool RoleUnlock(int roleId);       // buys the hero for diamonds; false: not possible
-    std::vector<int> GetNewRoleIdList; // received since the game started and not viewed yet
+    std::vector<int> GetNewRoleIdList; // new heroes since the game started that the player has not viewed yet
 
     // Upgrades, one step at a time. The IsCan functions change nothing and return what prevents the step. The others
     // take the step and fire an event; if items are missing, they offer a source for them.
@@ -84,7 +84,7 @@ public:
     bool IsRoleNeedBreakThrough(int roleId) const; // true if an owned hero's next level needs a breakthrough
     bool IsWeaponNeedBreakThrough(int roleId) const;
     void RoleLevelUpOnce(int roleId);
-    void RoleBreakThrough(int roleId); // can unlock a skill
+    void RoleBreakThrough(int roleId); // the breakthrough can also unlock a skill
     void RoleStarUpOnce(int roleId);
     void WeaponLevelUp(int roleId);
     void WeaponBreakThrough(int roleId);
@@ -95,28 +95,28 @@ public:
     bool IsRoleSkillLevelLimit(int roleId, int skillId) const;
     // True if the skill is unlocked and below its highest level; otherwise `message` says why not. Ignores the price.
     bool IsCanRoleSkillLevelUp(int roleId, int skillId, std::string& message) const;
-    // Also checks relics and price; used by the button and its red dot.
+    // True if the player can upgrade the skill now: also checks the price and the number of worn relics.
     bool IsCanRoleSkillUp(int roleId, int skillId) const;
     bool RoleSkillLevelUp(int roleId, int skillId);
-    int GetSkillRefund(int roleId, int skillId) const; // amount of item 6004 spent on its levels
+    int GetSkillRefund(int roleId, int skillId) const; // amount of item 6004 spent on the skill's levels
     void RoleSkillReSet(int roleId, int skillId);      // resets the skill to level 1 and removes its chips
 
     // Rewards for breakthroughs, up to nine for each hero
     VOBreakthroughRewardInfo GetRoleBreakthroughRewardInfo(int roleId);
     bool HasBreakthroughReward(int roleId) const;          // true if a reward is ready to collect
-    void ReceiveBreakthroughReward(int roleId, int index); // collects all rewards that are ready, if this one is
+    void ReceiveBreakthroughReward(int roleId, int index); // collects all ready rewards if this one is ready
 
-    // Teams
+    // The player's teams
     HeroTeam GetTeam(int teamIndex);
     bool IsInTeam(int roleId, int teamIndex) { return GetTeam(teamIndex).Has(roleId); }
     bool IsTeamFull(int teamIndex, int limit = HeroTeam::Places) { return GetTeam(teamIndex).IsFull(limit); }
     bool IsTeamEmpty(int teamIndex) { return GetTeam(teamIndex).IsEmpty(); }
-    bool AddToTeam(int roleId, int teamIndex); // false: refused; the event has the reason
+    bool AddToTeam(int roleId, int teamIndex); // false: hero not added; the fired event has the reason
     void RemoveFromTeam(int roleId, int teamIndex);
     void ResetCurrentTeamOrder(int teamIndex); // moves the heroes to the front
     void ResetCurrentTeam(int teamIndex, const std::vector<int>& without);
     void ResetCurrentTeam(int teamIndex, int limit);
-    // Has null for each empty position.
+    // Returns the heroes of a team, with null for each empty position.
     std::vector<std::shared_ptr<VONewRoleInfo>> GetCurrentTeamRoleInfoList(int teamIndex);
     std::vector<VONewRoleInfo> GetAllInTeamRoleInfoList();        // heroes of teams 0, 1 and 2, each hero once
     std::vector<VONewRoleInfo> GetAllInTeamRoleInfoByStoryList(); // heroes of teams 1 and 2, each hero once
@@ -134,7 +134,7 @@ private:
     // Apply what the hero's breakthroughs have unlocked. Called after each load and each upgrade.
     void CheckSkillLevelData(DBNewRoleInfo& hero);
     void ActivateBreakthroughReward(const DBNewRoleInfo& hero);
-    std::vector<int> GetUnlockIds() const; // without heroes that no table knows; the save keeps those
+    std::vector<int> GetUnlockIds() const; // owned heroes; skips those that the tables no longer contain
     std::vector<VONewRoleInfo> InTeams(std::initializer_list<int> teams);
     mutable std::vector<int> m_AllRoleId;
     std::vector<int> m_WithoutRows; // owned heroes whose saved state has no table row

@@ -37,7 +37,7 @@ int GetPassed(const DBNewRoleInfo& hero, int skillId = 0)
     }));
 }
 
-// Price for reaching this level.
+// Returns the price for upgrading a skill to this level.
 Reward CostOf(const DRNewRoleSkill& level)
 {
     const Ints& cost = level.UpgradeConsumption;
@@ -107,7 +107,7 @@ bool NewRoleManager::RoleSkillLevelUp(int roleId, int skillId)
     DBNewRoleInfo& hero = *GetDBRoleInfo(roleId);
     DBNewSkillInfo& skill = *GetDBRoleSkillInfo(roleId, skillId);
     const DRNewRoleSkill& next = *GetDRRoleSkillNew(skillId, skill.skillLevel + 1);
-    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // the page shows the reason
+    if (GetRoleRelicNum(roleId) < next.Upgradetounlock) return false; // too few worn relics; the page says so
     const Reward cost = CostOf(next);
     if (The<ItemManager>().FindMissing({cost})) {
         message = "升级材料不足";

@@ -17,7 +17,7 @@ using engine::Text;
 
 namespace {
 
-// In the order of Titles.
+// The weapon's values, in the same order as their names in Titles.
 struct Values {
     int All[4];
     explicit Values(const VONewWeaponInfo& weapon)

@@ -236,7 +236,7 @@ void RoleEquipCultivateForm::ShowGains(const VONewRoleInfo& before, const VONewR
 
 void RoleEquipCultivateForm::PlayFigureAni()
 {
-    // Seconds. Holding the upgrade button does not restart the animation.
+    // Length of the upgrade animation in seconds. Holding the upgrade button does not restart the animation.
     constexpr double pose = 2;
     const double now = The<engine::Clock>().Real();
     engine::Figure* figure = At("roleSpine.rolespine").GetFigure();

@@ -46,7 +46,7 @@ private:
     std::optional<VONewRoleInfo> m_Shown; // hero as last shown; the numbers count up from it
     bool m_IsSkillArriving = false;       // true: delay the skill list until the new skill's icon has arrived
     bool m_IsCanUpLoadArchives = false;   // true after a change on this page: closing it starts a cloud backup
-    double m_PoseEnds = 0;                // real time in seconds
+    double m_PoseEnds = 0;                // real time in seconds when the upgrade animation ends
 
     RoleSwitchList* m_Switch = nullptr;
     RoleInfoBanner* m_Banner = nullptr;

@@ -35,7 +35,7 @@ struct DBRoleBreakThroughEvent : DBRoleGrowthEvent {
     int SkillHandleType = RaisesSkill;
 };
 struct DBRoleStarUpEvent : DBRoleGrowthEvent {
-    bool IsUp = false; // true: a whole star, not only a phase
+    bool IsUp = false; // true: the upgrade completed a star, not only a phase of it
     VOAttributeInfo PrevAttrInfo;
 };
 struct DBRoleWeaponLevelUpEvent : DBRoleGrowthEvent {
@@ -45,7 +45,7 @@ struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 
 struct DBRoleSkillUnlockEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
-    bool IsMax = false; // true if it is the hero's first skill
+    bool IsMax = false; // true: it is the hero's first unlocked skill
 };
 struct DBRoleSkillLevelUpEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;

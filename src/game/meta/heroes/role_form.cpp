@@ -55,11 +55,11 @@ void RoleForm::Refresh()
                      [](const auto& a, const auto& b) { return a.UnlockType < b.UnlockType; });
     Root().SetPage("isEmpty", owned.empty() && missing.empty());
     At("List").SetPage("titleShow", !missing.empty());
-    Root().SetPage("canBuy", !missing.empty()); // missing heroes cost diamonds
+    Root().SetPage("canBuy", !missing.empty()); // shows the player's diamonds, which buy missing heroes
     Root().SetPage("canRecruit", Unlocked(Function::Relic));
     At("diamond").SetText(std::to_string(GetItemNum(int(ItemIdEnum::Diamond))));
     ShowRoles("List.unlockedList", owned, true, 0);
-    // Starts after the animation of the owned heroes.
+    // The missing heroes appear after the animation of the owned heroes.
     ShowRoles("List.lockedList", missing, false, 0.03f * float(owned.size()));
 }
 

@@ -12,7 +12,7 @@ class RoleForm : public GameForm {
     void Opened() override;
     void Refresh() override;
     void ShowRoles(const char* list, const std::vector<VONewRoleInfo>& roles, bool areOwned, float delay);
-    int m_NowType = 0; // profession; 0: all
+    int m_NowType = 0; // profession of the listed heroes; 0: all heroes
 };
 
 }

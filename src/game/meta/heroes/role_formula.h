@@ -9,7 +9,7 @@ struct VONewWeaponInfo;
 // Calculates a hero's attributes for battles.
 namespace RoleFormula {
 
-// For the hero's level only.
+// Returns the attributes that the hero's level gives, without stars and weapon.
 VOAttributeInfo GetRoleBaseAttributeInfo(const VONewRoleInfo& role);
 VOAttributeInfo GetWeaponAttributeInfo(const VONewWeaponInfo& weapon);
 VOAttributeInfo GetRoleTotalAttributeInfo(const VONewRoleInfo& role); // includes stars and weapon

@@ -91,7 +91,7 @@ void RoleBottomPanel::Choose(int page)
 
 // ---- Heroes that the player does not own
 
-// Only sources whose page exists.
+// Returns the sources of this hero whose page exists in the game.
 static IntLists AvailableSources(int roleId)
 {
     IntLists ways = GetDRRoleBaseNew(roleId).GetWay;

@@ -85,7 +85,7 @@ void RoleUpPanel::Show(const VONewRoleInfo& role, bool isWeapon)
     m_Role = role;
     m_IsWeapon = isWeapon;
     if (!isOther) return Refresh();
-    StopHold(); // it was started for another hero
+    StopHold(); // the player was holding the button for another hero
     Choose("tabs", LevelTab);
 }
 

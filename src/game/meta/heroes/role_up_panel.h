@@ -14,7 +14,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    bool Up();                  // true: upgraded, and can be repeated
+    bool Up();                  // true: upgraded, and the player can upgrade again
     void ConfirmBreakThrough(); // shows the benefits and price of the breakthrough
 
     VONewRoleInfo m_Role;

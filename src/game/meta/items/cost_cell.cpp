@@ -28,7 +28,7 @@ void CostCell::Bind()
         forms.Open(UIFormId::PropInfoForm,
                    held < m_Cost.Num ? PropInfoFormData{item, true, CloseForm} : PropInfoFormData{item});
     });
-    // Shows the price paid: rounded amounts such as "12K" hide small changes.
+    // Shows how much was paid, because a rounded amount such as "12K" hides small changes.
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
         if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != m_Cost.Id) return;
         At("spent").SetText(Format("−{0}", event.ItemNum));

@@ -36,7 +36,7 @@ ItemManager::ItemManager() : SavedFeature(Constant::DBModule::Item) {}
 
 void ItemManager::Complete()
 {
-    std::vector<int> none{0}; // 0: a check sum left in a repaired or old save, not an item
+    std::vector<int> none{0}; // id 0 is a check sum left in a repaired or old save, not an item
     for (auto& [id, held] : m_Saved) {
         KnownRow<DRItem>("item", id);
         held.id = id;
@@ -105,7 +105,7 @@ bool ItemManager::RemoveItem(int itemId, int removeNum, const std::string& reaso
 const Reward* ItemManager::FindMissing(const std::vector<Reward>& costs) const
 {
     for (const Reward& cost : costs) {
-        int64_t needed = 0; // costs may repeat an item
+        int64_t needed = 0; // sum for this item, which can occur twice in the costs
         for (const Reward* one = costs.data(); one <= &cost; ++one) needed += one->Id == cost.Id ? one->Count : 0;
         if (GetItemNum(cost.Id) < needed) return &cost;
     }

@@ -37,13 +37,13 @@ public:
     bool IsEnoughItem(int itemId, int checkNum) const { return GetItemNum(itemId) >= checkNum; }
     bool IsEnoughItem(ItemIdEnum itemId, int checkNum) const { return IsEnoughItem(int(itemId), checkNum); }
     bool IsEnoughRoleFrag(int roleId, int checkNum) const;
-    std::vector<VOItemInfo> GetAllItemInfo() const;  // in the order in which the player first received them
+    std::vector<VOItemInfo> GetAllItemInfo() const;  // in the order in which the player first received the items
     std::vector<VOItemInfo> GetBackpackInfo() const; // items that the bag page shows, sorted
 
     // Choice boxes: the player chooses the reward.
     bool HasSelectBox() const;
     std::vector<VOItemInfo> GetSelectBoxReward(int boxId) const; // all rewards that the box offers
-    // Nothing chosen yet; without fragments of special heroes that the player does not own.
+    // Returns the rewards to choose from, without fragments of special heroes that the player does not own.
     VOSelectBoxPopupInfo GetSelectBoxInfo(int boxId) const;
     // Grants the chosen rewards; fires DBSelectBoxExchangeEvent.
     void UseSelectBox(int boxId, int boxNum, const std::vector<VOItemInfo>& reward);

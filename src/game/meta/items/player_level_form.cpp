@@ -24,7 +24,7 @@ constexpr UISoundId LevelHelpSound = 100003;
 constexpr UISoundId CurrentLevelSound = 100004;
 constexpr UISoundId ScrollToLevelSound = 100005;
 
-// ---- One level
+// ---- A level in the list
 
 void PlayerLevelNode::Bind()
 {
@@ -119,7 +119,7 @@ void PlayerLevelForm::CurrentPos(bool ani)
     const auto waits = std::find_if(levels.begin(), levels.end(),
                                     [](const auto& level) { return level.State == RewardState::Ready; });
     const int level = waits == levels.end() ? The<PlayerManager>().GetPlayerLevel() : waits->PlayerLevel;
-    At("list").ScrollTo(Row(level + 2), true, ani); // keeps two more levels visible above it
+    At("list").ScrollTo(Row(level + 2), true, ani); // also shows the two levels above `level`
 }
 
 void PlayerLevelTipsForm::CloseBtn()

@@ -44,7 +44,7 @@ void PlayerManager::Complete()
     DBPlayer& player = m_Saved.PlayerInfo;
     player.playerLevel = std::clamp(player.playerLevel, 1, GetPlayerLevelMax());
     player.nextLevelNeedExp = GetDRPlayerLevelByLevel(player.playerLevel).PlayerEXP;
-    // Rewards can have changed in the tables. The player only collects items; heroes and features count as collected.
+    // The tables can have changed. Only items wait to be collected; heroes and features count as collected.
     for (DBPlayerLevelRewardInfo& waiting : m_Saved.PlayerLevelRewardInfoList) {
         const DRPlayerLevel* row = FindLevel(waiting.playerLevel);
         if (row && ReadLevelRewards(*row, row->PlayerReward).at(0).Kind != LevelItem)
@@ -113,7 +113,7 @@ void PlayerManager::AddPlayerExp(int addExp)
         }
         UpdateRecruitLevel();
         UpdateTaskLevel();
-        // Granted at once, not when the player closes the popup.
+        // Grants the heroes at once, not when the player closes the popup.
         if (!heroes.empty()) tip.Granted = RewardUtility::Grant(std::move(heroes), "成长之路获得");
         Save();
         Fire(DBPlayerLevelUpEvent{
@@ -128,7 +128,7 @@ void PlayerManager::AddPlayerExp(int addExp)
 void PlayerManager::UpdateRecruitLevel()
 {
     DBPlayer& player = m_Saved.PlayerInfo;
-    for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // the last unlocked row of a group sets its level
+    for (const DRRecruitCard* card : GetAllDRRecruitCard()) { // the last unlocked row sets the group's level
         if (card->RecruitUnlock <= player.playerLevel)
             player.recruitLevelDict.Set(card->RecruitGroup, card->RecruitLevel);
     }
@@ -162,7 +162,7 @@ void PlayerManager::ReceivePlayerLevelReward(int playerLevel)
     const auto rewards = RewardUtility::ParseRewardInfo(row, row.PlayerReward);
     const DBService::Transaction taking;
     auto granted = RewardUtility::Grant(RewardUtility::VORewardInfoListToVOUIItemInfoList(rewards), "成长之路奖励");
-    // Searched again: Grant may have moved the entry.
+    // Searches the entry again, because Grant may have moved it.
     const_cast<DBPlayerLevelRewardInfo*>(GetDBPlayerLvRewardInfo(playerLevel))->state = RewardState::Taken;
     Save();
     ShowGetReward(std::move(granted));

@@ -45,7 +45,7 @@ void PlayerUpgradeTipsForm::Opened()
     Root().SetPage("flight", 0);
     m_MenuBtn = nullptr;
     panel.SetPage("statu", feature != nullptr);
-    // Items must be collected on the level page; heroes have been granted already.
+    // Shows a hint if there are items to collect on the level page; heroes have been granted already.
     panel.At("present").SetVisible(int(data.Rewards.size()) < data.Level - data.OrgLevel);
     const std::string missions = OpenedMissions(data);
     panel.At("missions").SetVisible(!missions.empty());

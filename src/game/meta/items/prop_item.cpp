@@ -14,7 +14,7 @@ namespace game {
 void ItemBase::SetItemType(const VOUIItemInfo& item, int propSituation)
 {
     Root().SetPage("isFarst", propSituation);
-    // There is no page for boxes.
+    // The cell's controller "rewardType" has no page for boxes.
     if (item.Type <= UIItemTypeEnum::WeaponDebris) Root().SetPage("rewardType", int(item.Type));
 }
 

@@ -8,7 +8,7 @@ void ShowReward(const VOUIItemInfo& reward); // shows the details of a reward; g
 // popup has closed and until the battle has ended. Called by managers, not by pages, because the player may have left
 // the page.
 void ShowGetReward(CommonGetRewardFormData data);
-// Waits until the player is in the lobby with no other page open.
+// Like ShowGetReward, but waits until the player is in the lobby with no other page open.
 void ShowGetRewardInLobby(CommonGetRewardFormData data);
 
 }

@@ -13,7 +13,7 @@ enum class VipPrevilegeEnum;
 // Rewards: reads them from tables, saves and draws, converts them to views, and grants them with Grant.
 namespace game::RewardUtility {
 
-// What the player gets instead of an owned hero; star dust at the highest star.
+// Returns the fragments that replace a hero the player already owns. At the highest star they are star dust.
 VOItemInfo FragmentsFor(int roleId);
 // Replaces owned heroes with fragments, for display.
 std::vector<VOUIItemInfo> ReplaceOwnedHeroes(std::vector<VOUIItemInfo> cells);
@@ -33,7 +33,7 @@ struct Picked {
     int Library = 0; // index in LibWeight
     int Id = 0, Count = 1;
 };
-// Returns the entries of a library that may be drawn.
+// Function that returns the entries of a library that may be drawn.
 using Filter = Library (*)(int library, const Library& entries);
 Library FilterFragments(int library, const Library& entries);
 // Chooses a library by the row's LibWeight, then one of its entries. recruitFactor multiplies the amounts from
@@ -47,6 +47,6 @@ VOUIItemInfo PropWeightReward(const Library& library, float recruitFactor = 1);
 // library.
 Library FilterRoleFragLib(const Library& library);
 Library FilterWeaponFragLib(const Library& library);
-// The same for items, but the result can be empty.
+// Removes fragments of special heroes that the player does not own. The result can be empty.
 std::vector<VOItemInfo> FilterFragLib(std::vector<VOItemInfo> items);
 }

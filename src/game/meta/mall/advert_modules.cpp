@@ -43,7 +43,7 @@ void VideoGiftModule::PlayVideo(const VOVideoGiftInfo& item, const std::string& 
     const auto isLeft = [&item] { return item.IsReady(); };
     WatchAdvert(pos, isLeft, [this, item, pos](Outcome outcome) {
         if (outcome == Outcome::NotStarted) return;
-        // The pause also follows a failed advert.
+        // Starts the waiting time before the next advert, even if this advert failed.
         DBData.CDTime.Set(item.Id, In(GetDRRechargeLib(item.Id).RefreshTime));
         BuyResult(outcome == Outcome::Done, item, {pos, "", pos});
         if (outcome == Outcome::Failed) NotifyAvailable(GoodsKind::Video);

@@ -10,7 +10,7 @@ public:
     static constexpr int FreeGems = 8001;
     using MallModuleBase::MallModuleBase;
 
-    std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // gems first
+    std::vector<VOVideoGiftInfo> GetAllVOVideoInfo() const; // first gems, then packs of items
     bool HasRed(int diamondGiftId) const; // true if available now; ignores the extra purchases of VIP grades
     void PlayVideo(const VOVideoGiftInfo& item, const std::string& pos);
 
@@ -27,7 +27,7 @@ public:
     static constexpr int DaricGift = 100001;
     using MallModuleBase::MallModuleBase;
 
-    bool HasGift(int goodsId) const; // true if the player has not received it yet
+    bool HasGift(int goodsId) const; // true if the player has not received the pack yet
     bool IsPopup(int goodsId) const;
     void SetPopupData(int goodsId);
     int GetCurrentPlayNum(int goodsId) const;

@@ -222,7 +222,7 @@ void BattlePassManager::CollectReward(int entryId)
     event.Reward = RewardUtility::ReceiveReward(row, rewards, pass.Name);
     state = event.Vip ? AllTaken : NormalTaken;
     Save();
-    // The page of the other passes shows the granted items.
+    // Only the fund needs this popup: the page of the other passes shows the granted items itself.
     if (pass.Type == PassType::Fund) ShowGetReward(event.Reward);
     Fire(event);
 }

@@ -17,7 +17,7 @@ struct DBBattlePassBuyEvent : DBResponseEvent {
 struct DBBattlePassCollectRewardEvent : DBResponseEvent {
     int BattleId = 0; // row of DRBattlePass
     CommonGetRewardFormData Reward;
-    bool Normal = false, Vip = false; // which parts the player received
+    bool Normal = false, Vip = false; // true: received the free part; received the paid part
 };
 
 // Battle passes: four series of rewards. A victory in a step's stage unlocks its rewards: one part for every player,

@@ -28,7 +28,7 @@ void BoxGiftModule::Complete()
     for (const DRRechargeLib* row : GetDRRechargeLibByType(GoodsKind::Chest)) {
         if (!DBData.BoxExtraNum.Find(row->Id)) DBData.BoxExtraNum.Set(row->Id, ExtraADay);
     }
-    // A new player has to wait for the first free one.
+    // New players have to wait for the first free opening of the third chest.
     if (DBData.Box0RefreshTimeDay == DateTime()) DBData.Box2RefreshTime = AfterPause(2);
     // Limits times that were saved while the clock was wrong.
     DBData.Box0RefreshTime = std::min(DBData.Box0RefreshTime, AfterPause(0));

@@ -10,7 +10,7 @@ public:
     using MallModuleBase::MallModuleBase;
 
     std::vector<VOBoxGiftData> GetVOInfo() const;
-    bool Box0RedTag() const; // true if free now; ignores the extra purchases of VIP grades
+    bool Box0RedTag() const; // true if the first chest is free now; ignores extra purchases of VIP grades
     bool Box2RedTag() const;
     int PriceOf(const VOBoxGiftData& data) const { return data.Index == 2 && Box2RedTag() ? 0 : int(data.Price); }
     DateTime Box0RefreshTime() const { return DBData.Box0RefreshTime; }

@@ -47,7 +47,7 @@ void MallForm::Bind()
     On<DBItemUpdateEvent>([this](const DBItemUpdateEvent& event) {
         Dirty();
         if (event.Statu != DBItemUpdateEvent::Used || event.ItemId != int(ItemIdEnum::Bill)) return;
-        // Shows the price paid: rounded amounts such as "12K" hide small changes.
+        // Shows how much was paid, because a rounded amount such as "12K" hides small changes.
         At("top.spent").SetText(Format("−{0}", event.ItemNum));
         At("top").Play("spend");
     });

@@ -34,7 +34,7 @@ void MallManager::Listen()
     dot(RedDots::OnlineGiftReady, [this] { return OnLineGift.HasReward(); });
     dot(RedDots::FirstChestFree, [this] { return Chests.Box0RedTag(); });
     dot(RedDots::ThirdChestFree, [this] { return Chests.Box2RedTag(); });
-    for (MallModule* module : m_Modules) module->Update(); // today's goods exist before the first page opens
+    for (MallModule* module : m_Modules) module->Update(); // creates today's goods before the first page opens
     AddLobbyOffers();
 }
 

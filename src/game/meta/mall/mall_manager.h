@@ -20,7 +20,7 @@ public:
     void Tick() override;
     bool SaveData(bool updateRedTag);
 
-    // Grants goods of one kind when an order from an earlier run is delivered.
+    // Function that grants goods of one kind when an order from an earlier run is delivered.
     using Deliverer = std::function<void(const DRRechargeLib& row)>;
     void DeliverWith(GoodsKind kind, Deliverer deliverer);
     bool RecoverBuy(int goodsId); // false: no deliverer for these goods, the order stays open
@@ -38,7 +38,7 @@ private:
     void Complete() override;
     void Listen() override;
 
-    // Order of their updates.
+    // The modules, in the order in which they are updated.
     const std::vector<MallModule*> m_Modules{&DiamondMall,   &FirstGift, &OnLineGift,     &VideoGift,
                                              &RecommendGift, &Chests,    &ExchangeModule, &AdVideoExchangeGift};
     std::map<GoodsKind, Deliverer> m_Deliverers;

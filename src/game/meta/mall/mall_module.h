@@ -58,7 +58,7 @@ public:
         return view;
     }
     TT GetVOCommodityInfo(int goodsId) const { return GetVOCommodityInfo(GetDRRechargeLib(goodsId)); }
-    // In table order.
+    // Returns the goods of this kind in table order.
     std::vector<TT> GetAllVOCommodityInfoByType(GoodsKind kind) const
     {
         std::vector<TT> all;

@@ -114,7 +114,7 @@ void MallOpenBoxGiftForm::ShowCard()
     At("haveAmount.icon").SetPicture(card.Icon);
     m_Count.Kill();
     AnimateOwned();
-    m_Count.Kill(); // the count starts again when the card has opened
+    m_Count.Kill(); // stop counting up; the counter restarts when the card has opened
 }
 
 void MallOpenBoxGiftForm::AnimateOwned()

@@ -24,7 +24,7 @@ struct VOMallBaseInfo {
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 
 protected:
-    void InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& saved); // everything except the rewards
+    void InitCounts(const DRRechargeLib& row, const DBMallBaseInfo& saved); // sets all fields except the rewards
 };
 
 // Goods that cost real money.
@@ -63,7 +63,7 @@ struct VOVideoGiftInfo : VOMallBaseInfo {
     void Init(const DRRechargeLib& row, const DBVideoGiftInfo& saved);
 };
 struct VOOnLineGiftInfo : VOMallBaseInfo {
-    enum { Later, Ready, CountsDown }; // Later: other gifts come first
+    enum { Later, Ready, CountsDown }; // Later: the player must take other gifts first
     int GiftStatu = Later;
 
     void Init(const DRRechargeLib& row, const DBOnLineGiftInfo& saved);
@@ -78,7 +78,7 @@ struct VOAdVideoGiftData : VOMallBaseInfo {
 // A chest with randomly drawn cards.
 struct VOBoxGiftData : VOMallBaseInfo {
     int Index = 0;                 // position in the list of chests
-    int MoneyId = 0;               // item that it costs; 0: free
+    int MoneyId = 0;               // id of the item that opening the chest costs; 0: free
     int RecruitGroup = 0, Num = 0; // card group to draw from, and number of cards
     float Price = 0;
 

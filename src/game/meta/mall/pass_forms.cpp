@@ -133,7 +133,7 @@ void PassFormBase::Refresh()
         return step.Statu == Open || (step.Statu == NormalTaken && pass->BuyVip);
     });
     const auto next = waits == steps.end() ? reached : waits - steps.begin();
-    // Keeps one more step visible above it.
+    // Scrolls to the step before `next`, so that this step stays visible, too.
     At("rewardList").ScrollTo(std::clamp(int(next) - 1, 0, int(steps.size()) - 1), true);
 }
 

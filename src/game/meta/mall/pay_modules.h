@@ -20,7 +20,7 @@ public:
     using PayMallModule::PayMallModule;
 
     bool HasFirstGift(int goodsId) const; // true if the player can still buy it
-    bool IsPopup(int goodsId) const;      // true if it has already opened by itself
+    bool IsPopup(int goodsId) const;      // true if the offer has already opened by itself
     void SetPopupData(int goodsId);
 };
 

@@ -34,7 +34,7 @@ PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::Permanen
 
 void PermanentManager::Complete()
 {
-    CopyVipFlags(); // VIP upgrade not processed before the last exit
+    CopyVipFlags(); // if the game exited before it processed a VIP upgrade
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
     for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1}) KeepWithin(*free, TimeSpan::Days(1));
 }
@@ -46,7 +46,7 @@ void PermanentManager::Listen()
     });
     game::OwnsNoAds.AnswerWith(m_Scope, [this](int difficulty) { return OwnsNoAds(difficulty); });
     game::IsBuyPermanent.AnswerWith(m_Scope, [this] { return Record().IsBuyPermanent; });
-    // Never lit: the page has no button that collects the free gifts, so the player could not clear the dot.
+    // Never shows this red dot: the page has no button for the free gifts, so the player could not clear the dot.
     The<RedTags>().Check(RedDots::AdFreePackFreeGift, [] { return false; });
     The<MallManager>().DeliverWith(GoodsKind::AdFree, [this](const DRRechargeLib& row) {
         ReportRecovered(row.Id);
@@ -66,7 +66,7 @@ bool PermanentManager::CopyVipFlags()
     return isNew;
 }
 
-// Uses the VIP grade, not the saved flags: a restored save may have a lower grade.
+// Checks the VIP grade, not the saved flags, because a restored save may have a lower grade.
 bool PermanentManager::OwnsNoAds(int difficulty) const
 {
     const auto& vip = The<VipManager>();

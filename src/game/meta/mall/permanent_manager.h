@@ -35,7 +35,7 @@ private:
     void Complete() override;
     void Listen() override;
     const DBPermanentAdFreeGiftInfo& Record() const { return m_Saved.PermanentAdFreeGiftInfo; }
-    bool CopyVipFlags(); // copies the VIP grade's advert privileges to the save; true: one changed
+    bool CopyVipFlags(); // copies the VIP grade's advert privileges to the save; true: a privilege changed
     void Deliver(const DRRechargeLib& row);
 
     std::vector<VOPermanentAdFreeGiftInfo> m_Offer;

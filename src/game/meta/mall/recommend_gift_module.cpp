@@ -98,9 +98,9 @@ namespace {
 // Offer names for the reports.
 struct Named {
     bool IsOfHero;
-    int Id; // 0: all other offers
+    int Id; // id of the pack; 0: all other packs
     const char* Text;
-    const char* Gift = Text; // name of its free gift
+    const char* Gift = Text; // name of the offer's free gift
 };
 constexpr Named Names[] = {
     {true, 30001, "卡尔专属礼包"},   {true, 30002, "泰隆专属礼包"},

@@ -34,7 +34,7 @@ void VipManager::Complete()
 {
     KeepWithin(m_Saved.DBVipInfo.FreeGiftReceive, TimeSpan::Days(1));
     const DRVip* row = GetDrVipById(GetPlayerCurrentVipId());
-    // If the ids in the table have changed, the code below finds the row by grade.
+    // Ids in the table can have changed: then the code below finds the row by grade.
     if (row && row->VIPgrade == GetPlayerCurrentVipGrade()) return;
     m_Saved.DBVipInfo.CurrentVipId = GetPlayerVIpIdByGrade(GetPlayerCurrentVipGrade());
     if (!GetDrVipById(GetPlayerCurrentVipId())) Create();

@@ -37,24 +37,24 @@ public:
     VOVipInfo GetVOVipInfo(int vipId) const;
     void CollectDaliyGift(int vipId); // only for the player's current grade, once a day
     void BuyCommodity(int vipId);     // buys the pack of a grade that the player has reached
-    void ShowVipLevelUpTips();        // shows the last upgrade once
+    void ShowVipLevelUpTips();        // shows the popup for the last VIP upgrade, once
 
     bool HasFreeGift() const;
     bool IsShowRedtag_Daily() const;
     bool IsShowRedtag_PrevilegeGift() const;
 
-    // These apply the first privilege of that type that the player's grade has.
+    // These functions apply only one privilege: the first one of this type that the player's grade has.
     int VipBonus_Count(int count, VipPrevilegeEnum type) const;
     int VipBonus_Count(int count, DailyMissionType type) const;
     int VipBonus_Time(int seconds, VipPrevilegeEnum type) const;
     bool VipBonus_SpeedUp(VipPrevilegeEnum type, float& speed) const;
     bool VipBonus_HasAds(VipPrevilegeEnum type) const;
-    // These apply all privileges of that type: they raise amounts or add entries marked as VIP.
+    // These functions apply all privileges of this type: they raise amounts or add entries marked as VIP.
     void VipBonus_Reward(std::vector<VOUIItemInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VOItemInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VORewardInfo>& rewards, VipPrevilegeEnum type) const;
     void VipBonus_Reward(std::vector<VORewardInfo>& rewards, BattleModeEnum mode) const;
-    // The reward, and its bonus if there is one.
+    // Returns the reward and, as a second entry, the bonus that the VIP grade adds to it, if any.
     std::vector<DBRewardInfo> VipBonus_RewardNew(const DBRewardInfo& reward, VipPrevilegeEnum type) const;
 
 private:

@@ -29,7 +29,7 @@ struct VOVipInfo {
     int VipId = 0, Grade = 0, GradeExp = 0;
     int PlayerGrade = 0, PlayerExp = 0;
     enum { Passed, Current, Later };
-    int GradeStatus = Passed; // relative to the player's grade
+    int GradeStatus = Passed; // this grade compared with the player's grade
     bool CanBuyPrevilegeGift = false;
     int Price = 0, OriginPrice = 0; // current and original price of the grade's pack, in gems
     std::vector<VOPrevilegeInfo> PrivilegeList;

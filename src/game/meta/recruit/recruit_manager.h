@@ -28,12 +28,12 @@ public:
     int GetNeedAdditionRecruitTicket(int group, int times) const;  // number of missing tickets
     int GetRecruitNeedAdditionDiamond(int group, int times) const; // price of the missing tickets in diamonds
     enum { PoolClosed = 1, TicketsMissing, DiamondsMissing, CanRecruit = 10 };
-    // Returns one of the values above; `message` is a text for the player.
+    // Returns CanRecruit, or what prevents the draw (PoolClosed, …). `message` is a text for the player.
     int CheckRecruitCondition(int group, int times, bool isUseDiamond, std::string& message) const;
     void Recruit(int group, int times, bool isUseDiamond); // fires DBRecruitEvent
     void RecruitFree(int group);                           // call after the advert was watched; fires DBRecruitEvent
 
-    // Probabilities
+    // Chances of a pool
     int GetSmallGuarantRestTimes(int group) const; // draws until a hero of the highest tier is guaranteed
     int GetBigGuarantRestTimes(int group) const;   // draws until a featured hero is guaranteed
     std::vector<VONewRoleInfo> GetProbabilityUpRoleInfoList(int group) const;

@@ -10,7 +10,7 @@ namespace game {
 
 struct AddRelicData {
     int RelicId = 0, Number = 0;
-    bool Wear = false; // true: it replaced a worn relic
+    bool Wear = false; // true: the new relic replaced a worn one
 };
 struct DBRelicAddEvent {
     std::vector<AddRelicData> RelicData;

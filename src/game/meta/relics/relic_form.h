@@ -20,7 +20,7 @@ private:
     void ShowBox();
     void ShowNewRelics();
     std::optional<VORelicGetPopupInfo> m_NewRelics; // relics that are not shown yet
-    int m_CurrenSelectBox = 0;                      // item id of the box's key
+    int m_CurrenSelectBox = 0;                      // selected box: item id of its key
 };
 
 // Lists the heroes. A click shows the hero's relics.

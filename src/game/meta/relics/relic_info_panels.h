@@ -22,7 +22,7 @@ protected:
 class RelicWearInfoPopupPanel : public RelicInfoPopupPanelBase {
 public:
     using RelicInfoPopupPanelBase::RelicInfoPopupPanelBase;
-    std::function<bool(const VORelicItemInfo&)> OnWear, OnLevelUp; // true: this popup closes
+    std::function<bool(const VORelicItemInfo&)> OnWear, OnLevelUp; // called by the buttons; true: closes this popup
     void Open(const VORelicItemInfo& relic, bool isWorn);
 
 private:

@@ -28,7 +28,7 @@ public:
     void ReceiveBoxLevelReward(); // collects all rewards that are ready
     bool HasRelicBoxKey() const;
 
-    // Slots
+    // Slots in which heroes wear relics
     const std::vector<DBRelicGridInfo>* GetRoleRelicGridInfo(int roleId) const
     {
         return m_Saved.GridInfo.Find(roleId);
@@ -36,27 +36,27 @@ public:
     // Unlocks the slot for diamonds before the hero reaches its level; fires DBRelicGridUnlockEvent.
     void UnlockGridByDiamond(int roleId, int gridId);
 
-    // Relics
+    // Relics that the player owns
     void AddRelic(const std::vector<AddRelicData>& relics); // the caller saves
     void RelicWear(int relicId, int gridId); // replaces the relic in that slot and a worn relic of the same type
     void RelicUninstall(int relicId);
     void RelicLevelUp(int relicId);            // merges the copies needed for one relic of the next level
     void AllRelicLevelUp(int roleId);          // merges all relics of this hero that can be merged, by one level
-    int GetHaveRelicNumber(int relicId) const; // includes the worn one
+    int GetHaveRelicNumber(int relicId) const; // number of owned copies, including the worn one
     int GetRoleRelicNum(int roleId) const;     // number of relics that the hero wears
 
-    // Bonuses for the hero
+    // Bonuses that a hero gets from worn relics
     int GetRoleRelicTalentAddition(int roleId, RelicTalentTypeEnum type) const;
     // Pairs of attribute type and bonus in per mille.
     const std::vector<std::pair<int, int>>& GetRelicPropertyAddition(int roleId) const;
     float GetRelicCombatpowerAddition(int roleId) const; // 0.1: 10% more combat power
 
-    // Red dots
+    // Conditions for red dots
     bool RoleIsRelicWear(int roleId) const; // true if the hero has an empty slot and a relic type not worn yet
     bool CanRelicLevelUp(int roleId) const;
     bool ShowRelicTalentRedtag(int roleId, RelicTalentTypeEnum type) const;
 
-    // Views
+    // Data for the relic pages
     std::vector<VORelicRoleInfo> GetRelicRoleInfo() const;
     VORelicWearInfo GetRelicWearInfo(int roleId) const;
     std::vector<VOBagRelicItemInfo> GetRoleAllRelicInfo(int roleId) const; // one entry for each copy
@@ -66,7 +66,7 @@ public:
     void OpenTalentPopup(int roleId, const VORelicTalentItemInfo& talent);
 
 private:
-    // Sums for one hero.
+    // Relics of one hero, and the sums of their bonuses.
     struct Sum {
         std::set<int> Types; // relic types that the player has ever found
         bool CanLevelUp = false;
@@ -86,7 +86,7 @@ private:
     void Merged(const std::vector<AddRelicData>& relics);
     void UpdateSums();
     const Sum& SumOf(int roleId) const;
-    std::map<int, Sum> m_Sums; // by hero id, recalculated after each change
+    std::map<int, Sum> m_Sums; // key: hero id; recalculated after each change
 };
 
 }

@@ -23,7 +23,7 @@ private:
     void Opened() override;
     void Refresh() override;
     void SetTouchable(bool areButtons);
-    int m_Keys[2] = {1, 10}; // keys that the two buttons use
+    int m_Keys[2] = {1, 10}; // number of keys that each of the two buttons uses
 };
 
 // Shows the steps of a relic talent, their bonuses, and the hero's progress.
