@@ -380,7 +380,7 @@ private:
         int floors = 0, hardStages = 0;
         for (const DRBattleBaseRoadOfTrial* floor : m_Tower) floors = std::max(floors, floor->PushTowerlayers);
         for (const DRChapterStage* stage : m_Stages) hardStages += stage->StageDifficulty == StageDifficulty::Hard;
-        std::map<int, int> chips; // number of skill chips by hero id; 0: the maximum of all heroes
+        std::map<int, int> chips; // number of skill chips by hero id; hero id 0: the maximum of all heroes
         for (const DRSkillChipLib* chip : m_Chips) chips[0] = std::max(chips[0], ++chips[chip->Roleid]);
         const auto check = [&](const auto& table, const auto* task, const char* column, TaskEnum kind, int hero,
                                int goal) {

@@ -139,7 +139,7 @@ private:
             }
         }
     }
-    int SkillIdInLine(const std::string& file, int line) // 6001 for a line with {"is": {"$Skill": 6001}}
+    int SkillIdInLine(const std::string& file, int line) // returns 6001 for a line with {"is": {"$Skill": 6001}}
     {
         const std::string text = m_Job.Read(file);
         const auto lines = Split(text, '\n');

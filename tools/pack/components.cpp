@@ -98,7 +98,7 @@ bool HasModel(Job& job, const std::string& model)
     if (!job.Has("models/figures.json")) return false;
     try {
         return ParseFile(job, "models/figures.json").Find(model) != nullptr;
-    } catch (const Unreadable&) { // reported by the job that packs the figures
+    } catch (const Unreadable&) { // the job that packs the figures reports this error
         return true;
     }
 }

@@ -6,12 +6,12 @@
 
 namespace pack {
 
-std::string ClassOf(const std::string& component); // BoxCollider for "BoxCollider#2"
+std::string ClassOf(const std::string& component); // returns BoxCollider for "BoxCollider#2"
 
 // Reports an unknown component class, unknown fields and wrong values.
 void CheckComponent(Job& job, const std::string& file, const std::string& component, const engine::Json& fields);
 bool HasField(const std::string& component, const std::string& field);
-std::string DescribeComponents();                  // all classes, with the default values of their fields
-bool HasModel(Job& job, const std::string& model); // true: a figure or a file in models/
+std::string DescribeComponents();                  // returns all component classes with their default values
+bool HasModel(Job& job, const std::string& model); // true: the model is a figure or a file in models/
 
 }

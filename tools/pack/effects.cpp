@@ -106,7 +106,7 @@ private:
         return all;
     }
 
-    // Adds a component that removes the particles that stay on the ground ("ringBuffer") when the effect ends.
+    // Adds a component that removes the effect's particles from the ground ("ringBuffer") when the effect ends.
     static void AddFireRoad(Node& root)
     {
         Json stays;
@@ -132,7 +132,7 @@ private:
         }
     }
 
-    std::string Colour(const std::string& name) const // "#FFC83A" for "gold"; other texts stay
+    std::string Colour(const std::string& name) const // returns "#FFC83A" for "gold"; returns other texts unchanged
     {
         const Json* colours = m_Families.Find("colours");
         const Json* named = colours ? colours->Find(name) : nullptr;

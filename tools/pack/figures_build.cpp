@@ -83,7 +83,7 @@ ModelData BuildFigure(const std::string& name, const Figure& line, const Texts& 
     case Plan::thing: BuildThing(s); break;
     default: BuildBiped(s); break;
     }
-    std::vector<int> parts; // the bones of the trunk are one part: they hardly move against each other
+    std::vector<int> parts; // for each bone: number of its body part; the whole trunk is one part
     for (size_t i = 0; i < model.Bones.size(); ++i)
         parts.push_back(line.plan != Plan::thing && i <= size_t(Chest) ? 0 : int(i));
     s.Shape.Finish(parts);

@@ -92,7 +92,7 @@ void Torn(FigureBuilder& s)
                 std::array{Vec3{x, y, z} + side, Vec3{x, y, z} - side, Vec3{x, y - drop, z} + out + side * 0.2f},
                 rag);
     }
-    // An open wound that shows ribs.
+    // Draw an open wound that shows ribs.
     s.Shape.On(Chest);
     const float z = s.Line.plan == Plan::human ? 0.118f * w : 0.14f * w;
     s.Shape.Box({0.075f * w, b.Chest + 0.05f * w, z}, Vec3{0.12f, 0.13f, 0.03f} * w, flesh, Shade(flesh, 0.7f));

@@ -14,8 +14,7 @@ struct Ring {
     float Y, X, Z; // height, half the width, half the depth in metres
     Paint Colour;
     float Ahead = 0, Aside = 0;
-    int Bone = -1,
-        Also = -1; // Bone -1: the bone set with On; Also: a second bone that moves the ring, -1: only one bone
+    int Bone = -1, Also = -1; // Bone -1: the bone set with On; Also: a second bone, -1: only one bone
 };
 
 // Builds a mesh from flat faces. Positions are those of the figure at rest, relative to the frame that Stand sets.

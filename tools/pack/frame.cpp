@@ -111,7 +111,7 @@ struct Record {
     bool IsGood = false;
     std::string Code;
     std::map<Question, std::string> Answers;
-    std::map<std::string, std::string> Assets; // hashes by name
+    std::map<std::string, std::string> Assets; // hash of each asset, by asset name
 };
 
 // The file that keeps the records of all jobs. A line "job" begins a record, the lines after it belong to this job.

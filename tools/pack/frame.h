@@ -12,7 +12,7 @@ namespace pack {
 
 struct Packed {
     int Jobs = 0, Ran = 0, Written = 0, Removed = 0;
-    std::vector<std::string> Errors; // "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
+    std::vector<std::string> Errors; // for example "tables/MonsterBase.tsv:7 Skill: no row 31012 in MonsterSkill"
 };
 
 // A source file of the packer with its checksum. Three entries are no files but lists of names from the game's code:

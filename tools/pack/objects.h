@@ -49,6 +49,6 @@ Json NumberJson(float value);
 Json ListJson(std::initializer_list<float> values);
 Json TextJson(const std::string& text);
 Json FieldsJson(std::initializer_list<std::pair<std::string, Json>> members);
-bool ReadNumbers(const Json& json, std::vector<float>& numbers); // false: no number or list of numbers
+bool ReadNumbers(const Json& json, std::vector<float>& numbers); // false: `json` is no number or list of numbers
 
 }

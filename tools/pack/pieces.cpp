@@ -106,7 +106,7 @@ void DrawVan(Shape& shape, Dice&) // an armoured van for money
         shape.Rod({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
         shape.Box({side * 0.75f - 0.2f, 0.86f, 2.66f}, {side * 0.75f + 0.2f, 1.08f, 2.78f}, Paint{0xFFE9C4, 1});
         shape.Box({side * 0.85f - 0.16f, 0.9f, -2.8f}, {side * 0.85f + 0.16f, 1.3f, -2.7f}, Paint{0xFF5A4A, 0.9f});
-        shape.Box({side * 0.5f - 0.48f, 0.95f, -2.78f}, {side * 0.5f + 0.48f, 2.35f, -2.72f}, dark); // its doors
+        shape.Box({side * 0.5f - 0.48f, 0.95f, -2.78f}, {side * 0.5f + 0.48f, 2.35f, -2.72f}, dark); // the van doors
     }
     shape.Prism({0, 2.5f, -0.2f}, 0.16f, 0.12f, 0.2f, 8, Paint{0xFFB347, 1});
 }
@@ -259,7 +259,7 @@ void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along 
     // The floor stays visible while the rest is transparent.
     shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f));
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
-    for (int i = 0; i < 14; ++i) { // ribs
+    for (int i = 0; i < 14; ++i) { // ribs of the metal walls
         const float z = float(i) * 0.42f - 2.86f;
         shape.Box({-1.25f, 0.25f, z}, {1.25f, 2.4f, z + 0.22f}, tin);
     }
@@ -354,7 +354,7 @@ void DrawRock(Shape& shape, Dice& dice)
 void DrawBones(Shape& shape, Dice& dice)
 {
     const Paint bone = 0x8F8F86;
-    for (int i = 0; i < 4; ++i) { // ribs
+    for (int i = 0; i < 4; ++i) { // ribs of a skeleton
         const float z = float(i) * 0.16f - 0.24f;
         for (const float side : {-1.f, 1.f}) {
             shape.Rod({0, 0.03f, z}, {side * 0.2f, 0.2f, z}, 0.022f, bone, 4);
@@ -392,7 +392,7 @@ void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a dead body
 void DrawNothing(Shape&, Dice&) {}
 
 // Dropped money and signs for players. They glow, so that players notice them on the ground.
-void DrawBills(Shape& shape, Dice&) // a coin: unlike banknotes, players recognise it from 20 m
+void DrawBills(Shape& shape, Dice&) // a coin, because players recognise it from 20 m, unlike banknotes
 {
     const Paint gold{0xFFC83A, 0.85f}, dark{0xD98A1E, 0.7f}, light{0xFFF1BE, 0.95f};
     shape.Rod({0, 0.55f, -0.07f}, {0, 0.55f, 0.07f}, 0.36f, dark, 12);

@@ -50,7 +50,7 @@ void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint sid
 
 // ---- Harbour
 
-void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m, more than a metre below the quay
+void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m of water, more than a metre below the quay
 {
     const Paint water = 0x24384A;
     shape.Plate({-10, -10}, {10, 10}, -1.1f, water);
@@ -62,7 +62,7 @@ void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m, more than a metre below 
     }
 }
 
-void DrawQuay(Shape& shape, Dice& dice) // 20 m along x, with the water on the side of +z
+void DrawQuay(Shape& shape, Dice& dice) // 20 m of quay along x, with the water on its +z side
 {
     shape.Box({-10, -1.4f, -0.5f}, {10, 0.12f, 0.35f}, Bright(Concrete, 1.12f));
     for (int i = 0; i < 10; ++i) {

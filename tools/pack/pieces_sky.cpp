@@ -29,7 +29,7 @@ void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the sho
             const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
             const Paint its = Bright(paint, 0.75f + 0.08f * float(ring));
             if (ring + 1 < Rings)
-                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // the inside
+                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // outside and inside
             else
                 shape.Face({a, b, c}, its);
         }
@@ -60,7 +60,7 @@ void DrawMedkit(Shape& shape, Dice&) // a first-aid case with a cross on it
     shape.Box({-0.12f, 0.12f, -0.36f}, {0.12f, 0.22f, -0.3f}, Gold);
 }
 
-void DrawHelicopter(Shape& shape, Dice& dice) // 6 m long, its nose along +z; the rotor is a separate piece
+void DrawHelicopter(Shape& shape, Dice& dice) // a helicopter, 6 m long, nose along +z; the rotor is a separate piece
 {
     shape.Ball({0, 0, 0.9f}, {0.95f, 0.9f, 1.5f}, Hull, dice, 0.03f);
     shape.Ball({0, 0.15f, 1.75f}, {0.66f, 0.6f, 0.75f}, Paint{0x9FD8F0, 0.3f}, dice, 0);

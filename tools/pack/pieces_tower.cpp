@@ -45,14 +45,14 @@ void DrawHatch(Shape& shape, Dice& dice) // a grating of 4 m over a green light,
         const Paint bar = Bright(Dark, dice.Roll(0.75f, 1));
         shape.Plate({-half, at}, {half, at + 0.3f}, -0.012f, bar);
     }
-    shape.Plate({-0.12f, -half}, {0.12f, half}, -0.008f, Bright(Steel, 0.7f)); // a bar between its two halves
+    shape.Plate({-0.12f, -half}, {0.12f, half}, -0.008f, Bright(Steel, 0.7f)); // a bar across the grating
     for (const float side : {-half - rim, half}) {
         shape.Box({side, -0.02f, -half - rim}, {side + rim, 0.1f, half + rim}, Bright(Steel, 0.9f), 0.04f);
         shape.Box({-half, -0.02f, side}, {half, 0.1f, side + rim}, Bright(Steel, 0.9f), 0.04f);
     }
 }
 
-void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide, with worn paint
+void DrawHelipad(Shape& shape, Dice& dice) // a helipad, 11 m wide, with worn paint
 {
     const auto stroke = [&](Vec2 from, Vec2 to, float width) {
         const Vec2 way = to - from, side = Vec2{way.Y, -way.X} * (width / 2 / Length(way));
@@ -64,7 +64,7 @@ void DrawHelipad(Shape& shape, Dice& dice) // 11 m wide, with worn paint
     };
     constexpr int Steps = 28;
     for (int i = 0; i < Steps; ++i) {
-        if (dice.Chance(0.1f)) continue; // missing paint
+        if (dice.Chance(0.1f)) continue; // omit some of the paint
         const auto point = [](int step) {
             const float angle = 2 * Pi * float(step) / Steps;
             return Vec2{std::sin(angle), std::cos(angle)} * 5.2f;

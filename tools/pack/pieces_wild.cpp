@@ -69,7 +69,7 @@ void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contra
     }
 }
 
-void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable ground
+void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable moor
 {
     DrawFloor(shape, dice, -0.04f, Earth, 0.12f);
     for (int i = 0; i < 16; ++i) { // moss and wet earth

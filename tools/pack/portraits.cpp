@@ -33,7 +33,7 @@ struct ModelSource {
         for (const auto& [name, file] : figures::FindHandmadeModels(job)) ByHand[name] = job.Read(file);
     }
     bool Has(const std::string& name) const { return Lines.Has(name) || ByHand.contains(name); }
-    // Returns a weapon's model with this number of stars.
+    // Returns the model of a weapon that has this number of stars.
     ModelData Weapon(const std::string& name, int star) const
     {
         const auto hand = ByHand.find("Weapon" + std::to_string(WeaponModelId(engine::ToInt(name.substr(6)), star)));
@@ -133,7 +133,7 @@ Picture DrawPortrait(const ModelData& figure, const std::string& clip, std::span
         eye.Height = size * (cut == PortraitView::Head ? 1.62f : 2.9f);
         eye.To.Y -= size * (cut == PortraitView::Head ? 0.16f : 0.72f);
     }
-    const engine::Quat turn = engine::Euler(6, 180 + 24, 0); // from the front, a little to the side
+    const engine::Quat turn = engine::Euler(6, 180 + 24, 0); // view from the front, a little to the side
     eye.From = eye.To - turn * engine::Forward * (eye.Height * 3.2f);
     eye.Sun = turn * Vec3{-0.62f, 0.66f, -0.5f};
     eye.SunColour = {1.3f, 1.14f, 0.92f, 1};
@@ -205,11 +205,11 @@ constexpr float PortraitScale = 1.5f; // pixels per unit, as for SVG pictures
 // A portrait that is not drawn yet.
 struct PendingPortrait {
     std::string Name;
-    int Width, Height; // size in the user interface
+    int Width, Height; // size of the portrait in the user interface
     std::function<Picture(int width, int height)> Draw;
 };
 
-// Marks a picture as one of a fragment: draws a piece of a puzzle over its corner.
+// Marks the picture of a fragment: draws a puzzle piece over its corner.
 Picture WithPiece(Picture whole, const Picture& piece)
 {
     whole.Put(piece, 0, 0);

@@ -57,7 +57,7 @@ NameSet Values()
     for (auto [number, text] : {std::pair(First, SpelledFrom<E, First>(thousand))...}) {
         text = text.substr(text.find(" = {") + 4);
         for (const std::string_view value : Split(text.substr(0, text.find('}')), ',')) {
-            if (!Trim(value).starts_with('(')) // "(game::Side)7": no value has this number
+            if (!Trim(value).starts_with('(')) // text like "(game::Side)7": 7 is no value of the enumeration
                 words.emplace(value.substr(value.rfind(':') + 1)), words.insert(std::to_string(number));
             ++number;
         }
@@ -309,7 +309,7 @@ private:
                    ? ""
                    : Format(named.What, value) + SuggestName(value, named.All);
     }
-    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // `word`: "seconds>0"
+    static std::string FindErrorInNumber(std::string_view word, const std::string& value) // a rule like "seconds>0"
     {
         const size_t above = word.find('>');
         if (above == word.npos) return "";
@@ -358,7 +358,7 @@ private:
         if (isNew) {
             try {
                 rows.All = ReadRows(m_Job, table);
-            } catch (const std::exception&) { // reported by the table's own job
+            } catch (const std::exception&) { // the table's own job reports this error
                 rows.IsWhole = false;
             }
         }
@@ -414,7 +414,7 @@ private:
     std::map<std::string, Rows> m_Tables;
     std::map<std::string, Named, std::less<>> m_Named;
     std::map<std::string, NameSet> m_Pictures; // names of pictures by package
-    const Json* m_Row = nullptr;               // the current row
+    const Json* m_Row = nullptr;               // the row that is being checked
 };
 
 }

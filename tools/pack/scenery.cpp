@@ -39,7 +39,7 @@ void Scenery::Place(const Piece& piece, Vec2 at, float turn)
     }
 }
 
-// Returns all streets, or only those at a right angle if the piece is a street itself.
+// Returns all streets that can cross a piece. For a street, these are only the streets at a right angle to it.
 std::vector<Shape::Area> Scenery::FindCrossingStreets(const Placed& piece) const
 {
     const auto isStreet = [](const Placed& placed) { return placed.What->Name == std::string_view("street"); };
@@ -57,7 +57,7 @@ void Scenery::Draw()
 {
     int grounds = 0;
     for (Placed& placed : m_Placed) {
-        if (!placed.Mesh.Name.empty()) return; // already drawn
+        if (!placed.Mesh.Name.empty()) return; // the piece is already drawn
         placed.Mesh.Name = placed.Mesh.Material = "Scenery";
         const auto number = [](float value) { return uint32_t(int(value * 4)); };
         Dice dice(number(placed.At.X) * 73856093u ^ number(placed.At.Y) * 19349663u ^ number(placed.Turn));

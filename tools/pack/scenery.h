@@ -25,7 +25,8 @@ public:
         engine::MeshData Mesh;
         Node Show(const std::string& model) const; // returns an object with a trigger on the layer "TransparentObj"
     };
-    // Removes these pieces from the common model and returns them. `isWalked`: whether figures can walk at a point.
+    // Removes the tall pieces that can hide figures from the common model, and returns them. `isWalked`: whether
+    // figures can walk at a point.
     std::vector<TallPiece> Split(const std::function<bool(Vec3)>& isWalked);
 
     engine::WalkSource Walk;
@@ -56,7 +57,7 @@ public:
 
     Node Top;
     Scenery Pieces;
-    std::map<std::string, int> PointLines; // lines in the file, by the path of the points
+    std::map<std::string, int> PointLines; // for each path of points: its line number in the file
 
 private:
     void ReportError(const Json& where, const std::string& text) { m_Job.Error(m_File, where.Line, text); }

@@ -315,7 +315,7 @@ SkillTexts::SkillTexts(Job& job)
 
 std::string SkillTexts::Numbered(const std::string& key, const std::string& text) const
 {
-    constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // text keys before the id
+    constexpr std::string_view ofSkill = "text_des_skill_", ofWeapon = "text_des_weapon_"; // beginnings of text keys
     const bool isWeapon = key.starts_with(ofWeapon);
     if (!isWeapon && !key.starts_with(ofSkill)) return text;
     const std::string_view rest = std::string_view(key).substr(isWeapon ? ofWeapon.size() : ofSkill.size());

@@ -184,7 +184,7 @@ void MakeLoop(Wave& wave)
 void SetLoudness(Wave& wave, float loudness)
 {
     constexpr size_t window = SampleRate / 20;
-    constexpr float most = 0.75f; // decoding can increase the peak
+    constexpr float most = 0.75f; // maximum peak, below 1 because decoding can increase it
     EarFilter ear;
     float peak = 1e-6f;
     Wave heard = wave;

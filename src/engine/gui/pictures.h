@@ -16,7 +16,7 @@ class PictureSheet {
 public:
     struct Entry {
         std::string Name;
-        int Page = 0, X = 0, Y = 0, Width = 0, Height = 0; // pixels
+        int Page = 0, X = 0, Y = 0, Width = 0, Height = 0; // index of the page; rectangle on the page in pixels
         float UnitsWide = 0, UnitsHigh = 0;
 
         void Fields(Archive& a);

@@ -405,7 +405,7 @@ void Widget::SetVisible(bool isVisible)
     m_IsVisible = isVisible;
     InvalidateSize();
     if (!m_Parent || m_Parent->m_Parent) return;
-    PlayEffects(isVisible); // the widget is a form
+    PlayEffects(isVisible); // the widget is a form: start or stop its effects
     if (isVisible) EnsureParts().ShownAt = The<Clock>().Real();
 }
 

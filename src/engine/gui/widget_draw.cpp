@@ -165,13 +165,14 @@ void Widget::DrawPicture(Painter& painter, const Frame& frame)
         picture.Round = gui.Pictures().Rounds();
     }
     if (!picture.Shown.Page) return;
-    // A picture keeps its proportions. With `bleed` it covers the whole window. The amount cuts off its right side.
+    // A picture keeps its proportions. With `bleed` it covers the whole window. An amount below 1 hides its right
+    // side.
     Vec2 size = m_Size, units = picture.Shown.Units;
     if (units.X > 0 && units.Y > 0) {
         const auto [narrow, wide] = std::minmax({m_Size.X / units.X, m_Size.Y / units.Y});
         size = units * (m_Node->Bleeds ? wide : narrow);
     }
-    // With `bleed`, only the top is cut off.
+    // With `bleed`, a picture that is too high is only cut off at the top.
     Vec2 corner{(m_Size.X - size.X) / 2, (m_Size.Y - size.Y) / (m_Node->Bleeds ? 1 : 2)};
     if (picture.Figure) { // include the margins of the figure's image
         const float scale = size.Y / Figure::Height;

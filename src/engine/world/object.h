@@ -130,7 +130,7 @@ public:
     const PooledVector<SceneObject*>& Children() const { return m_Children; }
     // Searches all levels, including inactive children; "A/B" is a path.
     SceneObject* Child(std::string_view nameOrPath) const;
-    std::string Path() const; // for messages
+    std::string Path() const; // path for messages: names of all parents and the object, joined by "/"
 
     template <class T>
     T* Get() const; // also finds derived classes

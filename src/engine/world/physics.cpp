@@ -207,7 +207,7 @@ void PhysicsWorld::Contacts()
     for (Collider* collider : Live) Of(*collider).Contacts.clear(), Find(*collider);
     std::sort(Touching.begin(), Touching.end(), IsBefore);
 
-    // Contacts that continue keep their flags; the others have ended.
+    // Contacts that continue keep their flags. All other contacts have ended.
     size_t next = 0;
     for (Contact& contact : Touching) {
         while (next < Ended.size() && IsBefore(Ended[next], contact)) ++next;
