@@ -84,7 +84,7 @@ public:
     void SetInstances(const void* instances, int count);
 
     void Draw(Primitive what = Primitive::Triangles); // draws everything
-    // Draws a part; counts indices, or vertices if there are no indices.
+    // Draws a part. `first` and `count` refer to indices, or to vertices if there are no indices.
     void Draw(int first, int count, Primitive what = Primitive::Triangles);
     int Corners() const { return m_Corners; }
 

@@ -30,7 +30,7 @@ public:
 constexpr float Wide = 720, High = 1440; // size of the screen in units
 }
 
-struct Gui::Varied { // the properties of elements with some of their page changes applied
+struct Gui::Varied { // cached properties for each element and set of changes, see Packages::PropsOf
     std::map<std::pair<const Node*, uint32_t>, std::unique_ptr<gui::Props>> All;
 };
 

@@ -302,7 +302,7 @@ void Animator::Advance(Layer& layer, float elapsed)
         }
         const float rounds = std::floor(to);
         playing.Phase = to - rounds;
-        playing.IsAtEnd = rounds > 0; // a loop has ended, for transitions with "end"
+        playing.IsAtEnd = rounds > 0; // a loop has ended: the transition condition "end" is true
         if (!isHeard) return;
         if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
         const engine::Name told = playing.Is; // an event may start another state

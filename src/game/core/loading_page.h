@@ -24,8 +24,8 @@ inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter
 class LoadingPageComponent {
 public:
     Loading ShowLoadingPage(Cover cover); // done when the page covers everything
-    // Removes the cover within `seconds`, after the scene's models are loaded. Without a cover, the result is done at
-    // once.
+    // Removes the cover within `seconds`, after the scene's models are loaded. If the screen is not covered, the
+    // returned Loading is already done.
     Loading CloseLoadingPage(float seconds);
     void HideLoadingPage(); // removes the page at once, without animation
     bool IsShown() const { return m_Panel && m_Panel->IsVisible(); }

@@ -17,7 +17,7 @@ public:
 class ClipCollision : public engine::Component { // an object that breaks into pieces when it is touched
 public:
     void Fields(Archive& a) override { a("ps", m_Pieces); }
-    void OnStart() override; // gives the pieces the mesh of the object
+    void OnStart() override; // gives the particles of m_Pieces the same mesh as the object
     void OnEnter(engine::Collider& other) override;
 
 private:

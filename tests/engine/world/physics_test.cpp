@@ -199,7 +199,7 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     EXPECT_EQ(physics.Sphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // outside the round end
     EXPECT_EQ(physics.Sphere({6.5f, 1.5f, 0}, 0.6f, enemies, found), 0);
     box.Object().SetRotation(Euler(0, 45, 0));
-    EXPECT_EQ(physics.Sphere({6.3f, 0, 0}, 0, enemies, found), 1); // hits its corner
+    EXPECT_EQ(physics.Sphere({6.3f, 0, 0}, 0, enemies, found), 1); // inside a corner of the rotated box
     box.Object().SetScale({2, 1, 1});
     box.Object().SetRotation({});
     EXPECT_EQ(physics.Sphere({6.9f, 0, 0}, 0, enemies, found), 1);

@@ -56,7 +56,7 @@ struct TwoLayers : BattleModeBase {
         const bool goesOn = phase == typeid(BattlePhaseBattle) && !IsBattleFinish();
         return goesOn ? typeid(BattlePhasePreload) : typeid(void);
     }
-    int FightStarts = 0; // starts of a fight, counted by a handler that ends with its part
+    int FightStarts = 0; // number of fights started; each layer has its own handler, which ends with the layer
 };
 
 TEST(BattleParts, PartsFollowEachOtherInOneBattle)
@@ -154,10 +154,10 @@ TEST(BattleParts, NewPlayersMustReadInstructions)
     BattleGame game;
     game.Stage(1, One);
     engine::Scope guide;
-    int done = 0; // last completed step of the guide
+    int done = 0; // last completed step of the guide; the separate step about walking is always completed
     IsGuideOn.AnswerWith(guide, [] { return true; });
     IsGuideComplete.AnswerWith(
-        guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; }); // can walk
+        guide, [&done](int step) { return step <= done || step == NewGuideId::SPECIAL_GUIDE_2; }); // walking
     const auto read = [&](const std::string& page) {
         game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleTeachingForm) != nullptr; });
         game.Run(0.5f);

@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-std::map<std::string, size_t> ReadPlaces() // maximum over all languages, for each text
+std::map<std::string, size_t> ReadPlaces() // text key → maximum number of placeholders in any language
 {
     std::map<std::string, size_t> places;
     for (const auto& file : std::filesystem::directory_iterator("content/texts")) {

@@ -59,7 +59,7 @@ struct Store : SdkChannel {
     }
 };
 
-// Goods 1001: gems, doubled the first time. 2001: a pack that can be bought once. 3001: goods for adverts.
+// Goods 1001: gems, doubled the first time. 2001: a pack that can be bought once. 3001: goods for watching an advert.
 struct MallTest : testing::Test {
     TestGame Game{{.IsToLobby = false}}; // replace table rows before the lobby opens
     MallManager& Mall = The<MallManager>();

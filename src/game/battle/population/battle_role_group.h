@@ -92,8 +92,8 @@ public:
     bool HasRole(int roleId) const;   // true: the hero is in the team and alive
     Roles GetRolesByMaxMinHp() const; // [lowest HP ratio, highest HP ratio]
     Roles GetRolesByMinHp(int n) const;
-    Roles GetCanAttrStrengthRoles() const;
-    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random hero within `range` who can grow
+    Roles GetCanAttrStrengthRoles() const; // living heroes below the maximum strength level
+    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random one of these within `range`
     RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero within `range` metres
     int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // number of heroes in the line
     int GetDeadRoleCount() const { return int(m_DeadRoleIdList.size()); }

@@ -57,7 +57,7 @@ struct DRBattleBaseSpider : WaveRow {
 struct DRBattleBaseRunaway : DataRow {
     static constexpr const char* Missing = "战斗配置表-逃出生天.xlsx 中没找到id={0}的数据！请检查！";
 
-    TextLists TriggerStackGroup; // [trigger, normal, elite]: enemies for each spawn group of the trigger
+    TextLists TriggerStackGroup; // [trigger, normal enemies, elites]; both numbers are per spawn group
     std::vector<IntLists> TriggerStackNormalLib; // for each entry of TriggerStackGroup: [monster, weight]
     std::vector<IntLists> TriggerStackEliteLib;  // for each entry of TriggerStackGroup: [elite, weight]
     TextLists TriggerRefresh; // [trigger, enemies, seconds]; of several entries for a trigger the first is used

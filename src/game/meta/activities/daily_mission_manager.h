@@ -34,7 +34,7 @@ struct VODailyMissionInfo {
 
     const VODailyMissionStageInfo* Next() const; // next stage to win; null: all unlocked stages are passed
     // Returns which button the stage shows. The day's first sweep is free, further sweeps cost diamonds; both only
-    // for the highest passed stage. After those, every passed stage can be swept for adverts.
+    // for the highest passed stage. After those, every passed stage can be swept by watching an advert.
     StageOffer OfferOf(size_t stage) const;
 };
 

@@ -4,7 +4,7 @@
 // Goods that cost no money: for watching adverts or for playing time.
 namespace game {
 
-// Gems and packs of items for adverts. Each can be taken several times a day, with a pause in between.
+// Gems and item packs for watching an advert. Each can be taken several times a day, with a pause in between.
 class VideoGiftModule : public MallModuleBase<DBVideoGiftInfo, VOVideoGiftInfo> {
 public:
     static constexpr int FreeGems = 8001;

@@ -110,7 +110,7 @@ void TrialLandShopPanel::OnRefreshBtnEvent(GoodsKind shopType)
         As<ShopPanel>(At("panels").Cell(0)).Show(Mall().ExchangeModule.GetTrialLandShopVOData(), true);
 }
 
-// ---- Goods for adverts
+// ---- Goods for watching adverts
 
 void VideoGiftPanel::Bind()
 {
