@@ -61,9 +61,12 @@ TEST(HeroPages, RepeatedOpeningDoesNotLeakMemory)
         game.Press("RoleForm.List.unlockedList.Role_1001");
         game.Run(0.3f);
         const std::string page = "RoleEquipCultivateForm.";
-        for (const char* button : {"btnRight", "bottomPanel.armsBtn", "btnRight", "bottomPanel.roleBtn",
-                                   "rolePanel.roleInfoPanel.skills.0", "backBtn", "btnRight", "btnRight", "backBtn"})
+        for (const std::string button :
+             {"btnRight", "bottomPanel.armsBtn", "btnRight", "bottomPanel.roleBtn",
+              "rolePanel.roleInfoPanel.skills.0", "backBtn", "btnRight", "btnRight", "backBtn"}) {
+            if (button == "backBtn") game.Run(0.4f); // the second tap of a double tap is ignored
             game.Press(page + button);
+        }
         game.Press("MenuForm.bottomCom.relic");
         game.Run(0.6f);
         game.Press("RelicForm.switch.wearRelic");
@@ -93,8 +96,12 @@ TEST(HeroPages, BackButtonReturnsOneStep)
     game.Press(page + "backBtn");
     EXPECT_EQ(game.At(page + "skillContent").Page("FunctionShowCtrl"), 0);
     EXPECT_TRUE(game.At(page + "skillContent").IsShown());
+    game.Press(page + "backBtn"); // the second tap of a double tap is ignored
+    EXPECT_TRUE(game.At(page + "skillContent").IsShown());
+    game.Run(0.4f);
     game.Press(page + "backBtn");
     EXPECT_FALSE(game.At(page + "skillContent").IsShown());
+    game.Run(0.4f);
     game.Press(page + "backBtn");
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::RoleEquipCultivateForm));
 }
