@@ -40,7 +40,7 @@ private:
     std::shared_ptr<detail::AssetEntry> m_Entry;
 };
 
-struct TextAsset { // a file's bytes, unchanged
+struct TextAsset { // the unchanged bytes of a file
     std::string Text;
     static std::shared_ptr<TextAsset> Read(const std::string& name, std::string_view bytes);
 };
@@ -50,7 +50,7 @@ struct TextAsset { // a file's bytes, unchanged
 class Assets {
 public:
     template <class T>
-    Asset<T> Load(const std::string& name, int priority = 50) // finishes in a later frame
+    Asset<T> Load(const std::string& name, int priority = 50) // loading finishes in a later frame
     {
         return LoadAsset<T>(name, priority, false);
     }
@@ -66,7 +66,7 @@ public:
 
     void Mount(const std::string& place); // folder or pack file; files mounted later replace files with the same name
     void Frame();                         // finishes pending assets, highest priority first
-    bool IsIdle() const { return m_Pending.empty(); } // true: nothing is pending
+    bool IsIdle() const { return m_Pending.empty(); } // true: no asset is still being loaded
 
 private:
     using Reader = std::shared_ptr<void> (*)(const std::string&, std::string_view);

@@ -4,7 +4,7 @@
 // Values of table cells that consist of four numbers.
 namespace engine {
 
-struct ByteColor { // written as 255,128,0,255; an empty cell: all 0
+struct ByteColor { // text of the cell: 255,128,0,255; empty cell: all four values are 0
     uint8_t R = 0, G = 0, B = 0, A = 0;
     bool operator==(const ByteColor&) const = default;
     void PutItself(Archive& a);

@@ -10,7 +10,7 @@ using Arguments = std::span<const std::string>; // the words after the command's
 
 struct Command {
     const char* Word;
-    const char* Arguments;                   // as the help shows them: "[STAGE] [--headless]"
+    const char* Arguments;                   // the command's arguments in the help text: "[STAGE] [--headless]"
     const char* Help;                        // description of the command; may have several lines
     int (*Run)(engine::Arguments arguments); // returns the exit code
 };

@@ -39,7 +39,7 @@ void detail::Subscription::End()
 
 void Events::Deliver()
 {
-    if (!m_Delivered.empty()) return; // called by a handler: the outer call continues
+    if (!m_Delivered.empty()) return; // called by a handler: the outer Deliver continues
     std::swap(m_Order, m_Delivered);
     for (size_t i = 0; i < m_Delivered.size(); ++i) m_Delivered[i]->DeliverNext();
     m_Delivered.clear();

@@ -89,7 +89,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
     const std::string place = JournalPath(folder);
     if (fs::is_directory(place, error)) SetAside(place); // a folder with the list's name blocks every replacement
     const bool isDecided = fs::exists(place, error);
-    if (error) return; // folder not accessible, state unknown
+    if (error) return; // folder not accessible: unknown whether a replacement was interrupted
     const auto list = isDecided ? ReadFile(place) : std::nullopt;
     const std::string names = list.value_or("");
     for (const std::string_view name : Split(names, '\n')) {
@@ -97,7 +97,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
         if (name.empty() || !fs::exists(file + NewFileEnding, error)) continue;
         if (!copyEnd.empty() && fs::exists(file, error)) fs::rename(file, file + copyEnd, error);
         fs::rename(file + NewFileEnding, file, error);
-        if (error) return; // the next start of the program tries again
+        if (error) return; // renaming failed: the next start of the program tries again
     }
     std::vector<fs::path> left; // new files of replacements that were interrupted before the list was written
     for (const auto& file : fs::directory_iterator(folder, error)) {

@@ -33,14 +33,14 @@ public:
     explicit FolderLock(const std::string& folder, float patience = 0);
     FolderLock(const FolderLock&) = delete;
     ~FolderLock();
-    bool IsTaken() const { return m_IsTaken; } // another program has locked the folder
+    bool IsTaken() const { return m_IsTaken; } // true: another program has locked the folder
     // True if the path no longer leads to the locked folder, because a drive was mounted there or because the folder
     // was moved or deleted.
     bool IsReplaced() const;
 
 private:
     const std::string m_Folder;
-    int m_File; // −1: the folder could not be opened
+    int m_File; // handle of the folder; −1: the folder could not be opened
     bool m_IsTaken = false;
 };
 

@@ -58,8 +58,8 @@ public:
     // `patience`: real seconds without a newly finished Loading after which all unfinished ones fail.
     explicit LoadGate(std::string purpose, float patience = 30);
     void Await(std::string name, Loading loading);
-    Answer Await(std::string name); // the caller calls Done() or Fail(reason)
-    bool IsOpen() const;            // all Loadings are finished; an empty gate is open
+    Answer Await(std::string name); // the gate waits until the caller calls Done() or Fail(reason)
+    bool IsOpen() const;            // true: all Loadings are finished, or the gate is empty
     float Progress() const;
     const std::vector<std::string>& Failures() const; // "name: reason" for each failure
 

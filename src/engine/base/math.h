@@ -30,7 +30,7 @@ struct Vec3 {
     Vec3& operator+=(Vec3 b) { return *this = *this + b; }
     Vec3& operator-=(Vec3 b) { return *this = *this - b; }
     Vec3& operator*=(float f) { return *this = *this * f; }
-    Vec3 Level() const { return {X, 0, Z}; } // the horizontal part of this vector
+    Vec3 Level() const { return {X, 0, Z}; } // this vector without its height
 };
 
 struct Vec4 {
@@ -53,7 +53,7 @@ struct Color {
 struct Quat {
     float X = 0, Y = 0, Z = 0, W = 1;
     bool operator==(const Quat&) const = default;
-    Quat operator*(const Quat& b) const; // rotates by b first, then by this
+    Quat operator*(const Quat& b) const; // rotates by `b` first, then by this rotation
     Vec3 operator*(Vec3 v) const;
     Quat Inverse() const { return {-X, -Y, -Z, W}; }
 };
@@ -108,7 +108,7 @@ struct Matrix {
     Vec3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1}, Place;
     Vec3 Point(Vec3 p) const { return X * p.X + Y * p.Y + Z * p.Z + Place; }
     Vec3 Direction(Vec3 d) const { return X * d.X + Y * d.Y + Z * d.Z; }
-    Matrix operator*(const Matrix& inner) const; // applies inner first, then this
+    Matrix operator*(const Matrix& inner) const; // applies `inner` first, then this matrix
     Matrix Inverse() const;
     static Matrix Of(Vec3 place, const Quat& turn, Vec3 scale = {1, 1, 1});
 };

@@ -16,7 +16,7 @@ public:
     explicit Name(std::string_view text);
 
     const std::string& Text() const;
-    int Number() const { return m_Number; } // counts from 0; the same until the program ends
+    int Number() const { return m_Number; } // each text has its own number from 0, valid until the program ends
     bool IsEmpty() const { return m_Number == 0; }
     bool operator==(const Name&) const = default;
     auto operator<=>(const Name&) const = default;

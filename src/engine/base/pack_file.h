@@ -11,12 +11,12 @@ namespace engine {
 // A file that contains many files. It is mapped into memory, so that only the parts that are accessed are read.
 class PackFile {
 public:
-    explicit PackFile(const std::string& path); // throws if it is not a complete pack file
+    explicit PackFile(const std::string& path); // throws if the file is not a complete pack file
     ~PackFile();
     PackFile(const PackFile&) = delete;
 
     std::optional<std::string_view> Find(std::string_view name) const; // valid until the PackFile is destroyed
-    std::vector<std::string> List(std::string_view folder) const;      // all files below it: full names, sorted
+    std::vector<std::string> List(std::string_view folder) const;      // all files below `folder`: full names, sorted
 
     // Packs files under their names, which are relative to `folder`. Writes PATH.new and renames it.
     static void Write(const std::string& path, const std::string& folder, const std::vector<std::string>& names);

@@ -10,7 +10,7 @@ class Random {
 public:
     Random() { Seed(1); }
     void Seed(uint64_t seed);
-    int Int(int low, int high); // low to high − 1; low if both are equal
+    int Int(int low, int high); // a random number from low to high − 1; low if both are equal
     float Float(float low, float high);
     template <class List>
     const auto& OneOf(const List& list) // throws if the list is empty
@@ -18,7 +18,7 @@ public:
         return list[RandomIndex(std::size(list))];
     }
     Vec2 InCircle();            // a random point in a circle of radius 1
-    bool Percent(float chance); // chance 0: never true; 100: always true
+    bool Percent(float chance); // true with a chance of `chance` %
     uint64_t State() const { return m_State; }
 
 private:

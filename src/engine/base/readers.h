@@ -18,7 +18,7 @@ public:
     using Read = std::function<std::shared_ptr<void>()>;
     struct Result {
         std::shared_ptr<void> Value;
-        std::string Error; // empty: Value is complete
+        std::string Error; // why reading failed; empty: Value is complete
         std::list<std::function<void()>> DeferredCalls;
     };
 
@@ -43,7 +43,7 @@ private:
 
     std::mutex m_Lock; // guards the members below
     std::condition_variable m_Wake, m_Changed;
-    std::list<Job> m_Jobs; // in the order of the requests
+    std::list<Job> m_Jobs; // assets to read, in the order of the requests
     bool m_IsOver = false;
     std::vector<std::thread> m_Threads;
 };

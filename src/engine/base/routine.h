@@ -11,7 +11,7 @@ namespace engine {
 // For `co_await` in a routine: NextStep and Seconds wait in game time, which stops during a pause.
 struct NextStep {};
 struct Seconds {
-    float Count; // 0, negative or NaN: waits until the next step
+    float Count; // seconds to wait; 0, negative or NaN: waits until the next step
 };
 // For `co_await` in a routine: NextFrame and RealSeconds wait in real time, which continues during a pause.
 struct NextFrame {};

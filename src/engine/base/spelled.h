@@ -37,7 +37,7 @@ std::string TypeName()
 {
     return std::string(detail::SpelledType<T>());
 }
-std::string TypeName(std::type_index type); // of any type, with its namespace
+std::string TypeName(std::type_index type); // the name of any type, with its namespace
 
 // Returns the names of the values from 0 to `Last`, indexed by value; "": no such value.
 // Meant for `constexpr auto EnumNames(Side) { return engine::NamesUpTo<Side::Right>(); }`.

@@ -83,7 +83,7 @@ std::string_view FormatList(std::string_view text, std::span<const FormatValue> 
         const auto number = end == text.npos ? std::from_chars_result{}
                                              : std::from_chars(text.data() + i + 1, text.data() + end, place);
         if (end == text.npos || place < 0 || (number.ptr != text.data() + end && *number.ptr != ':')) {
-            out += text[i]; // not a placeholder
+            out += text[i]; // not a placeholder: copy the character
             continue;
         }
         std::string_view how(number.ptr, size_t(text.data() + end - number.ptr));

@@ -72,7 +72,7 @@ float ToFloat(std::string_view text);
 double ToDouble(std::string_view text);
 std::optional<Color> ReadColor(std::string_view text); // #RRGGBB, #RRGGBBAA, #RGB or #RGBA
 std::string NumberText(float value);                   // at most 7 digits, no trailing zeros: 20, 1.5
-std::vector<std::string_view> Split(std::string_view text, char between); // includes empty pieces
+std::vector<std::string_view> Split(std::string_view text, char between); // the result includes empty pieces
 std::vector<std::string_view> Words(std::string_view text);               // separated by one or more spaces
 std::string_view Trim(std::string_view text);
 std::string Replace(std::string text, std::string_view what, std::string_view with);

@@ -16,7 +16,7 @@ public:
     Action OnStartAction, OnDelayAction, OnUpdateAction, OnIntervalAction, OnCompleteAction;
     float TotalTime = 0; // Start calculates one of TotalTime, IntervalTime and Times from the others
     float IntervalTime = 0;
-    int Times = 0; // number of intervals; −1: the timer never completes
+    int Times = 0; // number of intervals; −1: the timer never ends
     float TimeSpeed = 1;
     float DelayTime = 0;
     bool IsUseRealDeltaTime = false;
