@@ -19,8 +19,8 @@ struct RunOptions {
     int Width = 0, Height = 0; // pixels of the window; 0: as large as fits on the screen, width : height = 1 : 2
     std::string Title;
     std::string Release;          // version of the game; only the release that downloaded a content update uses it
-    std::optional<uint64_t> Seed; // nullopt: random
-    std::optional<DateTime> Date; // nullopt: the machine's date
+    std::optional<uint64_t> Seed; // seed of the random numbers; nullopt: a random seed
+    std::optional<DateTime> Date; // the game's date at the start; nullopt: the machine's date
     std::string DataFolder;       // for the player's files; "": settings stay in memory
     std::vector<std::string> Content; // folders or pack files; later ones replace files of earlier ones
     std::function<void(App&)> Begin;  // sets up the game, at the start and after each restart
@@ -57,7 +57,7 @@ private:
     void Draw();
 
     RunOptions m_Options;
-    std::unique_ptr<Scope> m_Scope; // ends with the run
+    std::unique_ptr<Scope> m_Scope; // scope that ends with the run
     std::unique_ptr<StateMachine<App>> m_Procedures;
     enum class After { Continue, Quit, Restart } m_After = After::Continue;
     int m_ExitCode = 0, m_FrameRate = 60;

@@ -21,7 +21,7 @@ struct EntityKind {
     int Priority;
 };
 
-class EntityData { // create a new one for each Show
+class EntityData { // data passed to Show; create a new object for each call
 public:
     EntityData(); // takes the next id: -1, -2, …
     virtual ~EntityData() = default;
@@ -37,7 +37,7 @@ public:
 // assign a new one in OnShow.
 class Entity : public Component {
 public:
-    int Id() const { return m_Id; } // 0: hidden
+    int Id() const { return m_Id; } // id of the shown entity; 0: the entity is hidden
     const char* Group() const;
     Entity* Parent() const { return m_Parent.Get(); } // entity that this one is attached to; null: not attached
 
@@ -59,7 +59,7 @@ protected:
 
 private:
     void OnDestroy() final;
-    using PoolKey = std::pair<engine::Name, engine::Name>; // asset and class
+    using PoolKey = std::pair<engine::Name, engine::Name>; // names of the asset and of the class
     int m_Id = 0, m_Place = -1;
     bool m_IsHiding = false, m_IsStill = false;
     const EntityKind* m_Kind = nullptr;
@@ -97,7 +97,7 @@ public:
         (Add(EntityClass::Of<T>()), ...);
     }
     void Add(EntityClass one) { m_Classes[one.Name.Text()] = one; }
-    const EntityClass* Find(std::string_view name) const; // null: unknown
+    const EntityClass* Find(std::string_view name) const; // null: unknown class
     std::vector<std::string> Names() const;
 
 private:
@@ -118,13 +118,13 @@ public:
     Loading Show(const std::string& className, std::shared_ptr<EntityData> data); // unknown class: logs it and fails
     Loading Show(const EntityClass& one, std::shared_ptr<EntityData> data);
 
-    Entity* Find(int id) const; // null: not shown
+    Entity* Find(int id) const; // null: no shown entity has this id
     template <class T>
     T* Find(int id) const
     {
         return dynamic_cast<T*>(Find(id));
     }
-    PooledVector<Entity*> InGroup(std::string_view group) const; // in the order of showing
+    PooledVector<Entity*> InGroup(std::string_view group) const; // the group's entities, in the order of showing
     int Count() const { return int(m_ById.size()); }
     bool IsPending(int id) const; // Show was called, but the entity is not visible yet
 
@@ -140,7 +140,7 @@ public:
     // Only for App.
     void Appear(); // shows pending entities
     void Update(float elapsed, float realElapsed);
-    void End();           // hides all entities with isShutdown = true
+    void End();           // hides all entities; OnHide receives isShutdown = true
     void ReleaseUnused(); // destroys hidden entities that are kept for reuse
 
 private:

@@ -138,7 +138,7 @@ void Forms::Show(PendingOpen& pending)
     if (open) {
         if (pending.IsPreload) return;
         Begin(*open, pending.Data);
-        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // restart its effects
+        if (open->m_IsOpen && open->m_Widgets) open->m_Widgets->PlayEffects(true); // restart the form's effects
         return;
     }
     Form& form = Make(pending.Id);

@@ -25,7 +25,7 @@ struct FormId {
     int Value;
 };
 
-struct FormInfo {      // from the form table
+struct FormInfo {      // a row of the form table
     std::string Asset; // name of both the form's class and its widget tree
     std::string Group;
     bool AllowMultiInstance = false;
@@ -44,7 +44,7 @@ public:
     void Close(); // does nothing if the form is closed
 
 protected:
-    virtual void OnInit() {} // called once
+    virtual void OnInit() {} // called once, when the form object is created
     virtual void OnOpen(const std::any& data) {}
     virtual void OnOpenComplete() {} // called in the frame after each OnOpen
     virtual void OnUpdate(float elapsed, float realElapsed) {}
@@ -62,7 +62,7 @@ private:
     friend class Forms;
 };
 
-struct FormOpened { // event; not fired when an open form receives new data
+struct FormOpened { // event: a form has opened; not fired when an open form receives new data
     int Id;
     Ref<Form> Opened;
 };
@@ -91,13 +91,13 @@ public:
     }
     bool IsPending(FormId id) const;
     void SetVisible(FormId id, bool isVisible);
-    std::vector<Form*> Opened() const; // from back to front
+    std::vector<Form*> Opened() const; // all open forms, from back to front
     // Hides all forms except those of the group "IpadMask" while a form shows its own scene. Does not change what
     // SetVisible has set.
     void CloseAllCamera() { m_IsCameraOpen = false, Arrange(); }
     void OpenAllCamera() { m_IsCameraOpen = true, Arrange(); }
 
-    // Called by the game at its start.
+    // Sets the function that finds rows of the form table. The game calls it at its start.
     void SetTable(std::function<const FormInfo*(int id)> table) { m_Table = std::move(table); }
     template <class... T>
     void Add() // registers classes under their own names
@@ -116,7 +116,7 @@ public:
     // Only for App.
     void Appear(); // opens pending forms, at the beginning of a frame
     void Update(float elapsed, float realElapsed);
-    void End(); // closes all forms with isShutdown = true
+    void End(); // closes all forms; OnClose receives isShutdown = true
 
 private:
     struct PendingOpen {

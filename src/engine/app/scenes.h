@@ -12,7 +12,7 @@ struct Template;
 class Scenes {
 public:
     Loading Load(const std::string& name);   // finishes when the scene's objects have started; waits during a pause
-    Loading Unload(const std::string& name); // not loaded: finishes immediately
+    Loading Unload(const std::string& name); // a scene that is not loaded: finishes immediately
     std::vector<std::string> Loaded() const; // names of all loaded scenes except the start scene
     void Frame();                            // only for App
 
@@ -20,7 +20,7 @@ private:
     struct Scene {
         std::string Name;
         Asset<Template> What;
-        int Id = 0;        // id in World; 0: not created yet
+        int Id = 0;        // the scene's id in World; 0: not created yet
         int64_t Since = 0; // the step in which its objects were created
         bool IsLeaving = false;
         engine::Answer Loaded = {}, Unloaded = {};

@@ -66,7 +66,7 @@ bool Settings::Save()
             return false;
         }
         const auto lock = std::make_shared<FolderLock>(fs::path(m_File).parent_path()); // creates the folder
-        if (lock->IsReplaced()) return false; // folder not usable: try again later
+        if (lock->IsReplaced()) return false; // the folder cannot be used: try again in the next Save
         m_Lock = lock;
         m_IsChanged = true;
     }

@@ -30,7 +30,7 @@ protected:
     void ChangeTo(std::type_index state);
     void ChangeToNext();
     void* Owner() const;
-    Values& Data() const; // shared by the states of the machine
+    Values& Data() const; // values shared by all states of the machine
 
     Scope m_Scope; // open from OnEnter to OnLeave
 
@@ -73,7 +73,7 @@ private:
     std::vector<std::unique_ptr<StateBase>> m_States;
     std::type_index m_Next = typeid(void);
     bool m_IsUpdating = false, m_IsSwitching = false, m_IsLeaving = false, m_IsOver = false;
-    int m_Failed = 0; // number of consecutive failures
+    int m_Failed = 0; // how often the current state has failed in a row
 };
 }
 
@@ -113,7 +113,7 @@ public:
         return m_Machine->Now == typeid(S);
     }
     template <class S>
-    void Change() // takes effect in the next update
+    void Change() // changes the state in the machine's next update
     {
         m_Machine->Change(typeid(S));
     }

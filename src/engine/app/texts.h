@@ -25,7 +25,7 @@ public:
     Loading Load(const std::string& asset); // asset: a packed file of TextRows
     void Read(std::string_view bytes);      // throws if a key is repeated or empty; keeps the texts before it
     bool Has(const std::string& key) const { return m_Texts.contains(key); }
-    const std::string& Find(const std::string& key) const; // not found: logs this once and returns the key
+    const std::string& Find(const std::string& key) const; // unknown key: logs this once and returns the key
 
 private:
     Language m_Language = Language::English;

@@ -35,7 +35,7 @@ class Updates {
 public:
     struct File {
         std::string Name;
-        int Length = 0, Hash = 0, ZipLength = 0, ZipHash = 0; // hashes: CRC-32
+        int Length = 0, Hash = 0, ZipLength = 0, ZipHash = 0; // lengths in bytes; hashes: CRC-32
         void Fields(Archive& a);
     };
     struct List {
@@ -58,13 +58,13 @@ public:
     Loading FetchWanted();
 
     static int HashOf(std::string_view bytes);
-    static std::string Zip(std::string_view bytes); // for programs that create updates
+    static std::string Zip(std::string_view bytes); // compresses a file, for programs that create updates
 
 private:
     Routine Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes);
     Routine FetchAll(Answer answer);
     bool IsUpToDate(const File& file) const;
-    static List ReadList(const std::string& folder); // version 0: no list
+    static List ReadList(const std::string& folder); // a list with version 0: the folder contains no list
     void Mount();
 
     std::string m_Folder, m_Address, m_Release;

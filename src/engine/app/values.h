@@ -25,7 +25,7 @@ public:
         return Kept<T>(otherwise);
     }
     template <class T>
-    const Kept<T>& Need(const std::string& name) const // throws if missing
+    const Kept<T>& Need(const std::string& name) const // throws if the value is missing
     {
         if (const Kept<T>* value = Find<T>(name)) return *value;
         Fail("there is no value \"{0}\"", name);

@@ -9,7 +9,7 @@ struct Vec2;
 Vec2 FittingWindow(); // width : height = 1 : 2, as large as fits on the screen
 
 bool FeedWindowEvents(Input& input); // passes touches, mouse and keys to `input`; false: the player closed the window
-bool WaitWhileMinimized();           // pauses the game and its sounds meanwhile; false: not minimised
+bool WaitWhileMinimized();           // pauses game and sounds while the window is minimised; false: it is not
 
 void ShowCursor(bool isShown);
 
