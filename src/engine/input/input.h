@@ -27,10 +27,10 @@ constexpr float PixelsPerUnit(Vec2 window) { return IsWide(window) ? window.Y / 
 struct Touch {
     enum class What { Began, Moved, Still, Ended };
     int Id = 0;
-    Vec2 Place; // pixels, y up
+    Vec2 Place; // position in pixels, y up
     What Phase = What::Began;
-    bool IsTaken = false; // true: used by the interface, ignored by the stick
-    bool IsLost = false;  // true: ended because the window lost its focus; no click
+    bool IsTaken = false; // true: the interface uses this touch, the joystick ignores it
+    bool IsLost = false;  // true: the touch ended because the window lost its focus; no click
     Vec2 From;            // position where the touch began
     double When = 0;      // see InputEvent::When
 };
@@ -40,7 +40,7 @@ struct InputEvent {
     enum class What { TouchDown, TouchMove, TouchUp, KeyDown, KeyUp, Text, Wheel, FocusLost };
     What Kind = What::TouchDown;
     int Finger = 0; // the mouse is finger 0
-    Vec2 Place;     // pixels, y up; Wheel: scrolled distance
+    Vec2 Place;     // position in pixels, y up; for Wheel: scrolled distance
     KeyCode Key = KeyCode::None;
     std::string Text;
     // Clock::Real() when the picture appeared that the player reacted to. Negative: time of the last picture.
@@ -100,7 +100,7 @@ private:
     Vec2 m_Axis, m_Middle, m_Screen{720, 1440};
     int m_Finger = -1;
     bool m_IsEnabled = true, m_IsMoving = false, m_IsByKeys = false;
-    bool m_IsNew = false; // enabled since the last frame
+    bool m_IsNew = false; // true: the joystick was enabled after the last frame
     Callbacks m_TouchStart, m_MoveStart, m_Move, m_MoveEnd, m_TouchUp;
     friend class Input;
 };
@@ -120,7 +120,7 @@ public:
     Vec2 Wheel() const { return m_Wheel; }
     Joystick& Stick() { return m_Stick; }
     void SetMultiTouch(bool isOn) { m_IsMultiTouch = isOn; }
-    void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // W, A, S and D, like the arrow keys
+    void SetSteerByLetters(bool isOn) { m_IsSteeredByLetters = isOn; } // true: the keys W, A, S and D steer too
 
     void Feed(InputEvent event) { m_Events.push_back(std::move(event)); }
     // Sets the function that passes touches to the interface. If it returns true for a new touch, the stick ignores
