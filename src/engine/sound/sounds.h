@@ -23,7 +23,7 @@ struct SoundOptions {
     float Volume = 1;
     bool Loop = false;
     Ref<SceneObject> Follow = {}; // the sound moves with it; destroyed: stays at its last position
-    int Priority = 128;           // lower: more important
+    int Priority = 128;           // a lower number is more important
     float FadeIn = 0;
     std::optional<Vec3> At = {};
     float Spatial = 0;      // 0–1: how much the position changes the volume; needs Follow or At
@@ -62,16 +62,16 @@ public:
 
     // Returns the id of the sound for Stop, at once, even if the sound must still be loaded.
     int Play(const std::string& asset, const std::string& group, const SoundOptions& options = {});
-    void Stop(int id, float fade = 0); // also while it loads; 0 and ended sounds are ignored
+    void Stop(int id, float fade = 0); // also stops a loading sound; ignores 0 and ended sounds
     void StopAll(float fade = 0);
     bool IsPlaying(int id) const;
-    SoundGroup* Group(std::string_view name); // null: unknown
+    SoundGroup* Group(std::string_view name); // null: unknown group
     std::array<SoundGroup, 6>& Groups() { return m_Groups; }
 
     void SetListener(Vec3 place, const Quat& turn) { m_Ear = place, m_EarTurn = turn; }
     void Frame(float realSeconds);
-    static void OpenDevice();  // before the first sound; a failure is logged and means silence
-    static void CloseDevice(); // after the last sound
+    static void OpenDevice();  // call before the first sound; without a device, all sounds are silent
+    static void CloseDevice(); // call after the last sound
 
 private:
     struct Voice {
@@ -81,7 +81,7 @@ private:
         Name AssetName;
         Asset<SoundAsset> What;
         Vec3 Place;
-        int Channel = -1;                      // −1: still loading, or silent
+        int Channel = -1;                      // the mixer's channel; −1: the sound is loading or silent
         float Age = 0, Fade = 1, FadeStep = 0; // seconds; volume factor; its change per second
         bool IsStarted = false;
         bool IsLeaving() const { return FadeStep < 0; }
@@ -95,7 +95,7 @@ private:
     bool IsNextLoading(const SoundGroup& group) const;
 
     std::array<SoundGroup, 6> m_Groups;
-    std::vector<Voice> m_Voices; // the oldest first
+    std::vector<Voice> m_Voices; // sounds that are playing or loading, the oldest first
     int m_Last = 0;
     float m_FadeTime = 0, m_OtherVolume = 1; // m_OtherVolume: volume factor of other sounds during a warning
     Vec3 m_Ear;
