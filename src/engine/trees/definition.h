@@ -12,7 +12,7 @@ struct TreeDefinition;
 }
 
 struct TreeProblem {
-    std::string File; // name in content/trees: "shared/go"
+    std::string File; // name of the file in content/trees: "shared/go"
     int Line;
     std::string Text;
 };
@@ -102,12 +102,12 @@ struct TreeState {
     struct Listener : Pooled {
         Name Event;
         const Kind* Argument;
-        const Task* By; // null: unsubscribed
+        const Task* By; // the task that receives the event; null: unsubscribed
         std::function<void(const void*)> Call;
     };
 
     static TreeState* Make(std::shared_ptr<const TreeDefinition> definition, Tree& tree);
-    void Drop(); // removes a holder; the last one frees the memory
+    void Drop(); // removes one user of this state; the last one frees the memory
 
     bool AwakeTasks(); // calls OnAwake of all tasks; false: a task has stopped or paused the tree
     Status Run(int node);

@@ -37,7 +37,7 @@ public:
 class TurnTowards : public Action<SceneObject> {
 public:
     Shared<Ref<SceneObject>> target;
-    Shared<Vec3> rotation;        // degrees
+    Shared<Vec3> rotation;        // rotation to turn to, in degrees
     Shared<float> maxAngle{10.f}; // degrees per step
     Shared<float> tolerance{1.f};
 

@@ -41,7 +41,7 @@ public:
     }
 
     const detail::TaskClass* Find(std::string_view name) const;
-    const auto& All() const { return m_Classes; } // sorted by name
+    const auto& All() const { return m_Classes; } // all task classes, sorted by name
     const detail::Kind* FindGlobal(std::string_view name) const;
 
 private:

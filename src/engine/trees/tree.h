@@ -24,7 +24,7 @@ class Tree : public Component {
 public:
     ~Tree() override;
 
-    void Install(Asset<TreeAsset> tree); // does nothing if this is the current tree
+    void Install(Asset<TreeAsset> tree); // does nothing if `tree` is already installed
     bool HasTree() const { return m_HasNext || m_Tree; }
     void Start();                                  // starts the tree, or continues a paused one
     void Stop();                                   // ends the running tasks and resets all variables
@@ -66,7 +66,7 @@ private:
     };
     struct StartedRoutine {
         Ref<RoutineRun> Run;
-        const Task* By; // null: the task has ended by itself
+        const Task* By; // the task that started the routine; null: it has ended by itself
     };
     class Inside;
     void Set(Name variable, const detail::Kind& kind, const void* value);

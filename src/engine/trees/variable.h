@@ -83,7 +83,7 @@ public:
     const T& Get() const { return m_Variable ? *static_cast<const T*>(m_Variable) : m_Own; }
     operator const T&() const { return Get(); }
     void operator=(const T& value) { (m_Variable ? *static_cast<T*>(m_Variable) : m_Own) = value; }
-    void operator=(const Shared& other) { *this = other.Get(); } // copies the value; both keep their variables
+    void operator=(const Shared& other) { *this = other.Get(); } // copies only the value, not the variable
     bool IsBound() const { return m_Variable != nullptr; }
 
     void Field(Archive& a, const char* name)
