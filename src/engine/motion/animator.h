@@ -30,14 +30,14 @@ class Animator : public Component, private Animated {
 public:
     void Set(engine::Name parameter, float value); // also for bool and int parameters
     float Value(engine::Name parameter) const;
-    void Trigger(engine::Name parameter); // stays set until a transition uses it
+    void Trigger(engine::Name parameter); // sets a trigger, which stays set until a transition uses it
     void ResetTrigger(engine::Name parameter);
 
     void Play(engine::Name state, int layer = 0, float from = 0); // from: start position in the clip, 0–1
     void CrossFade(engine::Name state, float seconds, int layer = 0);
     engine::Name State(int layer = 0) const; // the state that plays or fades in
     float At(int layer = 0) const;           // position in the state, 0–1; 1: it has just ended
-    float Length(engine::Name clip) const;   // seconds; 0: unknown
+    float Length(engine::Name clip) const;   // seconds; 0: unknown clip
     std::span<const Clip> Clips() const;
 
     void SetSpeed(float speed) { m_Speed = speed; } // 0: keeps the current pose
@@ -68,7 +68,7 @@ private:
         engine::Name Is;
         const Controller::State* State = nullptr; // null: a clip that the controller does not mention
         PooledVector<Blended> Clips;
-        float Phase = 0; // position 0–1, the same in all blended clips
+        float Phase = 0; // position in the clip, 0–1; the same in all blended clips
         bool IsAtEnd = false, IsFresh = true;
     };
     struct Layer {

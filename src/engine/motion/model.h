@@ -32,7 +32,7 @@ struct MeshData {
 struct BoneData {
     std::string Name;
     int Parent = -1; // index of its parent, which is always before it; −1: root
-    Vec3 Place;      // rest pose, relative to the parent
+    Vec3 Place;      // position in the rest pose, relative to the parent
     Quat Turn;
     Vec3 Scale{1, 1, 1};
     Matrix FromModel; // converts model space to bone space in the rest pose
@@ -42,7 +42,7 @@ struct BoneData {
 
 template <class T>
 struct Keys {
-    std::vector<float> Times; // seconds, ascending
+    std::vector<float> Times; // times of the keys in seconds, ascending
     std::vector<T> Values;
 
     void Fields(Archive& a);
@@ -57,7 +57,7 @@ struct BoneTrack {
 };
 
 struct ClipMark {
-    float Time = 0;   // seconds
+    float Time = 0;   // seconds since the start of the clip
     std::string Call; // name of the operation for Component::OnCall
     std::string Text;
     int Int = 0;
@@ -71,7 +71,7 @@ struct ClipData {
     float Seconds = 0;
     bool Loops = false;
     std::vector<BoneTrack> Tracks;
-    std::vector<ClipMark> Marks; // sorted by time
+    std::vector<ClipMark> Marks; // the clip's events, sorted by time
 
     void Fields(Archive& a);
 };

@@ -37,19 +37,19 @@ struct ParticleSettings {
     // Life in seconds, Speed in m/s, Gravity in 9.81 m/s², Spin in degrees per second, Size in metres at the start.
     ParticleValue Life = 1, Speed, Gravity, Spin, Size = 0.2f;
     float Growth = 1;           // size at the end, as a multiple of the size at the start
-    std::vector<Color> Colours; // during a particle's life; empty: white
+    std::vector<Color> Colours; // colours during a particle's life; empty: white
     ParticleSource Source = ParticleSource::Point;
-    float Radius = 0, Angle = 25; // size of the source: metres, degrees
-    float Height = 0;             // metres above the object
+    float Radius = 0, Angle = 25; // size of the source: radius in metres, angle in degrees
+    float Height = 0;             // height of the source above the object, in metres
     bool IsUpward = false;        // true: a cone points upwards, not forwards
     float Drag = 0;               // 1: the speed falls to 37% within a second
-    float Stretch = 0;            // length in the direction of movement, as a multiple of the size
+    float Stretch = 0;            // length of a particle in its direction of movement, as a multiple of its size
     bool IsFlat = false;          // true: lies flat, Height above the ground; in a form, faces the camera
     bool IsLocal = false;         // true: particles move with their object
     bool IsRingBuffer = false;    // true: particles stop ageing at half of their life, until newer ones replace them
     bool PlaysOnAwake = true;
     bool Collides = false; // each particle calls OnParticle of its object for the first collider that it touches
-    MeshRef Mesh;          // drawn instead of Look
+    MeshRef Mesh;          // mesh that is drawn instead of the shape Look
 
     void Fields(Archive& a);
 };
@@ -65,8 +65,8 @@ struct Particle {
 // Emits and moves particles such as sparks and smoke, also without a display.
 class ParticleSystem : public Renderer {
 public:
-    void Play();  // also on child objects; does nothing if it is already emitting
-    void Stop();  // also on child objects; existing particles stay until their end
+    void Play();  // also starts child objects' particles; does nothing if it is already emitting
+    void Stop();  // also stops child objects' particles; existing particles stay until their end
     void Clear(); // removes all particles, also on child objects
     void Emit(int count);
     bool Emitting() const { return m_IsEmitting; }
@@ -93,7 +93,7 @@ private:
     void CheckCollisions();
 
     ParticleSettings m_Settings;
-    std::vector<Particle> m_Live; // the oldest first
+    std::vector<Particle> m_Live; // existing particles, the oldest first
     Matrix m_Place;               // transformation of the object at the last update
     float m_Time = 0, m_Due = 0, m_Speed = 1;
     bool m_IsEmitting = false, m_HasBurst = false, m_IsReal = false;
@@ -118,7 +118,7 @@ private:
         Vec3 Place;
         float Age;
     };
-    std::vector<Point> m_Points; // the oldest first
+    std::vector<Point> m_Points; // points of the ribbon, the oldest first
     float m_Time = 0.3f, m_Start = 0.15f, m_End = 0;
     Color m_Color;
     bool m_IsEmitting = true;

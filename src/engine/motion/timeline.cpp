@@ -20,7 +20,7 @@ void TimelineData::Track::Fields(Archive& a) { a("name", Name)("object", Object)
 void TimelineData::Fields(Archive& a) { a("seconds", Seconds)("loops", Loops)("tracks", Tracks); }
 
 namespace {
-bool IsMoving(const TimelineData::Track& track) // true: changes continuously between its keys
+bool IsMoving(const TimelineData::Track& track) // true: the track's value changes continuously between its keys
 {
     using Kind = TimelineData::Kind;
     return track.Does == Kind::Place || track.Does == Kind::Turn || track.Does == Kind::Scale;

@@ -42,7 +42,7 @@ public:
     void End() override;
     void Hold(bool isHeld) override { IsHeld = isHeld; }
     void Play();
-    void Stop(); // keeps the current value
+    void Stop(); // stops the motion at its current value
     void Complete();
     bool Advance(float elapsed); // false: the motion has ended
     enum class State { Playing, Over, TargetDestroyed };
@@ -115,8 +115,8 @@ public:
 
     Tween& Ease(engine::Ease ease);
     Tween& Delay(float seconds);
-    Tween& Then(std::function<void()> call); // called at its end, not after Kill
-    Tween& RealTime();                       // runs in frames, also during a pause
+    Tween& Then(std::function<void()> call); // calls `call` at the tween's end, not after Kill
+    Tween& RealTime();                       // the tween runs in frames, also during a pause
     Tween& Loop(Repeat repeat = Again);      // repeats until it is killed
 
     void Kill();     // stops and keeps the current value
