@@ -35,7 +35,7 @@ const Weighted& GetRandomByWeight(std::span<const Weighted> library); // returns
 // Returns a random id by its weight. The first id is slightly preferred, and ids with weight 0 are possible.
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);
 
-float AngleSigned(Vec3 from, Vec3 to, Vec3 axis); // angle in degrees
+float AngleSigned(Vec3 from, Vec3 to, Vec3 axis); // angle from `from` to `to` around `axis`, in degrees
 // Returns the length in seconds; 0: the clip does not exist.
 float GetAnimatorLength(const engine::Animator& animator, const std::string& clip);
 // Fills `path` with points on a Bézier curve from `from` to `to`. The point `from` is not included.

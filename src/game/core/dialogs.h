@@ -11,10 +11,10 @@ struct ConfirmTipsFormData {
     enum { TwoButtons, OneButton };
     int PanelStatus = TwoButtons;
     std::string Title, Content;
-    std::string CancelText, OkText; // empty: default texts
+    std::string CancelText, OkText; // texts of the two buttons; empty: default texts
 };
 
 void Confirm(ConfirmTipsFormData data);
-void ConfirmOnTop(ConfirmTipsFormData data); // also above a mask that covers the screen
+void ConfirmOnTop(ConfirmTipsFormData data); // shows the dialog even above a mask that covers the screen
 
 }

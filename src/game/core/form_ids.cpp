@@ -4,7 +4,7 @@
 
 namespace game {
 
-constexpr auto EnumNames(UIFormId) { return engine::NamesUpTo<UIFormId(399)>(); } // 399: leaves numbers for new forms
+constexpr auto EnumNames(UIFormId) { return engine::NamesUpTo<UIFormId(399)>(); } // 399: room for new form ids
 
 std::string FormName(UIFormId id) { return std::string(engine::NameOf(id)); }
 

@@ -19,14 +19,14 @@ public:
     void DisableInput(); // also releases the joystick and hides the arrow
     bool IsEnableInput() const;
     Vec2 GetAxisXY() const;
-    engine::Joystick& Stick() const; // for access to its events
+    engine::Joystick& Stick() const; // the joystick, for access to its events
     // Returns the position of the pointer on the camera's own plane; zero without a camera.
     static Vec3 GetMouseWorldPosition();
 
     // Shows or hides the arrow below the leader. It is visible while the player moves the joystick.
     void ShowArrow(bool isShown);
     bool IsArrowShown() const { return m_IsArrowShown; }
-    float ArrowAngle() const; // degrees; 0: up, increases anticlockwise
+    float ArrowAngle() const; // direction of the arrow in degrees; 0: up, increases anticlockwise
 
 private:
     int m_InputMode = Dynamic;

@@ -93,7 +93,7 @@ Loading LoadingPageComponent::CloseLoadingPage(float seconds)
     const engine::Answer closed;
     m_Wipe.Begin();
     m_Wipe.Run([this, closed, seconds]() -> Routine {
-        constexpr double Longest = 3; // maximum wait in real seconds
+        constexpr double Longest = 3; // maximum time to wait for models, in real seconds
         const auto& clock = The<engine::Clock>();
         const double start = clock.Real();
         while (!The<engine::Assets>().IsIdle() && clock.Real() < start + Longest) co_await NextFrame{};

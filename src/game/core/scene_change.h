@@ -17,11 +17,11 @@ enum class UIFormId;
 inline const Question<bool()> IsSceneArtComing{"IsSceneArtComing", false};
 
 struct SceneChange {
-    std::optional<game::Cover> Cover; // empty: the launch page still covers the screen
+    std::optional<game::Cover> Cover; // cover to show; empty: the launch page still covers the screen
     std::vector<UIFormId> Close;
     float FadeSounds = 0;          // seconds in which the sounds of the old scene fade out
     std::function<void()> Cleared; // called when the old scene is no longer visible
-    std::string Load;              // name of the scene
+    std::string Load;              // name of the scene to load
     bool TellProgress = false;     // true: sends LoadingFormUpdateProgressEventArgs while loading
 };
 

@@ -26,7 +26,7 @@ struct LoadSceneResCompleteArgs { // the scene has loaded its additional objects
     bool IsLoadSuccess;
 };
 struct LoadingFormUpdateProgressEventArgs {
-    int Progress; // 0–100
+    int Progress; // loading progress in percent, 0–100
 };
 
 enum class ShutdownType { None, Restart, Quit };

@@ -33,7 +33,7 @@ void Store(const char* key, const T& value)
     Stored().Save();
 }
 
-long MemoryMegabytes() // 0: unknown
+long MemoryMegabytes() // memory of the device; 0: unknown
 {
     const long pages = sysconf(_SC_PHYS_PAGES), size = sysconf(_SC_PAGE_SIZE);
     return pages > 0 && size > 0 ? pages / 1024 * size / 1024 : 0;
@@ -121,7 +121,7 @@ void SettingManager::BattleUseSetRate()
 
 int SettingManager::InitQualityLevel() const
 {
-    const long memory = MemoryMegabytes(), graphics = engine::GraphicsMemoryMegabytes(); // 0: unknown
+    const long memory = MemoryMegabytes(), graphics = engine::GraphicsMemoryMegabytes(); // 0: memory size unknown
     const bool isSmall = (memory > 0 && memory < 3901) || (graphics > 0 && graphics < 1701);
     return Stored().Get(Setting::QualityLevel, int(IsSlowMachine() || isSmall ? LessInBattle : FullQuality));
 }

@@ -34,7 +34,7 @@ public:
     void MenuUseHeightRate_60();
     void BattleUseSetRate();
 
-    enum QualityLevel { LessInBattle = 1, FullQuality }; // level of detail
+    enum QualityLevel { LessInBattle = 1, FullQuality }; // level of detail of the graphics
     int GetQualityLevel() const;
     void SetQualityLevel(int level);
     void MenuUseHeightQuality();

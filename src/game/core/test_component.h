@@ -10,33 +10,33 @@ namespace game::Test {
 
 struct TestComponent {
     int TEST_STAGE_ID = 900001; // a battle on this stage never ends by itself
-    bool IsTestData = false;    // many other switches need it; also enables the keys in dev/cheats.h
+    bool IsTestData = false;    // true: enables switches that need it, and the keys in dev/cheats.h
     bool IsGuide = false;       // new players get the guide
 
     // Progress that the player gets at program start; needs IsTestData
     bool IsUnlockAllFunction = false;
-    bool IsCloseDifficultChapter = false; // needs IsTestData
+    bool IsCloseDifficultChapter = false; // only works with IsTestData
     bool IsUnlockAllRoles = false;
-    bool IsAllRoleMaxLevel = false;       // only heroes that IsUnlockAllRoles has unlocked
-    std::vector<int> TestChapters;        // position of chapters in the campaign; all their stages count as passed
-    std::vector<int> m_TestStage;         // stages that count as passed
-    std::vector<int> m_CompleteGuideList; // steps of the guide that count as completed
+    bool IsAllRoleMaxLevel = false;       // only for heroes that IsUnlockAllRoles has unlocked
+    std::vector<int> TestChapters;        // positions of chapters in the campaign; all their stages count as passed
+    std::vector<int> m_TestStage;         // ids of stages that count as passed
+    std::vector<int> m_CompleteGuideList; // ids of the guide's steps that count as completed
 
     // Switches for heroes
-    bool IsEnableRoleAllSkill = false; // needs IsTestData
+    bool IsEnableRoleAllSkill = false; // only works with IsTestData
     bool IsTestSkill = false;          // needs IsTestData; skills with a cooldown are ready after 6 seconds
     bool IsRoleInvincible = false;
     // Needs IsTestData. The keys A and D change the speed, so only the arrow keys move the leader.
     bool IsCanChangeGameSpeed = false;
-    bool IsTestRoleMoveSpeed = false; // needs IsTestData
+    bool IsTestRoleMoveSpeed = false; // only works with IsTestData
     float TestRoleMoveSpeed = 5;
     bool RoleStopFire = false;
 
     // Switches for enemies
     bool IsOptimizesDead = false;       // needs IsTestData; enemies of a crowd die in groups with the same animation
     bool IsNotShowBossTimeLine = false; // bosses enter without a cutscene
-    bool IsTestBossSkill = false;       // needs IsTestData
-    std::vector<int> BossSkillIds;      // skills that all enemies then use
+    bool IsTestBossSkill = false;       // only works with IsTestData
+    std::vector<int> BossSkillIds;      // ids of the skills that all enemies use if IsTestBossSkill is set
 
     // Switches for the appearance
     bool IsIgnoreBloodEffect = false;

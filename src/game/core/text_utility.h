@@ -16,7 +16,7 @@ std::string GetColorString(const std::string& content, const std::string& colour
 std::string GetSpriteIconString(const std::string& text); // replaces each letter by an icon, for example "icon_sz_7"
 Vec3 String2Vector3(const std::string& text);             // reads "(1, 2.5, 3)"; throws if it is invalid
 
-std::string GetFormatNumberString(int number); // at least two digits
+std::string GetFormatNumberString(int number); // writes the number with at least two digits: 07
 namespace SpanFormat {
 // Formats for a duration. Days are shown as hours; MinutesSeconds also shows hours as minutes.
 enum : int { HoursMinutesSeconds = 1, MinutesSeconds };
@@ -28,8 +28,8 @@ enum : int { MinutesSeconds = 1, HoursMinutesSeconds, DaysHours };
 }
 std::string GetTimeString(int seconds, int type); // type: a SecondsFormat; other values return ""
 
-std::string GetRefreshTimeing(TimeSpan span);  // shows the two largest units; "" if negative
-std::string GetRefreshTimeing2(TimeSpan span); // shows only the largest unit
-std::string GetRefreshTimeing3(TimeSpan span); // shows the first two units that are not 0
+std::string GetRefreshTimeing(TimeSpan span);  // shows the two largest units of the duration; "" if it is negative
+std::string GetRefreshTimeing2(TimeSpan span); // shows only the largest unit of the duration
+std::string GetRefreshTimeing3(TimeSpan span); // shows the first two units of the duration that are not 0
 
 }

@@ -47,7 +47,7 @@ bool TimeStampComponent::SetClock(const std::string& date)
     try {
         now = GMT2Local(date);
     } catch (const std::exception&) {
-        return false; // an invalid date counts as no answer
+        return false; // an invalid date counts as no answer from the server
     }
     if (areFar(now, DateTime::Machine()) && (m_Unconfirmed.IsNever() || areFar(now, m_Unconfirmed))) {
         Log(engine::Level::Warning, "a time server returned {0}: waiting for a second one to confirm it", now.Text());

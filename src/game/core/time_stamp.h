@@ -24,7 +24,7 @@ public:
     // The following functions use the device's clock, whatever the web servers say. Timestamps are seconds since
     // 1970. Dates are in UTC unless the function's name says otherwise.
     static int64_t GetNowTimeStampSeconds();
-    static DateTime GetNowDateTimeOffset(); // without fractions of a second
+    static DateTime GetNowDateTimeOffset(); // current time without fractions of a second
     static DateTime TimeStampConvertUtcDateTimeOffset(int64_t seconds);
     static int64_t DateTimeOffsetConvertTimeStamp(DateTime date);
     static DateTime UtcTimeOffsetConvertLocalZoneTimeOffset(DateTime utc) { return utc.ToLocal(); }

@@ -33,12 +33,12 @@ enum class DamageType {
     NONE,
     NORMAL,
     BOOM,
-    REAL, // ignores defence and shields
+    REAL, // damage that ignores defence and shields
     PENETRATE,
     SKILL,
     NORMAL_FROZEN,
     BLUNT,
-    FLOATING, // throws the target into the air
+    FLOATING, // damage that throws the target into the air
     PUSH,
     MACHINEGUN,
     MACHINEGUNBIG

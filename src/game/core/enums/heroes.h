@@ -129,7 +129,7 @@ enum class RoleTryUpResultEnum { // result of an attempt to upgrade a hero or we
     Success,
     PropInsufficient,
     RoleLock,
-    RoleLevelLimit, // level limit for the hero's number of stars
+    RoleLevelLimit, // the hero has the maximum level for its number of stars
     RoleNeedLevelUp,
     RoleNeddBreakThrough,
     RoleStarLimit,

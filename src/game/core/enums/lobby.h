@@ -12,7 +12,7 @@ constexpr auto EnumNames(MenuPanelIndexEnum) { return engine::NamesUpTo<MenuPane
 
 enum class FormSkipTargetType { SkipRoleForm = 1, SkipRelicForm, SkipMenuReadyBattleForm };
 
-enum class FunctionEnum { // features that unlock at a player level
+enum class FunctionEnum { // features that unlock when the player reaches a certain level
     None,
     Shop,
     Recruitment,
