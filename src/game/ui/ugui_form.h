@@ -7,7 +7,7 @@ namespace game {
 // stay clear of a camera at the upper edge of the screen.
 class UGuiForm : public GameForm {
 protected:
-    float FadeTime = 0.2f;  // seconds; 0: fully visible at once
+    float FadeTime = 0.2f;  // duration of the fade in seconds; 0: fully visible at once
     void Opened() override; // derived classes that override it must call it
     void OnUpdate(float elapsed, float realElapsed) override;
     virtual void OnFadeComplete() {} // called after the fade at opening, not after later ones

@@ -395,7 +395,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
 void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
-    constexpr float Rest = 20; // units; a list this close to its end counts as read
+    constexpr float Rest = 20; // in units; a list this close to its end counts as read
     AtEachOpening([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
             if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);
