@@ -21,7 +21,7 @@ struct RunOptions {
     std::string Release;          // version of the game; only the release that downloaded a content update uses it
     std::optional<uint64_t> Seed; // seed of the random numbers; nullopt: a random seed
     std::optional<DateTime> Date; // the game's date at the start; nullopt: the machine's date
-    std::string DataFolder;       // for the player's files; "": settings stay in memory
+    std::string DataFolder;       // folder of the player's files; "": settings stay in memory
     std::vector<std::string> Content; // folders or pack files; later ones replace files of earlier ones
     std::function<void(App&)> Begin;  // sets up the game, at the start and after each restart
 };
@@ -46,7 +46,7 @@ public:
     StateMachine<App>& Procedures() { return *m_Procedures; }
     void SetFrameRate(int framesPerSecond) { m_FrameRate = framesPerSecond; }
     int FrameRate() const { return m_FrameRate; }
-    Vec2 WindowSize() const; // pixels; 720 × 1440 without a window
+    Vec2 WindowSize() const; // size in pixels; 720 × 1440 without a window
     bool HasWindow() const;
     bool SavePicture(const std::string& file); // saves the current picture as PNG; false: no display, or not written
     static void Step();                        // one step of all services; some tests call it without an App

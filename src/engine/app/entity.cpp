@@ -163,7 +163,7 @@ bool Entities::Hide(int id)
 
 void Entities::Hide(Entity& entity, bool isShutdown)
 {
-    if (entity.m_IsHiding) return; // called by the entity's own OnHide
+    if (entity.m_IsHiding) return; // the entity's own OnHide called Hide
     entity.m_IsHiding = true;
     Guard(Hook{entity, "OnHide"}, [&] { entity.OnHide(isShutdown); });
     for (const Ref<Entity>& child : std::exchange(entity.m_Attached, {})) {

@@ -27,7 +27,7 @@ public:
     virtual ~EntityData() = default;
 
     const int Id;
-    engine::Name AssetName; // without the folder, see EntityKind
+    engine::Name AssetName; // name of the asset without its folder, see EntityKind
     Vec3 Position;
     Quat Rotation;
 };
@@ -45,7 +45,7 @@ public:
     virtual bool StandsStill() const { return m_Parent && m_Parent->StandsStill(); }
 
 protected:
-    virtual void OnInit() {} // called once per instance
+    virtual void OnInit() {} // called once, when the entity object is created
     virtual void OnShow(EntityData& data) {}
     virtual void OnUpdate(float elapsed, float realElapsed) {}
     virtual void OnStill(bool isStill) {} // called when StandsStill changes: stops or continues own movements

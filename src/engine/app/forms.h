@@ -82,8 +82,8 @@ public:
     // the same Loading. An open form receives the new data in OnOpen, without closing.
     Loading Open(FormId id, std::any data = {}, const std::string& group = "");
     Loading Preload(FormId id);  // only creates the form and calls OnInit
-    void Close(FormId id);       // not open: does nothing; several instances: closes the newest
-    Form* Find(FormId id) const; // null: not open
+    void Close(FormId id);       // a form that is not open: does nothing; several instances: closes the newest
+    Form* Find(FormId id) const; // null: the form is not open
     template <class T>
     T* Find(FormId id) const
     {

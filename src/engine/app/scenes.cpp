@@ -22,7 +22,7 @@ Loading Scenes::Load(const std::string& name)
 Loading Scenes::Unload(const std::string& name)
 {
     Loading unloaded;
-    for (Scene& scene : m_Scenes) { // if a scene was unloaded and loaded again, the last match counts
+    for (Scene& scene : m_Scenes) { // a scene can be in the list twice: the last match is used
         if (scene.Name != name) continue;
         scene.IsLeaving = true;
         unloaded = scene.Unloaded.Loading();

@@ -14,7 +14,7 @@ public:
     Loading Load(const std::string& name);   // finishes when the scene's objects have started; waits during a pause
     Loading Unload(const std::string& name); // a scene that is not loaded: finishes immediately
     std::vector<std::string> Loaded() const; // names of all loaded scenes except the start scene
-    void Frame();                            // only for App
+    void Frame();                            // only App calls this
 
 private:
     struct Scene {

@@ -59,7 +59,7 @@ public:
 private:
     void Put(const std::string& name, std::string value);
 
-    std::string m_File;                 // "": the settings stay in memory
+    std::string m_File;                 // path of the settings file; "": the settings stay in memory
     std::shared_ptr<FolderLock> m_Lock; // detects that the folder was replaced by another one
     OrderedMap<std::string, std::string> m_Values;
     bool m_IsChanged = false;

@@ -110,7 +110,7 @@ void detail::Machine::Update(float elapsed, float realElapsed)
 
 void detail::Machine::Leave(bool isShutdown)
 {
-    if (std::exchange(m_IsLeaving, true)) return; // OnLeave ended the machine
+    if (std::exchange(m_IsLeaving, true)) return; // OnLeave called this function again
     Guard(State->Name(), [&] { State->OnLeave(isShutdown); });
     State->m_Scope.End();
     m_IsLeaving = false;

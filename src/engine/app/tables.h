@@ -101,7 +101,7 @@ public:
         else
             Fail("{0} has no row {1}", m_Data->Name, id);
     }
-    const Row* Find(int id) const // null: not found
+    const Row* Find(int id) const // null: no row has this id
     {
         const auto found = m_Data->ById.find(id);
         return found == m_Data->ById.end() ? nullptr : static_cast<const Row*>(found->second);
@@ -121,7 +121,7 @@ public:
         return found->second;
     }
     template <auto... Columns, class... Keys>
-    requires(sizeof...(Columns) > 0) const Row* Find(const Keys&... keys) const // first match; null: not found
+    requires(sizeof...(Columns) > 0) const Row* Find(const Keys&... keys) const // first matching row; null: not found
     {
         const auto rows = Where<Columns...>(keys...);
         return rows.empty() ? nullptr : rows.front();

@@ -207,7 +207,7 @@ UpdateChecking Updates::Check()
         for (const File& file : m_Now.Files)
             check->Removed += std::none_of(m_Next.Files.begin(), m_Next.Files.end(),
                                            [&](const File& next) { return next.Name == file.Name; });
-        if (m_Wanted.empty() && m_Next.Version != m_Now.Version) { // nothing to download, but the list has changed
+        if (m_Wanted.empty() && m_Next.Version != m_Now.Version) { // no files to download, but a new list of files
             const Answer taken;
             co_await FetchAll(taken);
         }

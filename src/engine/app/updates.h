@@ -12,7 +12,7 @@ namespace engine {
 
 struct UpdateCheck {
     int Removed = 0, Wanted = 0;
-    int64_t Bytes = 0, ZippedBytes = 0; // total size of the wanted files
+    int64_t Bytes = 0, ZippedBytes = 0; // total size of the files to download
 };
 
 class UpdateChecking : public Loading {

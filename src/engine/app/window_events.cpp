@@ -61,7 +61,7 @@ Vec2 FittingWindow()
         if (SDL_GetDisplayUsableBounds(0, &screen) != 0) screen.h = 0;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
-    const int height = screen.h > 0 ? std::min(1440, screen.h * 9 / 10) : 1440; // leaves room for the title bar
+    const int height = screen.h > 0 ? std::min(1440, screen.h * 9 / 10) : 1440; // 90%: leaves room for the title bar
     return {float(height / 2), float(height)};
 }
 

@@ -55,7 +55,7 @@ public:
         return LoadAsset<T>(name, priority, false);
     }
     template <class T>
-    Asset<T> LoadNow(const std::string& name) // blocks until the asset is loaded
+    Asset<T> LoadNow(const std::string& name) // waits until the asset is loaded
     {
         return LoadAsset<T>(name, 0, true);
     }

@@ -13,7 +13,7 @@ public:
     DateTime NextRefresh() const; // time of the next daily refresh
     bool IsPast(DateTime moment) const { return moment < Now(); }
     bool IsDue(DateTime moment) const { return moment <= Now(); }
-    void Set(DateTime now); // for tests and web time; the time continues from `now`
+    void Set(DateTime now); // sets the time, which continues from `now`; for tests and web time
     // Sets the clock that advances the time; default: the sum of all frames. The game's window uses MachineSeconds,
     // because no frames run while it is minimised or while the machine sleeps.
     void SetTimeSource(std::function<double()> seconds);

@@ -11,7 +11,7 @@ class Scope;
 class Clock {
 public:
     static constexpr float Step = 1 / 60.f;
-    static constexpr float TimeTolerance = 1e-4f; // seconds; tolerance for rounding errors in sums of steps
+    static constexpr float TimeTolerance = 1e-4f; // tolerance for rounding errors in sums of steps, in seconds
 
     float Elapsed() const { return m_Elapsed; }          // game seconds of the current step or frame
     double Game() const { return double(m_Steps) / 60; } // game seconds since the run began

@@ -147,7 +147,7 @@ std::string WriteBinary(const T& value)
     return detail::WriteBinary(const_cast<T*>(&value), detail::PutInto<T>);
 }
 template <class T>
-T Copy(const T& value) // a deep copy
+T Copy(const T& value) // returns a deep copy of `value`
 {
     T copy{};
     detail::Copy(const_cast<T*>(&value), &copy, detail::PutInto<T>);

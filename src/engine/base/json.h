@@ -26,7 +26,7 @@ struct JsonError : std::runtime_error {
     int Line;
 };
 
-Json ParseJson(std::string_view text);                        // throws JsonError
-void AppendJsonText(std::string& out, std::string_view text); // adds quotes and escapes
+Json ParseJson(std::string_view text);                        // throws a JsonError if the text is invalid
+void AppendJsonText(std::string& out, std::string_view text); // appends `text` with quotes and escapes
 
 }

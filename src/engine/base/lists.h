@@ -111,7 +111,7 @@ public:
         }
         --m_IterationDepth;
     }
-    const std::vector<T*>& All() const { return m_All; } // contains null for removed items
+    const std::vector<T*>& All() const { return m_All; } // contains null in place of removed items
 
 private:
     void Close()

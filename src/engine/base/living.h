@@ -19,7 +19,7 @@ public:
 
 protected:
     ~Living() { EndLife(); }
-    void EndLife();  // permanently makes all references null
+    void EndLife();  // permanently makes all references to this object null
     void EndUse();   // makes references null, except those made by Ref::ToPart
     void BeginUse(); // references created between EndUse and BeginUse are null
 
@@ -30,7 +30,7 @@ private:
     };
     enum class State : uint8_t { InUse, Spare, Over };
     Life* Share();     // adds a reference for the caller; null: the object is not in use
-    Life* SharePart(); // the same for Ref::ToPart; null: the object is destroyed
+    Life* SharePart(); // like Share, for Ref::ToPart; null: the object is destroyed
     static Life* Share(Life*& life);
     static void End(Life*& life);
     static void Drop(Life* life);

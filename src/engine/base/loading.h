@@ -23,7 +23,7 @@ public:
     Loading() = default; // a default Loading is already done
     explicit Loading(std::shared_ptr<detail::LoadState> state) : m_State(std::move(state)) {}
 
-    bool IsDone() const { return !m_State || m_State->IsDone; } // true also after a failure
+    bool IsDone() const { return !m_State || m_State->IsDone; } // true also after the operation has failed
     bool IsFailed() const { return m_State && m_State->IsFailed; }
     float Progress() const { return IsDone() ? 1 : m_State->Progress; }
     const std::string& Reason() const;

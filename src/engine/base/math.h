@@ -81,20 +81,20 @@ inline float Distance(Vec2 a, Vec2 b) { return Length(a - b); }
 inline float Distance(Vec3 a, Vec3 b) { return Length(a - b); }
 inline float DistanceSquared(Vec3 a, Vec3 b) { return LengthSquared(a - b); }
 
-Vec2 Normalize(Vec2 v); // the zero vector stays zero
+Vec2 Normalize(Vec2 v); // returns the zero vector unchanged
 Vec3 Normalize(Vec3 v);
 Vec3 ClampLength(Vec3 v, float longest);
 Vec3 MoveTowards(Vec3 from, Vec3 to, float step); // moves by `step` at most, never past `to`
 float MoveTowards(float from, float to, float step);
 
-float Angle(Vec3 a, Vec3 b);                  // degrees 0–180; 0 if either vector is zero
-float SignedAngle(Vec3 a, Vec3 b, Vec3 axis); // degrees; about Up, positive is to the right
-float Yaw(Vec3 direction);                    // degrees about Up; 0: forward
+float Angle(Vec3 a, Vec3 b);                  // angle in degrees, 0–180; 0 if either vector is zero
+float SignedAngle(Vec3 a, Vec3 b, Vec3 axis); // angle in degrees; about Up, positive is to the right
+float Yaw(Vec3 direction);                    // angle about Up in degrees; 0: forward
 
 Quat AngleAxis(float degrees, Vec3 axis); // clockwise when seen from the tip of the axis
-Quat Euler(float x, float y, float z);    // degrees; rotates about z, then x, then y
+Quat Euler(float x, float y, float z);    // angles in degrees; rotates about z, then x, then y
 inline Quat Euler(Vec3 degrees) { return Euler(degrees.X, degrees.Y, degrees.Z); }
-Vec3 EulerAngles(const Quat& q);               // degrees, each 0–360
+Vec3 EulerAngles(const Quat& q);               // three angles in degrees, each 0–360
 Quat LookRotation(Vec3 forward, Vec3 up = Up); // no rotation if `forward` is zero
 Quat FromTo(Vec3 from, Vec3 to);
 Quat Normalize(const Quat& q);

@@ -72,7 +72,7 @@ public:
         Fail("there is no entry {0}", key);
     }
     const V& Get(const K& key) const { return const_cast<OrderedMap*>(this)->Get(key); }
-    V& operator[](const K& key) // creates a missing entry
+    V& operator[](const K& key) // adds an entry if the key is missing
     {
         if (V* value = Find(key)) return *value;
         Entry* entry = m_Entries.emplace_back(new Entry(key, V{})).get();

@@ -13,7 +13,7 @@ public:
     int Int(int low, int high); // a random number from low to high − 1; low if both are equal
     float Float(float low, float high);
     template <class List>
-    const auto& OneOf(const List& list) // throws if the list is empty
+    const auto& OneOf(const List& list) // a random item; throws if the list is empty
     {
         return list[RandomIndex(std::size(list))];
     }

@@ -66,11 +66,11 @@ std::string Format(std::string_view text, const A&... values)
 }
 
 template <class T>
-std::optional<T> ReadNumber(std::string_view text); // for int, float, double; nullopt: not exactly one number
+std::optional<T> ReadNumber(std::string_view text); // T: int, float or double; nullopt: not exactly one number
 int ToInt(std::string_view text);                   // throws an error that quotes the text if it is invalid
 float ToFloat(std::string_view text);
 double ToDouble(std::string_view text);
-std::optional<Color> ReadColor(std::string_view text); // #RRGGBB, #RRGGBBAA, #RGB or #RGBA
+std::optional<Color> ReadColor(std::string_view text); // accepts #RRGGBB, #RRGGBBAA, #RGB and #RGBA
 std::string NumberText(float value);                   // at most 7 digits, no trailing zeros: 20, 1.5
 std::vector<std::string_view> Split(std::string_view text, char between); // the result includes empty pieces
 std::vector<std::string_view> Words(std::string_view text);               // separated by one or more spaces

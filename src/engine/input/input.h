@@ -32,7 +32,7 @@ struct Touch {
     bool IsTaken = false; // true: the interface uses this touch, the joystick ignores it
     bool IsLost = false;  // true: the touch ended because the window lost its focus; no click
     Vec2 From;            // position where the touch began
-    double When = 0;      // see InputEvent::When
+    double When = 0;      // time of its current position, see InputEvent::When
 };
 
 // An input event, created by SDL or by a test.
@@ -53,7 +53,7 @@ class Joystick {
 public:
     struct Layout {
         bool Dynamic = true;
-        float Size = 170; // diameter in units of the interface
+        float Size = 170; // diameter of the joystick in units of the interface
         float Opacity = 1;
         Vec2 Place{0, -120}; // centre of a fixed stick: units from the middle of the lower edge, y up
     };

@@ -305,7 +305,7 @@ void Animator::Advance(Layer& layer, float elapsed)
         playing.IsAtEnd = rounds > 0; // a loop has ended: the transition condition "end" is true
         if (!isHeard) return;
         if (rounds <= 0) return CallEvents(clip, first, playing.Phase);
-        const engine::Name told = playing.Is; // an event may start another state
+        const engine::Name told = playing.Is; // copied: an event may start another state
         CallEvents(clip, first, 2);
         // If the clip is shorter than the step, call all events once for each complete loop.
         for (float round = 1; round < rounds && layer.Now.Is == told; ++round) CallEvents(clip, -1, 2);

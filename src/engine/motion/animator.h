@@ -19,7 +19,7 @@ protected:
     ~Animated() = default;
 
 private:
-    int m_Place = -1; // index in Animators
+    int m_Place = -1; // index of this object in Animators
     friend class Animators;
 };
 
@@ -40,17 +40,17 @@ public:
     float Length(engine::Name clip) const;   // seconds; 0: unknown clip
     std::span<const Clip> Clips() const;
 
-    void SetSpeed(float speed) { m_Speed = speed; } // 0: keeps the current pose
+    void SetSpeed(float speed) { m_Speed = speed; } // playback speed; 0: keeps the current pose
     float Speed() const { return m_Speed; }
     void SetLayerWeight(int layer, float weight);
-    void SetByHand(bool isOn) { m_IsByHand = isOn; } // true: does not run by itself, the caller uses Animate
+    void SetByHand(bool isOn) { m_IsByHand = isOn; } // true: the animator only moves when the caller calls Animate
     void Animate(float elapsed) override;
 
     void SetModel(const std::string& name); // "Role1001"; keeps parameters and objects on the bones
     const ModelData* Model() const { return m_Model.Get(); }
     const Asset<ModelData>& ModelAsset() const { return m_Model; }
     std::span<const Matrix> Skin() const { return m_Skin; } // one matrix per bone, for drawing
-    uint32_t Poses() const { return m_Poses; }              // increases with each new pose
+    uint32_t Poses() const { return m_Poses; }              // a number that increases with each new pose
 
     void Fields(Archive& a) override;
     void OnCreate() override;

@@ -83,7 +83,7 @@ struct ModelData {
     std::vector<std::string> Holds; // names of the models in the right and the left hand
 
     void Fields(Archive& a);
-    int FindBone(std::string_view name) const; // −1: not found
+    int FindBone(std::string_view name) const; // index of the bone; −1: not found
     const ClipData* FindClip(std::string_view name) const;
     static std::shared_ptr<ModelData> Read(const std::string& name, std::string_view bytes); // name: Assets/…/X.model
 };
@@ -101,7 +101,7 @@ using Pose = std::vector<BonePose>;
 void RestPose(const ModelData& model, Pose& pose);
 void SamplePose(const ClipData& clip, float seconds, Pose& pose); // bones without a track do not change
 void MixPose(Pose& pose, const Pose& with, float share);
-void ToModelSpace(const ModelData& model, const Pose& pose, Pose& whole); // supports only uniform scales
+void ToModelSpace(const ModelData& model, const Pose& pose, Pose& whole); // supports only bones with uniform scales
 Matrix SkinMatrix(const BoneData& bone, const BonePose& inModel); // moves corners from the rest pose to this pose
 
 }

@@ -44,7 +44,7 @@ struct ParticleSettings {
     bool IsUpward = false;        // true: a cone points upwards, not forwards
     float Drag = 0;               // 1: the speed falls to 37% within a second
     float Stretch = 0;            // length of a particle in its direction of movement, as a multiple of its size
-    bool IsFlat = false;          // true: lies flat, Height above the ground; in a form, faces the camera
+    bool IsFlat = false;          // true: particles lie flat, Height above the ground; in a form they face the camera
     bool IsLocal = false;         // true: particles move with their object
     bool IsRingBuffer = false;    // true: particles stop ageing at half of their life, until newer ones replace them
     bool PlaysOnAwake = true;
@@ -55,7 +55,7 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 Place, Speed; // in world coordinates
+    Vec3 Place, Speed; // position and speed in world coordinates
     float Life = 1, Left = 1;
     float Size = 0, Turn = 0, Spin = 0;
     uint8_t Seed = 0;

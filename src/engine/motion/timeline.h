@@ -43,13 +43,13 @@ public:
     void Pause();
     void Resume();
     void Stop();
-    bool Playing() const { return m_IsPlaying; } // also true while paused
+    bool Playing() const { return m_IsPlaying; } // true also while the cutscene is paused
     bool Paused() const { return m_IsPaused; }
     float Duration() const;
     float Time() const { return m_Time; }
-    void SetRealTime(bool isReal) { m_IsReal = isReal; } // true: continues during a pause of the game
+    void SetRealTime(bool isReal) { m_IsReal = isReal; } // true: the cutscene continues during a pause of the game
     bool IsRealTime() const { return m_IsReal; }
-    void SetFilm(const std::string& name); // for example "Boss_Doctor"
+    void SetFilm(const std::string& name); // name of the cutscene, for example "Boss_Doctor"
 
     void Bind(engine::Name track, SceneObject* target); // changes only the first track with this name
     void WhenPlayed(Scope& scope, std::function<void()> call, const Place& place = Place::current())

@@ -129,7 +129,7 @@ struct SequenceMotion final : Motion {
         std::shared_ptr<Motion> What;
         bool IsDone;
     };
-    PooledVector<Member> Members; // sorted by start time
+    PooledVector<Member> Members; // tweens of the sequence, sorted by start time
     float LastFrom = 0, Now = 0;
 
     SequenceMotion() { Ease = engine::Ease::Linear; }

@@ -22,13 +22,13 @@ enum class Ease : uint8_t {
     InOutSine,
     InExpo,
     OutExpo,
-    InBack,  // moves backwards first
-    OutBack, // moves past the end, then returns
+    InBack,  // the value first moves away from its target
+    OutBack, // the value moves past its target, then returns
     InOutBack,
     OutElastic,
     OutBounce
 };
-float Eased(Ease ease, float t); // t: 0–1
+float Eased(Ease ease, float t); // t: share of the tween's time that has passed, 0–1
 
 enum Repeat { Again, Yoyo };
 
@@ -53,7 +53,7 @@ public:
     engine::Ease Ease = engine::Ease::OutQuad;
     Repeat Loop = Again;
     bool IsLooping = false, IsReal = false, IsPlaying = false, IsHeld = false;
-    bool IsMember = false; // true: a sequence updates it
+    bool IsMember = false; // true: a sequence updates this motion
     float Delay = 0;
     std::function<void()> Then;
     engine::Place Place;
@@ -117,10 +117,10 @@ public:
     Tween& Delay(float seconds);
     Tween& Then(std::function<void()> call); // calls `call` at the tween's end, not after Kill
     Tween& RealTime();                       // the tween runs in frames, also during a pause
-    Tween& Loop(Repeat repeat = Again);      // repeats until it is killed
+    Tween& Loop(Repeat repeat = Again);      // repeats the tween until it is killed
 
-    void Kill();     // stops and keeps the current value
-    void Complete(); // jumps to the end and runs Then
+    void Kill();     // stops the tween at its current value
+    void Complete(); // jumps to the end of the tween and calls the function of Then
     void Restart();
     bool Playing() const { return m_Motion && m_Motion->IsPlaying; }
 

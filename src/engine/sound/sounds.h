@@ -16,7 +16,7 @@ class SoundAsset {
 public:
     static std::shared_ptr<SoundAsset> Read(const std::string& name, std::string_view bytes);
     ~SoundAsset();
-    Mix_Chunk* Chunk = nullptr; // null: no sound device
+    Mix_Chunk* Chunk = nullptr; // the decoded sound; null: no sound device
 };
 
 struct SoundOptions {
@@ -27,7 +27,7 @@ struct SoundOptions {
     float FadeIn = 0;
     std::optional<Vec3> At = {};
     float Spatial = 0;      // 0–1: how much the position changes the volume; needs Follow or At
-    float MaxDistance = 30; // metres; the volume falls evenly to 0 at this distance
+    float MaxDistance = 30; // distance in metres at which the volume has fallen to 0
     bool IsWarning = false; // lowers all other sounds to 30% for 2 seconds
     Scope* In = nullptr;    // the sound ends with this scope; use it for loops
 };
@@ -82,7 +82,7 @@ private:
         Asset<SoundAsset> What;
         Vec3 Place;
         int Channel = -1;                      // the mixer's channel; −1: the sound is loading or silent
-        float Age = 0, Fade = 1, FadeStep = 0; // seconds; volume factor; its change per second
+        float Age = 0, Fade = 1, FadeStep = 0; // age in seconds; volume factor; its change per second
         bool IsStarted = false;
         bool IsLeaving() const { return FadeStep < 0; }
     };

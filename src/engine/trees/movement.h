@@ -38,7 +38,7 @@ class TurnTowards : public Action<SceneObject> {
 public:
     Shared<Ref<SceneObject>> target;
     Shared<Vec3> rotation;        // rotation to turn to, in degrees
-    Shared<float> maxAngle{10.f}; // degrees per step
+    Shared<float> maxAngle{10.f}; // maximum turn in degrees per step
     Shared<float> tolerance{1.f};
 
     void Fields(Archive& a) override;

@@ -30,7 +30,7 @@ public:
     void Stop();                                   // ends the running tasks and resets all variables
     void Pause();                                  // one Resume ends any number of pauses
     void Resume();                                 // continues a paused tree, does not start a stopped one
-    bool IsRunning() const { return m_IsStarted; } // also true while paused; false as soon as Stop begins
+    bool IsRunning() const { return m_IsStarted; } // true also while the tree is paused; false as soon as Stop begins
     bool IsPaused() const { return m_IsPaused; }
 
     // Sets a variable. The value replaces the default value of the tree file, also after another tree is installed,
@@ -101,7 +101,7 @@ public:
     {
         Set(global, detail::Kind::Of<T>(), &value);
     }
-    void Step(); // only for App: updates the trees in the order of their start
+    void Step(); // only App calls this: updates the trees in the order of their start
 
 private:
     void Set(Name global, const detail::Kind& kind, const void* value);

@@ -45,7 +45,7 @@ class Web {
 public:
     WebLoading Get(const std::string& url, const WebOptions& options = {});
     WebLoading Post(const std::string& url, const WebForm& form, const WebOptions& options = {});
-    void Trust(const std::string& certificateFile); // also accepts this certificate, for tests
+    void Trust(const std::string& certificateFile); // also accepts servers with this certificate, for tests
 
 private:
     class Transfers;
