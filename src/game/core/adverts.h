@@ -19,7 +19,7 @@ using AdvertAnswer = std::function<void(Outcome)>;
 struct AdvertTerms {
     BattleModeEnum Mode = BattleModeEnum::CHAPTER;
     int Difficulty = -1;      // difficulty of the battle that the advert belongs to; privileges can depend on it
-    bool TakesTickets = true; // true: the player can use an advert ticket instead
+    bool TakesTickets = true; // true: the player can use a ticket instead of the advert
 };
 // Lets the player watch an advert for the reward `placement`, or use an advert ticket, which also counts as Done.
 // Calls `isRewardLeft` first. If it returns false, there is no reward left: no advert is offered, and the answer is

@@ -14,7 +14,7 @@ const std::string& GetAnimBakedDataListAsset();
 const std::string& GetSceneConfigAsset(int id, const std::string& folder); // `folder` depends on the battle mode
 
 const std::string& GetSceneAsset(const std::string& scene);
-const std::string& GetScenePrefabEntityAsset(const std::string& name); // objects that a scene loads itself
+const std::string& GetScenePrefabEntityAsset(const std::string& name); // prefabs of objects that a scene loads itself
 const std::string& GetChapterMapAsset(const std::string& map);
 
 const std::string& GetEntityAsset(const std::string& name);

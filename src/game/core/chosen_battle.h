@@ -8,7 +8,7 @@ namespace game {
 // The battle that the lobby starts, and what the lobby opens afterwards. There is one: `The<ChosenBattle>()`.
 struct ChosenBattle {
     BattleModeEnum CurrentBattleMode = BattleModeEnum::CHAPTER;
-    int CurrentBattleStageId = 0; // 0: no battle yet
+    int CurrentBattleStageId = 0; // id of the chosen stage; 0: no battle chosen yet
     std::string NextSceneName;
 
     MenuPanelIndexEnum MenuBottomIndex = MenuPanelIndexEnum::MenuMain;

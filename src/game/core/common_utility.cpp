@@ -92,7 +92,7 @@ void GetBezier3Path(std::span<Vec3> path, Vec3 from, Vec3 control1, Vec3 control
     }
 }
 
-float GetRound(float number, int decimals) // halves are rounded away from zero
+float GetRound(float number, int decimals) // rounds halves away from zero
 {
     const double scale = std::pow(10.0, decimals);
     return float(std::round(double(number) * scale) / scale);

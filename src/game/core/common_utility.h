@@ -28,7 +28,7 @@ void FlyUIText(const std::string& content);
 
 // Random numbers that influence the game. Its balance depends on exactly these rules.
 int GetMathRandom(int min, int max);                         // `max` excluded; returns `min` if both are equal
-int GetMathRandomLR(int min, int max);                       // `max` included
+int GetMathRandomLR(int min, int max);                       // random number from `min` to `max`, including `max`
 bool IsPercentTrigger(float percent);                        // true with a chance of `percent` %
 int GetRandomIndexByWeight(const std::vector<int>& weights); // returns an index; 0 if all weights are 0
 const Weighted& GetRandomByWeight(std::span<const Weighted> library); // returns an item; throws if `library` is empty

@@ -80,7 +80,7 @@ inline constexpr const char* Ui_RelicWear = "Ui_RelicWear";
 inline constexpr const char* Ui_Setting = "Ui_Setting";
 }
 
-namespace Variant { // variants of resources by language
+namespace Variant { // names for versions of resources in different languages
 inline constexpr const char* Default = "zh-cn";
 inline constexpr const char* English = "en-us";
 inline constexpr const char* ChineseSimplified = "zh-cn";

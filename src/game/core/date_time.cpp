@@ -25,7 +25,7 @@ void DateTimeComponent::Begin(std::function<void(bool isInLobby)> tick)
 {
     m_Scope.Begin();
     const std::string& refresh = engine::Rows<DRGameBasic>().Get(10000).FunctionRefresh;
-    const bool hasDate = refresh.find('-') != std::string::npos; // a date is allowed, but ignored
+    const bool hasDate = refresh.find('-') != std::string::npos; // the text may contain a date, which is ignored
     The<engine::Calendar>().SetRefresh(DateTime::Parse(hasDate ? refresh : "2000-01-01 " + refresh).TimeOfDay());
     m_Scope.Every(
         1, [this, tick = std::move(tick)] { tick(m_IsUpdate); }, engine::Time::Real);

@@ -24,15 +24,15 @@ public:
     void Begin(std::function<void(bool isInLobby)> tick);
 
     TimeSpan GetRefreshTimeCountDown() const;
-    TimeSpan GetTimeCountDown(DateTime target) const; // negative if `target` has passed
+    TimeSpan GetTimeCountDown(DateTime target) const; // time until `target`; negative if it has passed
     DateTime GetTimeTargetFromNow(int days, int hours, int minutes, int seconds) const;
     static TimeSpan GetTimeDifference(DateTime a, DateTime b);           // never negative
-    static std::string GetTimeDifference2String(DateTime a, DateTime b); // hours:minutes:seconds
+    static std::string GetTimeDifference2String(DateTime a, DateTime b); // format: hours:minutes:seconds
 
     int GetCumulativeTime() const; // days since the player registered, rounded up
 
-    void StartCheckManagerUpdate() { m_IsUpdate = true; }  // in the lobby: all features are updated
-    void CloseCheckManagerUpdate() { m_IsUpdate = false; } // in a battle: only features that always run are updated
+    void StartCheckManagerUpdate() { m_IsUpdate = true; }  // call in the lobby: updates all features
+    void CloseCheckManagerUpdate() { m_IsUpdate = false; } // call in a battle: updates only features that always run
 
 private:
     bool m_IsUpdate = true;

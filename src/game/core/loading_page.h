@@ -23,7 +23,7 @@ inline const Question<std::string()> CoverPicture{"CoverPicture", "Start/chapter
 // Covers the screen while the scene changes, and blocks all touches.
 class LoadingPageComponent {
 public:
-    Loading ShowLoadingPage(Cover cover); // done when the page covers everything
+    Loading ShowLoadingPage(Cover cover); // finishes when the page covers the whole screen
     // Removes the cover within `seconds`, after the scene's models are loaded. If the screen is not covered, the
     // returned Loading is already done.
     Loading CloseLoadingPage(float seconds);

@@ -30,7 +30,7 @@ struct LoadingFormUpdateProgressEventArgs {
 };
 
 enum class ShutdownType { None, Restart, Quit };
-struct ShutdownRequest { // ends or restarts the whole game
+struct ShutdownRequest { // request to end or restart the whole game
     ShutdownType Type;
 };
 

@@ -15,7 +15,7 @@ public:
     void Init() override; // from now on, the setting for advert tickets is reset every day
     void Tick() override;
 
-    engine::Language GetLanguage() const; // Unspecified: not stored
+    engine::Language GetLanguage() const; // the stored language; Unspecified: not stored
     // Languages without texts are replaced by traditional Chinese. The caller must restart the game.
     void SetLanguage(engine::Language language);
 
@@ -41,7 +41,7 @@ public:
     void BattleUseSetQuality();
 
     static constexpr float BattleSpeeds[] = {1, 1.5f, 2};
-    float GetBattleSpeedMultiple() const; // returns one of BattleSpeeds
+    float GetBattleSpeedMultiple() const; // the player's battle speed, one of BattleSpeeds
     void SetBattleSpeedMultiple(float multiple);
 
     bool GetAdsTicketSetting() const; // true: use advert tickets without asking, until the next daily refresh

@@ -22,7 +22,7 @@ struct PlayingSounds {
 engine::Sounds& Engine() { return The<engine::Sounds>(); }
 
 template <class Row>
-const Row* Find(int id) // null: nothing to play, logged once
+const Row* Find(int id) // null: the id has no row, which is logged once
 {
     static const std::string table = engine::TypeName<Row>().substr(2);
     const bool hasTable = The<engine::Tables>().Find(table);

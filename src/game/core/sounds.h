@@ -8,7 +8,7 @@
 // and nothing is played.
 namespace game {
 
-int PlayMusic(int musicId); // stops the previous music
+int PlayMusic(int musicId); // stops the previous music first
 void StopMusic();
 int PlayUISound(int soundId);
 int PlayGameSound(int soundId, engine::Ref<engine::SceneObject> follow = {});

@@ -21,7 +21,7 @@ namespace SpanFormat {
 // Formats for a duration. Days are shown as hours; MinutesSeconds also shows hours as minutes.
 enum : int { HoursMinutesSeconds = 1, MinutesSeconds };
 }
-std::string GetTimeString(TimeSpan span, int type); // type: a SpanFormat
+std::string GetTimeString(TimeSpan span, int type); // type: a value of SpanFormat
 namespace SecondsFormat {
 // Formats for a duration. DaysHours is only used for more than one day, otherwise HoursMinutesSeconds.
 enum : int { MinutesSeconds = 1, HoursMinutesSeconds, DaysHours };

@@ -35,7 +35,7 @@ void TimeStampComponent::GetServerTime(std::function<void()> callBack)
         });
     }
     m_Scope.After(
-        5, [this] { CallBack(); }, engine::Time::Real); // a later answer still sets the clock
+        5, [this] { CallBack(); }, engine::Time::Real); // an answer after these 5 seconds still sets the clock
 }
 
 bool TimeStampComponent::SetClock(const std::string& date)
@@ -89,7 +89,7 @@ int64_t TimeStampComponent::GetTimeStampFromToday(int days)
         const DateTime first(today.Year(), month, 1, 0, 0, 0, DateTime::Zone::Local);
         return first.Ticks - first.ToUtc().Ticks;
     };
-    const int64_t winter = std::min(offset(1), offset(7)); // without daylight saving time, on both hemispheres
+    const int64_t winter = std::min(offset(1), offset(7)); // offset without daylight saving time, on both hemispheres
     return DateTimeOffsetConvertTimeStamp(today) + days * 86400 - winter / TimeSpan::Second;
 }
 

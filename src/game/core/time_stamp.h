@@ -8,7 +8,7 @@
 
 namespace game {
 
-struct TimeSourceInfo { // content of content/config/web.json
+struct TimeSourceInfo { // the content of the file content/config/web.json
     bool IsUseWebTime = false;
     std::vector<std::string> Urls; // each server must send a Date header; the first plausible answer is used
     void Fields(Archive& a) { a("IsUseWebTime", IsUseWebTime)("Urls", Urls); }
@@ -35,11 +35,11 @@ public:
     TimeSourceInfo m_Sources;
 
 private:
-    bool SetClock(const std::string& date); // false: the date is invalid or not plausible
+    bool SetClock(const std::string& date); // sets the game's clock; false: the date is invalid or not plausible
     void CallBack();
 
     bool m_IsCanUpdateTime = true;
-    size_t m_FailedServers = 0; // servers without a plausible answer
+    size_t m_FailedServers = 0; // number of servers without a plausible answer
     DateTime m_Unconfirmed; // differs from the device's clock by more than 180 days; not confirmed by a second server
     std::function<void()> m_CallBack;
     Scope m_Scope;

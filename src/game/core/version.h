@@ -3,6 +3,6 @@
 
 namespace game {
 
-extern const std::string_view GameVersion; // for example 0.20261224.1800; each released build has a higher version
+extern const std::string_view GameVersion; // version such as 0.20261224.1800; each released build has a higher one
 
 }

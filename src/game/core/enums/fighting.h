@@ -22,7 +22,7 @@ constexpr auto EnumNames(ClusterType) { return engine::NamesUpTo<ClusterType::GN
 namespace DeathType { // what a killed enemy leaves behind
 enum : int { LeavesItems, LeavesChest };
 }
-namespace MoveType { // how a hero moves
+namespace MoveType { // how a hero moves on the battlefield
 enum : int { Run = 1, RunAndShoot };
 }
 
@@ -44,7 +44,7 @@ enum class DamageType {
     MACHINEGUNBIG
 };
 constexpr auto EnumNames(DamageType) { return engine::NamesUpTo<DamageType::MACHINEGUNBIG>(); }
-enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // not NULL, because that is a macro
+enum class HitEffectType { NULL_, FOOT, BODY, HEAD }; // NULL_, because NULL is a macro
 enum class ShieldTypeEnum { COMMON, FROST, DECAY, DARIC, ORISSA, JESSYCA };
 
 }

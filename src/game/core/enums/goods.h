@@ -14,7 +14,7 @@ enum class GoodsKind { // kinds of offers in the table RechargeLib; saves use th
     AdVideo,
     Recommended,
     AdFree,
-    NewDay, // not an offer: the exchange shops have new goods
+    NewDay, // event of the exchange shops, not an offer: they have new goods
     Chest,
     Vip,
     StarPass,
