@@ -6,7 +6,7 @@ namespace game {
 // How the cells of a list appear one after another when View::Cells fills the list for the first time after its view
 // opened. Later only the cells that `Only` selects enter like this.
 struct Entrance {
-    float Delay = 0;         // seconds before the first cell
+    float Delay = 0;         // seconds before the first cell appears
     float Gap = 0;           // seconds from one cell to the next; 0: no animation
     float For = 0;           // seconds that each cell's animation lasts
     float Fade = 0;          // seconds in which a cell fades in; 0: visible at once
@@ -15,7 +15,7 @@ struct Entrance {
     float Left = 0;          // distance in units that a cell slides in from the left
     bool IsLoud = false;     // true: plays a sound for each cell and scrolls to new cells
     bool IsInView = false;   // true: animates only cells in view, shows the others at once
-    bool IsBottomUp = false; // true: begins with the last cell
+    bool IsBottomUp = false; // true: the last cell appears first
     std::function<bool(int cell)> Only = {};
     std::function<void()> Done = {}; // called when all cells have appeared
 };
@@ -24,7 +24,7 @@ inline Entrance PopIn(float delay = 0)
 {
     return {.Delay = delay, .Gap = 0.1f, .For = 0.1f, .Scale = 1.5f, .IsLoud = true};
 }
-inline Entrance QuickPopIn(float delay = 0) // for long lists
+inline Entrance QuickPopIn(float delay = 0) // short animation for long lists
 {
     return {.Delay = delay, .Gap = 0.03f, .For = 0.03f, .Scale = 1.2f, .IsInView = true};
 }

@@ -15,7 +15,7 @@ public:
 private:
     void Bind() override;
     void Refresh() override;
-    void CloseBtn() override; // also called by the cancel button
+    void CloseBtn() override; // the cancel button also calls this
     void OpenShop();
 };
 

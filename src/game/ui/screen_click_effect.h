@@ -8,7 +8,7 @@ class ScreenClickEffectComponent {
 public:
     void CreatePool();
     void EnableClickEffect(bool enable) { m_Enable = enable; }
-    void PlayEffect(engine::Vec2 position); // pixels, y up
+    void PlayEffect(engine::Vec2 position); // position in pixels, y up
 
 private:
     engine::Ref<engine::Widget> m_Pool;

@@ -121,7 +121,7 @@ void View::RefreshParts()
 
 void View::Fill()
 {
-    m_IsDirty = false; // before Refresh, which may call Dirty
+    m_IsDirty = false; // reset before Refresh, because Refresh may call Dirty
     Refresh();
     m_IsFirstFill = false;
 }
@@ -227,7 +227,7 @@ void View::Hold(std::string_view path, std::function<bool()> step)
     if (!button) return;
     struct Touch {
         bool HasRepeated = false;
-        double LastTap = -10, LastStep = -10; // real time in seconds
+        double LastTap = -10, LastStep = -10; // times of the last tap and step, in real seconds
     };
     const auto touch = std::make_shared<Touch>();
     button->OnPress([this, touch, step] {
@@ -395,7 +395,7 @@ void View::Enter(Widget& list, const Entrance& entrance)
 void View::ShowUntilListEnd(std::string_view sign, std::string_view list)
 {
     const Ref<Widget> shown = FindOrNoteMissing(sign), scrolled = FindOrNoteMissing(list);
-    constexpr float Rest = 20; // in units; a list this close to its end counts as read
+    constexpr float Rest = 20; // distance in units; a list this close to its end counts as read
     AtEachOpening([this, shown, scrolled] {
         m_EachFrame.push_back([shown, scrolled] {
             if (shown && scrolled) shown->SetVisible(scrolled->ScrollRange() - scrolled->Scroll() > Rest);

@@ -33,7 +33,7 @@ public:
     virtual ~View() = default;
 
     void Dirty() { m_IsDirty = true; } // calls Refresh before the next frame, if the view is visible
-    void Renew();                      // like Dirty, but IsFirstFill is true again; for panels that open
+    void Renew();                      // like Dirty, but the next Refresh counts as the first; for panels that open
     void SetVisible(bool isVisible) { Root().SetVisible(isVisible); }
     Widget& Root() const;
 
@@ -60,12 +60,12 @@ protected:
     // Like Click, but ignores the second tap of a double tap. For switches, and for buttons that offer something new
     // after each tap. sound = 0: no sound.
     void ClickOnce(std::string_view path, int sound, Handler handler);
-    void CloseBy(std::string_view path, int sound = UISounds::Close); // closes the form
+    void CloseBy(std::string_view path, int sound = UISounds::Close); // makes the button at `path` close the form
     // Turns buttons into tabs. A click on the selected tab does nothing. No tab is selected before the first call of
     // Choose.
     void Tabs(std::string_view path, const std::vector<TabButton>& tabs, std::function<void(int tab)> chosen);
-    void Choose(std::string_view path, int tab); // selects a tab like a click
-    int Chosen(std::string_view path) const;     // −1: no tab is selected
+    void Choose(std::string_view path, int tab); // selects a tab as if the player had clicked it
+    int Chosen(std::string_view path) const;     // index of the selected tab; −1: no tab is selected
 
     // Calls `step` for each tap. While the button is held, calls it after half a second and then five times per
     // second, until `step` returns false, the finger leaves, the form closes or StopHold is called. Ignores the click
@@ -174,7 +174,7 @@ protected:
 
     void CloseForm();
 
-    Scope m_Scope; // open while the form is open
+    Scope m_Scope; // scope that is open while the form is open
 
 private:
     static void FloatText(const std::string& text);
@@ -192,7 +192,7 @@ private:
     void Frame(float elapsed, float realElapsed);
     void Stop(bool isShutdown);
 
-    struct Part { // removed when its widget is destroyed
+    struct Part { // a view inside this view; removed when its widget is destroyed
         Ref<Widget> Root;
         View* Logic;
     };
