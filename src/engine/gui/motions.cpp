@@ -11,7 +11,7 @@ namespace engine::gui {
 namespace {
 using What = MotionStep::What;
 
-Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // easing may exceed 1
+Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // `part` may exceed 1
 }
 
 void Motions::Write(Run& run, size_t i, bool toTheEnd)

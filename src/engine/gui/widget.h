@@ -56,11 +56,11 @@ public:
 
     // Finding. A path contains names and child numbers: "a.b.0". Elements without a name are skipped: their children
     // belong to the next named element above. "" is the widget itself.
-    Widget& At(std::string_view path);   // throws if missing
-    Widget* Find(std::string_view path); // null if missing
+    Widget& At(std::string_view path);   // throws if no widget has this path
+    Widget* Find(std::string_view path); // null: no widget has this path
     Widget& Child(int i);
     int ChildCount() const;
-    bool IsWithin(const Widget& around) const; // true also for the widget itself
+    bool IsWithin(const Widget& around) const; // also true if `around` is this widget
     Widget* Parent() const;                    // nearest ancestor with a name, or a cell or form; null for a form
     std::string Path() const;
     const std::string& Name() const { return m_Name; }
@@ -71,7 +71,7 @@ public:
     template <class T>
     T& Logic(); // the controller object of type T for this widget; created on first call
 
-    // Content
+    // Functions for texts, pictures and pages
     void SetText(std::string_view text);
     const std::string& Text() const; // for text fields: what the player typed
     template <class... A>
@@ -81,7 +81,7 @@ public:
         SetValueList(list);
     }
     void SetValueList(std::span<const FormatValue> values);
-    void SetShown(int letters); // shows only the first letters, without changing the lines; -1: all
+    void SetShown(int letters); // shows only the first letters of the text; line breaks stay the same; -1: all
     int Letters() const;        // number of letters without markup
     void SetPicture(std::string_view address);
     void SetPicture(std::shared_ptr<const Texture> picture);
@@ -114,7 +114,7 @@ public:
     void Host(Ref<SceneObject> object);
     Ref<SceneObject> Hosted() const;
 
-    // Touches
+    // Functions for touches
     void OnClick(Handler handler); // replaces the previous handler
     void OnPress(Handler handler);
     void OnRelease(Handler handler); // every press is followed by one release
