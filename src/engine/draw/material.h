@@ -63,9 +63,9 @@ public:
 
     bool Has(Name property) const;
     void Set(Name property, const Value& value);
-    const Value& Get(Name property) const; // 0 if unknown
+    const Value& Get(Name property) const; // returns 0 if the property is unknown
     Name Shader() const;
-    void SetShader(Name shader); // if it does not exist, keeps the current one
+    void SetShader(Name shader); // if this shader does not exist, keeps the current one
     const ShaderInfo& Info() const { return *m_Shader; }
     const Properties& Own() const { return m_Values; }
 

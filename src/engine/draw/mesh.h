@@ -19,7 +19,7 @@ public:
     const MeshData& Data() const { return *m_Data; }
     Vec3 Middle() const { return m_Middle; } // centre of a sphere around all corners
     float Radius() const { return m_Radius; }
-    Geometry& Corners() const; // uploaded on first use
+    Geometry& Corners() const; // geometry of the mesh, uploaded on first use
     Geometry& Crowd() const;   // geometry of the mesh with instance attributes, for crowds
 
 private:
@@ -38,7 +38,7 @@ struct CrowdInstance {
     // current one.
     float Frame = -1, Before = -1, Blend = 1;
     float Frozen = 0;
-    float Blood = 0; // pattern of blood and clothes, 0–1; 0: clean; plus 1: dead, with dark eyes
+    float Blood = 0; // 0–1: pattern of blood and clothes, 0: clean; dead figures: 1 higher, with dark eyes
     float Glow = 0;  // blinking speed of the eyes; negative: strength of the white flash of a hit
     float Variant = 0, Index = 0;
 
@@ -62,7 +62,7 @@ public:
 
     std::span<const MeshRef> Of(const Asset<ModelData>& model, int level = 0); // empty until the model is loaded
     void Forget() { m_Made.clear(); } // releases all models; visible objects create their meshes again
-    const MeshRef& Quad();            // 1 × 1 m, on the ground
+    const MeshRef& Quad();            // a square of 1 × 1 m that lies on the ground
 private:
     struct Made {
         Asset<ModelData> Model;

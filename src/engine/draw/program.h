@@ -83,8 +83,8 @@ public:
     void AddInstances(int stride, std::initializer_list<Attribute> attributes);
     void SetInstances(const void* instances, int count);
 
-    void Draw(Primitive what = Primitive::Triangles); // draws everything
-    // Draws a part. `first` and `count` refer to indices, or to vertices if there are no indices.
+    void Draw(Primitive what = Primitive::Triangles); // draws the whole geometry
+    // Draws a part of the geometry. `first` and `count` refer to indices, or to vertices if there are no indices.
     void Draw(int first, int count, Primitive what = Primitive::Triangles);
     int Corners() const { return m_Corners; }
 

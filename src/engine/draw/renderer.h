@@ -18,7 +18,7 @@ public:
     void Override(Name property, const Value& value) { m_Overrides.Set(property, value); }
     bool Seen() const; // true: visible to a camera in the last frame
 
-    void OnCreate() override; // derived classes must call it first
+    void OnCreate() override; // derived classes must call this function first in theirs
     void OnEnable() override;
     void OnDisable() override;
     void OnRenew() override; // removes own materials and overrides
@@ -49,7 +49,7 @@ private:
 // Draws all meshes of a model, or a single mesh.
 class MeshRenderer : public Renderer {
 public:
-    void SetModel(const std::string& name); // "Scenes/Street_01"
+    void SetModel(const std::string& name); // name of the model, for example "Scenes/Street_01"
     void SetMesh(MeshRef mesh);
     std::span<const MeshRef> Parts() const;
 
@@ -79,7 +79,7 @@ private:
     Animator* Find() const;
     std::string m_Shader = "Figure";
     mutable Ref<Animator> m_Animator;
-    float m_Outline = 1.6f; // pixels, on a screen 1440 high
+    float m_Outline = 1.6f; // width of the outline in pixels, on a screen 1440 pixels high
 };
 
 // A picture in the world that faces the camera or its object's direction.
@@ -184,7 +184,7 @@ public:
     void SetIntensity(float intensity) { m_Intensity = intensity; }
     float Intensity() const { return m_Intensity; }
     float Range() const { return m_Range; }
-    void SetShadow(float strength) { m_Shadow = strength; } // 0–1
+    void SetShadow(float strength) { m_Shadow = strength; } // 0: no shadow; 1: darkest shadow
     float Shadow() const { return m_Shadow; }
 
     void Fields(Archive& a) override;

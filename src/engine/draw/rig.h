@@ -50,7 +50,7 @@ public:
     void SetDistance(float metres) override;
     void SetDamping(Vec3 seconds) override;
     void SetConfiner(Collider* confiner) override;
-    void SetWeight(int child, float weight); // if all are 0, the camera keeps its last position
+    void SetWeight(int child, float weight); // if all weights are 0, the camera keeps its last position
     float Weight(int child) const;
     void Fields(Archive& a) override;
     void Move(float elapsed) override;
@@ -70,7 +70,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    float m_Strength = 0.15f; // metres
+    float m_Strength = 0.15f; // size of the shake in metres
 };
 
 // Moves the main camera once per frame, after the game's steps, by the game time that has passed.
