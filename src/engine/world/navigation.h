@@ -46,7 +46,7 @@ public:
     Vec3 LinkEnd() const { return m_LinkEnd; }
     // False: the agent waits at links until the game calls CompleteLink.
     void SetCrossesLinks(bool doesCross) { m_CrossesLinks = doesCross; }
-    void CompleteLink(); // continues at the end of the link
+    void CompleteLink(); // the agent has crossed the link: continues at its end
 
     void Fields(Archive& a) override;
     void OnEnable() override;
@@ -55,7 +55,7 @@ public:
 
 private:
     dtCrowdAgentParams Parameters() const;
-    void UpdateParameters(); // call after changes of the parameters
+    void UpdateParameters(); // call after changing the agent's size, speed or priority
     bool IsFixed() const;    // true: other agents cannot push it
     bool Place(Vec3 point);
     void LeaveCrowd();
@@ -102,7 +102,7 @@ private:
 // Connects two positions of a scene, for a jump, a climb or a window. It is part of the baked mesh.
 class NavLink : public Component {
 public:
-    Vec3 From, To; // relative to the object
+    Vec3 From, To; // start and end of the link, relative to the object
     bool IsBothWays = true;
     void Fields(Archive& a) override;
 };

@@ -12,7 +12,7 @@ struct CrowdBody {
     float Radius = 0;
     Way Does = Way::Walking;
     float Left = 0; // remaining path to its goal in metres
-    int Figure = 0; // index in the crowd
+    int Figure = 0; // index of the agent in the crowd
 };
 
 // Moves agents apart until they no longer overlap. Walking agents make room for resting ones, and both for fixed
