@@ -56,7 +56,8 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    float Far, From, To; // Far: height; From, To: start and end, 0-1 (waves: number of rounds, delay in radians)
+    // Far: height. From, To: start and end of a bump, 0-1; or number of waves and their delay in radians.
+    float Far, From, To;
     void On(Stance& stance, float share) const
     {
         float value = 0;
