@@ -302,7 +302,7 @@ private:
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
     bool m_IsSkipped = false;    // true: skip lines that are for other motions
-    Entry m_Entry = Entry::None; // the kind of the current entry
+    Entry m_Entry = Entry::None; // kind of the entry that is being read
     std::string m_Name;
     float m_Seconds = 1, m_Force = 1;
     Stance m_Stance;

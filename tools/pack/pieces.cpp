@@ -28,7 +28,7 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car point
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
     shape.Box({-0.9f, 0.32f, -2.1f}, {0.9f, 0.62f, 2.1f}, dark);
     shape.Box({-0.92f, 0.6f, -2.12f}, {0.92f, 0.98f, 2.12f}, body, 0.07f);
-    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // windows
+    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // the car's windows
     shape.Box({-0.66f, 1.46f, -1.37f}, {0.66f, 1.56f, 0.66f}, body, 0.05f);
     for (const float side : {-0.74f, 0.74f})
         shape.Box({side - 0.05f, 0.96f, -0.4f}, {side + 0.05f, 1.48f, -0.24f}, body, 0.02f);
@@ -292,7 +292,7 @@ void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
             shape.Face({l, lh, peak, rh, r}, Bright(cloth, 0.9f));
     }
     shape.Face({{0.75f, 0, z + 0.02f}, {0, 1.9f, z + 0.02f}, {-0.75f, 0, z + 0.02f}},
-               Paint{0xC98F4E, 0.6f}); // light from inside
+               Paint{0xC98F4E, 0.6f}); // the tent glows, lit from inside
     for (const float s : {-1.f, 1.f}) {
         shape.Rod({s * x * 0.92f, side, z}, {s * (x + 0.9f), 0, z + 0.5f}, 0.015f, Chalk, 3);
         shape.Rod({s * x * 0.92f, side, -z}, {s * (x + 0.9f), 0, -z - 0.5f}, 0.015f, Chalk, 3);

@@ -62,11 +62,11 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with 
     for (int x = 0; x < 10; ++x) {
         for (int z = 0; z < 10; ++z) {
             const Vec2 low{float(x) * 2 - 10, float(z) * 2 - 10};
-            if (dice.Chance(0.03f)) { // a missing slab: earth and weeds
+            if (dice.Chance(0.03f)) { // replace the slab by earth and weeds
                 for (int i = 0; i < 4; ++i)
                     shape.Spot(low + Vec2{dice.Roll(0.4f, 1.6f), dice.Roll(0.4f, 1.6f)}, {0.22f, 0.16f}, -0.025f,
                                Bright(Leaves, dice.Roll(0.7f, 0.95f)), dice, 5);
-            } else if (dice.Chance(0.22f)) { // four small slabs
+            } else if (dice.Chance(0.22f)) { // draw four small slabs instead
                 for (const Vec2 at : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) slab(low + at, 1);
             } else {
                 slab(low, 2);
@@ -153,7 +153,7 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
     for (float side = -0.2f; side < 0.3f; side += 0.2f)
         shape.Plate({lid.X - 0.24f, lid.Y + side - 0.03f}, {lid.X + 0.24f, lid.Y + side + 0.03f}, -0.006f,
                     Bright(Steel, 0.42f));
-    if (dice.Chance(0.7f)) { // skid marks
+    if (dice.Chance(0.7f)) { // draw skid marks
         const float x = dice.Roll(-2.8f, 1), from = dice.Roll(-9, 2), bend = dice.Roll(-0.8f, 0.8f);
         for (const float wheel : {0.f, 1.5f}) {
             shape.Face({{x + wheel, -0.011f, from},

@@ -75,7 +75,7 @@ void DrawFlatRoof(Shape& shape, Dice& dice, float x, float z, float height, Pain
         shape.Box({-x, height - 0.1f, side * z - 0.16f}, {x, height + 0.45f, side * z + 0.16f}, edge);
     }
     const Vec2 at{dice.Roll(-x + 1.4f, x - 1.4f), dice.Roll(-z + 1.4f, z - 1.4f)};
-    if (dice.Chance(0.5f)) { // a water tank
+    if (dice.Chance(0.5f)) { // draw a water tank
         shape.Prism({at.X, height, at.Y}, 0.85f, 0.85f, 0.5f, 4, Bright(Steel, 0.6f));
         shape.Prism({at.X, height + 0.5f, at.Y}, 0.95f, 0.92f, 1.5f, 9, Bright(Wood, 0.95f));
         shape.Prism({at.X, height + 2, at.Y}, 1.05f, 0, 0.6f, 9, Bright(Wood, 0.7f));

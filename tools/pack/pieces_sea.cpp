@@ -68,7 +68,7 @@ void DrawQuay(Shape& shape, Dice& dice) // 20 m of quay along x, with the water 
     for (int i = 0; i < 10; ++i) {
         const float x = float(i) * 2 - 10;
         shape.Box({x + 0.03f, 0.1f, -0.55f}, {x + 1.97f, 0.2f, 0.4f}, Bright(Concrete, dice.Roll(1.15f, 1.35f)));
-        if (i % 3 == 1) { // a bollard with a rope
+        if (i % 3 == 1) { // draw a bollard with a rope
             shape.Prism({x, 0.2f, 0}, 0.2f, 0.16f, 0.45f, 8, Bright(Ochre, 0.9f));
             shape.Prism({x, 0.65f, 0}, 0.3f, 0.26f, 0.14f, 8, Ochre);
             shape.Rod({x, 0.45f, 0.2f}, {x + dice.Roll(-1, 1), -0.9f, 1.6f}, 0.04f, Bright(Wood, 1.1f), 4);

@@ -58,7 +58,7 @@ private:
 // The look of a surface: a shader and its values. Values that the shader does not use are kept for the next shader.
 class Material {
 public:
-    static std::shared_ptr<Material> Make(Name shader); // null if the shader does not exist
+    static std::shared_ptr<Material> Make(Name shader); // null: the shader does not exist
     std::shared_ptr<Material> Copy() const { return MakePooled<Material>(*this); }
 
     bool Has(Name property) const;

@@ -33,7 +33,7 @@ using MeshRef = std::shared_ptr<Mesh>;
 
 // One figure of a crowd, as the shader reads it: 80 bytes.
 struct CrowdInstance {
-    Vec4 Rows[3]; // its transform to world space
+    Vec4 Rows[3]; // transform of the figure to world space
     // Frames of the baked animation: the current one, the previous one (−1: no blending) and the weight of the
     // current one.
     float Frame = -1, Before = -1, Blend = 1;
@@ -66,7 +66,7 @@ public:
 private:
     struct Made {
         Asset<ModelData> Model;
-        std::vector<MeshRef> Parts[Levels]; // each level is created on first use
+        std::vector<MeshRef> Parts[Levels]; // meshes of each level of detail, created on first use
     };
     std::unordered_map<const ModelData*, Made> m_Made;
     MeshRef m_Quad;

@@ -21,7 +21,7 @@ public:
 
     SceneObject& Top() { return *m_Top; } // parent of the objects to draw
     void SetCamera(Vec3 place, Vec3 seen, float fov = 30) { m_Eye = place, m_Seen = seen, m_Fov = fov; }
-    void SetBackground(const Color& color) { m_Background = color; } // transparent by default
+    void SetBackground(const Color& color) { m_Background = color; } // the default background is transparent
     // Must be called in each frame in which the picture is visible. Otherwise the scene is not drawn and its
     // animations stop.
     void Show();

@@ -42,7 +42,7 @@ protected:
 
 private:
     mutable int64_t m_SeenIn = -2;
-    int m_Place = -1; // index in Drawing's list
+    int m_Place = -1; // index of this renderer in Drawing's list
     friend class Drawing;
 };
 
@@ -137,7 +137,7 @@ public:
     const std::string& Text() const { return m_Text; }
     void SetColor(const Color& color) { m_Color = color; }
     const Color& GetColor() const { return m_Color; }
-    void SetSize(float metres) { m_Size = metres; } // height of the letters
+    void SetSize(float metres) { m_Size = metres; } // sets the height of the letters
 
     // The interface has the fonts, so it provides a function that positions the letters. The result is rectangles
     // around the text's middle; 1 unit is the letter size.

@@ -68,7 +68,7 @@ constexpr auto EnumNames(MotionStep::What)
 
 struct MotionPlan {
     std::string Name;
-    std::vector<MotionStep> Steps; // sorted by time
+    std::vector<MotionStep> Steps; // steps of the motion, sorted by time
     float Length = 0;
     bool IsLoop = false;
     std::optional<Condition> On; // plays each time this condition becomes true

@@ -44,7 +44,7 @@ private:
         Vec2 PlaceTo, SizeTo, ScaleTo;
         float AlphaTo, RotationTo;
         Color TintTo;
-        Skin SkinFrom; // skin before the change
+        Skin SkinFrom; // skin of the widget before the change
     };
     static void Write(Run& run, size_t i, bool toTheEnd);
     static void Call(Run& run, const MotionStep& step);

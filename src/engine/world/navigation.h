@@ -36,7 +36,7 @@ public:
     float Height() const { return m_Height; }
     float BaseOffset() const { return m_BaseOffset; }
     int Priority() const { return m_Priority; }
-    void SetSpeed(float speed);                             // metres per second
+    void SetSpeed(float speed);                             // `speed`: metres per second
     void SetTurnSpeed(float speed) { m_TurnSpeed = speed; } // degrees per second; 0: does not turn
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
     void SetPriority(int priority); // 0–30: other agents cannot push it; higher: it makes room for others
@@ -94,7 +94,7 @@ public:
 private:
     Vec3 m_Centre, m_Size{1, 2, 1};
     int m_Agent = -1;               // index of the standing body in the crowd; −1: no body
-    std::vector<uint32_t> m_Closed; // closed polygons of the mesh
+    std::vector<uint32_t> m_Closed; // polygons of the mesh that this obstacle closes
     friend class Navigation;
     friend struct Crowd;
 };

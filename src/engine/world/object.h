@@ -54,7 +54,7 @@ public:
     virtual void Fields(Archive&) {} // reads the values from scene and template files
     virtual void OnCreate() {}       // called once, when its whole scene or template has been created
     virtual void OnEnable() {}
-    virtual void OnStart() {}        // called once, before its first step
+    virtual void OnStart() {}        // called once, before the component's first step
     virtual void OnPhysics(float) {} // called each step, before physics moves objects
     virtual void OnStep(float) {}    // called each step, after contacts, together with the entities
     virtual void OnLate(float) {}    // called each step, after tweens and animations
@@ -150,7 +150,7 @@ public:
         return found ? *found : Add<T>();
     }
     template <class T>
-    T& Need() const; // throws if the component is missing
+    T& Need() const; // throws if the object has no such component
     template <class T, class... A>
     T& Add(A&&... arguments)
     {
@@ -175,7 +175,7 @@ private:
     SceneObject(std::string name, SceneObject* parent);
     const SceneObject& Update() const; // calculates the world position if it is outdated
     void Moved();
-    void Touch(); // marks its colliders as changed
+    void Touch(); // marks the object's colliders as changed
     void UpdateActive(bool isActive);
     void End();
     bool CanChange(const char* what) const;
@@ -187,7 +187,7 @@ private:
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
     bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: value of m_IsOn at the first BeginUse
     SceneObject* m_Parent = nullptr;
-    PooledVector<SceneObject*> m_Children; // owned by this object
+    PooledVector<SceneObject*> m_Children; // children, owned by this object
     std::vector<std::unique_ptr<Component>> m_Components;
     Vec3 m_LocalPlace, m_LocalScale{1, 1, 1};
     Quat m_LocalTurn;

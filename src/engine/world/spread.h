@@ -19,7 +19,7 @@ struct CrowdBody {
 // ones. If two agents walk, only the one with the longer remaining path makes room. So the first one can always
 // continue, crowds pass narrow places, and agents that have reached a common goal stay in place.
 struct CrowdSpacing {
-    std::vector<CrowdBody> All; // Spread changes the order
+    std::vector<CrowdBody> All; // agents and obstacles; Spread changes their order
     void Spread();
 
 private:
