@@ -218,7 +218,7 @@ private:
                                   entry.Id);
             }
         }
-        std::set<std::string> inAlbum; // model names; monsters that share a model need only one row
+        std::set<std::string> inAlbum; // models with a row in the album; monsters with the same model share a row
         for (const DRMonsterManual* row : m_Album) {
             if (const DRMonsterBase* monster = m_Monsters.Find(row->UnlockMonsterId))
                 inAlbum.insert(monster->AssetName);

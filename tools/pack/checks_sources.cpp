@@ -155,7 +155,7 @@ private:
     }
 
     Job& m_Job;
-    std::map<int, std::set<Way>> m_Sources; // sources by item id
+    std::map<int, std::set<Way>> m_Sources; // ways to get each item, by item id
     Table<DRItem> m_Items{m_Job};
     Table<DRChapterStage> m_Stages{m_Job};
     Table<DRDailyMissionStage> m_Missions{m_Job};

@@ -26,11 +26,11 @@ constexpr std::array<std::string_view, 6> EnumNames(Plan)
 struct Figure {
     Plan plan = Plan::human;
     float height = 1.75f, bulk = 1, head = 1, arms = 1, hunch = 0; // height: metres; hunch: degrees; others: factors
-    std::vector<Color> colours;                                    // main, dark and light colour
-    std::vector<std::string> gear;                                 // names; "saw*1.4": a saw 1.4 times as large
-    std::vector<std::string> holds;                                // things in the right and left hand
+    std::vector<Color> colours;                                    // main, dark and light colour of the figure
+    std::vector<std::string> gear;  // names of gear; "saw*1.4": a saw 1.4 times as large
+    std::vector<std::string> holds; // things in the figure's right and left hand
     std::string motion;
-    engine::OrderedMap<std::string, std::string> clips; // for single clips: the name of the motion to use instead
+    engine::OrderedMap<std::string, std::string> clips; // for single clips: the motion to use instead of `motion`
     int legs = 8;
     bool tail = false, crowd = false;
     int star = 0; // stars of a weapon; some parts depend on them

@@ -321,7 +321,7 @@ ModelData ReadGltf(const std::string& bytes)
     std::string error, warning;
     loader.SetImageLoader([](tinygltf::Image*, const int, std::string*, std::string*, int, int, const unsigned char*,
                              int, void*) { return true; },
-                          nullptr); // pictures are not used
+                          nullptr); // ignores pictures in the file
     const bool isBinary = bytes.starts_with("glTF");
     const bool isRead =
         isBinary ? loader.LoadBinaryFromMemory(&file, &error, &warning,

@@ -56,7 +56,8 @@ constexpr Part GaitParts[] = {
 struct Wave {
     size_t Offset;
     bool IsBump;
-    float Far, From, To; // Far: height; From, To: start and end, 0-1 (waves: number of rounds, delay in radians)
+    // Far: height. From, To: start and end of a bump, 0-1; or number of waves and their delay in radians.
+    float Far, From, To;
     void On(Stance& stance, float share) const
     {
         float value = 0;
@@ -301,7 +302,7 @@ private:
     std::map<std::string, Gait, std::less<>> m_Gaits;
 
     bool m_IsSkipped = false;    // true: skip lines that are for other motions
-    Entry m_Entry = Entry::None; // the kind of the current entry
+    Entry m_Entry = Entry::None; // kind of the entry that is being read
     std::string m_Name;
     float m_Seconds = 1, m_Force = 1;
     Stance m_Stance;

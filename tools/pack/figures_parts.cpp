@@ -47,7 +47,7 @@ public:
     void Make(Texts::Text text, std::string_view part)
     {
         std::vector<Words> lines;
-        bool isIts = true; // true: colours above the first part apply to all parts
+        bool isIts = true; // true: this line applies to `part`; lines above the first part apply to all parts
         for (const std::string_view line : engine::Split(m_S.Written.*text, '\n')) {
             Words words = WordsOf(line);
             if (!words.empty() && words[0] == "part") isIts = words.size() > 1 && words[1] == part;

@@ -307,7 +307,7 @@ Packed Pack(const fs::path& content, const fs::path& assets, std::span<const Rul
             run->Error(error.File, error.Line, error.what());
         } catch (const engine::JsonError& error) {
             run->Error(tasks[i].Source, error.Line, error.what());
-        } catch (const std::exception& error) { // for example, a file cannot be read
+        } catch (const std::exception& error) { // the job failed, for example because it could not read a file
             run->Error(tasks[i].Source, 0, error.what());
         }
         runs[i] = std::move(run);

@@ -18,7 +18,7 @@ public:
     // Returns the files in a folder and its subfolders with this ending, sorted.
     virtual std::vector<std::string> List(const std::string& folder, std::string_view ending) = 0;
     virtual void Write(const std::string& asset, std::string_view bytes) = 0;           // path in Assets/GameMain/
-    virtual void Error(const std::string& file, int line, const std::string& text) = 0; // line 0: the whole file
+    virtual void Error(const std::string& file, int line, const std::string& text) = 0; // `line` 0: the whole file
 };
 
 // Returns a file's name without folder and ending: "Role1001" for "models/hands/Role1001.glb".

@@ -28,7 +28,7 @@ struct Node {
 
     Node* Child(std::string_view name);
     const Node* Child(std::string_view name) const { return const_cast<Node*>(this)->Child(name); }
-    const Node* Below(std::string_view name) const; // finds a node at any depth
+    const Node* Below(std::string_view name) const; // finds a node by name, at any depth
     Node& Make(std::string_view path);              // returns the child at this path; creates it if missing
     Part* Find(std::string_view component);
     engine::Matrix Place() const { return engine::Matrix::Of(At, engine::Euler(Turn), Scale); }

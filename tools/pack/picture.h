@@ -17,7 +17,7 @@ struct Picture {
     std::string Png() const;
 
     int Width, Height;
-    std::vector<std::array<uint8_t, 4>> Pixels; // RGBA, from the top row down
+    std::vector<std::array<uint8_t, 4>> Pixels; // RGBA values, top row first
 };
 
 // A camera and its light.

@@ -28,7 +28,7 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car point
     DrawWheels(shape, 0.88f, 1.35f, 0.34f);
     shape.Box({-0.9f, 0.32f, -2.1f}, {0.9f, 0.62f, 2.1f}, dark);
     shape.Box({-0.92f, 0.6f, -2.12f}, {0.92f, 0.98f, 2.12f}, body, 0.07f);
-    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // windows
+    shape.Box({-0.82f, 0.96f, -1.55f}, {0.82f, 1.5f, 0.85f}, Glass, 0.2f); // the car's windows
     shape.Box({-0.66f, 1.46f, -1.37f}, {0.66f, 1.56f, 0.66f}, body, 0.05f);
     for (const float side : {-0.74f, 0.74f})
         shape.Box({side - 0.05f, 0.96f, -0.4f}, {side + 0.05f, 1.48f, -0.24f}, body, 0.02f);
@@ -41,7 +41,7 @@ void DrawCar(Shape& shape, Dice& dice, Paint body) // the front of the car point
     shape.Box({-0.94f, 0.36f, 2.02f}, {0.94f, 0.54f, 2.24f}, Bright(Steel, 0.75f));
     shape.Box({-0.94f, 0.36f, -2.24f}, {0.94f, 0.54f, -2.02f}, Bright(Steel, 0.75f));
     shape.Box({-0.4f, 0.68f, 2.05f}, {0.4f, 0.82f, 2.15f}, Dark);
-    for (int i = 0; i < 3; ++i) { // rust
+    for (int i = 0; i < 3; ++i) { // draws spots of rust
         const Vec2 at{dice.Roll(-0.6f, 0.6f), dice.Roll(1, 1.9f)};
         shape.Spot(at, {dice.Roll(0.08f, 0.2f), dice.Roll(0.08f, 0.2f)}, 0.985f, Rust, dice, 6);
     }
@@ -54,7 +54,7 @@ void DrawCar(Shape& shape, Dice& dice)
 
 void DrawPatrol(Shape& shape, Dice& dice) // a police car; the scene adds its flashing lights
 {
-    DrawCar(shape, dice, 0x6C7482); // looks white under a lamp, but is darker than the figures
+    DrawCar(shape, dice, 0x6C7482); // this grey looks white under a lamp, but is darker than the figures
     const Paint navy(0x2A3A5C);
     for (const float side : {-0.93f, 0.93f})
         shape.Box({side - 0.01f, 0.7f, -1.3f}, {side + 0.01f, 0.92f, 1.2f}, navy);
@@ -101,7 +101,7 @@ void DrawVan(Shape& shape, Dice&) // an armoured van for money
     shape.Box({-1.05f, 0.78f, 1.1f}, {1.05f, 1.3f, 2.72f}, steel, 0.05f);
     shape.Box({-0.98f, 1.28f, 1.1f}, {0.98f, 2.1f, 2.1f}, Glass, 0.16f);
     shape.Box({-0.85f, 2.06f, 1.1f}, {0.85f, 2.2f, 1.85f}, steel, 0.05f);
-    for (const float side : {-1.f, 1.f}) { // a coin on each side, lights in front and behind
+    for (const float side : {-1.f, 1.f}) { // draws a coin on each side, lights in front and behind
         shape.Rod({side * 1.1f, 1.54f, -0.9f}, {side * 1.16f, 1.54f, -0.9f}, 0.5f, gold, 12);
         shape.Rod({side * 1.16f, 1.54f, -0.9f}, {side * 1.18f, 1.54f, -0.9f}, 0.22f, Paint{0xFFF1BE, 0.9f}, 4);
         shape.Box({side * 0.75f - 0.2f, 0.86f, 2.66f}, {side * 0.75f + 0.2f, 1.08f, 2.78f}, Paint{0xFFE9C4, 1});
@@ -120,7 +120,7 @@ void DrawBoom(Shape& shape, Dice&) // the bar of a road barrier, 6 m along x fro
         if (i % 2) shape.Box({x + 0.24f, -0.85f, -0.03f}, {x + 0.36f, -0.14f, 0.03f}, Bright(Steel, 0.9f));
     }
     shape.Box({0.3f, -0.85f, -0.05f}, {6, -0.72f, 0.05f}, Bright(Steel, 0.8f));
-    shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // counterweight
+    shape.Box({-0.7f, -0.24f, -0.18f}, {0, 0.24f, 0.18f}, Dark); // the counterweight of the bar
 }
 
 void DrawBoomFoot(Shape& shape, Dice&)
@@ -203,7 +203,7 @@ void DrawCross(Shape& shape, Dice&) // the neon sign of a pharmacy
     const Paint neon(0x59F0B0, 1);
     shape.Rod({}, {0, 3, 0}, 0.07f, Bright(Steel, 0.8f));
     shape.Box({-0.62f, 2.3f, -0.09f}, {0.62f, 3.54f, 0.03f}, Dark, 0.04f);
-    for (const float side : {0.f, 1.f}) { // neon tubes in the shape of a cross
+    for (const float side : {0.f, 1.f}) { // draws neon tubes in the shape of a cross
         const float wide = side > 0 ? 0.18f : 0.5f, high = side > 0 ? 0.5f : 0.18f;
         shape.Box({-wide, 2.92f - high, 0.02f}, {wide, 2.92f + high, 0.09f}, neon);
     }
@@ -224,7 +224,7 @@ void DrawTree(Shape& shape, Dice& dice)
     shape.Ball({0.8f, height + 0.6f, 0.35f}, {0.8f, 0.7f, 0.8f}, Bright(leaves, 0.9f), dice, 0.16f);
     shape.Ball({-0.65f, height + 0.75f, -0.45f}, {0.85f, 0.75f, 0.85f}, Bright(leaves, 0.95f), dice, 0.16f);
     shape.SetSway(0);
-    for (int i = 0; i < 7; ++i) { // fallen leaves
+    for (int i = 0; i < 7; ++i) { // draws fallen leaves
         const Vec2 at{dice.Roll(-1.8f, 1.8f), dice.Roll(-1.8f, 1.8f)};
         shape.Spot(at, {0.11f, 0.08f}, -0.008f, Paint(0x6B5F42), dice, 4);
     }
@@ -259,7 +259,7 @@ void DrawContainer(Shape& shape, Dice& dice) // a shipping container, 6 m along 
     // The floor stays visible while the rest is transparent.
     shape.Box({-1.2f, 0, -3}, {1.2f, 0.09f, 3}, Bright(dark, 0.6f));
     shape.Box({-1.2f, 0.1f, -3}, {1.2f, 2.55f, 3}, dark);
-    for (int i = 0; i < 14; ++i) { // ribs of the metal walls
+    for (int i = 0; i < 14; ++i) { // draws ribs of the metal walls
         const float z = float(i) * 0.42f - 2.86f;
         shape.Box({-1.25f, 0.25f, z}, {1.25f, 2.4f, z + 0.22f}, tin);
     }
@@ -292,7 +292,7 @@ void DrawTent(Shape& shape, Dice& dice) // a field hospital, 4 × 5 m
             shape.Face({l, lh, peak, rh, r}, Bright(cloth, 0.9f));
     }
     shape.Face({{0.75f, 0, z + 0.02f}, {0, 1.9f, z + 0.02f}, {-0.75f, 0, z + 0.02f}},
-               Paint{0xC98F4E, 0.6f}); // light from inside
+               Paint{0xC98F4E, 0.6f}); // the tent glows, lit from inside
     for (const float s : {-1.f, 1.f}) {
         shape.Rod({s * x * 0.92f, side, z}, {s * (x + 0.9f), 0, z + 0.5f}, 0.015f, Chalk, 3);
         shape.Rod({s * x * 0.92f, side, -z}, {s * (x + 0.9f), 0, -z - 0.5f}, 0.015f, Chalk, 3);
@@ -354,7 +354,7 @@ void DrawRock(Shape& shape, Dice& dice)
 void DrawBones(Shape& shape, Dice& dice)
 {
     const Paint bone = 0x8F8F86;
-    for (int i = 0; i < 4; ++i) { // ribs of a skeleton
+    for (int i = 0; i < 4; ++i) { // draws ribs of a skeleton
         const float z = float(i) * 0.16f - 0.24f;
         for (const float side : {-1.f, 1.f}) {
             shape.Rod({0, 0.03f, z}, {side * 0.2f, 0.2f, z}, 0.022f, bone, 4);
@@ -375,7 +375,7 @@ void DrawCorpse(Shape& shape, Dice& dice) // the upper half of a dead body
     shape.Spot({0.1f, -0.05f}, {1.15f, 0.95f}, 0.012f, ink, dice, 11);
     shape.Box({-0.27f, 0, -0.3f}, {0.27f, 0.22f, 0.12f}, cloth, 0.05f);
     shape.Box({-0.24f, 0, -0.55f}, {0.24f, 0.2f, -0.3f}, Bright(cloth, 0.6f), 0.03f);
-    for (int i = 0; i < 3; ++i) { // ribs in the open chest
+    for (int i = 0; i < 3; ++i) { // draws ribs in the open chest
         const float z = 0.17f + 0.1f * float(i);
         for (const float side : {-1.f, 1.f})
             shape.Rod({side * 0.26f, 0.02f, z}, {side * 0.08f, 0.3f, z}, 0.03f, bone, 4);
@@ -446,7 +446,7 @@ void DrawGate(Shape& shape, Dice& dice) // two posts 6 m apart and an open barri
     }
     shape.Box({-3, 3.3f, -0.08f}, {3, 3.9f, 0.08f}, Bright(Steel, 0.75f));
     shape.Box({-2.8f, 3.4f, -0.1f}, {2.8f, 3.8f, 0.1f}, Paint(0x4F6F86));
-    for (int i = 0; i < 6; ++i) { // the raised bar
+    for (int i = 0; i < 6; ++i) { // draws the raised bar of the barrier
         const Vec3 from{2.8f - float(i) * 0.16f, 0.9f + float(i) * 0.5f, 0.4f};
         shape.Rod(from, from + Vec3{-0.16f, 0.5f, 0}, 0.06f, i & 1 ? Paint(0x8E5A50) : Bright(Chalk, 1.05f), 5);
     }

@@ -31,7 +31,7 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
     }
     const float lean = ruin < 2 ? 0 : 3.f * float(ruin - 1);
     shape.Set({0, ruin < 2 ? 0 : -0.1f * float(ruin - 1), 0}, 0, lean);
-    shape.Box({-1, 0.55f, -2.95f}, {1, 0.85f, 2.9f}, Dark); // the frame
+    shape.Box({-1, 0.55f, -2.95f}, {1, 0.85f, 2.9f}, Dark); // the frame of the lorry
 
     // The cab: a bonnet, windows on all sides, a lamp on each side.
     shape.Box({-1.08f, 0.8f, 1.75f}, {1.08f, 1.62f, 2.95f}, worn(paint), 0.08f);
@@ -39,18 +39,18 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
     shape.Box({-0.92f, 1.68f, 1.7f}, {0.92f, 2.28f, 1.86f}, isWreck ? Dark : Glass);
     for (const float side : {-1.f, 1.f})
         shape.Box({side * 1.08f - 0.05f, 1.68f, 0.85f}, {side * 1.08f + 0.05f, 2.25f, 1.6f}, isWreck ? Dark : Glass);
-    for (int i = 0; i < 4; ++i) // bars in front of the radiator
+    for (int i = 0; i < 4; ++i) // draws bars in front of the radiator
         shape.Box({-0.72f, 0.95f + 0.15f * float(i), 2.92f}, {0.72f, 1.02f + 0.15f * float(i), 3.02f}, plate);
     shape.Box({-1.2f, 0.5f, 2.9f}, {1.2f, 0.84f, 3.15f}, plate, 0.04f);
     for (const float side : {-0.86f, 0.86f}) {
         const bool isOn = !isWreck && (ruin < 2 || side < 0);
         shape.Box({side - 0.17f, 1, 2.9f}, {side + 0.17f, 1.32f, 3.03f}, isOn ? Paint{0xFFF0C8, 1} : Dark);
     }
-    if (ruin < 2) shape.Box({-0.5f, 2.48f, 1}, {0.5f, 2.64f, 1.3f}, Paint{0xFFB347, 0.9f}); // the beacon
+    if (ruin < 2) shape.Box({-0.5f, 2.48f, 1}, {0.5f, 2.64f, 1.3f}, Paint{0xFFB347, 0.9f}); // the lamp on the roof
 
     // The load area. Its canvas disappears with growing damage.
     shape.Box({-1.2f, 0.85f, -3}, {1.2f, 1.05f, 0.4f}, worn(plate));
-    for (int i = 0; i < 4; ++i) { // plates along both sides
+    for (int i = 0; i < 4; ++i) { // draws plates along both sides
         const float z = -2.95f + 0.84f * float(i);
         for (const float side : {-1.f, 1.f}) {
             if (dice.Chance(0.2f * float(ruin))) continue;
@@ -58,7 +58,7 @@ void DrawLorry(Shape& shape, Dice& dice, int ruin)
                       worn(dice.Chance(0.3f) ? paint : plate));
         }
     }
-    for (int i = 0; i < 5; ++i) { // hoops with canvas between them
+    for (int i = 0; i < 5; ++i) { // draws hoops with canvas between them
         const float z = -2.9f + 0.8f * float(i);
         for (const float side : {-1.f, 1.f}) {
             shape.Rod({side * 1.12f, 1, z}, {side * 1.05f, 2.2f, z}, 0.045f, Dark, 4);

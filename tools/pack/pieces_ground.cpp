@@ -62,11 +62,11 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with 
     for (int x = 0; x < 10; ++x) {
         for (int z = 0; z < 10; ++z) {
             const Vec2 low{float(x) * 2 - 10, float(z) * 2 - 10};
-            if (dice.Chance(0.03f)) { // a missing slab: earth and weeds
+            if (dice.Chance(0.03f)) { // replace the slab by earth and weeds
                 for (int i = 0; i < 4; ++i)
                     shape.Spot(low + Vec2{dice.Roll(0.4f, 1.6f), dice.Roll(0.4f, 1.6f)}, {0.22f, 0.16f}, -0.025f,
                                Bright(Leaves, dice.Roll(0.7f, 0.95f)), dice, 5);
-            } else if (dice.Chance(0.22f)) { // four small slabs
+            } else if (dice.Chance(0.22f)) { // draw four small slabs instead
                 for (const Vec2 at : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) slab(low + at, 1);
             } else {
                 slab(low, 2);
@@ -77,12 +77,12 @@ void DrawGround(Shape& shape, Dice& dice) // 20 × 20 m of ground, covered with 
             }
         }
     }
-    for (int i = 0; i < 4; ++i) { // old stains
+    for (int i = 0; i < 4; ++i) { // draws old stains
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.5f, 1.3f), dice.Roll(0.4f, 1)};
         shape.Spot(at, size, -0.024f, Bright(Pavement, 0.88f), dice, 11);
         shape.Spot(at, size * 0.6f, -0.023f, Bright(Pavement, 0.81f), dice, 9);
     }
-    for (int i = 0; i < 14; ++i) { // weeds between the slabs
+    for (int i = 0; i < 14; ++i) { // draws weeds between the slabs
         const Vec2 at{float(dice.Pick(9)) * 2 - 8, dice.Roll(-9.5f, 9.5f)};
         shape.Spot(at, {0.07f, dice.Roll(0.12f, 0.3f)}, -0.02f, Bright(Leaves, dice.Roll(0.75f, 1)), dice, 6);
     }
@@ -103,19 +103,19 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
             tone[x][z] = Bright(Street, isEdge ? 0.98f : dice.Roll(0.88f, 1.13f));
         }
     }
-    for (int x = 0; x < columns; ++x) { // asphalt with varying brightness
+    for (int x = 0; x < columns; ++x) { // draws asphalt with varying brightness
         for (int z = 0; z < rows; ++z) {
             const Vec3 corners[] = {at[x][z], at[x][z + 1], at[x + 1][z + 1], at[x + 1][z]};
             const Paint paints[] = {tone[x][z], tone[x][z + 1], tone[x + 1][z + 1], tone[x + 1][z]};
             shape.Face(corners, paints);
         }
     }
-    for (int i = 0; i < 3; ++i) { // repaired places
+    for (int i = 0; i < 3; ++i) { // draws repaired patches of the street
         const Vec2 middle{dice.Roll(-2.8f, 2.8f), dice.Roll(-8.5f, 8.5f)};
         const Vec2 size{dice.Roll(0.35f, 0.9f), dice.Roll(0.5f, 1.5f)};
         shape.Plate(middle - size, middle + size, -0.017f, Bright(Street, dice.Roll(0.87f, 0.94f)));
     }
-    for (int i = 0; i < 4; ++i) { // cracks
+    for (int i = 0; i < 4; ++i) { // draws cracks
         std::vector<Vec2> points{{dice.Roll(-3.4f, 3.4f), dice.Roll(-9, 9)}};
         for (int k = 0; k < 4; ++k) {
             const Vec2 to = points.back() + Vec2{dice.Roll(-0.5f, 0.5f), dice.Roll(0.25f, 0.7f)};
@@ -134,7 +134,7 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
     for (int i = 0; i < 20; ++i) {
         const float from = float(i) - 10;
         for (const float side : {-3.6f, 3.6f}) line({side - 0.05f, from}, {side + 0.05f, from + 1}, 0.66f);
-        for (const int way : {-1, 1}) { // zebra stripes where the crossing begins
+        for (const int way : {-1, 1}) { // draws zebra stripes where the crossing begins
             const float middle = from + 0.5f;
             if (shape.IsOnStreet({0, middle}) || !shape.IsOnStreet({0, middle + float(way) * 2.4f})) continue;
             if (shape.IsOnStreet({0, middle + float(way) * 1.4f})) continue;
@@ -142,7 +142,7 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
                 line({x - 0.24f, middle - 1}, {x + 0.24f, middle + 1}, dice.Roll(0.58f, 0.74f));
         }
     }
-    for (int i = 0; i < 5; ++i) { // the broken line in the middle
+    for (int i = 0; i < 5; ++i) { // draws the broken line in the middle of the street
         const float from = float(i) * 4 - 9.2f;
         if (!shape.IsOnStreet({0, from - 3}) && !shape.IsOnStreet({0, from + 5}))
             line({-0.08f, from}, {0.08f, from + 2}, dice.Roll(0.62f, 0.8f));
@@ -153,7 +153,7 @@ void DrawStreet(Shape& shape, Dice& dice) // a street, 8 m wide, 20 m long; its 
     for (float side = -0.2f; side < 0.3f; side += 0.2f)
         shape.Plate({lid.X - 0.24f, lid.Y + side - 0.03f}, {lid.X + 0.24f, lid.Y + side + 0.03f}, -0.006f,
                     Bright(Steel, 0.42f));
-    if (dice.Chance(0.7f)) { // skid marks
+    if (dice.Chance(0.7f)) { // draw skid marks
         const float x = dice.Roll(-2.8f, 1), from = dice.Roll(-9, 2), bend = dice.Roll(-0.8f, 0.8f);
         for (const float wheel : {0.f, 1.5f}) {
             shape.Face({{x + wheel, -0.011f, from},

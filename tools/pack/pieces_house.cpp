@@ -54,7 +54,7 @@ void DrawShop(Shape& shape, Dice& dice, float width) // draws a shop front on th
     shape.Box({1, 0.05f, 0}, {2.1f, 2.2f, 0.09f}, Bright(Wood, 0.9f));
     shape.Box({1.15f, 1.1f, 0}, {1.95f, 2.05f, 0.1f}, isLit ? LitWindow : Glass);
     const int stripes = int(width / 0.6f);
-    for (int i = 0; i < stripes; ++i) { // the awning
+    for (int i = 0; i < stripes; ++i) { // draws the awning above the shop
         const float step = (width - 0.5f) / float(stripes), x = float(i) * step - width / 2 + 0.25f;
         const Paint stripe = i & 1 ? cloth : Bright(Chalk, 0.92f);
         shape.Face({{x, 2.35f, 1.15f}, {x, 2.95f, 0.02f}, {x + step, 2.95f, 0.02f}, {x + step, 2.35f, 1.15f}},
@@ -75,11 +75,11 @@ void DrawFlatRoof(Shape& shape, Dice& dice, float x, float z, float height, Pain
         shape.Box({-x, height - 0.1f, side * z - 0.16f}, {x, height + 0.45f, side * z + 0.16f}, edge);
     }
     const Vec2 at{dice.Roll(-x + 1.4f, x - 1.4f), dice.Roll(-z + 1.4f, z - 1.4f)};
-    if (dice.Chance(0.5f)) { // a water tank
+    if (dice.Chance(0.5f)) { // draw a water tank
         shape.Prism({at.X, height, at.Y}, 0.85f, 0.85f, 0.5f, 4, Bright(Steel, 0.6f));
         shape.Prism({at.X, height + 0.5f, at.Y}, 0.95f, 0.92f, 1.5f, 9, Bright(Wood, 0.95f));
         shape.Prism({at.X, height + 2, at.Y}, 1.05f, 0, 0.6f, 9, Bright(Wood, 0.7f));
-    } else { // draw air conditioning
+    } else { // draw an air conditioner
         shape.Box({at.X - 0.8f, height, at.Y - 0.6f}, {at.X + 0.8f, height + 0.9f, at.Y + 0.6f}, Bright(Steel, 0.95f),
                   0.05f);
         shape.Prism({at.X, height + 0.9f, at.Y}, 0.45f, 0.45f, 0.06f, 8, Dark);
@@ -95,7 +95,7 @@ void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint w
     shape.Face({{-x, height, z}, {0, top - 0.1f, z}, {x, height, z}}, wall);
     shape.Face({{x, height, -z}, {0, top - 0.1f, -z}, {-x, height, -z}}, wall);
     constexpr int rows = 5;
-    for (int i = 0; i < rows; ++i) { // overlapping rows of tiles
+    for (int i = 0; i < rows; ++i) { // draws overlapping rows of tiles
         const float from = float(i) / rows, to = float(i + 1) / rows;
         const float low = Lerp(eaves, top, from), high = Lerp(eaves, top, to) + 0.05f;
         const float out = Lerp(x + over, 0.f, from), in = Lerp(x + over, 0.f, to);
@@ -105,7 +105,7 @@ void DrawGable(Shape& shape, Dice& dice, float x, float z, float height, Paint w
         shape.Face({{out, low, z + over}, {out, low, -z - over}, {in, high, -z - over}, {in, high, z + over}},
                    Bright(row, 0.92f));
     }
-    for (const float side : {-1.f, 1.f}) { // boards below the roof's edge
+    for (const float side : {-1.f, 1.f}) { // draws boards below the roof's edge
         const float end = side * (z + over);
         const Vec3 a{-x - over, eaves - 0.16f, end}, b{-x - over, eaves, end}, c{0, top + 0.05f, end},
             d{0, top - 0.12f, end};
@@ -197,7 +197,7 @@ void DrawFence(Shape& shape, Dice& dice) // a wire fence, 6 m along x
 {
     for (int i = 0; i < 4; ++i) shape.Prism({float(i) * 2 - 3, 0, 0}, 0.07f, 0.07f, 2.1f, 5, Bright(Steel, 0.8f));
     for (const float y : {0.25f, 1.15f, 2.f}) shape.Rod({-3, y, 0}, {3, y, 0}, 0.035f, Steel, 4);
-    for (int i = 0; i < 24; ++i) { // wires, some of them torn
+    for (int i = 0; i < 24; ++i) { // draws wires, some of them torn
         if (dice.Chance(0.07f)) continue;
         const float x = float(i) * 0.25f - 3;
         shape.Rod({x, 0.25f, 0}, {std::min(x + 0.9f, 3.f), x + 0.9f > 3 ? 0.25f + 1.75f * (3 - x) / 0.9f : 2, 0},

@@ -10,7 +10,7 @@ using namespace engine;
 // Draws a barricade of 9 m with spikes to the front. With each step of `ruin`, more boards are missing or hang down.
 static void DrawBarricade(Shape& shape, Dice& dice, int ruin)
 {
-    for (int i = 0; i < 7; ++i) { // posts, each with a spike in front
+    for (int i = 0; i < 7; ++i) { // draws posts, each with a spike in front
         const float x = float(i) * 1.45f - 4.35f, lean = float(ruin) * dice.Roll(-0.22f, 0.3f);
         shape.Rod({x, 0, -0.1f}, {x + lean * 0.5f, 1.75f - float(ruin) * 0.12f, -0.1f + lean}, 0.1f,
                   Bright(Wood, 0.8f), 5);
@@ -26,7 +26,7 @@ static void DrawBarricade(Shape& shape, Dice& dice, int ruin)
             shape.Rod({x - 1.15f, y + hang, 0.06f}, {x + 1.15f, y - hang, 0.06f}, 0.15f, board, 4);
         }
     }
-    for (int i = 0; i < 9; ++i) { // sandbags behind the barricade
+    for (int i = 0; i < 9; ++i) { // draws sandbags behind the barricade
         const float x = float(i) * 1 - 4;
         shape.Ball({x, 0.2f, -0.65f}, {0.55f, 0.22f, 0.34f}, Bright(Paint(0x8A7E66), dice.Roll(0.85f, 1.05f)), dice,
                    0.05f);
@@ -57,7 +57,7 @@ void DrawGunBody(Shape& shape, Dice& dice)
 {
     shape.Box({-0.34f, -0.24f, -0.75f}, {0.34f, 0.3f, 0.5f}, Paint(0xC98A3A), 0.05f);
     shape.Box({-0.28f, 0.28f, -0.6f}, {0.28f, 0.42f, 0.2f}, Dark, 0.04f);
-    for (const float side : {-1.f, 1.f}) { // ammunition, and plates that protect the gunner
+    for (const float side : {-1.f, 1.f}) { // draws ammunition, and plates that protect the gunner
         shape.Box({side * 0.56f - 0.2f, -0.3f, -0.5f}, {side * 0.56f + 0.2f, 0.16f, 0.12f},
                   Bright(Paint(0x4F6B4A), 1.1f), 0.03f);
         shape.Face({{side * 0.4f, -0.35f, 0.52f},

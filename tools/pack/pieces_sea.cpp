@@ -30,7 +30,7 @@ void DrawHull(Shape& shape, std::span<const Frame> frames, float foot, Paint sid
                 shape.Face({lowA, highA, highB, lowB}, plate);
             else
                 shape.Face({lowB, highB, highA, lowA}, plate);
-            shape.Rod(highA + Up * 0.05f, highB + Up * 0.05f, 0.09f, Bright(side, 1.3f), 4); // the rail
+            shape.Rod(highA + Up * 0.05f, highB + Up * 0.05f, 0.09f, Bright(side, 1.3f), 4); // the ship's rail
         }
         shape.Face({{-a.Deck, a.Height - 0.25f, a.Along},
                     {-b.Deck, b.Height - 0.25f, b.Along},
@@ -54,7 +54,7 @@ void DrawWater(Shape& shape, Dice& dice) // 20 × 20 m of water, more than a met
 {
     const Paint water = 0x24384A;
     shape.Plate({-10, -10}, {10, 10}, -1.1f, water);
-    for (int i = 0; i < 26; ++i) { // ripples
+    for (int i = 0; i < 26; ++i) { // draws ripples
         const Vec2 at{dice.Roll(-9, 8), dice.Roll(-9.5f, 9.5f)};
         const float length = dice.Roll(0.5f, 1.8f);
         shape.Plate({at.X, at.Y}, {std::min(at.X + length, 10.f), at.Y + 0.08f}, -1.08f,
@@ -68,7 +68,7 @@ void DrawQuay(Shape& shape, Dice& dice) // 20 m of quay along x, with the water 
     for (int i = 0; i < 10; ++i) {
         const float x = float(i) * 2 - 10;
         shape.Box({x + 0.03f, 0.1f, -0.55f}, {x + 1.97f, 0.2f, 0.4f}, Bright(Concrete, dice.Roll(1.15f, 1.35f)));
-        if (i % 3 == 1) { // a bollard with a rope
+        if (i % 3 == 1) { // draw a bollard with a rope
             shape.Prism({x, 0.2f, 0}, 0.2f, 0.16f, 0.45f, 8, Bright(Ochre, 0.9f));
             shape.Prism({x, 0.65f, 0}, 0.3f, 0.26f, 0.14f, 8, Ochre);
             shape.Rod({x, 0.45f, 0.2f}, {x + dice.Roll(-1, 1), -0.9f, 1.6f}, 0.04f, Bright(Wood, 1.1f), 4);
@@ -114,7 +114,7 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
                                      {17.4f, 0.1f, 0.25f, 6.2f}};
     const Paint side(0x3E5866);
     DrawHull(shape, hull, -1.3f, side, Bright(Paint(0x5A4B48), 0.95f));
-    for (const float way : {-1.f, 1.f}) { // rust below the rail, old paint at the waterline
+    for (const float way : {-1.f, 1.f}) { // draws rust below the rail, old paint at the waterline
         shape.Box({way * 4.1f - 0.1f, -0.4f, -14}, {way * 4.1f + 0.1f, 0.1f, 6}, Bright(Chalk, 0.8f));
         shape.Box({way * 4.32f - 0.1f, 3.05f, -14}, {way * 4.32f + 0.1f, 3.3f, 6}, Bright(Chalk, 0.95f));
         for (int i = 0; i < 6; ++i) {
@@ -122,7 +122,7 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
             shape.Box({way * 4.3f - 0.12f, 3.5f - length, z}, {way * 4.3f + 0.12f, 3.6f, z + dice.Roll(0.15f, 0.5f)},
                       Bright(Rust, dice.Roll(0.9f, 1.2f)));
         }
-        for (float z = -12.4f; z < 6; z += 2) { // lit portholes
+        for (float z = -12.4f; z < 6; z += 2) { // draws lit portholes
             const Paint pane = dice.Chance(0.6f) ? LitWindow : Paint(Glass);
             shape.Rod({way * 4, 1.7f, z}, {way * 4.36f, 1.7f, z}, 0.44f, Dark, 10);
             shape.Rod({way * 4.3f, 1.7f, z}, {way * 4.42f, 1.7f, z}, 0.33f, pane, 10);
@@ -140,7 +140,7 @@ void DrawShip(Shape& shape, Dice& dice) // an abandoned freighter, 34 m long, wi
     }
     shape.Prism({0, 10.4f, -13.6f}, 1.1f, 0.95f, 2.8f, 10, Bright(Ochre, 0.85f));
     shape.Prism({0, 12.4f, -13.6f}, 1, 0.96f, 0.5f, 10, Dark);
-    for (int row = 0; row < 3; ++row) { // containers
+    for (int row = 0; row < 3; ++row) { // draws containers
         for (int i = 0; i < 3; ++i) {
             if (dice.Chance(0.2f)) continue;
             const float x = float(i) * 2.5f - 3.7f, z = float(row) * 5.2f - 8.6f;
@@ -161,7 +161,7 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
     constexpr int cells = 11;
     constexpr float size = 20.f / cells;
     DrawFloor(shape, dice, -0.04f, Bed, 0.1f);
-    for (int i = 0; i < 5; ++i) { // shallow water with an edge of salt
+    for (int i = 0; i < 5; ++i) { // draws shallow water with an edge of salt
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
             half{dice.Roll(0.5f, 1.9f), dice.Roll(0.4f, 1.2f)};
         const float height = -0.037f + 0.0012f * float(i);
@@ -194,7 +194,7 @@ void DrawSalt(Shape& shape, Dice& dice) // 20 × 20 m of dry ground, broken into
             if (z > 0 && (x + z) % 2) crack(at[x][z], at[x + 1][z]);
         }
     }
-    for (int i = 0; i < 9; ++i) { // shells
+    for (int i = 0; i < 9; ++i) { // draws sea shells
         const Vec3 shell{dice.Roll(-9.5f, 9.5f), -0.03f, dice.Roll(-9.5f, 9.5f)};
         shape.Prism(shell, dice.Roll(0.07f, 0.13f), 0.02f, 0.08f, 6, Bright(Chalk, dice.Roll(0.95f, 1.15f)));
     }
@@ -311,7 +311,7 @@ void DrawNets(Shape& shape, Dice& dice) // hanging fishing nets, 6 m along x
             shape.Rod({x + 1.47f, y - 0.14f, 0.04f}, {x + 2.95f, y, 0}, 0.018f, yarn, 3);
         }
     }
-    for (int i = 0; i < 5; ++i) // cork floats
+    for (int i = 0; i < 5; ++i) // draws the cork floats of the nets
         shape.Ball({dice.Roll(-2.6f, 2.6f), dice.Roll(0.3f, 1.8f), 0.06f}, {0.12f, 0.12f, 0.12f}, Ochre, dice, 0.05f);
 }
 

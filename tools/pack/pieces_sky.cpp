@@ -29,7 +29,7 @@ void DrawParachute(Shape& shape, Dice&) // the parachute's lines meet at the sho
             const Vec3 a = edge(i, ring), b = edge(i + 1, ring), c = edge(i + 1, ring + 1), d = edge(i, ring + 1);
             const Paint its = Bright(paint, 0.75f + 0.08f * float(ring));
             if (ring + 1 < Rings)
-                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // outside and inside
+                shape.Face({a, b, c, d}, its), shape.Face({d, c, b, a}, Bright(paint, 0.6f)); // outer and inner side
             else
                 shape.Face({a, b, c}, its);
         }
@@ -178,7 +178,7 @@ void DrawChest(Shape& shape, Dice& dice) // an open treasure chest, 1.5 m wide
         const Vec3 coin{dice.Roll(-0.5f, 0.5f), 0.6f, dice.Roll(-0.25f, 0.25f)};
         shape.Rod(coin, coin + Vec3{dice.Roll(-0.05f, 0.05f), 0.07f, 0}, 0.14f, Paint{0xFFC83A, 0.9f}, 8);
     }
-    shape.Set({0, 0.58f, -0.45f}, 0, -105); // the lid
+    shape.Set({0, 0.58f, -0.45f}, 0, -105); // position and angle of the chest's lid
     shape.Box({-0.75f, 0, 0}, {0.75f, 0.22f, 0.9f}, wood, 0.08f);
     for (const float side : {-0.5f, 0.5f})
         shape.Box({side - 0.08f, 0, -0.02f}, {side + 0.08f, 0.25f, 0.92f}, Gold, 0.05f);
@@ -202,7 +202,7 @@ void DrawLocker(Shape& shape, Dice&) // the box in which a hero arrives, 1.7 m w
     shape.Box({-0.87f, 0.05f, -0.64f}, {0.87f, 0.2f, 0.64f}, Gold);
     shape.Box({-0.85f, 2.14f, -0.6f}, {0.85f, 2.34f, 0.6f}, Trunk, 0.05f);
     shape.Box({-0.87f, 2.14f, 0.56f}, {0.87f, 2.34f, 0.66f}, Gold);
-    for (int i = 0; i < 5; ++i) { // lamps as on a theatre stage
+    for (int i = 0; i < 5; ++i) { // draws lamps as on a theatre stage
         const float x = float(i) * 0.37f - 0.74f;
         shape.Rod({x, 2.24f, 0.66f}, {x, 2.24f, 0.74f}, 0.075f, lamp, 7);
     }
@@ -225,7 +225,7 @@ void DrawLockerDoor(Shape& shape, Dice&) // the door's origin is in its middle, 
     const Paint glass{0xFFF2C8, 1}, frame = Bright(Hatch, 0.72f);
     shape.Rim({-0.7f, -0.95f, -0.05f}, {0.7f, 0.86f, 0.04f}, 0.03f, Ink);
     shape.Box({-0.7f, -0.97f, -0.05f}, {0.7f, 0.97f, 0.05f}, frame, 0.02f);
-    for (int i = 0; i < 4; ++i) // planks
+    for (int i = 0; i < 4; ++i) // draws the planks of the door
         shape.Box({float(i) * 0.31f - 0.61f, -0.88f, 0.02f}, {float(i) * 0.31f - 0.32f, 0.88f, 0.08f},
                   Bright(Hatch, i % 2 ? 0.94f : 1.06f));
     shape.Box({-0.46f, 0.28f, 0.06f}, {0.46f, 0.78f, 0.12f}, Gold, 0.03f);

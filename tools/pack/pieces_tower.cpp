@@ -11,7 +11,7 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
 {
     shape.Plate({-10, -10}, {10, 10}, -0.04f, Bright(Pavement, 0.7f));
     for (int x = 0; x < 4; ++x) {
-        for (int z = 0; z < 4; ++z) { // slabs of 5 m with different brightness
+        for (int z = 0; z < 4; ++z) { // draws slabs of 5 m with different brightness
             const Vec2 low{float(x) * 5 - 10, float(z) * 5 - 10};
             shape.Plate(low + Vec2{0.05f, 0.05f}, low + Vec2{4.95f, 4.95f}, -0.03f,
                         Bright(Pavement, dice.Roll(0.86f, 1.04f)));
@@ -19,7 +19,7 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
                 shape.Spot(low + corner, {0.07f, 0.07f}, -0.026f, Bright(Steel, 0.55f), dice, 6);
         }
     }
-    for (int i = 0; i < 6; ++i) { // water stains
+    for (int i = 0; i < 6; ++i) { // draws water stains
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.4f, 1.2f), dice.Roll(0.3f, 0.9f)};
         shape.Spot(at, size * 1.3f, -0.025f, Bright(Pavement, 0.88f), dice, 13);
         shape.Spot(at, size, -0.024f, Bright(Pavement, 0.93f), dice, 11);
@@ -27,7 +27,7 @@ void DrawDeck(Shape& shape, Dice& dice) // 20 × 20 m of poured concrete
     const float lane = dice.Roll(-6, 4); // position of a marking line for a wall
     for (float z = -9; z < 9; z += 1.2f)
         shape.Plate({lane, z}, {lane + 0.09f, z + 0.7f}, -0.022f, Bright(Paint(0xC98A3A), dice.Roll(0.55f, 0.75f)));
-    for (int i = 0; i < 3; ++i) { // cables
+    for (int i = 0; i < 3; ++i) { // draws cables on the floor
         Vec3 from{dice.Roll(-9, 9), 0, dice.Roll(-9, 5)};
         for (int k = 0; k < 5; ++k) {
             const Vec3 to = from + Vec3{dice.Roll(-0.7f, 0.7f), 0, dice.Roll(0.4f, 0.9f)};
@@ -115,7 +115,7 @@ void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of the town, 30 m below
                         Bright(walls, 0.8f));
             shape.Box({middle.X - 1.6f, high.Y, middle.Z - 0.2f}, {middle.X + 0.4f, high.Y + 1.3f, middle.Z + 1.6f},
                       Bright(walls, 1.15f));
-            for (float y = Ground + 1.2f; y < high.Y - 1.2f; y += 2.1f) { // windows on the visible south side
+            for (float y = Ground + 1.2f; y < high.Y - 1.2f; y += 2.1f) { // draws windows on the visible south side
                 for (float side = low.X + 0.9f; side < high.X - 0.9f; side += 1.7f) {
                     if (!dice.Chance(0.3f)) continue;
                     const float front = low.Z - 0.03f;
@@ -128,7 +128,7 @@ void DrawDepth(Shape& shape, Dice& dice) // 40 × 40 m of the town, 30 m below
             }
         }
     }
-    for (int i = 0; i < 10; ++i) { // street lamps with their light on the ground
+    for (int i = 0; i < 10; ++i) { // draws street lamps with their light on the ground
         const Vec2 at{float(dice.Pick(3)) * 13.3f - 20, dice.Roll(-19, 19)};
         const Vec2 place = i % 2 ? at : Vec2{at.Y, at.X};
         shape.Spot(place, {1.5f, 1.5f}, Ground + 0.05f, Paint{0x8A6A44, 0.35f}, dice, 9);

@@ -72,14 +72,14 @@ void DrawFloor(Shape& shape, Dice& dice, float height, Paint paint, float contra
 void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable moor
 {
     DrawFloor(shape, dice, -0.04f, Earth, 0.12f);
-    for (int i = 0; i < 16; ++i) { // moss and wet earth
+    for (int i = 0; i < 16; ++i) { // draws moss and wet earth
         const Vec2 at{dice.Roll(-8, 8), dice.Roll(-8, 8)}, size{dice.Roll(0.3f, 1.1f), dice.Roll(0.25f, 0.9f)};
         const Paint patch = dice.Chance(0.6f) ? Grass : Bright(Earth, 0.84f);
         const float height = -0.036f + 0.0015f * float(i);
         shape.Spot(at, size * 1.3f, height, Mix(Earth, patch, 0.45f), dice, 13);
         shape.Spot(at, size, height + 0.0007f, patch, dice, 11);
     }
-    for (int i = 0; i < 5; ++i) { // green, glowing pools with reeds
+    for (int i = 0; i < 5; ++i) { // draws green, glowing pools with reeds
         const Vec2 at{dice.Roll(-7.5f, 7.5f), dice.Roll(-7.5f, 7.5f)},
             size{dice.Roll(0.7f, 1.7f), dice.Roll(0.5f, 1.1f)};
         shape.Spot(at, size * 1.3f, -0.0125f, Bright(Earth, 0.6f), dice, 13);
@@ -92,7 +92,7 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable moor
     for (int i = 0; i < 26; ++i)
         DrawBlades(shape, dice, {dice.Roll(-9.5f, 9.5f), dice.Roll(-9.5f, 9.5f)}, 5, dice.Roll(0.25f, 0.5f),
                    Bright(Grass, 1.25f));
-    for (int i = 0; i < 22; ++i) { // stones and twigs
+    for (int i = 0; i < 22; ++i) { // draws stones and twigs
         const Vec3 at{dice.Roll(-9.5f, 9.5f), -0.03f, dice.Roll(-9.5f, 9.5f)};
         const float size = dice.Roll(0.06f, 0.17f);
         if (dice.Chance(0.7f))
@@ -101,7 +101,7 @@ void DrawMoor(Shape& shape, Dice& dice) // 20 × 20 m of walkable moor
             shape.Rod(at + Up * 0.05f, at + Vec3{dice.Roll(-0.6f, 0.6f), 0.07f, dice.Roll(-0.6f, 0.6f)}, 0.025f,
                       DeadWood, 4);
     }
-    for (int i = 0; i < 3; ++i) { // webs on the ground
+    for (int i = 0; i < 3; ++i) { // draws webs on the ground
         const Vec2 middle{dice.Roll(-7, 7), dice.Roll(-7, 7)};
         SpinWeb(dice, dice.Roll(1.4f, 2.6f), 8, 4, [&](Vec2 from, Vec2 to) {
             const Vec2 way = to - from, side = Vec2{way.Y, -way.X} * (0.018f / Length(way));
@@ -128,7 +128,7 @@ void DrawField(Shape& shape, Dice& dice) // 20 × 20 m of dry grass, darker than
         const Vec2 at{dice.Roll(-9.6f, 9.6f), dice.Roll(-9.6f, 9.6f)};
         DrawBlades(shape, dice, at, 5, dice.Roll(0.2f, 0.45f), dice.Chance(0.45f) ? dry : Bright(meadow, 1.3f));
     }
-    for (int i = 0; i < 9; ++i) { // flowers
+    for (int i = 0; i < 9; ++i) { // draws flowers
         const Vec3 at{dice.Roll(-9.5f, 9.5f), 0.16f, dice.Roll(-9.5f, 9.5f)};
         shape.Prism(at, 0.05f, 0.08f, 0.05f, 5, dice.One({0xD8C36A, 0xB8A0C8, 0xD6D2C0}));
     }
@@ -143,7 +143,7 @@ void DrawMire(Shape& shape, Dice& dice) // 20 × 20 m of dark water, not walkabl
                    dice, 9);
         DrawBlades(shape, dice, at, 7, 1.1f, Bright(Grass, 0.95f));
     }
-    for (int i = 0; i < 2; ++i) { // tree trunks in the water
+    for (int i = 0; i < 2; ++i) { // draws tree trunks in the water
         const Vec3 foot{dice.Roll(-8, 8), -0.1f, dice.Roll(-8, 8)};
         shape.Rod(foot, foot + Vec3{dice.Roll(-0.8f, 0.8f), dice.Roll(0.8f, 2), dice.Roll(-0.4f, 0.4f)}, 0.14f,
                   Bright(DeadWood, 0.8f), 5);

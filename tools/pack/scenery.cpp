@@ -188,7 +188,7 @@ Node Scenery::Show(const std::string& name, const std::string& model) const
 }
 
 namespace {
-Json LampParticles() // particles around a lamp
+Json LampParticles() // returns the particles around a lamp
 {
     return ParseJson(R"({"draw": "spark", "loop": true, "rate": 3, "life": [1.5, 2.5], "speed": [0.2, 0.6],
         "size": [0.14, 0.1], "colour": ["#FFE9A800", "#FFE9A8", "#FFE9A800"], "shape": "sphere", "radius": 0.5,

@@ -21,7 +21,7 @@ public:
     // A tall piece that can hide a figure. It has its own mesh, so that it can become transparent. Its lowest part
     // stays in the common model, to show players where it blocks the way.
     struct TallPiece {
-        std::string Name; // for example "house 3"
+        std::string Name; // name of the piece, for example "house 3"
         engine::MeshData Mesh;
         Node Show(const std::string& model) const; // returns an object with a trigger on the layer "TransparentObj"
     };

@@ -9,7 +9,7 @@
 namespace pack {
 
 struct SheetPicture {
-    std::string Name; // for example "icon_item_1001"
+    std::string Name; // name of the picture, for example "icon_item_1001"
     Picture Pixels;
     float UnitsWide, UnitsHigh; // size in the interface; there are 1.5 pixels per unit
 };

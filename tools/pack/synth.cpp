@@ -234,7 +234,7 @@ std::string OggBytes(const Wave& left, const Wave& right)
                 for (size_t i = 0; i < count; ++i) buffer[1][i] = at + i < right.size() ? right[at + i] : 0;
             }
         }
-        vorbis_analysis_wrote(&state, int(count)); // 0: end of the sound
+        vorbis_analysis_wrote(&state, int(count)); // a count of 0 marks the end of the sound
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);
             vorbis_bitrate_addblock(&block);

@@ -25,7 +25,7 @@ struct Layer {
     bool IsEndless = false; // true: does not fade out, for loops; see MakeLoop
 };
 
-std::vector<Layer> ReadRecipe(std::string_view recipe); // throws if a word is wrong
+std::vector<Layer> ReadRecipe(std::string_view recipe); // throws if a word of the recipe is wrong
 Wave Render(const std::vector<Layer>& layers, float pitch = 1, float length = 1, unsigned seed = 1);
 void MixInto(Wave& into, const Wave& what, float at, float volume); // `at`: start in seconds
 void MakeLoop(Wave& wave);                                          // mixes the end into the beginning, for loops

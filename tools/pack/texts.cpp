@@ -34,7 +34,7 @@ public:
     {
         FT_Init_FreeType(&m_Library);
         for (const gui::FontFile& font : gui::FontFiles()) {
-            FT_Face face = nullptr; // null if the font is missing; PackInterface reports that
+            FT_Face face = nullptr; // null: the font is missing, which PackInterface reports
             if (FT_New_Face(m_Library, font.Installed, 0, &face) == 0) m_Faces.push_back(face);
         }
     }

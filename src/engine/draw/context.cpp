@@ -195,7 +195,7 @@ Picture ReadPicture()
     const size_t row = size_t(picture.Width) * 4, rows = size_t(picture.Height);
     picture.Pixels.resize(row * rows);
     if (!HasDisplay()) return picture;
-    std::vector<uint8_t> pixels(row * rows); // bottom row first
+    std::vector<uint8_t> pixels(row * rows); // the driver returns the bottom row first
     glReadPixels(0, 0, picture.Width, picture.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     for (size_t y = 0; y < rows; ++y) std::copy_n(&pixels[(rows - 1 - y) * row], row, &picture.Pixels[y * row]);
     return picture;
@@ -203,7 +203,7 @@ Picture ReadPicture()
 
 bool SavePng(const Picture& picture, const std::string& file)
 {
-    std::error_code none; // ignored: if this fails, writing the file fails too
+    std::error_code none; // ignored: without this folder, opening the file fails too
     std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
     std::ofstream out(file, std::ios::binary);
     out << WritePng(picture.Width, picture.Height, picture.Pixels.data(), 1);

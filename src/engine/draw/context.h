@@ -26,7 +26,7 @@ Vec2 WindowSize();      // pixels; without a window: the size passed to OpenWind
 void ShowFrame();       // shows the finished frame and starts the next one
 
 struct PixelRect {
-    int X = 0, Y = 0, Width = 0, Height = 0; // pixels, y up
+    int X = 0, Y = 0, Width = 0, Height = 0; // rectangle in pixels, y up
     bool operator==(const PixelRect&) const = default;
 };
 

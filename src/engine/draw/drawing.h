@@ -14,7 +14,7 @@ class ModelView;
 
 // Environment of all scenes. Changes apply at once and are kept when the scene changes.
 struct Surroundings {
-    Color Ambient{0.498f, 0.561f, 0.659f, 1}; // the same from all directions
+    Color Ambient{0.498f, 0.561f, 0.659f, 1}; // colour of the light that comes from all directions
     Color Fog{0.48f, 0.55f, 0.63f, 1};
     Color Overhead{0.62f, 0.71f, 0.78f, 1}; // colour of the sky overhead, as reflected in puddles
     float FogFrom = 26, FogDepth = 30;      // metres from the camera where fog begins; metres from there to full fog
@@ -35,7 +35,7 @@ public:
     }
     Surroundings& Around() { return m_Around; }
     Light* MainLight() const; // the directional light tagged "MainLight", or else the first one; null: no light
-    void SetSmooth(int samples) { m_Samples = samples; } // antialiasing; 4 is the default, 0 is the fastest
+    void SetSmooth(int samples) { m_Samples = samples; } // samples per pixel for smooth edges; default: 4; fastest: 0
 
     // Sets the resolution of the world as a fraction of the window's. The interface always uses the full resolution.
     void SetSharpness(float share) { m_Sharpness = share; }
@@ -78,7 +78,7 @@ private:
     int m_Samples = 4;
 };
 
-// Draw a mesh for one frame only. Call them from a handler added by Drawing::Before.
+// DrawMesh and DrawCrowd draw for one frame only. Call them from a handler added by Drawing::Before.
 void DrawMesh(const MeshRef& mesh, const Matrix& place, const MaterialRef& material, int layer = 0);
 void DrawCrowd(const MeshRef& mesh, const MaterialRef& material, std::span<const CrowdInstance> instances,
                int layer = 0);

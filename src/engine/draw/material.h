@@ -58,14 +58,14 @@ private:
 // The look of a surface: a shader and its values. Values that the shader does not use are kept for the next shader.
 class Material {
 public:
-    static std::shared_ptr<Material> Make(Name shader); // null if the shader does not exist
+    static std::shared_ptr<Material> Make(Name shader); // null: the shader does not exist
     std::shared_ptr<Material> Copy() const { return MakePooled<Material>(*this); }
 
     bool Has(Name property) const;
     void Set(Name property, const Value& value);
-    const Value& Get(Name property) const; // 0 if unknown
+    const Value& Get(Name property) const; // returns 0 if the property is unknown
     Name Shader() const;
-    void SetShader(Name shader); // if it does not exist, keeps the current one
+    void SetShader(Name shader); // if this shader does not exist, keeps the current one
     const ShaderInfo& Info() const { return *m_Shader; }
     const Properties& Own() const { return m_Values; }
 

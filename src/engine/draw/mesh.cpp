@@ -35,7 +35,7 @@ std::vector<uint32_t> FirstCornerAtEachPosition(const std::vector<MeshCorner>& c
 {
     struct Cell {
         std::array<int, 3> Place;
-        uint32_t First = uint32_t(-1); // −1: empty
+        uint32_t First = uint32_t(-1); // index of the first corner in this cell; −1: the cell is empty
     };
     std::vector<Cell> cells(std::bit_ceil(2 * corners.size() + 1)); // a hash table
     std::vector<uint32_t> first(corners.size());

@@ -19,7 +19,7 @@ public:
     const MeshData& Data() const { return *m_Data; }
     Vec3 Middle() const { return m_Middle; } // centre of a sphere around all corners
     float Radius() const { return m_Radius; }
-    Geometry& Corners() const; // uploaded on first use
+    Geometry& Corners() const; // geometry of the mesh, uploaded on first use
     Geometry& Crowd() const;   // geometry of the mesh with instance attributes, for crowds
 
 private:
@@ -33,12 +33,12 @@ using MeshRef = std::shared_ptr<Mesh>;
 
 // One figure of a crowd, as the shader reads it: 80 bytes.
 struct CrowdInstance {
-    Vec4 Rows[3]; // its transform to world space
+    Vec4 Rows[3]; // transform of the figure to world space
     // Frames of the baked animation: the current one, the previous one (−1: no blending) and the weight of the
     // current one.
     float Frame = -1, Before = -1, Blend = 1;
     float Frozen = 0;
-    float Blood = 0; // pattern of blood and clothes, 0–1; 0: clean; plus 1: dead, with dark eyes
+    float Blood = 0; // 0–1: pattern of blood and clothes, 0: clean; dead figures: 1 higher, with dark eyes
     float Glow = 0;  // blinking speed of the eyes; negative: strength of the white flash of a hit
     float Variant = 0, Index = 0;
 
@@ -62,11 +62,11 @@ public:
 
     std::span<const MeshRef> Of(const Asset<ModelData>& model, int level = 0); // empty until the model is loaded
     void Forget() { m_Made.clear(); } // releases all models; visible objects create their meshes again
-    const MeshRef& Quad();            // 1 × 1 m, on the ground
+    const MeshRef& Quad();            // a square of 1 × 1 m that lies on the ground
 private:
     struct Made {
         Asset<ModelData> Model;
-        std::vector<MeshRef> Parts[Levels]; // each level is created on first use
+        std::vector<MeshRef> Parts[Levels]; // meshes of each level of detail, created on first use
     };
     std::unordered_map<const ModelData*, Made> m_Made;
     MeshRef m_Quad;

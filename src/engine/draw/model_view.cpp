@@ -79,7 +79,7 @@ private:
             Waiting.pop_front();
             Start(next);
         } else if (isOver && !Loops) {
-            IsStill = true; // stays at the last pose
+            IsStill = true; // the figure stays in its last pose
         } else if (isOver && Body->At() >= 1) {
             Body->Play(Now);
         }
@@ -94,7 +94,7 @@ Figure::Figure(const std::string& model) : m_View(int(Width + 2 * Beside), int(H
     const float fov = 2 * std::atan((tall + more) / 2 / far) * 180 / std::numbers::pi_v<float>;
     m_View.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);
     SceneObject& object = The<World>().Make(model, &m_View.Top());
-    object.SetRotation(Euler(0, 16, 0)); // towards the camera, slightly turned
+    object.SetRotation(Euler(0, 16, 0)); // the figure faces the camera, slightly turned
     auto& body = object.Add<Animator>();
     body.SetByHand(true);
     body.SetModel(model);

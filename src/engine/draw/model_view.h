@@ -14,14 +14,14 @@ class Timeline;
 // Draws a small separate scene, usually one model, into a picture for a form. A page should use at most two.
 class ModelView {
 public:
-    explicit ModelView(int width = 512, int height = 768); // pixels
+    explicit ModelView(int width = 512, int height = 768); // size of the picture in pixels
     ~ModelView();
     ModelView(const ModelView&) = delete;
     static int Layer(); // layer of all objects in model views; normal cameras ignore it
 
     SceneObject& Top() { return *m_Top; } // parent of the objects to draw
     void SetCamera(Vec3 place, Vec3 seen, float fov = 30) { m_Eye = place, m_Seen = seen, m_Fov = fov; }
-    void SetBackground(const Color& color) { m_Background = color; } // transparent by default
+    void SetBackground(const Color& color) { m_Background = color; } // the default background is transparent
     // Must be called in each frame in which the picture is visible. Otherwise the scene is not drawn and its
     // animations stop.
     void Show();
@@ -42,14 +42,14 @@ private:
 // An animated hero on a transparent background, for forms. Its animations also run without a display.
 class Figure {
 public:
-    explicit Figure(const std::string& model); // "Role1001"
+    explicit Figure(const std::string& model); // name of the model, for example "Role1001"
     // Size of the figure's picture in pixels. Beside and Above are margins around it for weapons and hats.
     static constexpr float Width = 512, Height = 768, Beside = 112, Above = 96;
 
     void Play(Name clip, bool loop = false);
-    void Queue(Name clip, bool loop = false); // plays after the current clip
+    void Queue(Name clip, bool loop = false); // plays `clip` after the current one
     void Clear();                             // stops at the current pose and empties the queue
-    void SetRealTime(bool isReal);            // true by default
+    void SetRealTime(bool isReal);            // true (default): animations also run during pauses
     Animator& Body() const;
     ModelView& On() { return m_View; }
     void Show() { m_View.Show(); }

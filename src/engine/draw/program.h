@@ -28,7 +28,7 @@ public:
     void Set(Name uniform, const Matrix& value);              // sets a uniform of the type mat4
     void Set(Name uniform, std::span<const Vec4> values);     // sets an array of vec4
     void SetNumbers(Name uniform, Vec4 values);               // uses as many of the four values as the uniform has
-    void SetMatrix(Name uniform, const float* sixteen);       // 16 values, column by column
+    void SetMatrix(Name uniform, const float* sixteen);       // `sixteen`: 16 values, column by column
     void Set(Name sampler, const Texture& texture, int unit); // `unit`: 0–15, different for each sampler
     void BindBlock(const char* block, int place);             // connects a uniform block with a binding point
 
@@ -65,7 +65,7 @@ struct Attribute {
     enum class Type { Float, Byte, UnitByte, SignedUnitByte, Short, UnitShort, Half }; // Unit…: scaled to 0–1 or −1–1
     int Place, Count;
     Type Kind;
-    int Offset; // bytes from the start of the vertex
+    int Offset; // offset of the attribute in bytes from the start of the vertex
 };
 enum class Usage { Once, OftenChanged };
 enum class Primitive { Triangles, Strip, Lines };
@@ -83,8 +83,8 @@ public:
     void AddInstances(int stride, std::initializer_list<Attribute> attributes);
     void SetInstances(const void* instances, int count);
 
-    void Draw(Primitive what = Primitive::Triangles); // draws everything
-    // Draws a part. `first` and `count` refer to indices, or to vertices if there are no indices.
+    void Draw(Primitive what = Primitive::Triangles); // draws the whole geometry
+    // Draws a part of the geometry. `first` and `count` refer to indices, or to vertices if there are no indices.
     void Draw(int first, int count, Primitive what = Primitive::Triangles);
     int Corners() const { return m_Corners; }
 

@@ -11,7 +11,7 @@ namespace {
 struct Global {
     const char* Name;
     int Count = 1;
-    char Kind = 'f'; // f: number, v: vector or colour
+    char Kind = 'f'; // type of the value: f: number, v: vector or colour
 };
 constexpr Global Globals[] = {
     {"_Gray"},
@@ -79,7 +79,7 @@ std::string GlobalText()
     return text;
 }
 
-std::string Shared() { return GlobalText() + ShaderText("camera"); } // start of every shader
+std::string Shared() { return GlobalText() + ShaderText("camera"); } // returns the common start of all shaders
 
 const std::string PictureFolder = "pictures/";
 

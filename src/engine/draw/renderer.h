@@ -18,7 +18,7 @@ public:
     void Override(Name property, const Value& value) { m_Overrides.Set(property, value); }
     bool Seen() const; // true: visible to a camera in the last frame
 
-    void OnCreate() override; // derived classes must call it first
+    void OnCreate() override; // derived classes must call this function first in theirs
     void OnEnable() override;
     void OnDisable() override;
     void OnRenew() override; // removes own materials and overrides
@@ -42,14 +42,14 @@ protected:
 
 private:
     mutable int64_t m_SeenIn = -2;
-    int m_Place = -1; // index in Drawing's list
+    int m_Place = -1; // index of this renderer in Drawing's list
     friend class Drawing;
 };
 
 // Draws all meshes of a model, or a single mesh.
 class MeshRenderer : public Renderer {
 public:
-    void SetModel(const std::string& name); // "Scenes/Street_01"
+    void SetModel(const std::string& name); // name of the model, for example "Scenes/Street_01"
     void SetMesh(MeshRef mesh);
     std::span<const MeshRef> Parts() const;
 
@@ -79,7 +79,7 @@ private:
     Animator* Find() const;
     std::string m_Shader = "Figure";
     mutable Ref<Animator> m_Animator;
-    float m_Outline = 1.6f; // pixels, on a screen 1440 high
+    float m_Outline = 1.6f; // width of the outline in pixels, on a screen 1440 pixels high
 };
 
 // A picture in the world that faces the camera or its object's direction.
@@ -137,7 +137,7 @@ public:
     const std::string& Text() const { return m_Text; }
     void SetColor(const Color& color) { m_Color = color; }
     const Color& GetColor() const { return m_Color; }
-    void SetSize(float metres) { m_Size = metres; } // height of the letters
+    void SetSize(float metres) { m_Size = metres; } // sets the height of the letters
 
     // The interface has the fonts, so it provides a function that positions the letters. The result is rectangles
     // around the text's middle; 1 unit is the letter size.
@@ -184,7 +184,7 @@ public:
     void SetIntensity(float intensity) { m_Intensity = intensity; }
     float Intensity() const { return m_Intensity; }
     float Range() const { return m_Range; }
-    void SetShadow(float strength) { m_Shadow = strength; } // 0–1
+    void SetShadow(float strength) { m_Shadow = strength; } // 0: no shadow; 1: darkest shadow
     float Shadow() const { return m_Shadow; }
 
     void Fields(Archive& a) override;

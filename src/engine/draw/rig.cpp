@@ -33,7 +33,7 @@ void VirtualCamera::Move(float elapsed)
     if (!m_Follow || !m_HasFraming) return;
     const Vec3 goal = m_Follow->Position() - object.Forward() * m_Distance;
     const Vec3 gap = object.Rotation().Inverse() * (goal - object.Position());
-    const auto share = [&](float seconds) { // share of the distance covered in this frame
+    const auto share = [&](float seconds) { // returns the part of the distance that the camera covers in this frame
         return m_IsFresh || seconds <= 0 ? 1 : 1 - std::pow(0.01f, elapsed / seconds);
     };
     Vec3 place = object.Position() +
@@ -140,7 +140,7 @@ void CameraRig::Frame()
         The<Sounds>().SetListener(followed ? followed->Position() : active->Place(), active->Turn());
     }
     if (m_ShakeLeft > 0) {
-        if (elapsed > 0) { // during a pause the offset stays as it is
+        if (elapsed > 0) { // during a pause the shake's offset does not change
             m_ShakeLeft -= elapsed;
             m_Shake = The<VisualRandom>().InCircle() * (m_Strength * Clamp01(m_ShakeLeft / 0.3f));
         }

@@ -19,7 +19,7 @@ public:
     // Keeps the camera inside this collider; null: no limit.
     virtual void SetConfiner(Collider* confiner) { m_Confiner = confiner; }
     Collider* Confiner() const { return m_Confiner.Get(); }
-    void SetFov(float degrees) { m_Fov = degrees; } // 0: keeps the main camera's value
+    void SetFov(float degrees) { m_Fov = degrees; } // 0: keeps the main camera's field of view
     float Fov() const { return m_Fov; }
     LayerMask Hides() const { return m_Hides; } // layers that the main camera does not draw while this one is active
 
@@ -50,7 +50,7 @@ public:
     void SetDistance(float metres) override;
     void SetDamping(Vec3 seconds) override;
     void SetConfiner(Collider* confiner) override;
-    void SetWeight(int child, float weight); // if all are 0, the camera keeps its last position
+    void SetWeight(int child, float weight); // if all weights are 0, the camera keeps its last position
     float Weight(int child) const;
     void Fields(Archive& a) override;
     void Move(float elapsed) override;
@@ -70,7 +70,7 @@ public:
     void Fields(Archive& a) override;
 
 private:
-    float m_Strength = 0.15f; // metres
+    float m_Strength = 0.15f; // size of the shake in metres
 };
 
 // Moves the main camera once per frame, after the game's steps, by the game time that has passed.

@@ -8,6 +8,6 @@ namespace engine {
 // "pictures/Blur". The build embeds the files in the program. programs.cpp joins them and defines the pass (LIT,
 // OUTLINE …) and the type of animation (STILL, SKINNED, BAKED).
 extern const std::map<std::string, std::string> ShaderTexts;
-const std::string& ShaderText(const std::string& name); // throws if it does not exist
+const std::string& ShaderText(const std::string& name); // throws if no shader has this name
 
 }

@@ -51,7 +51,7 @@ const std::vector<ShaderInfo>& List()
          {Blend::Premultiplied, Depth::Behind, Cull::Back},
          2012,
          {{"_Ramp", none}, {"_ShadowAlpha", 1.1f}}},
-        // Lines on the ground where a crowd covers them.
+        // Draws the parts of lines on the ground that a crowd covers.
         {"HiddenLine", Pass::Flat, {Blend::Premultiplied, Depth::Behind, Cull::None}, 2011, {}},
         {"ProjectorShadow/ShadowCaster", Pass::Silhouette, {Blend::Max, Depth::None, Cull::Back}, 2000, {}},
         {"Picture",

@@ -151,7 +151,7 @@ RenderTarget::RenderTarget(int width, int height, bool hasDepth, int samples, en
     if (!HasDisplay()) return;
     const GLenum format = FormatOf(pixels).Inside;
     GLint most = 0;
-    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most); // the highest value comes first
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most); // the highest number of samples comes first
     samples = std::min(samples, int(most));
 
     glGenFramebuffers(1, &m_Frame);

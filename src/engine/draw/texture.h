@@ -28,7 +28,7 @@ public:
 
     // Creates a texture from the file of an asset.
     static std::shared_ptr<Texture> Read(const std::string& name, std::string_view bytes);
-    static const std::shared_ptr<Texture>& White(); // a single white pixel
+    static const std::shared_ptr<Texture>& White(); // returns a texture of a single white pixel
 
 private:
     int m_Width, m_Height;

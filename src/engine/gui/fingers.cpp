@@ -16,7 +16,7 @@ constexpr float DragFrom = 12;                 // units; a shorter move is a cli
 constexpr float Friction = 3.2f;               // slows down a list that keeps moving after the release
 constexpr float SinkTime = 0.06f;              // seconds until a pressed button is fully down
 constexpr float SameTap = 80;                  // units; maximum distance between the taps of a double tap
-constexpr double SeenAfter = 0.3, Watched = 3; // seconds until players see a change; seconds to watch a tap
+constexpr double SeenAfter = 0.3, Watched = 3; // seconds until players notice a change; seconds to remember a tap
 }
 
 template <class F>
@@ -162,7 +162,7 @@ bool Fingers::Take(const Touch& touch)
         Move(*mine, point);
         return true;
     }
-    Finger finger = std::move(*mine); // a handler may start a new press
+    Finger finger = std::move(*mine); // moved out, because a handler may start a new press
     m_Fingers.erase(mine);
     if (!touch.IsLost && point != finger.Now) Move(finger, point); // releasing in place keeps the fling speed
     Let(finger);

@@ -31,7 +31,7 @@ private:
         Ref<Widget> Dragged;
         bool HasDragged = false, IsReleased = false;
         bool IsLate = false;  // the touch was meant for a former page: it can only scroll
-        Vec2 From, Last, Now; // in units of Gui::Screen()
+        Vec2 From, Last, Now; // positions of the finger in units of Gui::Screen()
         float Speed = 0;
     };
     void Press(const Touch& touch, Vec2 point, Widget& touched, bool isLate);

@@ -30,7 +30,7 @@ std::span<const FontFile> FontFiles();
 class Glyphs {
 public:
     struct Drawn {
-        int16_t X = 0, Y = 0, Width = 0, Height = 0; // pixels in the texture
+        int16_t X = 0, Y = 0, Width = 0, Height = 0; // position and size in the texture, in pixels
         float Left = 0, Up = 0; // pixels from the pen position on the baseline to the letter's upper left corner
     };
 

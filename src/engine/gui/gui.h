@@ -88,8 +88,8 @@ private:
     std::unique_ptr<gui::Motions> m_Motions;
     std::unique_ptr<gui::Fingers> m_Fingers;
     std::unique_ptr<Widget> m_Screen;
-    std::vector<std::unique_ptr<Widget>> m_Removed;       // destroyed in the next frame
-    std::unordered_map<std::string, std::string> m_Forms; // form name to package name
+    std::vector<std::unique_ptr<Widget>> m_Removed;       // widgets that are destroyed in the next frame
+    std::unordered_map<std::string, std::string> m_Forms; // package names, by form name
     struct Varied;
     std::unique_ptr<Varied> m_Varied;
     Vec2 m_Window{720, 1440};

@@ -12,8 +12,8 @@ namespace engine {
 using namespace gui;
 
 namespace {
-constexpr float PerMetre = 100; // interface units
-constexpr float Deep = 20;      // objects up to this many metres in front of and behind the middle are visible
+constexpr float PerMetre = 100; // interface units per metre of the object
+constexpr float Deep = 20;      // metres in front of and behind the object's middle that are visible
 
 Text3D::Letters WriteInWorld(const std::string& text)
 {

@@ -68,7 +68,7 @@ constexpr auto EnumNames(MotionStep::What)
 
 struct MotionPlan {
     std::string Name;
-    std::vector<MotionStep> Steps; // sorted by time
+    std::vector<MotionStep> Steps; // steps of the motion, sorted by time
     float Length = 0;
     bool IsLoop = false;
     std::optional<Condition> On; // plays each time this condition becomes true
@@ -84,7 +84,7 @@ public:
     const TextStyle* FindStyle(const std::string& name) const;
     const MotionPlan* FindMotion(const std::string& name) const;
 
-    // Applies one XML attribute to a shape or a text style. False: the attribute is not one of theirs.
+    // Applies one XML attribute to a shape or a text style. False: shapes or text styles have no such attribute.
     bool SetSkin(Skin& skin, const Attribute& attribute, const Complain& complain) const;
     bool SetStyle(TextStyle& style, const Attribute& attribute, const Complain& complain) const;
     MotionPlan ReadMotion(const Element& element, const Complain& complain) const;

@@ -11,7 +11,7 @@ namespace engine::gui {
 namespace {
 using What = MotionStep::What;
 
-Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // easing may exceed 1
+Color Mix(const Color& from, const Color& to, float part) { return from + (to - from) * part; } // `part` may exceed 1
 }
 
 void Motions::Write(Run& run, size_t i, bool toTheEnd)
@@ -89,7 +89,8 @@ void Motions::Play(Widget& widget, const MotionPlan& plan, Handler done)
     run->Plan = &plan;
     run->Steps.resize(plan.Steps.size());
     run->Done = std::move(done);
-    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= 0; ++i) { // so that no frame shows the old state
+    // Make the changes of time 0 at once, so that no frame shows the old state.
+    for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= 0; ++i) {
         if (!plan.Steps[i].Changes.empty()) Write(*run, i, false);
     }
     m_Runs.push_back(std::move(run));

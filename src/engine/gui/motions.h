@@ -11,7 +11,7 @@ namespace engine::gui {
 class Motions {
 public:
     void Play(Widget& widget, const MotionPlan& plan, Handler done);
-    void Stop(Widget& widget, const MotionPlan* plan); // null: all motions and the fade of the widget
+    void Stop(Widget& widget, const MotionPlan* plan); // `plan` null: stops all motions and the fade
     // Ends all motions of the widget without calling handlers. Loops stop, other motions jump to their end state.
     void End(Widget& widget);
     bool IsPlaying(const Widget& widget, const MotionPlan& plan) const;
@@ -44,7 +44,7 @@ private:
         Vec2 PlaceTo, SizeTo, ScaleTo;
         float AlphaTo, RotationTo;
         Color TintTo;
-        Skin SkinFrom; // skin before the change
+        Skin SkinFrom; // skin of the widget before the change
     };
     static void Write(Run& run, size_t i, bool toTheEnd);
     static void Call(Run& run, const MotionStep& step);

@@ -11,7 +11,7 @@ namespace engine::gui {
 Flat Flat::Inverse() const
 {
     const float area = X.X * Y.Y - X.Y * Y.X;
-    if (std::abs(area) < 1e-9f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}}; // size 0: no point is inside
+    if (std::abs(area) < 1e-9f) return {{0, 0}, {0, 0}, {-1e9f, -1e9f}}; // a widget of size 0 contains no point
     Flat inverse{{Y.Y / area, -X.Y / area}, {-Y.X / area, X.X / area}, {}};
     inverse.Place = -inverse.Point(Place);
     return inverse;
@@ -91,7 +91,7 @@ void Painter::Shape(const Frame& frame, Kind kind, Vec2 at, Vec2 size, float rad
     if ((top.A <= 0 && bottom.A <= 0) || size.X <= 0 || size.Y <= 0) return;
     Corner* corners = Rectangle(frame, kind, nullptr);
     const float scale = frame.Matrix.Size();
-    const float beyond = kind == Shadow ? edge : scale > 0 ? 1 / scale : 0; // space for the smooth edge
+    const float beyond = kind == Shadow ? edge : scale > 0 ? 1 / scale : 0; // margin for the smooth edge
     const Vec2 half = size * 0.5f;
     const float slant = skew == 0 ? 0 : std::tan(Radians(skew));
     const uint32_t colors[] = {Pack(top), Pack(bottom)};

@@ -49,7 +49,7 @@ Area AreaOf(const Flat& matrix, Vec2 size);
 
 // Drawing state that a widget passes on to its children.
 struct Frame {
-    Flat Matrix; // from units to pixels, y down
+    Flat Matrix; // converts units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
     const Color* Ink = nullptr; // text colour set by the nearest filled shape; null: texts use their own colour
@@ -71,7 +71,7 @@ struct Corner {
 struct PictureRef { // a rectangular part of a texture
     std::shared_ptr<Texture> Page;
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
-    Vec2 Units;              // intended size in units
+    Vec2 Units;              // intended size of the picture in units
     bool IsStraight = false; // true: colours are not multiplied by alpha
     bool IsStandIn = false;  // true: a placeholder for a missing picture
 };

@@ -40,12 +40,12 @@ struct ListPart {
 
 struct ScrollPart {
     float At = 0, Range = 0, Speed = 0;
-    std::optional<float> Target; // scroll position to glide to
+    std::optional<float> Target; // position to which the list scrolls smoothly
     bool IsHeld = false, IsMoving = false;
 };
 
 struct PicturePart {
-    std::string Address; // as passed to SetPicture
+    std::string Address; // address of the picture, as passed to SetPicture
     PictureRef Shown;
     std::unique_ptr<Widget> Drawn;          // set if the address names an item of a package
     std::unique_ptr<engine::Figure> Figure; // set if the address names an animated figure

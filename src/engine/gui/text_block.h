@@ -14,7 +14,7 @@ namespace engine::gui {
 class TextBlock {
 public:
     struct Letter {
-        int Code = 0; // character code; 0: a picture
+        int Code = 0; // character code; 0: a picture instead of a letter
         gui::Script Script = Script::Plain;
         bool HasColor = false;
         float Size = 0, X = 0, Y = 0; // pen position, from the block's upper left corner

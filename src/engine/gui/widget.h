@@ -56,11 +56,11 @@ public:
 
     // Finding. A path contains names and child numbers: "a.b.0". Elements without a name are skipped: their children
     // belong to the next named element above. "" is the widget itself.
-    Widget& At(std::string_view path);   // throws if missing
-    Widget* Find(std::string_view path); // null if missing
+    Widget& At(std::string_view path);   // throws if no widget has this path
+    Widget* Find(std::string_view path); // null: no widget has this path
     Widget& Child(int i);
     int ChildCount() const;
-    bool IsWithin(const Widget& around) const; // true also for the widget itself
+    bool IsWithin(const Widget& around) const; // also true if `around` is this widget
     Widget* Parent() const;                    // nearest ancestor with a name, or a cell or form; null for a form
     std::string Path() const;
     const std::string& Name() const { return m_Name; }
@@ -71,7 +71,7 @@ public:
     template <class T>
     T& Logic(); // the controller object of type T for this widget; created on first call
 
-    // Content
+    // Functions for texts, pictures and pages
     void SetText(std::string_view text);
     const std::string& Text() const; // for text fields: what the player typed
     template <class... A>
@@ -81,8 +81,8 @@ public:
         SetValueList(list);
     }
     void SetValueList(std::span<const FormatValue> values);
-    void SetShown(int letters); // shows only the first letters, without changing the lines; -1: all
-    int Letters() const;        // number of letters without markup
+    void SetShown(int letters); // shows only the first letters of the text; line breaks stay the same; -1: all
+    int Letters() const;        // number of letters in the text, without markup
     void SetPicture(std::string_view address);
     void SetPicture(std::shared_ptr<const Texture> picture);
     // Returns the animated figure that this picture shows; null: not an animated figure.
@@ -92,7 +92,7 @@ public:
 
     int Page(Key pages = 0) const;
     bool HasPages(Key pages = 0) const;
-    void SetPage(int page) { SetPage(0, page); } // sets the page of the first page set
+    void SetPage(int page) { SetPage(0, page); } // sets the page of the widget's first page set
     void SetPage(Key pages, int page);
 
     // Motions, in real time. Playing a motion again restarts it without calling the previous `done`.
@@ -105,7 +105,7 @@ public:
     void FinishMotions(); // sets all motions in the widget except loops to their end state, without calling handlers
     void PlayAll(std::string_view motion); // plays the motion of this name on all widgets below this one; skips lists
 
-    void PlayEffect(int id = 0); // 0: the effect named in the package
+    void PlayEffect(int id = 0); // `id` 0: the effect named in the package
     // Starts or stops all effects that the package names in this widget and its children. Called when a form is shown
     // or hidden.
     void PlayEffects(bool areOn);
@@ -114,8 +114,8 @@ public:
     void Host(Ref<SceneObject> object);
     Ref<SceneObject> Hosted() const;
 
-    // Touches
-    void OnClick(Handler handler); // replaces the previous handler
+    // Functions for touches
+    void OnClick(Handler handler); // replaces the previous click handler
     void OnPress(Handler handler);
     void OnRelease(Handler handler); // every press is followed by one release
     // Calls `handler` for each click on this widget or its children, in addition to their own handlers.
@@ -151,7 +151,7 @@ public:
     void SetWidth(float width) { SetSize(0, width); }
     void SetHeight(float height) { SetSize(1, height); }
     float Scale() const { return m_Scale.X; }
-    void SetScale(float scale) { m_Scale = {scale, scale < 0 ? -scale : scale}; } // negative: mirrored
+    void SetScale(float scale) { m_Scale = {scale, scale < 0 ? -scale : scale}; } // negative: the widget is mirrored
     void SetScale(Vec2 scale) { m_Scale = scale; }
     float Rotation() const { return m_Rotation; }
     void SetRotation(float degrees) { m_Rotation = degrees; }
@@ -161,7 +161,7 @@ public:
     void SetColor(engine::Color color);
     void SetColor(std::string_view name); // a colour name from Look.xml, or #RRGGBB
     float Wipe() const { return m_Wipe; }
-    void SetWipe(float amount) { m_Wipe = amount; } // 0: fully visible, 1: invisible
+    void SetWipe(float amount) { m_Wipe = amount; } // 0: the widget is fully visible; 1: invisible
     int Order() const { return m_Order; }
     void SetOrder(int order); // drawing order among siblings; the highest is on top
 
@@ -172,7 +172,7 @@ public:
     bool IsGrey() const { return m_IsGrey; }
     void SetGrey(bool isGrey) { m_IsGrey = isGrey; }
     bool IsEnabled() const { return m_IsEnabled; }
-    void SetEnabled(bool isEnabled) { m_IsEnabled = isEnabled; } // false: grey, and clicks are ignored
+    void SetEnabled(bool isEnabled) { m_IsEnabled = isEnabled; } // false: the widget is grey and ignores clicks
     bool IsSelected() const { return m_IsSelected; }             // buttons with `check` change this before OnClick
     void SetSelected(bool isSelected) { m_IsSelected = isSelected; }
     const gui::Node& Source() const { return *m_Node; }
@@ -239,7 +239,7 @@ private:
     float m_Rotation = 0, m_Alpha = 1, m_Wipe = 0, m_Amount = 1, m_Press = 0;
     engine::Color m_Color;
     int m_Order = 0;
-    uint32_t m_Changes = 0; // bit i: node change i is applied
+    uint32_t m_Changes = 0; // bit i: change i of the node is applied
     bool m_IsItem = false, m_IsVisible = true, m_IsOnPage = true, m_IsTouchable = true, m_IsGrey = false,
          m_IsEnabled = true, m_IsSelected = false, m_IsStale = true, m_IsBelowStale = true, m_IsFitted = false,
          m_IsUnused = false, m_IsOrdered = false;

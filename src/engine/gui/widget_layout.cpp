@@ -133,7 +133,7 @@ float Widget::NaturalSize(int axis, float other)
         if (!child->IsVisible() || child->m_IsUnused) continue;
         const Span& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
-        const bool isFree = child->m_Node->IsFitting; // ignores the parent's size, which is not known yet
+        const bool isFree = child->m_Node->IsFitting; // true: the child ignores its parent's size, not known yet
         longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, isFree));
     }
     return longest;

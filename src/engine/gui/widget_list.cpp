@@ -62,7 +62,7 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
         cell.m_Scale = {written.Scale, std::abs(written.Scale)};
         cell.m_IsVisible = true;
         if (draw) draw(i, cell);
-        if (m_Parts->List->Filling != filling) return; // the cell has refilled this list
+        if (m_Parts->List->Filling != filling) return; // drawing the cell has refilled this list
     }
 }
 

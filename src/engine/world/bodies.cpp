@@ -190,7 +190,7 @@ void Bodies::Step(float elapsed)
         if (!body->m_Proxy->Rigid)
             m_Inner->Make(*body);
         else if (body->m_Proxy->SeenMoves != body->Object().Moves())
-            m_Inner->Place(*body); // the game has moved the object
+            m_Inner->Place(*body); // the game has moved the object: its body must follow
     }
     if (m_Inner->Live.empty()) return;
     m_Inner->World.stepSimulation(elapsed, 0);

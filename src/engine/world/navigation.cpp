@@ -17,7 +17,7 @@ constexpr int MostAgents = 512;
 // Sets the cell size of the crowd. In larger cells an agent cannot check all its neighbours.
 constexpr float FigureRadius = 0.35f;
 constexpr float LookAround = 1.2f, Separation = 4;
-constexpr float Reach = 2, ReachHeight = 4; // maximum distance to the nearest point on the mesh
+constexpr float Reach = 2, ReachHeight = 4; // maximum metres from an agent to the mesh: horizontal, vertical
 constexpr float SamePlace = 0.05f, Near = 0.1f;
 constexpr float Unknown = 1e9f;
 constexpr int MaxFixedPriority = 30; // agents with priorities up to this value cannot be pushed

@@ -36,7 +36,7 @@ public:
     float Height() const { return m_Height; }
     float BaseOffset() const { return m_BaseOffset; }
     int Priority() const { return m_Priority; }
-    void SetSpeed(float speed);                             // metres per second
+    void SetSpeed(float speed);                             // `speed`: metres per second
     void SetTurnSpeed(float speed) { m_TurnSpeed = speed; } // degrees per second; 0: does not turn
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
     void SetPriority(int priority); // 0–30: other agents cannot push it; higher: it makes room for others
@@ -46,7 +46,7 @@ public:
     Vec3 LinkEnd() const { return m_LinkEnd; }
     // False: the agent waits at links until the game calls CompleteLink.
     void SetCrossesLinks(bool doesCross) { m_CrossesLinks = doesCross; }
-    void CompleteLink(); // continues at the end of the link
+    void CompleteLink(); // the agent has crossed the link: continues at its end
 
     void Fields(Archive& a) override;
     void OnEnable() override;
@@ -55,7 +55,7 @@ public:
 
 private:
     dtCrowdAgentParams Parameters() const;
-    void UpdateParameters(); // call after changes of the parameters
+    void UpdateParameters(); // call after changing the agent's size, speed or priority
     bool IsFixed() const;    // true: other agents cannot push it
     bool Place(Vec3 point);
     void LeaveCrowd();
@@ -94,7 +94,7 @@ public:
 private:
     Vec3 m_Centre, m_Size{1, 2, 1};
     int m_Agent = -1;               // index of the standing body in the crowd; −1: no body
-    std::vector<uint32_t> m_Closed; // closed polygons of the mesh
+    std::vector<uint32_t> m_Closed; // polygons of the mesh that this obstacle closes
     friend class Navigation;
     friend struct Crowd;
 };
@@ -102,7 +102,7 @@ private:
 // Connects two positions of a scene, for a jump, a climb or a window. It is part of the baked mesh.
 class NavLink : public Component {
 public:
-    Vec3 From, To; // relative to the object
+    Vec3 From, To; // start and end of the link, relative to the object
     bool IsBothWays = true;
     void Fields(Archive& a) override;
 };

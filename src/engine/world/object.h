@@ -54,11 +54,11 @@ public:
     virtual void Fields(Archive&) {} // reads the values from scene and template files
     virtual void OnCreate() {}       // called once, when its whole scene or template has been created
     virtual void OnEnable() {}
-    virtual void OnStart() {}        // called once, before its first step
-    virtual void OnPhysics(float) {} // each step, before objects move
-    virtual void OnStep(float) {}    // each step, after contacts, together with the entities
-    virtual void OnLate(float) {}    // each step, after tweens and animations
-    virtual void OnFrame(float) {}   // each frame before its steps, also during pauses; real time in seconds
+    virtual void OnStart() {}        // called once, before the component's first step
+    virtual void OnPhysics(float) {} // called each step, before physics moves objects
+    virtual void OnStep(float) {}    // called each step, after contacts, together with the entities
+    virtual void OnLate(float) {}    // called each step, after tweens and animations
+    virtual void OnFrame(float) {}   // called each frame before its steps, also during pauses; real time in seconds
     virtual void OnEnter(Collider&) {}
     virtual void OnStay(Collider&) {}
     virtual void OnExit(Collider&) {}
@@ -102,7 +102,7 @@ public:
     void SetLayer(int layer, bool withAllBelow = false);
     void SetLayer(engine::Name layer, bool withAllBelow = false) { SetLayer(LayerNumber(layer), withAllBelow); }
     bool Active() const { return m_IsActive; } // true: the object and all its parents are switched on
-    bool IsOn() const { return m_IsOn; }       // its own switch, whatever its parents are
+    bool IsOn() const { return m_IsOn; } // true: the object's own switch is on, even if a parent is switched off
     void SetActive(bool isOn);
 
     Vec3 Position() const { return Update().m_Place; }
@@ -120,7 +120,7 @@ public:
     void SetLocalPosition(Vec3 place);
     void SetLocalRotation(const Quat& turn);
     void SetLocalScale(Vec3 scale);
-    Matrix ToWorld() const; // local space to world space
+    Matrix ToWorld() const; // returns the matrix from local space to world space
     void LookAt(Vec3 point);
     void Turn(float degrees, Vec3 axis = Up);  // rotates around the object's own axis
     uint32_t Moves() const { return m_Moves; } // incremented when the world position may have changed
@@ -133,7 +133,7 @@ public:
     std::string Path() const; // path for messages: names of all parents and the object, joined by "/"
 
     template <class T>
-    T* Get() const; // also finds derived classes
+    T* Get() const; // returns a component of type T or of a class derived from T
     template <class T>
     T* Above() const; // searches this object, then its parents; Below: this object, then its children
     template <class T>
@@ -150,7 +150,7 @@ public:
         return found ? *found : Add<T>();
     }
     template <class T>
-    T& Need() const; // throws if the component is missing
+    T& Need() const; // throws if the object has no such component
     template <class T, class... A>
     T& Add(A&&... arguments)
     {
@@ -164,7 +164,7 @@ public:
 
     // Calls OnCall of all components. If no component handles the operation, logs a warning once.
     bool Call(engine::Name operation, const CallValues& values);
-    void Destroy(); // deactivates it now; its memory is freed at the end of the frame
+    void Destroy(); // deactivates the object now; its memory is freed at the end of the frame
     bool IsDestroyed() const { return m_IsDestroyed; }
 
     // Only for Entities, which reuses objects. Both functions include all children.
@@ -175,7 +175,7 @@ private:
     SceneObject(std::string name, SceneObject* parent);
     const SceneObject& Update() const; // calculates the world position if it is outdated
     void Moved();
-    void Touch(); // marks its colliders as changed
+    void Touch(); // marks the object's colliders as changed
     void UpdateActive(bool isActive);
     void End();
     bool CanChange(const char* what) const;
@@ -187,7 +187,7 @@ private:
     bool m_IsOn = true, m_IsActive = false, m_IsDestroyed = false;
     bool m_HasFirstUse = false, m_WasOn = true; // m_WasOn: value of m_IsOn at the first BeginUse
     SceneObject* m_Parent = nullptr;
-    PooledVector<SceneObject*> m_Children; // owned by this object
+    PooledVector<SceneObject*> m_Children; // children, owned by this object
     std::vector<std::unique_ptr<Component>> m_Components;
     Vec3 m_LocalPlace, m_LocalScale{1, 1, 1};
     Quat m_LocalTurn;
@@ -198,7 +198,7 @@ private:
     int m_Scene = 0;
     int64_t m_Number = 0;            // incremented for each new object; searches return objects in this order
     bool m_IsCreating = false;       // true: its scene or template is still being created
-    bool m_HasCollider = false;      // true even if the collider is disabled
+    bool m_HasCollider = false;      // true: the object has a collider, enabled or disabled
     Collider* m_Colliders = nullptr; // list of the enabled colliders, newest first
     Body* m_Body = nullptr;          // the enabled body; null: no enabled body
     friend class Body;

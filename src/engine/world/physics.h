@@ -19,7 +19,7 @@ public:
 
     bool Trigger() const { return m_IsTrigger; } // true: reports contacts, but does not stop bodies
     void SetTrigger(bool isTrigger);
-    Vec3 Centre() const { return m_Centre; } // relative to the object
+    Vec3 Centre() const { return m_Centre; } // centre of the shape, relative to the object
     Vec3 Nearest(Vec3 point) const; // nearest point of the shape in the world; `point` itself if it is inside
     bool Holds(Vec3 point) const;
 
@@ -29,7 +29,7 @@ public:
 
 protected:
     Collider();
-    virtual void Form(Shape& shape, Vec3 scale) const = 0; // sets the size in the world
+    virtual void Form(Shape& shape, Vec3 scale) const = 0; // sets the shape's size in the world
     void Changed(); // call after any change of shape or position; the next query takes it into account
 
 private:
@@ -52,10 +52,10 @@ private:
     float m_Radius = 0.5f;
 };
 
-class CapsuleCollider : public Collider { // vertical in its object's space
+class CapsuleCollider : public Collider { // a capsule that is vertical in its object's space
 public:
     float Radius() const { return m_Radius; }
-    float Height() const { return m_Height; } // including the round ends
+    float Height() const { return m_Height; } // height of the capsule, including the round ends
     void SetRadius(float radius) { m_Radius = radius, Changed(); }
     void SetHeight(float height) { m_Height = height, Changed(); }
     void Fields(Archive& a) override;
@@ -86,10 +86,10 @@ public:
 
     Vec3 Velocity() const;
     void SetVelocity(Vec3 velocity);
-    void SetSpin(Vec3 spin); // degrees per second around each axis
+    void SetSpin(Vec3 spin); // `spin`: degrees per second around each axis
     bool Free() const { return m_IsFree; }
-    void SetFree(bool isFree);        // false: only the game moves it
-    void SetGravity(bool hasGravity); // true: falls with 9.81 m/s²
+    void SetFree(bool isFree);        // true: physics moves the object; false: only the game moves it
+    void SetGravity(bool hasGravity); // true: the body falls with 9.81 m/s²
     // Applies the force of an explosion for one step. The force falls to 0 at `radius`.
     void Blast(float force, Vec3 from, float radius);
 

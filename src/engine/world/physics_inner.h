@@ -22,16 +22,16 @@ struct Contact {
 struct ColliderProxy {
     Shape Form;
     int64_t Age = 0;              // order in which colliders were enabled
-    btDbvtNode* Leaf = nullptr;   // null: disabled, or a bullet
+    btDbvtNode* Leaf = nullptr;   // null: the collider is disabled or a bullet
     SceneObject* Actor = nullptr; // topmost object with a collider, from the collider's object upwards
     LayerMask Layer = 0;
-    int Place = -1; // index in PhysicsWorld::Live
+    int Place = -1; // index of the collider in PhysicsWorld::Live
     bool IsTrigger = false, IsFree = false, IsBullet = false, IsChanged = false;
     bool IsQueryOnly = false; // found by queries, but has no contacts
     bool HasLastPosition = false;
     Vec3 LastPosition;                  // position of its object at the last search for contacts
     std::vector<Contact*> Contacts;     // this collider's contacts in PhysicsWorld::Ended and Touching
-    btCollisionObject* Solid = nullptr; // obstacle for free bodies
+    btCollisionObject* Solid = nullptr; // the collider as an obstacle for free bodies
 };
 
 class Bodies; // simulates free bodies with Bullet's dynamics

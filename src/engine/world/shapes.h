@@ -17,7 +17,7 @@ struct Shape {
 // Distance between two shapes; 0 or less: they touch. For two boxes it can be less than the real distance.
 float Gap(const Shape& a, const Shape& b);
 float Gap(const Shape& a, Vec3 point);      // 0 or less: the point is inside
-Vec3 NearestIn(const Shape& a, Vec3 point); // `point` itself if it is inside
+Vec3 NearestIn(const Shape& a, Vec3 point); // returns `point` itself if it is inside the shape
 
 // Returns the part of the path `way` after which `mover` touches `other`, 0–1. Greater than 1: it never does.
 float Sweep(Shape mover, Vec3 way, const Shape& other);

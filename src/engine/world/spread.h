@@ -12,14 +12,14 @@ struct CrowdBody {
     float Radius = 0;
     Way Does = Way::Walking;
     float Left = 0; // remaining path to its goal in metres
-    int Figure = 0; // index in the crowd
+    int Figure = 0; // index of the agent in the crowd
 };
 
 // Moves agents apart until they no longer overlap. Walking agents make room for resting ones, and both for fixed
 // ones. If two agents walk, only the one with the longer remaining path makes room. So the first one can always
 // continue, crowds pass narrow places, and agents that have reached a common goal stay in place.
 struct CrowdSpacing {
-    std::vector<CrowdBody> All; // Spread changes the order
+    std::vector<CrowdBody> All; // agents and obstacles; Spread changes their order
     void Spread();
 
 private:

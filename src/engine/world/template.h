@@ -25,7 +25,7 @@ struct Template {
         std::vector<Part> Parts;
         std::vector<Node> Children;
     };
-    std::string Name; // name of the asset
+    std::string Name; // name of the template's asset
     Node Top;
 
     static std::shared_ptr<Template> Read(const std::string& name, std::string_view bytes);

@@ -35,7 +35,7 @@ struct WalkMesh {
 // Queries a mesh without a running game, for the checks of scenes.
 class WalkProbe {
 public:
-    explicit WalkProbe(const WalkMesh& mesh); // all obstacles are open
+    explicit WalkProbe(const WalkMesh& mesh); // treats the areas of all obstacles as walkable
     ~WalkProbe();
     std::optional<Vec3> Nearest(Vec3 point, float distance) const;
     bool HasPath(Vec3 from, Vec3 to) const; // true: a path leads all the way from `from` to `to`

@@ -55,10 +55,10 @@ public:
     std::span<SceneObject* const> Roots() const { return m_Roots; }
 
     // Called by the main loop only.
-    void Frame(float realSeconds); // calls OnFrame
+    void Frame(float realSeconds); // calls OnFrame of all components
     // Calls OnStart of new components and OnPhysics of all. Then moves agents and bodies and reports contacts.
     void Physics(float elapsed);
-    void Step(float elapsed); // calls OnStep
+    void Step(float elapsed); // calls OnStep of all components
     void Late(float elapsed);
     void EndFrame(); // frees the memory of destroyed objects
 
