@@ -87,7 +87,7 @@ struct SkillVirusButcher : EnemySkill<SetSkillVirusButcher> {
 // ---- A bottle that breaks at the target's position
 
 struct SetSkillNeurotoxin : ThrowBase {
-    float MoveTime = 1; // seconds of flight
+    float MoveTime = 1; // seconds that the bottle flies
     SetSkillNeurotoxin()
     {
         SkillId = 3005;

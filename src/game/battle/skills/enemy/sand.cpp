@@ -42,7 +42,7 @@ struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // hits twice: forw
 
 struct SkillQuicksandData : SceneEntityData {
     SkillQuicksandData() { Name = "SkillQuicksand", AssetName = "Skill/SkillQuicksand"; }
-    float MoveSpeed = 0, Range = 0, Time = 0; // metres per step, metres, seconds
+    float MoveSpeed = 0, Range = 0, Time = 0; // pull in metres per step; radius in metres; duration in seconds
 };
 
 class SkillQuicksand : public SceneEntity { // pulls heroes to its centre; deals no damage

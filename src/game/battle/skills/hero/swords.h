@@ -54,7 +54,7 @@ protected:
     float BreakRange() const override { return 2.5f; }
 
 private:
-    bool FlyTo(Vec3 point, float speed); // true: the sword has arrived
+    bool FlyTo(Vec3 point, float speed); // returns true when the sword has arrived
     void HitTargets();
 
     enum class SwordState { Throw, Stay, Back } m_SwordState{};
