@@ -23,7 +23,7 @@ public:
     explicit BulletNormalData(int effectId); // effectId: the effect that shows the bullet
 
     Hit Damage;               // shared by all shots of an attack; may be null
-    float LifeTime = 0;       // seconds
+    float LifeTime = 0;       // seconds until the bullet disappears
     float Speed = 0;          // metres per step
     float Angle = 0;          // yaw in world space, in degrees
     float MaxFlyDistance = 0; // metres; 0: no limit
@@ -34,7 +34,7 @@ public:
     int PenetrateNumber = 1; // number of targets that the bullet can hit
     Vec3 TargetPosition;     // point at which the shooter aimed
     Ref<TargetableObject> Target;
-    std::vector<Ref<TargetableObject>> TargetList; // targets of a line that hits several, in this order
+    std::vector<Ref<TargetableObject>> TargetList; // targets that a line-shaped shot hits, in this order
 
     // Values of the bullet's explosion. BombRange: radius in metres.
     float BombRange = 0;

@@ -69,7 +69,7 @@ public:
 
 private:
     void CreateImage();
-    float Interval = 0.2f, FadeoutTime = 1; // seconds
+    float Interval = 0.2f, FadeoutTime = 1; // seconds between two copies; seconds that a copy takes to fade out
     engine::Color Colour{0, 0, 1, 1};
     float m_Left = 0.3f;
     std::vector<Ref<engine::SceneObject>> m_ImageList;
