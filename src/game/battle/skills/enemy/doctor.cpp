@@ -24,7 +24,7 @@ struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
     SetSkillBoneSawSlashTwo() { SkillId = 3002; }
 };
 
-struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // hits several times
+struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // an attack that hits several times
     void Plan() override
     {
         SetSkillBoneSawSlashOne& set = *skillData.Get();

@@ -24,7 +24,7 @@ public:
 
     Enemy& GetSelf() const { return Self(); }
     virtual const EnemySkillBaseAction* Skill() const = 0; // the setup task of this skill
-    SceneObject* GetTarget() const;                        // locked by the setup task; null: no target
+    SceneObject* GetTarget() const;                        // returns the setup task's target; null: no target
 
 protected:
     virtual void Plan() = 0;

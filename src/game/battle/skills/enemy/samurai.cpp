@@ -11,7 +11,7 @@ namespace {
 struct SetSkillJuHeZhan : EnemySkillBaseAction {
     SetSkillJuHeZhan() { SkillId = 1000; }
 };
-struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // hits immediately
+struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // a cut that hits immediately
     void Plan() override { At(0, Strike{}); }
 };
 

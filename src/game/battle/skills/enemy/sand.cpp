@@ -29,7 +29,7 @@ struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
     }
 };
 
-struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // hits twice: forward and back
+struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // a sweep that hits twice: forward and back
     void Plan() override
     {
         Self().Body().Play("Skill_2_2");
@@ -66,7 +66,7 @@ protected:
             if (Length(way) > m_Data->Range) continue;
             const Vec3 drag = Normalize(way) * std::min(m_Data->MoveSpeed, Length(way));
             if (auto* agent = hero->Object().Get<engine::NavAgent>())
-                agent->Move(drag); // does not move heroes through walls
+                agent->Move(drag); // Move does not push heroes through walls
             else
                 hero->Object().SetPosition(hero->Object().Position() + drag);
         }
@@ -143,7 +143,8 @@ private:
             stab->DamageRange1 = skillData->Number(3);
             stab->DamageRange2 = skillData->Number(4);
             const bool isWarning = kind != std::string_view("SkillStabEntity");
-            if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // red until the stab has passed
+            if (isWarning)
+                AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // red ground until the stab has passed
             ShowSingleSKill(stab);
         }
     }

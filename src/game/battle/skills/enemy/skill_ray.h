@@ -42,7 +42,7 @@ private:
     void DrawTo(std::span<const Vec3> points) const;
     void Warn();
     SkillRaySweepingObjData* m_Data = nullptr;
-    std::vector<engine::Line*> m_LineRender; // the core and the glow around it
+    std::vector<engine::Line*> m_LineRender; // the beam's core and the glow around it
     Vec3 m_BeginPos;
     float live_time = 0; // seconds since the last burn
     int lineSoundID = 0;

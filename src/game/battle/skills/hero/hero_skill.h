@@ -44,7 +44,7 @@ public:
     void UsedSkill();                                    // the skill charges from now on, not after the cast
     void Free();                                         // the hero can shoot again while the cast continues
     void Take(TargetableObject& who, Held what);         // holds a state of `who` until the cast ends
-    void AtEnd(engine::PooledCall call);                 // called at the end, in reverse order
+    void AtEnd(engine::PooledCall call);                 // runs `call` when the cast ends; last added, first run
     void End();
     explicit operator bool() const { return bool(m_State); }
 

@@ -12,7 +12,7 @@ class Role1009;
 class Effect10092Control : public engine::Component {
 public:
     void OnEnter(engine::Collider& other) override;
-    Hit Damage; // null: deals no damage
+    Hit Damage; // damage of the blade; null: deals no damage
 };
 
 // A storm of blades at one place. One blade after the other stops dealing damage.
