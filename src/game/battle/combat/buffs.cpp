@@ -238,7 +238,7 @@ void Buff::OnClear()
 bool BattleBuffManager::IsExclusive(const DRBuff& buff) const
 {
     for (const int type : buff.BuffExclusiveList) {
-        if (type == 0) return true; // a type of 0 ends the list
+        if (type == 0) return true; // a buff type of 0 marks the end of the list
         if (HasBuff(BuffType(type))) return false;
     }
     return true;

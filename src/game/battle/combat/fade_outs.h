@@ -88,7 +88,7 @@ protected:
 
 private:
     engine::Tied<engine::ParticleSystem> m_Ps; // settings for each flying piece
-    std::vector<std::string> m_Meshs;          // one model per piece
+    std::vector<std::string> m_Meshs;          // names of models, one per piece
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
     std::vector<int> m_SubObjSize; // one size per piece; larger pieces fly slower
 };
