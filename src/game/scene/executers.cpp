@@ -206,7 +206,7 @@ struct GlassBrokenDownExecuter : SceneObjectExecuter {
 struct GameObjectBoomExecuter : SceneObjectExecuter {
     std::string BoomEffectPerfab; // name of an object in the folder Effects
     Tied<SceneObject> BoomPoint, OldObject, NewObject;
-    bool IsChange = false; // true: replaces OldObject by NewObject
+    bool IsChange = false; // true: the trigger replaces OldObject by NewObject
     Ref<SceneObject> boom;
 
     void Fields(Archive& a) override
