@@ -102,7 +102,7 @@ static void OpenAdvisedHero()
     RoleEquipCultivateFormData page{.RoleId = hero};
     for (const VONewRoleInfo& role : The<NewRoleManager>().GetAllInTeamRoleInfoList())
         page.RoleList.push_back(role.RoleId);
-    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // the hero is in the team for hard stages
+    if (!Contains(page.RoleList, hero)) page.RoleList.push_back(hero); // hero who is only in the team for hard stages
     page.IsWeapon = The<ChosenBattle>().IsWeaponAdvised;
     The<engine::Forms>().Open(UIFormId::RoleEquipCultivateForm, page);
 }

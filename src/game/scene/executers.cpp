@@ -40,9 +40,9 @@ namespace {
 
 // ---- Enemies
 
-struct AddMonsterExecuter : SceneObjectExecuter { // spawns enemies one after another, once
+struct AddMonsterExecuter : SceneObjectExecuter { // spawns enemies one after another; works only once
     std::vector<MonsterBornInfo> m_born_Info;
-    // Seconds after the start of the scene in which the trigger does nothing. 10 or more: it works at once.
+    // The trigger does nothing in the first m_DelayTime seconds of the scene. 10 or more: the trigger works at once.
     float m_DelayTime = 0;
     bool m_IsCanTrigger = false, m_IsLoad = false;
 
@@ -60,7 +60,7 @@ struct AddMonsterExecuter : SceneObjectExecuter { // spawns enemies one after an
     }
 };
 
-struct AddMonsterStackExecuter : SceneObjectExecuter { // spawns a standing group of enemies, once
+struct AddMonsterStackExecuter : SceneObjectExecuter { // spawns a standing group of enemies; works only once
     std::vector<MonsterBornInfo> m_BornInfoList;
     bool m_IsExecuted = false;
 
@@ -163,7 +163,7 @@ struct ChangeShowExecuter : SceneObjectExecuter {
     }
 };
 
-struct CGControlExecuter : SceneObjectExecuter { // plays a cutscene once
+struct CGControlExecuter : SceneObjectExecuter { // plays a cutscene; works only once
     Tied<engine::Timeline> playDirector;
     bool isOpen = false;
 
@@ -206,7 +206,7 @@ struct GlassBrokenDownExecuter : SceneObjectExecuter {
 struct GameObjectBoomExecuter : SceneObjectExecuter {
     std::string BoomEffectPerfab; // name of an object in the folder Effects
     Tied<SceneObject> BoomPoint, OldObject, NewObject;
-    bool IsChange = false; // true: replaces OldObject by NewObject
+    bool IsChange = false; // true: the trigger replaces OldObject by NewObject
     Ref<SceneObject> boom;
 
     void Fields(Archive& a) override

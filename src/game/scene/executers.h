@@ -17,7 +17,7 @@ namespace game {
 void RegisterExecuters(engine::Registry<engine::Component>& components);
 
 using Objects = std::vector<engine::Tied<engine::SceneObject>>;
-void ShowAll(const Objects& objects, bool isShown); // skips destroyed objects
+void ShowAll(const Objects& objects, bool isShown); // shows or hides all objects that still exist
 // Does nothing if the animator or the clip is missing.
 void PlayClip(const engine::Tied<engine::Animator>& animator, const std::string& clip);
 

@@ -64,7 +64,7 @@ std::optional<Vec3> ParticleFlowMap::FlowAt(Vec3 place) const
     const float u = from.X / m_Size.X, v = from.Z / m_Size.Z;
     if (u < 0 || u > 1 || v < 0 || v > 1) return {};
     const auto cell = [](float share, int count) { return std::min(int(share * float(count)), count - 1); };
-    // The top of the picture is in the north.
+    // v grows to the north, but row 0 of the picture is its northern edge.
     const int x = cell(u, m_FlowMap->Width), y = m_FlowMap->Height - 1 - cell(v, m_FlowMap->Height);
     const uint8_t* pixel = &m_FlowMap->Pixels.at(size_t(y * m_FlowMap->Width + x) * 4);
     const Vec3 way{float(pixel[0]) / 127.5f - 1, 0, float(pixel[1]) / 127.5f - 1};

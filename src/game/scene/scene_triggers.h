@@ -18,7 +18,7 @@ protected:
 
 class SceneObjectTrigger : public engine::Component {
 public:
-    void OnStart() override; // ignores executers that are inactive now
+    void OnStart() override; // finds the executers; ignores those that are inactive now
 
 protected:
     void OnTriggerEnterExecute() { CallExecuters(&SceneObjectExecuter::OnTriggerEnterExecute); }

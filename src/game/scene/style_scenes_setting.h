@@ -15,9 +15,9 @@ struct FuracanEvent {}; // event: a storm has begun
 // Time of day and weather of a battle scene. The battle sets both from the scene configuration.
 class StyleScenesSetting : public engine::Component {
 public:
-    void SetSceneStyle(const std::string& preset); // empty: changes nothing
+    void SetSceneStyle(const std::string& preset); // empty name: changes nothing
     void SetSceneStyle(SceneStyle style);          // uses the scene's own preset, then applies the weather
-    void SetIWeather(const std::string& preset);   // empty: uses the weather of the level
+    void SetIWeather(const std::string& preset);   // empty name: uses the weather of the level
     void SetWeatherStart(bool isStart) { m_WeatherStart = isStart; }
     bool GetWeatherStart() const { return m_WeatherStart; }
     void SetWeatherFlash(bool isOpen);

@@ -16,7 +16,7 @@ public:
 protected:
     engine::SceneObject& Make(engine::SceneObject& root, const char* name, const char* layer,
                               std::shared_ptr<engine::RenderTarget> target) const;
-    float m_CameraSize = 10; // metres from the centre to each edge
+    float m_CameraSize = 10; // metres from the centre of the camera's picture to each edge
 };
 
 // Makes the snow on the ground thinner around objects on the layer "TrackLayer". Starts at the first snowfall.

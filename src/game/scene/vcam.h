@@ -12,7 +12,7 @@ struct IVcamSetting : ScenePreset<IVcamSetting> {
 
     void Fields(Archive& a);
     void SetVcamValue(engine::VirtualCamera& camera, float distance, Vec3 damping) const;
-    void IntiMainVcamValue(engine::VirtualCamera& camera) const; // sets no damping, for the entrance of the team
+    void IntiMainVcamValue(engine::VirtualCamera& camera) const; // damping stays off until the battle begins
     void SetMainVcamValue(engine::VirtualCamera& camera) const;
 };
 

@@ -15,7 +15,7 @@ using engine::LayerMask;
 using engine::The;
 using engine::Vec3;
 
-bool IsIn(const Ball&, Vec3) { return true; } // the caller has only found colliders that touch the ball
+bool IsIn(const Ball&, Vec3) { return true; } // the search has already found only colliders that touch the ball
 
 bool IsIn(const Sector& sector, Vec3 point)
 {

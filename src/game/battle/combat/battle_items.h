@@ -13,8 +13,8 @@ namespace UseItem {
 class SupperBoomData : public SceneEntityData {
 public:
     SupperBoomData();
-    float LifeTime = 25, Interval = 1; // seconds; Interval: time between two waves
-    int Count = 1, WaveCount = 3;      // Count: number of bombs per wave
+    float LifeTime = 25, Interval = 1; // lifetime of the item's effect in seconds; seconds between two waves
+    int Count = 1, WaveCount = 3;      // number of bombs per wave; number of waves
 };
 
 class SupperBoomEntity : public SceneEntity { // drops heavy bombs on enemies near the leader

@@ -184,7 +184,7 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
 void CakeBombThrow::ThrowCakes(int count, float distance)
 {
     const float step = 360.f / float(count);
-    for (int i = 0; i < count; ++i) { // the second ring of cakes continues from the last direction of the first
+    for (int i = 0; i < count; ++i) { // the second ring of cakes continues where the first ring ended
         m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
         auto cake = engine::MakePooled<BulletNormalData>(SmallCakeEffect);
         cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;

@@ -16,7 +16,7 @@
 namespace game {
 
 constexpr GameEffectId WideIceEffect = 40013;
-constexpr GameEffectId StrongEnemyEffect = 40015; // red, like all marks on enemies
+constexpr GameEffectId StrongEnemyEffect = 40015; // for COMBAT_EXPERT on enemies; red, like all marks on enemies
 constexpr GameSoundId RoseMarkSound = 20204;
 constexpr GameSoundId OutstandingSound = 20508;
 constexpr GameSoundId FirstFreezeSound = 20406;
@@ -238,7 +238,7 @@ void Buff::OnClear()
 bool BattleBuffManager::IsExclusive(const DRBuff& buff) const
 {
     for (const int type : buff.BuffExclusiveList) {
-        if (type == 0) return true; // a type of 0 ends the list
+        if (type == 0) return true; // a buff type of 0 marks the end of the list
         if (HasBuff(BuffType(type))) return false;
     }
     return true;

@@ -66,7 +66,7 @@ public:
 private:
     struct VisibleEffect {
         int Count = 0;
-        int EntityId = 0; // id of the effect's entity; 0: not shown
+        int EntityId = 0; // id of the visual effect's entity; 0: no effect shown
     };
     bool IsExclusive(const DRBuff& buff) const; // false: an active buff prevents this one
     void AddBuffEffect(BuffEffectEnum effect);

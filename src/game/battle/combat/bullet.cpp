@@ -133,7 +133,7 @@ void BulletEntity::FollowTarget()
     const TargetableObject* target = Data().Target.Get();
     const bool isAlive = target && !target->IsDead();
     if (m_IsFollowing) {
-        if (!isAlive) m_Turn.End(); // the bullet keeps its direction
+        if (!isAlive) m_Turn.End(); // the target is dead: the bullet keeps its direction
         return;
     }
     if (!isAlive || Distance(Object().Position(), target->Object().Position()) >= Data().FollowDistance) return;

@@ -23,10 +23,10 @@ public:
     explicit BulletNormalData(int effectId); // effectId: the effect that shows the bullet
 
     Hit Damage;               // shared by all shots of an attack; may be null
-    float LifeTime = 0;       // seconds
-    float Speed = 0;          // metres per step
-    float Angle = 0;          // yaw in world space, in degrees
-    float MaxFlyDistance = 0; // metres; 0: no limit
+    float LifeTime = 0;       // seconds until the bullet disappears
+    float Speed = 0;          // speed in metres per step
+    float Angle = 0;          // direction of the flight: yaw in world space, in degrees
+    float MaxFlyDistance = 0; // maximum length of the flight in metres; 0: no limit
     float FollowDistance = 0; // distance to the target in metres at which the bullet starts to follow it; 0: never
     float Reach = 0;          // metres behind its start in which the bullet also hits, for very close targets
     engine::LayerMask TargetMask = 0;
@@ -34,7 +34,7 @@ public:
     int PenetrateNumber = 1; // number of targets that the bullet can hit
     Vec3 TargetPosition;     // point at which the shooter aimed
     Ref<TargetableObject> Target;
-    std::vector<Ref<TargetableObject>> TargetList; // targets of a line that hits several, in this order
+    std::vector<Ref<TargetableObject>> TargetList; // targets that a line-shaped shot hits, in this order
 
     // Values of the bullet's explosion. BombRange: radius in metres.
     float BombRange = 0;
@@ -91,7 +91,7 @@ private:
     float m_Seconds = 0, m_Timer = 0;
 };
 
-class BulletEntity : public BulletBase { // flies straight ahead
+class BulletEntity : public BulletBase { // a bullet that flies straight ahead
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;

@@ -56,7 +56,7 @@ struct DamageInfo {
     int GetCritRate() const;
     int GetCritBoost() const;
 
-    std::shared_ptr<DamageInfo> CopySelf() const; // resets the fields that only the original shot uses
+    std::shared_ptr<DamageInfo> CopySelf() const; // returns a copy without values that only the first shot uses
 
 private:
     engine::Ref<TargetableObject> m_AttackObject;

@@ -161,7 +161,7 @@ public:
     void OnDestroy() override;
 
 private:
-    float m_Speed = 0.05f, m_InitRotation = 0, m_DynamicRotation = 0; // degrees
+    float m_Speed = 0.05f, m_InitRotation = 0, m_DynamicRotation = 0; // degrees per step; original, current rotation
 };
 
 // Scrolls the texture of its renderer.

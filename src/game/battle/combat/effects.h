@@ -21,7 +21,7 @@ public:
     explicit GameEffectData(int effectId); // effectId without a table row: nothing is shown
 
     const DRGameEffect* Row;
-    float LifeTime = 0; // duration in seconds; below 0: endless
+    float LifeTime = 0; // duration of the effect in seconds; below 0: endless
     // Attaches the effect to an entity, or to the child `below` of that entity.
     void SetParent(engine::Entity& parent, engine::SceneObject* below = nullptr);
     bool HasParent() const { return m_HasParent; } // stays true when the parent is removed

@@ -69,7 +69,7 @@ public:
 
 private:
     void CreateImage();
-    float Interval = 0.2f, FadeoutTime = 1; // seconds
+    float Interval = 0.2f, FadeoutTime = 1; // seconds between two copies; seconds that a copy takes to fade out
     engine::Color Colour{0, 0, 1, 1};
     float m_Left = 0.3f;
     std::vector<Ref<engine::SceneObject>> m_ImageList;
@@ -88,7 +88,7 @@ protected:
 
 private:
     engine::Tied<engine::ParticleSystem> m_Ps; // settings for each flying piece
-    std::vector<std::string> m_Meshs;          // one model per piece
+    std::vector<std::string> m_Meshs;          // names of models, one per piece
     std::vector<engine::Asset<engine::ModelData>> m_Pieces;
     std::vector<int> m_SubObjSize; // one size per piece; larger pieces fly slower
 };

@@ -33,7 +33,7 @@ private:
 class BulletLineRenderData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
-    Ref<engine::SceneObject> GunFireTransform; // the muzzle
+    Ref<engine::SceneObject> GunFireTransform; // the muzzle, where the line begins
     int DamageEffectId = 0;                    // id of an effect on the target
 };
 

@@ -11,7 +11,7 @@ struct ShieldData {
     int numberMax = 0;                     // initial strength of the shield
     int number = 0;                        // remaining strength of the shield
     Hit damage = MakeHit();                // dealt to enemies nearby when a frost shield breaks
-    float lifeDuration = 0, lifeTimer = 0; // seconds; lifeDuration 0: unlimited
+    float lifeDuration = 0, lifeTimer = 0; // duration and age of the shield in seconds; duration 0: unlimited
     float decayInterval = 0, decayIntervalTimer = 0, decayIntervalValue = 0; // seconds; loss per interval in percent
     int brokenAddHp = 0; // HP that the fighter gets when the shield breaks
 

@@ -26,7 +26,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    void Draw(); // creates the edge and the area
+    void Draw(); // creates the red area and its edge
 
     ShowSkillRangeData* m_Data = nullptr;
     float m_ShowTime = 0;

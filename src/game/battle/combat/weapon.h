@@ -27,7 +27,7 @@ public:
 // One kind of shot of a weapon. The weapon's object lists them by name in a WeaponShots component.
 struct WeaponShot {
     int EffectId = 0;              // id of the effect that shows the bullet
-    float LifeTime = 2, Speed = 1; // seconds; metres per step
+    float LifeTime = 2, Speed = 1; // flight time in seconds; metres per step
     float FollowDistance = 0; // distance to the target in metres at which the bullet starts to follow it; 0: never
     int HitEffectId = 0;
     int PenetrateNumber = 1;   // number of targets that a bullet can hit; 0: use the hit's value
@@ -113,7 +113,7 @@ public:
     using WeaponBase::ShootBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;
     void SwitchCrazyWeapon(bool isCrazy);
-    bool IsCanShootBullet(const TargetableObject& target) const; // true: aimed at the target, or it is very near
+    bool IsCanShootBullet(const TargetableObject& target) const; // true: the target is aimed at, or is very near
 
 private:
     Routine MultiShoot(Ref<TargetableObject> target, Hit damage);

@@ -22,7 +22,7 @@ struct Percent {
 enum class AttackOf {
     Coming, // attack when the hero joined the battle or last became leader or follower
     Base,   // attack without the bonuses from the battle and from relics
-    Now     // current attack
+    Now     // the hero's current attack
 };
 template <class Skill>
 constexpr AttackOf AttackFor()

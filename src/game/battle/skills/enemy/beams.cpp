@@ -40,7 +40,7 @@ struct BeamBase : EnemySkillBaseAction {
         SetSkillTime(AttackTime + KeepTime);
     }
     float Number(size_t i) const { return engine::ToFloat(DrSkillData()->OtherParams.at(i)); }
-    float BurnDistance() const // metres between two burns
+    float BurnDistance() const // returns the metres between two burns
     {
         return (std::floor(Number(2) / engine::Clock::Step + 0.01f) + 1) * engine::Clock::Step * Number(0);
     }

@@ -20,7 +20,7 @@ namespace {
 // between its hits; the Captain's turn in degrees per step; seconds that the red ground is shown.
 struct SetSkillFireNegotiation : ThrowBase {
     std::string Clip = "Skill_3_1";                  // animation played in each round
-    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // Fire, Rest: when he fires and lowers his arm, 0–1 of a round
+    float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // shares of a round until the shot (Fire) and the pause (Rest)
     SetSkillFireNegotiation() { ClassName = "SkillFireBulletEntity", AssetName = "Skill/FireBall"; }
     void Tell(FigureNeeds& needs) const override { needs = {{Clip, "Skill_3_3"}, {"Bip001 Prop1"}, 6}; }
     void OnStart() override
@@ -42,7 +42,7 @@ struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
 
 template <class First>
 struct Volleys : EnemySkill<First> {
-    static constexpr float Aimed = 0.45f; // share of a round in which he aims; then the red ground appears
+    static constexpr float Aimed = 0.45f; // share of a round in which the Captain aims; then red ground appears
 
     void Plan() override
     {
@@ -77,12 +77,12 @@ struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
 private:
     std::shared_ptr<SkillSingleBaseData> Ball() const
     {
-        constexpr float Chest = 1.2f; // metres above the ground
+        constexpr float Chest = 1.2f; // height of a hero's chest in metres
         const SceneObject* muzzle = Owner().Child("Bip001 Prop1");
         const Vec3 forward = Normalize(Owner().Forward()), out = (muzzle ? *muzzle : Owner()).Position();
         // Metres from the Captain to the ball's first position.
         const float reach = Dot(out - Owner().Position(), forward) + 2;
-        const float height = std::min(out.Y - Owner().Position().Y, Chest); // not above a hero's chest: he is taller
+        const float height = std::min(out.Y - Owner().Position().Y, Chest); // else the ball flies over the heroes
         auto ball = skillData->Make(Ahead(reach) + Owner().Right() * 0.2f + engine::Up * height);
         ball->Rotation = engine::LookRotation(forward);
         ball->MaxDistance = skillData->Number(2);

@@ -37,7 +37,7 @@ std::shared_ptr<SkillSingleBaseData> ThrowBase::Make(Vec3 from) const
 namespace {
 
 struct SetSkillCommonThrowByEnemy : ThrowBase {
-    std::string StartPosName; // part of the enemy's model where the projectile starts; empty: its feet
+    std::string StartPosName; // part of the enemy's model where the projectile starts; empty: the enemy's feet
     void Tell(FigureNeeds& needs) const override { needs = {{}, {StartPosName}}; }
     void Fields(Archive& a) override
     {
@@ -62,7 +62,7 @@ struct SkillCommonThrow : Action<Enemy> {
 };
 
 struct SetCommonSkillThrow : ThrowBase {
-    float EffectAngle = 90, MaxDistance = 6, DamageIntervalTime = 0; // degrees; metres; seconds between hits
+    float EffectAngle = 90, MaxDistance = 6, DamageIntervalTime = 0; // fan in degrees; metres; seconds between hits
     int EffectDirCount = 3;
     Vec3 StartOffsetPosition;
     bool FixedDistance = true; // false: the projectile flies as far as the target
@@ -86,7 +86,7 @@ struct CommonSkillThrow : Action<Enemy> {
         const Vec3 here = Owner().Position();
         const bool isFixed = skillData->FixedDistance || !target;
         const float each = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
-        for (int i = 0; i < skillData->EffectDirCount; ++i) { // fan of projectiles from left to right, slightly left
+        for (int i = 0; i < skillData->EffectDirCount; ++i) { // fan from left to right; its middle is slightly left
             const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Level());
@@ -98,7 +98,7 @@ struct CommonSkillThrow : Action<Enemy> {
         }
         return Status::Success;
     }
-    static void Announce(SkillSingleBaseData& thrown) // shows red ground, long enough to step aside
+    static void Announce(SkillSingleBaseData& thrown) // shows red ground early enough for heroes to leave it
     {
         constexpr float Shortest = 0.8f; // minimum flight time in seconds
         thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
@@ -166,7 +166,7 @@ protected:
                 TurnTo{this->skillData->RotaSpeed}(skill, elapsed);
         });
     }
-    Vec3 m_Forward; // the enemy's direction at the beginning
+    Vec3 m_Forward; // the enemy's direction when the skill began
 };
 
 struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
@@ -192,7 +192,7 @@ struct SkillThrowBall : AimedSkill<SetSkillThrowBall> {
 // ---- Three volleys of rockets from two launchers, scattered around the target
 
 struct SetSkillRocketRMissile : SetSkillThrowBall {
-    float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // seconds between volleys; between two rockets
+    float AnimationSpeedScale = 0.7f, Interval = 0.5f, Gap = 0.15f; // Interval, Gap: seconds between volleys, rockets
     int LaunchEffectId = 300109;
     bool IsAimingOn = false; // true: the enemy turns towards its target until the skill ends
     SetSkillRocketRMissile()
@@ -202,7 +202,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
     }
     void Tell(FigureNeeds& needs) const override
     {
-        const float after = 2 * Interval + Gap * AnimationSpeedScale; // first to last rocket, in seconds of animation
+        const float after = 2 * Interval + Gap * AnimationSpeedScale; // seconds of animation: first to last rocket
         needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1, after / (1 - StartPro)};
     }
     void Fields(Archive& a) override

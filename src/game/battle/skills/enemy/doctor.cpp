@@ -24,7 +24,7 @@ struct SetSkillBoneSawSlashTwo : SetSkillBoneSaw {
     SetSkillBoneSawSlashTwo() { SkillId = 3002; }
 };
 
-struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // hits several times
+struct SkillBoneSawSlashOne : EnemySkill<SetSkillBoneSawSlashOne> { // an attack that hits several times
     void Plan() override
     {
         SetSkillBoneSawSlashOne& set = *skillData.Get();
@@ -87,7 +87,7 @@ struct SkillVirusButcher : EnemySkill<SetSkillVirusButcher> {
 // ---- A bottle that breaks at the target's position
 
 struct SetSkillNeurotoxin : ThrowBase {
-    float MoveTime = 1; // seconds of flight
+    float MoveTime = 1; // seconds that the bottle flies
     SetSkillNeurotoxin()
     {
         SkillId = 3005;

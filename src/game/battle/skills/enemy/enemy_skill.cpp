@@ -28,7 +28,7 @@ Status EnemySkillPlan::OnUpdate()
 
 void EnemySkillPlan::RunDueSteps()
 {
-    for (size_t i = 0; i < m_Steps.size(); ++i) { // by index: a function may add steps
+    for (size_t i = 0; i < m_Steps.size(); ++i) { // loop by index: a step's function may add steps
         Step& step = m_Steps[i];
         if (step.Next > m_Seconds + engine::Clock::TimeTolerance) continue;
         step.Next += step.Interval;
@@ -114,7 +114,7 @@ Lunge Charge::AnnouncedRun() const
     return {.Speed = MoveSpeed,
             .Gain = Acceleration,
             .Stop = StopDistance,
-            .Beyond = 0.9f * reach}; // runs further, so that it still hits a target that does not move
+            .Beyond = 0.9f * reach}; // the enemy runs past a target that does not move, so that it still hits it
 }
 
 Lunge Charge::Run()

@@ -24,7 +24,7 @@ public:
 
     Enemy& GetSelf() const { return Self(); }
     virtual const EnemySkillBaseAction* Skill() const = 0; // the setup task of this skill
-    SceneObject* GetTarget() const;                        // locked by the setup task; null: no target
+    SceneObject* GetTarget() const;                        // returns the setup task's target; null: no target
 
 protected:
     virtual void Plan() = 0;
@@ -97,8 +97,8 @@ public:
 // ---- Steps that many skills use
 
 struct Strike {               // deals damage in the area that the skill's row defines
-    std::optional<Vec3> From; // no value: the enemy's position at that time
-    float Ahead = 0;          // metres in front of that position
+    std::optional<Vec3> From; // where the area begins; no value: at the enemy's position at that time
+    float Ahead = 0;          // metres by which the area is moved forward
     Vec2 More;                // added to radius and angle of the area, or to length and width
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
@@ -109,7 +109,7 @@ struct TurnTo {     // turns the enemy towards its target
 };
 
 struct Lunge {                   // moves the enemy forward, but not through walls
-    float Speed = 5, Gain = 0;   // metres per second; increase per second
+    float Speed = 5, Gain = 0;   // speed in metres per second; its increase per second
     float Turn = 0, Stop = 1.5f; // turn in degrees per step; distance to the target in metres where the enemy stops
     float Most = 1000;           // maximum length of the move in metres
     bool TurnsNear = true;       // true: still turns after it has stopped near its target
@@ -132,7 +132,7 @@ struct Charge : EnemySkillBaseAction {
 
 protected:
     virtual float RunTime() const { return SkillTime(); }
-    bool StrikesAtOnce = false; // true: the first hit comes at once; false: after AtkInterval
+    bool StrikesAtOnce = false; // true: the first hit happens at the start of the run; false: after AtkInterval
 
 private:
     Lunge AnnouncedRun() const;
@@ -160,13 +160,13 @@ template <class F>
 Repeat(float, F) -> Repeat<F>;
 
 struct Show {           // shows an effect in front of the enemy
-    int Effect = 30001; // cracks in the ground
+    int Effect = 30001; // id of the effect; 30001: cracks in the ground
     float Ahead = 0;    // metres from the enemy to the effect
     float Seconds = 6;
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct Warn { // shows red ground: an attack will hit there
+struct Warn { // shows red ground where an attack will hit
     Vec3 Place;
     float Seconds = 1, Radius = 1, Angle = 360;
     Vec3 Ahead = engine::Forward; // direction of the middle of the sector

@@ -18,7 +18,7 @@ public:
     void OnStart() override;
     Status OnUpdate() override;
     virtual void Announce(float /*seconds*/) {} // shows red ground; the main task begins after `seconds`
-    void Tell(FigureNeeds&) const override {}   // requirements are those of the main task
+    void Tell(FigureNeeds&) const override {}   // empty: the main task reports what the figure needs
 
     Enemy& GetSelf() const { return Self(); }
     const DRMonsterSkill* DrSkillData() const { return m_Row; } // null: the enemy lacks the skill

@@ -7,7 +7,7 @@ namespace game {
 namespace {
 
 struct SetDysmorphismSkill_1 : EnemySkillBaseAction {
-    // Metres per second; increase per second; share of the animation until the Mutant hits.
+    // Speed in metres per second; its increase per second; share of the animation until the Mutant hits.
     float MoveSpeed = 5, Acceleration = 0.3f, AtKPrecent = 0.55f;
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1_2", "Skill_1_3"}}; }
     void Fields(Archive& a) override
@@ -38,7 +38,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    float Clips = 2, AtKPrecent = 0.55f; // duration in animation lengths; when he hits, 0–1 of the skill
+    float Clips = 2, AtKPrecent = 0.55f; // length of the skill in animations; share of it until the Mutant hits
     void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {

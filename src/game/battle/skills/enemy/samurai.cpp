@@ -11,14 +11,14 @@ namespace {
 struct SetSkillJuHeZhan : EnemySkillBaseAction {
     SetSkillJuHeZhan() { SkillId = 1000; }
 };
-struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // hits immediately
+struct SkillJuHeZhan : EnemySkill<SetSkillJuHeZhan> { // a cut that hits immediately
     void Plan() override { At(0, Strike{}); }
 };
 
 // ---- A spin towards the Samurai's target
 
 struct SetSkillSpinForward : Charge {
-    std::string ActionName1, ActionName2; // animations: while he spins; at the end
+    std::string ActionName1, ActionName2; // names of the animations during the spin and at its end
     SetSkillSpinForward() { SkillId = 1002, RotaSpeed = 2, AtkInterval = 0.5f; }
     void Tell(FigureNeeds& needs) const override { needs = {{ActionName1, ActionName2}}; }
     void Fields(Archive& a) override
@@ -47,7 +47,7 @@ struct SkillSpinForward : EnemySkill<SetSkillSpinForward> {
 // ---- Teleport
 
 struct SetSkillFlash : EnemySkillBaseAction {
-    float FlashDis = 4; // metres that he teleports; replaced by SkillApplyValue of the skill's row
+    float FlashDis = 4; // metres that the Samurai teleports; replaced by SkillApplyValue of the skill's row
     std::vector<int> nextSkillList;
     SetSkillFlash() { SkillId = 1003; }
     void Fields(Archive& a) override
@@ -74,7 +74,7 @@ struct SkillFlash : EnemySkill<SetSkillFlash> {
 // ---- Lightning, in a fan or in two rings
 
 struct Lightning : ThrowBase {
-    float MaxDistance = 9, DamageIntervalTime = 0.15f; // metres; seconds between hits
+    float MaxDistance = 9, DamageIntervalTime = 0.15f; // range of a bolt in metres; seconds between its hits
     float WarnTime = 1;                                // seconds from warning to strike, as set in the behaviour tree
     int EffectDirCount = 3;
     Lightning() { ClassName = "SkillThunderEntity", AssetName = "Skill/boss1_thunder", Speed = 10; }
@@ -87,7 +87,7 @@ struct Lightning : ThrowBase {
 
     struct Fan {
         Vec3 From, Forward;
-        float First, Each; // degrees to the right: direction of the first bolt; angle between two bolts
+        float First, Each; // direction of the first bolt; angle between two bolts; both in degrees to the right
     };
     std::shared_ptr<SkillSingleBaseData> Bolt(const Fan& fan, int i) const
     {

@@ -29,7 +29,7 @@ struct SetSkillSweepingByEnemy : EnemySkillBaseAction {
     }
 };
 
-struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // hits twice: forward and back
+struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // a sweep that hits twice: forward and back
     void Plan() override
     {
         Self().Body().Play("Skill_2_2");
@@ -42,7 +42,7 @@ struct SkillSweeping : EnemySkill<SetSkillSweepingByEnemy> { // hits twice: forw
 
 struct SkillQuicksandData : SceneEntityData {
     SkillQuicksandData() { Name = "SkillQuicksand", AssetName = "Skill/SkillQuicksand"; }
-    float MoveSpeed = 0, Range = 0, Time = 0; // metres per step, metres, seconds
+    float MoveSpeed = 0, Range = 0, Time = 0; // pull in metres per step; radius in metres; duration in seconds
 };
 
 class SkillQuicksand : public SceneEntity { // pulls heroes to its centre; deals no damage
@@ -66,7 +66,7 @@ protected:
             if (Length(way) > m_Data->Range) continue;
             const Vec3 drag = Normalize(way) * std::min(m_Data->MoveSpeed, Length(way));
             if (auto* agent = hero->Object().Get<engine::NavAgent>())
-                agent->Move(drag); // does not move heroes through walls
+                agent->Move(drag); // Move does not push heroes through walls
             else
                 hero->Object().SetPosition(hero->Object().Position() + drag);
         }
@@ -143,7 +143,7 @@ private:
             stab->DamageRange1 = skillData->Number(3);
             stab->DamageRange2 = skillData->Number(4);
             const bool isWarning = kind != std::string_view("SkillStabEntity");
-            if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // red until the stab has passed
+            if (isWarning) AnnounceHits(*stab, 2.4f + reach / skillData->Speed); // lasts until the stab has passed
             ShowSingleSKill(stab);
         }
     }

@@ -140,7 +140,7 @@ private:
         m_AtkIntervalCount = 0;
         skillData->SkillDamage(Owner().Position());
     }
-    void LeaveFire() // leaves fire on his path; all of this fire ends at m_FireEnd
+    void LeaveFire() // leaves fire on the Saw Man's path; all of this fire ends at m_FireEnd
     {
         if (!IsBurning(Self())) return;
         auto fire = engine::MakePooled<ResidueBaseData>(SawFire);
@@ -153,7 +153,7 @@ private:
 
     float m_AtkIntervalCount = 0;
     int m_AtkCount = 0;
-    double m_FireEnd = 0; // game time in seconds at which the fire on his path ends
+    double m_FireEnd = 0; // game time in seconds at which the fire on the Saw Man's path ends
 };
 
 // ---- A leap straight ahead
@@ -174,7 +174,7 @@ struct SetSkillDesperateLeap : EnemySkillBaseAction {
 };
 
 struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
-    static constexpr float Reach = 4; // metres from his landing point forward to the hit
+    static constexpr float Reach = 4; // metres from the Saw Man's landing point forward to the hit
     void Plan() override
     {
         const SetSkillDesperateLeap& set = *skillData.Get();
@@ -184,7 +184,7 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
         const float way = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
         At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (way + Reach), set.MoveTime,
                    set.DrSkillData()->SkillRange.at(0)});
-        During(0, set.MoveTime, // he leaps to the red ground, even if the target comes nearer
+        During(0, set.MoveTime, // the Saw Man leaps to the red ground, even if the target comes nearer
                Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = 0, .Most = way});
         At(set.MoveTime, Strike{.Ahead = Reach});
         At(set.MoveTime, [this] { LeaveFire(); });

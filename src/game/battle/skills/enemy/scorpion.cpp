@@ -71,7 +71,8 @@ struct SetSkillConcealedRaid : EnemySkillBaseAction {
         RunTime = SkillTime() + DelayShowRangeTime;
         SetSkillTime(RunTime + UpTime);
     }
-    float DelayShowRangeTime = 0, UpTime = 0, RunTime = 0; // seconds; RunTime: time below the ground
+    // Seconds: additional time below the ground; time to come out of it; total time below the ground.
+    float DelayShowRangeTime = 0, UpTime = 0, RunTime = 0;
 };
 
 struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {

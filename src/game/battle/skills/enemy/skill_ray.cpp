@@ -115,7 +115,7 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
     if (!m_Data->IsLineAttack && Distance(head.Position(), target->Position()) > m_Data->FollowDis)
         head.LookAt(target->Position());
     else if (!m_Data->IsLineAttack)
-        elapsed = 0; // the beam's end is near enough to the target: do not move it
+        elapsed = 0; // the beam's end is near enough to the target: do not move the end
     head.SetPosition(head.Position() + head.Forward() * (m_Data->Move_Speed * elapsed));
     if (auto* red = m_WarningId != 0 ? The<engine::Entities>().Find<ShowSkillRange>(m_WarningId) : nullptr)
         red->Object().SetPosition(head.Position().Level() + engine::Up * 0.18f);
@@ -134,7 +134,7 @@ void SkillRayEntity::OnUpdate(float elapsed, float realElapsed)
 void SkillRayEntity::OnHide(bool isShutdown)
 {
     DrawTo({});
-    StopSound(std::exchange(lineSoundID, 0)); // needed if the beam ends early
+    StopSound(std::exchange(lineSoundID, 0)); // a beam that ends early still plays its sound
     if (const int red = std::exchange(m_WarningId, 0)) The<engine::Entities>().Hide(red);
     SceneEntity::OnHide(isShutdown);
 }

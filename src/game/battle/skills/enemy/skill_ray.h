@@ -15,7 +15,7 @@ struct SkillRaySweepingObjData : SceneEntityData {
     explicit SkillRaySweepingObjData(int effectId); // effectId: the effect that shows the beam
     Ref<engine::SceneObject> StartObj; // part of the sender where the beam starts; the sender turns towards its end
     game::Hit Damage;
-    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // speed, burn radius of its end; seconds between burns
+    float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // speed, burn radius of the beam's end; seconds per burn
     bool IsLineAttack = false;
 
     Ref<engine::SceneObject> TargetObj; // the target that the end point follows
@@ -42,7 +42,7 @@ private:
     void DrawTo(std::span<const Vec3> points) const;
     void Warn();
     SkillRaySweepingObjData* m_Data = nullptr;
-    std::vector<engine::Line*> m_LineRender; // the core and the glow around it
+    std::vector<engine::Line*> m_LineRender; // the beam's core and the glow around it
     Vec3 m_BeginPos;
     float live_time = 0; // seconds since the last burn
     int lineSoundID = 0;

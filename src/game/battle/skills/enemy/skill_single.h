@@ -16,12 +16,12 @@ enum class SkillDamageType { NONE, TIMEINTERVAL, MOVEEND }; // when a projectile
 
 // A kind of projectile that enemies throw, shoot or drop: its movement, its effects and what it leaves behind.
 struct SkillSingleKind {
-    const char* Name; // for example "SkillAcidMucusEntity"
+    const char* Name; // name of the kind, for example "SkillAcidMucusEntity"
     int SkillId = 0;  // id of the only skill that uses this kind; 0: all other skills
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
     bool IsShowSkillRange = false;            // true: shows red ground where the projectile will land
-    int Trail = 0, TrailSound = 0;            // effect and sound during the flight
+    int Trail = 0, TrailSound = 0;            // ids of the effect and sound during the flight
     int Landing = 0, Sound = 0;               // effect and sound where the projectile deals damage
     int Residue = 0;                          // id of the residue that the projectile leaves; 0: no residue
     bool IsHit = true;                        // false: only the residue does harm

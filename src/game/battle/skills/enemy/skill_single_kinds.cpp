@@ -81,7 +81,7 @@ protected:
     }
     void OnHide(bool isShutdown) override
     {
-        if (!isShutdown) RemoveMask(); // the ship may be hidden before it arrives
+        if (!isShutdown) RemoveMask(); // a ship hidden before its arrival still has its mark
         SkillSingleBaseEntity::OnHide(isShutdown);
     }
 

@@ -19,8 +19,8 @@ namespace {
 
 // The setup task of all skills with spikes. Each subclass reads OtherParams of its row in its own order.
 struct StabBase : EnemySkillBaseAction {
-    float WaitTime = 1, IntervalTime = 0; // seconds: red ground to stab; between two stabs (0: all at once)
-    float AttackRange = 0, MaxDis = 0;    // metres: radius of a stab; maximum distance from the hero
+    float WaitTime = 1, IntervalTime = 0; // seconds from red ground to stab; seconds between stabs, 0: all at once
+    float AttackRange = 0, MaxDis = 0;    // radius of a stab in metres; its maximum distance from the hero in metres
     float First = 0;                      // seconds until the first stab, if the stabs appear one by one
     int StabNum = 0, Sound = 0;
     const char* Clip = "Skill_3_2"; // animation of the enemy; also names the effect of a stab
@@ -140,7 +140,8 @@ private:
         if (set.Sound > 0) PlayGameSound(set.Sound);
     }
 
-    float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0; // seconds since the task began
+    // Seconds from the start of the task to the stabs, to the end animation, to the end of the task, and until now.
+    float m_ToStart = 0, m_ToEnd = 0, m_Left = 0, m_Passed = 0;
     bool m_IsAttacked = false, m_IsEnding = false;
 };
 

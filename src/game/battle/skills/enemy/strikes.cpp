@@ -50,7 +50,7 @@ struct EliteHunterSkill1 : EnemySkill<EnemySkillBaseAction> { // hits with both 
 struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
     float high = 3, WarnTime = 1; // height in metres; seconds from warning to landing, as set in the behaviour tree
     std::string PrepareName, JumpIngName, JumpEndName; // animations; the first one plays before the leap
-    float JumpSpeed = 1, StrikePro = 1; // playback speed in the air; share of the landing animation until it hits
+    float JumpSpeed = 1, StrikePro = 1; // playback speed in the air; share of the landing animation until the hit
     Shared<Vec3> JumpStartPos;
     Shared<bool> IsFlee;
     Vec3 EndPoint;
@@ -101,7 +101,7 @@ struct SetSkillCommonJumpByEnemy : EnemySkillBaseAction {
         m_Prepare -= Delta();
         return !m_IsReady ? Status::Failure : m_Prepare > 0 ? Status::Running : Status::Success;
     }
-    float Flight() const { return float(m_Points) * engine::Clock::Step; } // seconds in the air
+    float Flight() const { return float(m_Points) * engine::Clock::Step; } // seconds that the enemy is in the air
     int Points() const { return m_Points; }
     float Landing = 0; // duration of the landing in seconds
 
@@ -151,7 +151,7 @@ private:
     size_t m_Next = 0;
 };
 
-struct Skill_30051 : EnemySkillBaseAction { // hits immediately; the tree shows the red ground before
+struct Skill_30051 : EnemySkillBaseAction { // hits immediately; the behaviour tree shows the red ground before
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1"}}; }
     void OnStart() override
     {

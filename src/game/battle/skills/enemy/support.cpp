@@ -38,7 +38,7 @@ bool Heal(Enemy& enemy, float share)
 
 constexpr ResidueId CoughedFog = 2004;
 
-struct Elite3SKill1 : EnemySkillBaseAction { // leaves a cloud of fog
+struct Elite3SKill1 : EnemySkillBaseAction { // the caster leaves a cloud of fog
     Status OnUpdate() override
     {
         ResidueBase::Leave(CoughedFog, Owner().Position(), &Self(), Constant::Layer::PlayerLayerMask);
@@ -123,7 +123,7 @@ struct Skill_AddDefDurability : HelpForZombies<EnemySkillBaseAction> {
     }
 };
 
-struct Skill_30052 : EnemySkillBaseAction { // heals itself and the enemies nearest to it
+struct Skill_30052 : EnemySkillBaseAction { // the caster heals itself and the enemies nearest to it
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_2"}, {}, 1}; }
     void OnStart() override
     {

@@ -21,7 +21,7 @@ struct SkillWhirlwindData : SceneEntityData {
         EndsWithSender = true;
     }
     float MoveSpeed = 1, MoveRange = 5, AttackRate = 0.5f, AttackRange = 4, SeekRange = 1;
-    float Time = 5; // seconds until it disappears
+    float Time = 5; // seconds until the whirlwind disappears
     int EffectID = 0;
     Hit AttackDamage;
 };
@@ -35,8 +35,8 @@ protected:
     void OnShow(engine::EntityData& data) override;
     void OnUpdate(float elapsed, float realElapsed) override;
     void OnStill(bool isStill) override;
-    virtual Vec3 FindDestination();   // returns its destination for the next 1–2 seconds
-    virtual void Move(float elapsed); // moves towards m_MoveTarget
+    virtual Vec3 FindDestination();   // returns the whirlwind's destination for the next 1–2 seconds
+    virtual void Move(float elapsed); // moves the whirlwind towards m_MoveTarget
     std::optional<Vec3> HeroNearby() const;
 
     SkillWhirlwindData* m_Data = nullptr;

@@ -126,7 +126,7 @@ void SuperShockwave::PushBack()
 
 void SuperShockwave::DamageAll()
 {
-    constexpr float Reach = 9.6f; // 9 m, and a little more for enemies that the first wave has pushed
+    constexpr float Reach = 9.6f; // range in metres: 9, and a little more for enemies that the first wave has pushed
     for (Enemy* enemy : SkillUtility::FindEnemyListSortByDistance(Object().Position(), Reach, true, true))
         enemy->ApplyDamage(m_Damage);
 }
@@ -181,7 +181,8 @@ void TheWeakLeave::Drop()
 
 Routine TheWeakLeave::Fly()
 {
-    constexpr float High = 5.5f, Longest = 3; // metres; maximum seconds of the fall, which may end on a car
+    // Metres that the enemies are lifted; maximum seconds of their fall, which may end on top of a car.
+    constexpr float High = 5.5f, Longest = 3;
     while (Object().Position().Y <= High) {
         Object().SetPosition(Object().Position() + engine::Up * (2 * The<engine::Clock>().Elapsed()));
         co_await NextStep{};

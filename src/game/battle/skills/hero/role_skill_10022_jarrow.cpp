@@ -101,12 +101,12 @@ private:
         role.AnimController().SetAttackMode(aside > 0);
         role.AnimController().FireTrigger();
         ShowSkillEffect(role, BothPistolsEffect, 0.2f,
-                        hand + face.Forward() * 0.95f + engine::Up * 1.25f); // at the muzzle
+                        hand + face.Forward() * 0.95f + engine::Up * 1.25f); // position of the muzzle
         static const std::vector<int> sounds{LeftPistolSound, RightPistolSound};
         PlayGameSoundRandom(sounds);
     }
 
-    void TowardsTarget() // turns to the enemy in the largest group, else to the nearest enemy
+    void TowardsTarget() // turns Jarrow to the enemy in the largest group, else to the nearest enemy
     {
         const Vec3 here = Self().Object().Position();
         const Enemies near = SkillUtility::FindEnemyListSortByDistance(here, 6, true, true);

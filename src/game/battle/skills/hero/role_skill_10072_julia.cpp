@@ -114,7 +114,7 @@ private:
 
     void ContinuityShootBullet(int index, int& lastDamage)
     {
-        if (!m_Target) return; // the target was removed while she was aiming
+        if (!m_Target) return; // the target was removed while Julia was aiming
         Role1007& role = Self();
         const Hit hit = role.MakeShot(m_Numbers.Damage.Of(Attack()));
         if (index > 0 && m_Numbers.More >= 1) hit->Damage = ShareOf(1 + m_Numbers.More * 0.01, lastDamage);
@@ -179,7 +179,7 @@ private:
         return SkillUtility::FindMaxHitEnemy(near, 7, true);
     }
 
-    Enemy* FindSkillTarget(const Enemies& enemies) const // returns the enemy for which she has to turn the least
+    Enemy* FindSkillTarget(const Enemies& enemies) const // returns the enemy for which Julia has to turn the least
     {
         const Vec3 gun = m_GunDirection->Position(), last = *m_LastPlace - gun;
         Enemy* best = enemies.empty() ? nullptr : enemies.front();
@@ -192,7 +192,7 @@ private:
     }
 
     Ref<Enemy> m_Target, m_LastTarget;
-    std::optional<Vec3> m_LastPlace; // position of the last target, even if that was removed
+    std::optional<Vec3> m_LastPlace; // position of the last target, even if that target was removed
     engine::SceneObject* m_GunDirection = nullptr;
 };
 

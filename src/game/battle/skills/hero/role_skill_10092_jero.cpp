@@ -54,11 +54,11 @@ private:
             const HeldState invincible = role.Hold(Held::Invincible);
             const HiddenHero gone(role);
             Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
-            const auto& battle = The<BattleManager>(); // a victory ends the storms, so that he is visible again
+            const auto& battle = The<BattleManager>(); // a victory ends the storms, so that Jero is visible again
             for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
                 const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
                 const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
-                if (i == 0) first = place; // also used for later storms without a target
+                if (i == 0) first = place; // later storms without a target use the place of the first storm
                 Strike(place);
                 const double next = The<engine::Clock>().Game() + m_Numbers.Interval;
                 while (The<engine::Clock>().Game() < next && !battle.IsBattleFinish()) co_await NextStep{};

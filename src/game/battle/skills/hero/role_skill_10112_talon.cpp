@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 struct BulkDelivery : SkillOf<BulkDelivery, 10112> {
-    int Missiles = 0, Missile = 0, Blast = 0; // number of missiles; effect ids: flight, explosion
+    int Missiles = 0, Missile = 0, Blast = 0; // number of missiles; ids of their flight and explosion effects
     float Interval = 0, Range = 0, Distance = 0;
     void Read(SkillNumbers& row)
     {

@@ -14,7 +14,7 @@ namespace {
 
 struct Insulation : SkillOf<Insulation, 10195> {
     float Lasts = 0;
-    Percent Shield, Heal; // shield: share of her attack; healing when it breaks: share of her maximum HP
+    Percent Shield, Heal; // shield: share of Jessyca's attack; healing when it breaks: share of her maximum HP
     void Read(SkillNumbers& row)
     {
         row("seconds", Lasts, ChipType::Jessica_10195_AddShieldTime);

@@ -5,18 +5,18 @@
 namespace game {
 
 struct LuckyBolt : SkillOf<LuckyBolt, 10011>, WeaponSkill {
-    Percent Heal; // HP that he gets, share of his maximum HP
+    Percent Heal; // HP that Daric gets, share of his maximum HP
     void Read(SkillNumbers& row) { row("Heal", Heal), ReadBonus(row); }
 };
 
 struct TheBigOne : SkillOf<TheBigOne, 10013> {
     static constexpr auto Takes = AttackOf::Now;
-    int Bolts = 1; // number of bolts that appear at the same time
+    int Bolts = 1; // number of crossbow bolts that appear at the same time
     void Read(SkillNumbers& row) { row("Bolts", Bolts, ChipType::Daric_10013_AddRefreshArrowNum); }
 };
 
 struct ThickCoat : SkillOf<ThickCoat, 10014> {
-    Percent Most; // maximum shield, share of his maximum HP
+    Percent Most; // maximum strength of the shield, share of Daric's maximum HP
     void Read(SkillNumbers& row) { row("at", Most, ChipType::Daric_10014_AddShieldHpPercent); }
 };
 

@@ -14,7 +14,7 @@ struct Thorns : SkillOf<Thorns, 10023> {
 };
 
 struct LastOrders : SkillOf<LastOrders, 10024> {
-    Percent Damage, Sooner; // extra damage; increase of the HP limit below which it applies
+    Percent Damage, Sooner; // extra damage; increase of the target's HP limit below which it applies
     void Read(SkillNumbers& row)
     {
         row("damage", Damage, ChipType::AttackPercent)(ChipType::HpTriggerPercent, Sooner);

@@ -6,18 +6,18 @@ namespace game {
 
 struct ThreeScoops : SkillOf<ThreeScoops, 10041>, WeaponSkill {
     int Cones = 0;   // number of shots with cones before Daisy fires fans
-    float Fan = 0;   // seconds in which she fires fans
+    float Fan = 0;   // seconds in which Daisy fires fans
     int Bullets = 0; // bullets per fan
     void Read(SkillNumbers& row) { row("Cones", Cones)("Fan", Fan)("Bullets", Bullets), ReadBonus(row); }
 };
 
 struct SecondWinter : SkillOf<SecondWinter, 10043> {
-    float Longer = 0; // seconds added to all her freezing buffs
+    float Longer = 0; // seconds added to all of Daisy's freezing buffs
     void Read(SkillNumbers& row) { row("Longer", Longer); }
 };
 
 struct Igloo : SkillOf<Igloo, 10044> {
-    Percent Shield, Sooner; // Shield: share of a hero's HP; Sooner: raises the limit of 50 % HP at which she uses it
+    Percent Shield, Sooner; // Shield: share of a hero's HP; Sooner: added to the HP limit (50 %) for using the skill
     float Range = 0;        // metres: range of the damage when the shield breaks
     void Read(SkillNumbers& row)
     {

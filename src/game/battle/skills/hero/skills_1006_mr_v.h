@@ -12,7 +12,7 @@ struct TimeFlies : SkillOf<TimeFlies, 10063> {
     int Fairies = 0;    // maximum number of fairies
     float Window = 0;   // seconds in which lost HP are added up; also seconds between two fairies
     float Sooner = 0;   // seconds by which the next fairy appears earlier, from chips
-    Percent Lost, Heal; // shares of a hero's HP: the loss that calls a fairy; the amount that she heals
+    Percent Lost, Heal; // shares of a hero's HP: loss that calls a fairy; HP that the fairy heals
     void Read(SkillNumbers& row)
     {
         row("Fairies", Fairies)("Window", Window)("Lost", Lost);

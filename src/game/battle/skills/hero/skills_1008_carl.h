@@ -16,11 +16,11 @@ struct LoadBearing : SkillOf<LoadBearing, 10083> {
 };
 
 struct Extension : SkillOf<Extension, 10085> {
-    float Blast = 0; // metres: explosion range of his bombs; 0: no bombs
+    float Blast = 0; // metres: explosion range of Carl's bombs; 0: no bombs
     int Bombs = 0, Stuns = 0;
-    float Longer = 0;           // seconds added to the stun of his bombs
-    float Sight = 0, Lasts = 0; // metres in which he searches for targets; seconds in his larger form
-    Percent Faster, Less;       // from chips, in his larger form: extra attack speed, damage reduction
+    float Longer = 0;           // seconds added to the stun of Carl's bombs
+    float Sight = 0, Lasts = 0; // metres in which Carl searches for targets; seconds in his larger form
+    Percent Faster, Less;       // from chips, in Carl's larger form: extra attack speed, damage reduction
     void Read(SkillNumbers& row)
     {
         row("Blast", Blast)("Bombs", Bombs, ChipType::Karl_10085_GrenadeNum)("Stuns", Stuns);

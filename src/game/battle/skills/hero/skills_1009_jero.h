@@ -11,7 +11,7 @@ struct Both : SkillOf<Both, 10091>, WeaponSkill {
 };
 
 struct WarmedUp : SkillOf<WarmedUp, 10093> {
-    float Longer = 0; // seconds added to the buff that he gets
+    float Longer = 0; // seconds added to the buff that Jero gets
     Percent CritRate, CritBoost;
     void Read(SkillNumbers& row)
     {

@@ -22,7 +22,7 @@ struct BrightSide : SkillOf<BrightSide, 10103> {
 struct Rounds : SkillOf<Rounds, 10105> {
     int Friends = 0;
     float Interval = 0, Lasts = 0;
-    Percent Heal; // share of a friend's HP that she heals per interval
+    Percent Heal; // HP that Rosalia heals per interval, share of the healed hero's HP
     void Read(SkillNumbers& row)
     {
         row("Friends", Friends, ChipType::Rosalia_10105_TreatNum)("Interval", Interval);
@@ -32,7 +32,7 @@ struct Rounds : SkillOf<Rounds, 10105> {
 };
 
 struct NightShift : SkillOf<NightShift, 10106>, LowHealth {
-    Percent Sooner, Better; // from chips: the skill begins at higher HP; extra healing
+    Percent Sooner, Better; // from chips: added to the HP limit at which the skill begins; extra healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -14,18 +14,18 @@ struct HandleWithCare : SkillOf<HandleWithCare, 10111>, WeaponSkill {
 };
 
 struct LunchBreak : SkillOf<LunchBreak, 10113> {
-    Percent Heal, First, Second, Third; // healing, share of his HP; three HP limits at which he heals himself
+    Percent Heal, First, Second, Third; // healing, share of Talon's HP; three HP limits at which he heals himself
     void Read(SkillNumbers& row) { row("at", Heal)("First", First)("Second", Second)("Third", Third); }
 };
 
 struct ReturnToSender : SkillOf<ReturnToSender, 10114> {
-    int Ground = 0, Marked = 0, Burst = 0; // residue id; number of targets that get an exploding ring; its damage
+    int Ground = 0, Marked = 0, Burst = 0; // residue id; number of targets that get an exploding ring; ring damage
     float Reach = 0;
     void Read(SkillNumbers& row) { row("Ground", Ground)("Marked", Marked)("Reach", Reach)("Burst", Burst); }
 };
 
 struct Overtime : SkillOf<Overtime, 10115>, LowHealth {
-    Percent Sooner, Harder; // from chips: the skill begins at higher HP; extra attack
+    Percent Sooner, Harder; // from chips: added to the HP limit at which the skill begins; extra attack
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

@@ -16,7 +16,7 @@ struct RoadWorks : SkillOf<RoadWorks, 10181>, WeaponSkill {
 struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
     float Window = 0, Guard = 0; // seconds in which hits are counted; seconds that Orissa is on guard
     int Hits = 0;
-    Percent Share; // share of the damage to other heroes that she takes for them
+    Percent Share; // share of the damage to other heroes that Orissa takes for them
     void Read(SkillNumbers& row)
     {
         row("Window", Window)("Hits", Hits)("Guard", Guard, ChipType::Otulissa_10183_AddShieldTime);
@@ -27,7 +27,7 @@ struct Bookkeeping : SkillOf<Bookkeeping, 10183> {
 struct Interest : SkillOf<Interest, 10184> {
     void Read(SkillNumbers& row)
     {
-        Percent damage; // only lets the packer check the line: DamageOf calculates the damage
+        Percent damage; // only read so that the packer checks the row; DamageOf calculates the damage
         row("damage", damage, ChipType::AttackPercent);
     }
 };

@@ -28,7 +28,7 @@ struct SpareCharge : SkillOf<SpareCharge, 10193> {
 };
 
 struct LowBattery : SkillOf<LowBattery, 10196>, LowHealth {
-    Percent Sooner, Better; // from chips: the skill begins at higher HP; extra healing
+    Percent Sooner, Better; // from chips: added to the HP limit at which the skill begins; extra healing
     void Read(SkillNumbers& row)
     {
         LowHealth::Read(row);

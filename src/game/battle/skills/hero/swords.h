@@ -12,7 +12,7 @@ class Role1009;
 class Effect10092Control : public engine::Component {
 public:
     void OnEnter(engine::Collider& other) override;
-    Hit Damage; // null: deals no damage
+    Hit Damage; // damage of the blade; null: deals no damage
 };
 
 // A storm of blades at one place. One blade after the other stops dealing damage.
@@ -54,7 +54,7 @@ protected:
     float BreakRange() const override { return 2.5f; }
 
 private:
-    bool FlyTo(Vec3 point, float speed); // true: the sword has arrived
+    bool FlyTo(Vec3 point, float speed); // returns true when the sword has arrived
     void HitTargets();
 
     enum class SwordState { Throw, Stay, Back } m_SwordState{};
