@@ -118,7 +118,7 @@ Routine Role1008::TauntEnemies()
     m_Guard.IsTaunting = false;
 }
 
-// ---- Damage to himself and to others
+// ---- Damage to Carl and to other heroes
 
 void Role1008::ApplyDamage(const Hit& hit)
 {

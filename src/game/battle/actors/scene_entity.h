@@ -26,7 +26,8 @@ class SceneEntity : public engine::Entity {
 public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
-    // True while time is stopped for the sender. Sender dead: true for entities that hit heroes, in any time stop.
+    // True while time is stopped for the sender. If the sender is dead: true during any time stop for entities that
+    // hit heroes.
     bool StandsStill() const override;
 
 protected:
