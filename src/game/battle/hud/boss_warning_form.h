@@ -15,7 +15,7 @@ private:
 };
 
 struct BossShowFormData {
-    std::function<void()> CallBack; // may be empty
+    std::function<void()> CallBack; // called when the form closes; may be empty
     float CloseTime = 0;            // game time in seconds until the form closes
 };
 
