@@ -12,7 +12,7 @@ public:
     explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name(engine::FormatWithoutCopy("Entity_{0}", Id)) {}
 
     const int TypeId; // id of the entity's table row: of a hero, a monster, an effect …
-    std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // pooled: dozens per second
+    std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // pooled: often allocated
     engine::Vec3 Scale{1, 1, 1}; // multiplies the size of the scene object
     float Height = 0;
 

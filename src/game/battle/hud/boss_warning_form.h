@@ -8,7 +8,7 @@ class BossWarningForm : public GameForm {
 public:
     static std::any Sample();
 
-    static void PlayNormalEnemySound(); // plays one of two sounds
+    static void PlayNormalEnemySound(); // plays one of two zombie groans at random
 
 private:
     void Opened() override;
