@@ -17,7 +17,7 @@ void RegisterHeroTasks(engine::Tasks& tasks);
 
 void RegisterMissionComponents(engine::Registry<engine::Component>& components); // components in mission scenes
 
-void RegisterAirDrops(engine::EntityClasses& entities); // possible contents of a crate
+void RegisterAirDrops(engine::EntityClasses& entities); // entities that an air-dropped crate can contain
 
 void RegisterEnemies(engine::EntityClasses& entities);
 void RegisterEnemyComponents(engine::Registry<engine::Component>& components);

@@ -28,7 +28,8 @@ Enemies WithoutBuff(const Enemies& enemies, BuffType type)
 
 struct FindUnfrozen : FindCondition {
 protected:
-    // Targets the only unfrozen enemy, else the result of `choose`. If all are frozen: an enemy that is not slowed.
+    // Targets the only unfrozen enemy, else the result of `choose`. If all enemies are frozen: one that is not
+    // slowed.
     template <class F>
     bool ChooseTarget(const Enemies& enemies, F choose)
     {

@@ -10,7 +10,7 @@ class Role1005 : public RoleBase {
 public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
-    void RemoveEnemyFormAttackList(const Enemy* enemy); // Omega releases it; null: removes only destroyed enemies
+    void RemoveEnemyFormAttackList(const Enemy* enemy); // releases this enemy; null: removes only destroyed enemies
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -118,7 +118,7 @@ Routine Role1008::TauntEnemies()
     m_Guard.IsTaunting = false;
 }
 
-// ---- Damage to himself and to others
+// ---- Damage to Carl and to other heroes
 
 void Role1008::ApplyDamage(const Hit& hit)
 {
@@ -170,7 +170,7 @@ void Role1008::SwitchToCrazy(bool isCrazy)
     if (auto* gun = dynamic_cast<Weapon10080*>(MainWeapon())) gun->SwitchCrazyWeapon(isCrazy);
 }
 
-void Role1008::Grow(Cast cast) // runs in Carl's own scope, because a new leader gets a new tree
+void Role1008::Grow(Cast cast) // runs in Carl's own scope, because a change of leader replaces his tree
 {
     m_Scope.Run([this, cast = std::move(cast)]() mutable { return StayGrown(cast); });
 }

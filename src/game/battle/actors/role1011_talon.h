@@ -9,7 +9,8 @@ public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     void ApplyDamage(const Hit& hit) override;
-    // Shoots a missile of a salvo. The last leaves rings on survivors. `target` null: aims at the previous position.
+    // Shoots a missile of a salvo. The last missile leaves rings on enemies that survive it. `target` null: aims at
+    // the previous position.
     void ShootSuperBullet(const TargetableObject* target, const Hit& hit, int missileId, int blastId, bool isLast);
 
 protected:

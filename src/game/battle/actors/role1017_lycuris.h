@@ -15,13 +15,13 @@ public:
     Vec3 GetNextPutPostion() const;          // position of the next toy
     bool IsCanPutPosition(Vec3 place) const; // false: another toy is too close
 
-    // For skills that place several toys: a fan of five positions ahead. Each call returns the next free position.
+    // A position for a toy. Skills that place several toys use five positions, arranged as a fan in front of Lycuris.
     struct PutDown {
         Vec3 Place;
         float Angle = 0; // degrees to the right of the model's direction
     };
     std::array<PutDown, 5> GetPutBoomPositions() const;
-    std::optional<PutDown> SetBoomPutDowmPositionAndAngele(); // empty: all positions are occupied
+    std::optional<PutDown> SetBoomPutDowmPositionAndAngele(); // next free position; empty: all are occupied
 
 protected:
     void OnShow(engine::EntityData& data) override;

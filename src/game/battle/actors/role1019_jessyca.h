@@ -9,7 +9,7 @@ public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     float TreatUpPercent() const; // additional healing by the skill JumpStart, as a share of HP
-    void ResetSkill2();           // after a cast: resets the additional healing to one step
+    void ResetSkill2();           // call after a cast: resets the additional healing to its first step
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -442,7 +442,8 @@ Vec3 RoleBase::GetRoleResetPosition() const
 {
     const IBattleRoleGroup& team = The<BattleManager>().BattleRoleGroup();
     const RoleBase* leader = team.GetMainRole();
-    // Stored for this step, because the tree needs the position several times. Recalculated if the leader moves.
+    // Stores the formation position for this step, because the tree needs it several times. Recalculated if the
+    // leader moves.
     const int64_t moment = (The<engine::Clock>().Steps() << 32) + (leader ? leader->Object().Moves() : 0);
     if (std::exchange(m_ResetStep, moment) == moment) return m_ResetPosition;
     m_ResetPosition = team.GetRoleResetPoint(GetRoleData().RoleIndexInTeam);

@@ -153,9 +153,10 @@ protected:
     virtual bool BearDamage(RoleBase& roleBase, const Hit& hit) { return false; } // true: this hero takes the damage
     virtual void AddHitTriggerCount() {} // called when any hero of the team is hit, including this one
 
-    // For a passive skill that grows as the HP fall below a share. Heroes with such a skill call this in OnShow.
+    // For a passive skill whose effect grows while the hero's HP fall below a certain share. Heroes with such a skill
+    // call this in OnShow.
     void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
-    float Get50PerSkillEffect() const; // 0: the hero's HP are above that share
+    float Get50PerSkillEffect() const; // 0: the hero has too many HP for the skill to work
     virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; } // extra effect from chips
 
 private:
@@ -209,7 +210,7 @@ private:
         struct {
             int SkillId = 0; // 0: the hero has no skill for low HP
             AttributeTypeEnum Attribute = {};
-            float ActiveHPPercent = 0; // this and all following values are shares, 0–1
+            float ActiveHPPercent = 0; // the skill works below this share of HP, 0–1
             float BaseEffect = 0, IntervalGap = 0, IntervalEffect = 0, IntervalEffectMax = 0;
             float LastValue = 0;
             AttributeChange Gain;

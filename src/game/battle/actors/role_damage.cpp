@@ -41,7 +41,8 @@ void RoleBase::ApplyDamage(const Hit& hit)
 }
 
 namespace {
-// Reads the team's list again in each step, because `does` can kill heroes.
+// Calls `does` for each living hero until it returns true. Reads the list again each time, because `does` can kill
+// heroes.
 template <class F>
 bool AnyOfTeam(F does)
 {

@@ -13,7 +13,7 @@ public:
     void OnEnable() override;
 
 private:
-    void ShowDir(const engine::SceneObject* followObj); // the arrow does not follow the hero afterwards
+    void ShowDir(const engine::SceneObject* followObj); // shows the arrow beside the hero; it does not follow him
     void CloseDir();
 
     engine::Tied<engine::SceneObject> m_DirObj, m_GuidePoint;

@@ -7,7 +7,7 @@ namespace game {
 class RoleBase;
 
 // Moves and turns a hero. The leader follows the stick, and his leg animation matches the direction in which he
-// looks. Others are moved by their navigation agents. Only the model turns, never the hero's root object.
+// looks. Navigation agents move the other heroes. Only the model turns, never the hero's root object.
 class RoleMotionController {
 public:
     explicit RoleMotionController(RoleBase& role) : m_Role(role) {}

@@ -120,7 +120,7 @@ struct RoleFollowMainRoleAction : Action<RoleBase, engine::NavMovement> {
 private:
     bool IsProgressing(Vec3 place, Vec3 here)
     {
-        constexpr float Patience = 0.4f, Near = 3; // seconds, metres; beyond Near the hero always continues
+        constexpr float Patience = 0.4f, Near = 3; // gives up after Patience seconds, only within Near metres
         const bool hasMoved = Distance(m_Place, place) > (m_Held > Patience ? 0.3f : 0.01f);
         if (hasMoved || Distance(m_From, here) > 0.25f) m_Place = place, m_From = here, m_Held = 0;
         m_Held += Delta();

@@ -12,7 +12,7 @@ public:
     explicit SceneEntityData(int typeId = 0) : TypeId(typeId), Name(engine::FormatWithoutCopy("Entity_{0}", Id)) {}
 
     const int TypeId; // id of the entity's table row: of a hero, a monster, an effect …
-    std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // pooled: dozens per second
+    std::basic_string<char, std::char_traits<char>, engine::PoolAllocator<char>> Name; // pooled: often allocated
     engine::Vec3 Scale{1, 1, 1}; // multiplies the size of the scene object
     float Height = 0;
 
@@ -26,7 +26,8 @@ class SceneEntity : public engine::Entity {
 public:
     SceneEntityData& GetSceneEntityData() const { return *m_Data; }
 
-    // True while time is stopped for the sender. Sender dead: true for entities that hit heroes, in any time stop.
+    // True while time is stopped for the sender. If the sender is dead: true during any time stop for entities that
+    // hit heroes.
     bool StandsStill() const override;
 
 protected:

@@ -123,14 +123,14 @@ public:
     bool IsInvincible() const { return Is(Held::Invincible); }
     bool IsCanValidDeBuff() const { return !IsInvincible(); }
     bool IsInAir() const { return Is(Held::InAir); }
-    // True if heroes may target and hit it. False for a frozen enemy without HP, which is still visible.
+    // True if heroes may target and hit this object. False for a frozen enemy without HP, which is still visible.
     bool IsValidTarget() const { return !IsDead() && IsCanHurt() && IsCanSelected() && !IsInAir(); }
     bool IsBeStopTime() const { return Is(Held::TimeStopped); }
 
     virtual bool IsHero() const { return false; }
     virtual std::optional<game::EnemyType> EnemyKind() const { return {}; } // empty: not an enemy
     virtual bool IsOrdinaryZombie() const { return false; }
-    virtual bool HasNoDamageNumbers() const { return false; } // true: targets that it hits show none
+    virtual bool HasNoDamageNumbers() const { return false; } // true: this fighter's hits show no damage numbers
 
     virtual void ApplyDamage(const Hit& hit) = 0;
     virtual void AddHP(int hp);

@@ -23,8 +23,8 @@ public:
     virtual bool IsPaused() const = 0;
     virtual void Stop() = 0;
     virtual void SetSpeed(float speed) = 0;
-    virtual float GetAnimationTime() const = 0;                        // seconds; 0: no clip
-    virtual float GetAnimationTime(const std::string& clip) const = 0; // seconds; 0: clip missing
+    virtual float GetAnimationTime() const = 0;                        // length in seconds; 0: no clip is playing
+    virtual float GetAnimationTime(const std::string& clip) const = 0; // length in seconds; 0: clip missing
     virtual const std::string& Current() const = 0;                    // the last clip passed to Play
     virtual float Share() const = 0;                                   // progress of the current clip, 0–1
 
@@ -88,7 +88,7 @@ private:
 // Changes the appearance of an enemy that is drawn with baked clips.
 namespace EnemyBody {
 bool FreezeBody(bool isFreeze, Troupemesh* instance);  // false: `instance` is null
-void BloodBody(Troupemesh* instance, float randomNum); // shows a random blood pattern, 0–`randomNum`
+void BloodBody(Troupemesh* instance, float randomNum); // shows a random blood pattern between 0 and `randomNum`
 void SetVariant(Troupemesh* instance, bool isOpenVariant = true, int index = -1); // index −1: keeps the variant
 }
 

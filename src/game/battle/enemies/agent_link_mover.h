@@ -33,7 +33,8 @@ private:
 };
 
 namespace AIUtility {
-// True if an enemy may search for a path after so many frames. Spreads the searches of many enemies over time.
+// True if an enemy of this type may search for a path in frame `frameCount`. Spreads the searches of many enemies
+// over several frames.
 bool IsEnemyCanSeek(int frameCount, EnemyType enemyType);
 }
 

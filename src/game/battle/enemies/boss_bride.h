@@ -12,7 +12,7 @@ class Boss_Bride : public BossEnemy {
 public:
     int GetMirrorCount() const { return MirrorCount; }
     void UpdateMirrorCount(bool isAdd);
-    void SetMainRender(bool isMain); // false: she looks like a ghost
+    void SetMainRender(bool isMain); // false: the bride looks like a ghost
     void ShowRenderer(bool isActive) override;
 
 protected:
@@ -39,7 +39,7 @@ private:
     void AddGhost();
 
     engine::Ref<Boss_Bride> m_Creator;
-    float AddBuffIntervalCount = 0, AddGhostIntervalCount = 0, m_IntervalTime = 0; // seconds
+    float AddBuffIntervalCount = 0, AddGhostIntervalCount = 0, m_IntervalTime = 0; // timers and interval in seconds
 };
 
 // Settings of the ghosts that mirrors send.

@@ -24,7 +24,7 @@ protected:
 
 private:
     void StartSaw(), StopSaw();
-    void BurnRoad(); // leaves fire behind him while he charges
+    void BurnRoad(); // leaves burning ground behind the charging boss
 
     engine::ParticleSystem* m_Skill2_Effect_1 = nullptr; // sparks of the saw
     engine::ParticleSystem* m_Skill2_Effect_2 = nullptr; // flames of the saw while he burns

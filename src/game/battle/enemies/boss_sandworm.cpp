@@ -29,7 +29,7 @@ struct SandwormMove : Action<SkillEnemy>, NeedsFigure {
     enum { Dive = 1, Surface };
     int MoveType = Dive;
     std::string AnimationName;
-    float RotaSpeed = 0.5f; // degrees per step
+    float RotaSpeed = 0.5f; // turning speed in degrees per step
     Shared<Vec3> Move_point;
     void Fields(Archive& a) override
     {

@@ -86,9 +86,9 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     Shared<float> attackFixSpeed{1.f};
     Shared<Target> TargetObj;
     MoveAttackType MoveType = MoveAttackType::DONTMOVE;
-    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed: of the enemy or of what it throws
+    float MoveSpeed = 0, Acceleration = 0, MoveDistance = 0; // MoveSpeed: of the enemy or of its projectile
     AttackType AtkType = AttackType::POINT;
-    Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: distances (min, max), radius and angle, or size
+    Shared<float> AttackRange1, AttackRange2{10.f}; // by AtkType: min and max distance, radius and angle, or size
     int EffectID = 0;
     Shared<std::string> ActionName;
     float StartPro = 0.2f; // moment of the hit, as a share of the attack's duration
@@ -128,7 +128,7 @@ struct BossCommonAttack : Action<Enemy>, NeedsFigure {
     void OnEnd() override { Self().SetPlaySpeed(1); }
 
 private:
-    // Moves the enemy forwards, up to MoveDistance from its first position. Its speed continues from its last attack.
+    // Moves the enemy forwards until it is MoveDistance away from its start. The speed is kept between two attacks.
     void Move()
     {
         if (MoveType != MoveAttackType::MOVE1 || Distance(m_StartPos, Owner().Position()) > MoveDistance) return;

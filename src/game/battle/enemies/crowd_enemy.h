@@ -7,7 +7,7 @@ namespace game {
 // Settings in an enemy's scene object that distinguish its model from an ordinary zombie.
 class CrowdTraits : public engine::Component {
 public:
-    float Blood = 0.3f;     // maximum of the random blood pattern, 0–1; 0: unchanged colours
+    float Blood = 0.3f;     // random blood pattern between 0 and this value; 0: no blood
     float BarHeight = 0;    // height of the HP bar above the enemy's position, in metres; 0: no bar
     std::string AttackClip; // attack clip of a special enemy
     bool IsVariant = false; // true: explodes when it dies

@@ -30,7 +30,7 @@ class Corpse : public engine::Component {
 public:
     static constexpr float AttractionSeconds = 10; // seconds that an attracted zombie stays at the corpse
     int CharmRadius = 10;
-    float charm_cd = 1, charm_max_cd = 1; // seconds: until the next search, between searches
+    float charm_cd = 1, charm_max_cd = 1; // seconds until the next search for zombies; seconds between searches
     int charm_max_number = 4;             // zombies that the corpse can still attract
 
     void Fields(engine::Archive& a) override;

@@ -92,7 +92,7 @@ void Enemy::EnemyToBeBorn()
 
 void Enemy::InitTreeVariables()
 {
-    if (IsOrdinaryZombie()) return; // the task InitEnemyTreeVariables does this for ordinary zombies
+    if (IsOrdinaryZombie()) return; // the task InitEnemyTreeVariables sets the variables of ordinary zombies
     const EnemyData& data = GetEnemyData();
     Tree& tree = BTree();
     tree.Set("WanderSpeed", data.MoveSpeed());
@@ -145,7 +145,7 @@ void Enemy::EnableCollider(bool isEnable)
     UpdateBody();
 }
 
-// Disables agent and collider while the enemy is frozen, stunned or using certain skills, and for good at its death.
+// Disables agent and collider while the enemy is frozen, stunned or using certain skills, and after its death.
 void Enemy::UpdateBody()
 {
     const bool isUp = !Is(Held::NoAgent) && !Is(Held::Frozen) && !Is(Held::Dizzy);

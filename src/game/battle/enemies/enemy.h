@@ -60,7 +60,8 @@ public:
     void DeathEffect(); // the body sinks into the ground, then disappears
 
     void EnableBTree(bool isEnable);
-    // For permanent changes. To disable agent or collider for a while, hold Held::NoAgent or Held::NoCollider.
+    // Enables or disables the navigation agent permanently, and EnableCollider the collider. To disable them for a
+    // while, hold Held::NoAgent or Held::NoCollider.
     void EnableAgent(bool isEnable);
     void EnableCollider(bool isEnable);
     void EnableObstacle(bool isEnable);

@@ -77,7 +77,7 @@ struct IsQuickLockTarget : Condition<Enemy> {
 };
 
 struct IsWanderToPlayer : Condition<Enemy> {
-    float WaitTime = 30; // seconds that the battle must have lasted
+    float WaitTime = 30; // false during the first WaitTime seconds of the battle
     Shared<Target> Returntarget;
     void Fields(Archive& a) override { a("WaitTime", WaitTime)("Returntarget", Returntarget); }
     bool Check() override

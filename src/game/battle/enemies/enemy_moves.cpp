@@ -60,7 +60,8 @@ struct EnemyCharmSeekTarget : Action<Enemy, engine::Seek> {
     }
 };
 
-// Walks to a point. Sets it as destination in every update: an agent that ice or a stun disables forgets it.
+// Walks to a point. Sets the destination in every update, because an agent forgets it when ice or a stun disables the
+// agent.
 struct WalkToPoint : Action<Enemy, engine::NavMovement> {
     void OnStart() override
     {
@@ -123,7 +124,7 @@ struct EnemyStepBack : Action<Enemy> {
         const Vec3 away = hero ? (mine - hero->Object().Position()).Level() : Vec3{};
         if (!hero || Self().IsDead() || Length(away) >= Room) return Status::Success;
         const Vec3 way = Normalize(away == Vec3{} ? -Owner().Forward() : away) * (Speed * Delta());
-        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // else at an obstacle
+        return Length(Self().Agent().Move(way)) > 0.001f ? Status::Running : Status::Success; // success: path blocked
     }
 };
 

@@ -12,7 +12,7 @@ public:
     void EnemyToBeBorn() override;
     void DeadEffect(const Hit& hit) { AfterDead(hit); } // called later by BoomDeathEffectManager
 
-    // Each returns the number of a random clip. A zombie keeps its attack, run and walk clips until it dies.
+    // Each function returns the number of a random clip. A zombie keeps its attack, run and walk clips until it dies.
     int GetAttackAniType() override;
     int GetRunAniType() override;
     int GetWalkAniType() override;

@@ -13,9 +13,9 @@ public:
         std::string SkillClipName;
         float At = 0.45f; // share of the clip at which the effect starts; attacks hit at 0.45
         int EffecID = 0, Sound = 0;
-        std::string Call, Node;  // operation that the enemy runs; child object of the effect, empty: the enemy
+        std::string Call, Node;  // Call: operation to run; Node: child object with the effect, empty: the enemy
         engine::Vec3 Place;      // offset of the effect in metres, z: forward
-        float LifeTime = 3;      // seconds
+        float LifeTime = 3;      // seconds until the effect disappears
         bool IsAttached = false; // the effect moves with the enemy
         int Shown = 0;           // id of the last attached effect
         int WhileBuff = 0;       // buff that the enemy must have; negative: buff that it must not have; 0: any

@@ -15,7 +15,7 @@ public:
     BulletHitType GetBeHitType() const override { return BulletHitType::ARMOR; }
 };
 
-// Carries a shield that absorbs 95 % of each shot. It breaks after absorbing twice the enemy's maximum HP.
+// Carries a shield that absorbs 95 % of each shot. The shield breaks after absorbing twice the enemy's maximum HP.
 class Special_Shields : public SpecialEnemy {
 public:
     void ApplyDamage(const Hit& hit) override;

@@ -10,7 +10,7 @@ class BattleReportManager {
 public:
     void Init(Scope& battle);
 
-    void StartRecord(int skillId); // restarts at 0 if called again
+    void StartRecord(int skillId); // starts the sum of damage at 0, also if called again
     void RecordDamage(int skillId, int damage);
     void EndRecord(int skillId);
 

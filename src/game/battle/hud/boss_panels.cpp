@@ -171,7 +171,7 @@ void BattleFormComposeSign::Update(float, float)
 
 Routine BattleFormMonsterNewTipsPanel::Show(int monsterId)
 {
-    constexpr float Opening = 0.5f, Reading = 10; // seconds: the warning banner covers the portrait first
+    constexpr float Opening = 0.5f, Reading = 10; // seconds before the portrait appears, seconds that it is visible
     SetVisible(false);                            // hides the portrait of an earlier elite
     co_await RealSeconds{Opening};
     while (The<engine::Forms>().Find(UIFormId::BossWarningForm)) co_await NextFrame{};

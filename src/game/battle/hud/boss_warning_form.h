@@ -8,14 +8,14 @@ class BossWarningForm : public GameForm {
 public:
     static std::any Sample();
 
-    static void PlayNormalEnemySound(); // plays one of two sounds
+    static void PlayNormalEnemySound(); // plays one of two zombie groans at random
 
 private:
     void Opened() override;
 };
 
 struct BossShowFormData {
-    std::function<void()> CallBack; // may be empty
+    std::function<void()> CallBack; // called when the form closes; may be empty
     float CloseTime = 0;            // game time in seconds until the form closes
 };
 

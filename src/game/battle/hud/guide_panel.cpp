@@ -99,7 +99,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
 {
     m_FighterPositions.clear();
     const auto add = [this](Vec3 feet) {
-        constexpr float Breast = 1.1f, Sight = 100; // metres above the feet; units beyond the screen's edge
+        constexpr float Breast = 1.1f, Sight = 100; // metres above a fighter's feet; units beyond the screen's edge
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
@@ -137,7 +137,7 @@ float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middl
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    const auto change = [&](const Indicator& one) { // lowest for a marker that already shows this target
+    const auto change = [&](const Indicator& one) { // cost of reusing a marker; lowest if it shows this target
         if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
         return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
     };

@@ -18,7 +18,7 @@ public:
     float Top() const { return Share(m_EndHp); }    // current HP, as a share of the bar
     float Cost() const { return Share(m_StartHp); } // HP before the last loss, as a share of the bar
     float Shield() const { return Share(m_EndHp + m_Shield); }
-    bool IsWorthShowing() const { return m_SecondsFull < HideAfter; } // true: HP are not full, or were not recently
+    bool IsWorthShowing() const { return m_SecondsFull < HideAfter; } // false: the HP have been full for a while
 
 private:
     float Share(float value) const // returns the share of the maximum HP, or of HP plus shield if that is more
@@ -27,7 +27,7 @@ private:
         return whole > 0 ? std::min(value / whole, 1.f) : 0;
     }
     float m_MaxHp = 0, m_StartHp = 0, m_EndHp = 0, m_Shield = 0;
-    float m_SecondsFull = HideAfter; // so that the bar is hidden at first
+    float m_SecondsFull = HideAfter; // seconds with full HP; the bar is hidden at first
 };
 
 // A boss's HP, divided into five layers.

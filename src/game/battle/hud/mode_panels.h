@@ -17,7 +17,7 @@ private:
     float m_ZeroX = 0;
 };
 
-// Shows how many metres remain.
+// Shows how many metres the team must still run.
 class BattleFormDistancePanel : public View {
 public:
     using View::View;
