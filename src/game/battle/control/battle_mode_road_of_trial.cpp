@@ -158,7 +158,7 @@ void BattleModeRoadOfTrial::OnAllEnemiesDead()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
-        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // before OnDecided, which reads the gold
+        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // store the gold before OnDecided reads it
         BattleModeDaily::OnAllEnemiesDead();
         return Tower().SetPass();
     }

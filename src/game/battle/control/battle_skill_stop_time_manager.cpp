@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr float FarAway = 100, Near = 50; // metres from the caster in which enemies are stopped: at the start; later
+constexpr float FarAway = 100, Near = 50; // stops enemies within so many metres: FarAway at first, Near later
 
 void SetAll(float gray, float isStopped)
 {
@@ -31,7 +31,7 @@ void SetAll(float gray, float isStopped)
     shaders.Set("_SpeedToggle", isStopped);
 }
 
-// False: the particles belong to the side that keeps moving.
+// Returns false if the particles belong to the side that keeps moving.
 bool IsParticleStopped(const engine::ParticleSystem& particles, bool areEnemiesStopped)
 {
     const engine::Entity* owner = nullptr;
