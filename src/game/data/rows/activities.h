@@ -182,7 +182,7 @@ struct DRTrialLandRewardLib : DataRow {
 
     int ClimbthetowerLayers = 0;
     int PushTowerdifficulty = 0;
-    int Typeofactivity = 0; // 1: daily reward, 2: for sale
+    int Typeofactivity = 0; // kind of entry. 1: daily reward, 2: goods for sale
     int Climbthetowertype = 0;
     IntLists Climbthetoweraward; // [kind, id, count]
     int Purchases = 0, Originalpricediamonds = 0, Currentpricediamonds = 0, IconID = 0;
