@@ -110,7 +110,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     const std::vector<int> heroes = HeroesInTeams();
     const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
-    for (const FormSkipInfo& info : Suggestions) { // GetRelic, a change of the team, is always possible
+    for (const FormSkipInfo& info : Suggestions) { // the suggestion GetRelic (change the team) is always possible
         const bool canHelp =
             info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
@@ -263,7 +263,7 @@ void FinishForm::UpdateUI()
 void FinishForm::ShowRewards(float delay)
 {
     Entrance entrance = PopIn(delay);
-    if (m_Battle->IsDoubled) // only the added cells appear: the others are already visible
+    if (m_Battle->IsDoubled) // animate only the added cells: all other cells are already visible
         entrance.Only = [this](int cell) {
             return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
         };
@@ -338,7 +338,7 @@ void FinishForm::ShowDoubleBtn()
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { // then shows both buttons side by side
+    button.Play("show", [this] { // after the animation, shows both buttons side by side
         At("Receive").SetVisible(true);
         At("DoubleRewardBtn").Play("t3");
     });
