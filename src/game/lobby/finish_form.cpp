@@ -96,7 +96,8 @@ struct BeatenTeam {
         const int hero = FindHeroToUpgrade(advice, Fighters);
         return hero != 0 ? hero : FindHeroToUpgrade(advice, Others);
     }
-    // Returns the hero whose page this advice opens. Where it helps no hero, the page names what is missing.
+    // Returns the hero whose page this advice opens. If the advice helps no hero, this is the first fighter: the page
+    // shows what is missing.
     int HeroFor(FailTitleType advice) const
     {
         const int hero = WhoGrowsBy(advice);
@@ -129,7 +130,7 @@ void FinishFormDefeatTipsPanel::Refresh()
         CloseForm();
     };
     Widget& says = At("DaricSays");
-    says.SetVisible(!canGrow || !reserve.empty()); // nothing can be trained, or a stronger team is possible
+    says.SetVisible(!canGrow || !reserve.empty()); // shown if no hero can be trained or another hero may join
     says.SetPage("short", !reserve.empty());
     says.SetTouchable(!reserve.empty());
     says.OnClick([follow] { follow(ChangeTeam); }); // opens the team page, even if the list lacks this suggestion

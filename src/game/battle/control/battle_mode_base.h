@@ -35,7 +35,7 @@ enum class UIFormId;
 // A cutscene at the start of a battle: "TimeLine/Entrance" in the scene.
 struct EntranceCutscene {
     std::string Key;           // setting that records that the player has seen the cutscene; "": not shown
-    bool DoesZoom = false;     // the camera zooms in afterwards
+    bool DoesZoom = false;     // the camera zooms in after the cutscene
     bool IsAlways = false;     // the cutscene plays in every battle, whatever Key says
     bool IsAroundTeam = false; // the cutscene plays at the team's position, not at its own
 };

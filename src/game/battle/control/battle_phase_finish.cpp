@@ -101,7 +101,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{Owner().LastCameraMove().Slow - 1};
     slow.End();
     const float rest = Owner().LastCameraMove().Rest;
-    const float first = std::min(rest, 1.2f); // dead heroes lie on the ground by then and do not fade yet
+    const float first = std::min(rest, 1.2f); // seconds after which dead heroes lie on the ground and do not fade yet
     co_await RealSeconds{first};
     if (boss) GlideToLeader();
     KeepDeadHeroes();

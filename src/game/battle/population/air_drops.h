@@ -75,7 +75,7 @@ public:
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    bool Take(RoleBase& who) override { return false; } // most contents act by themselves
+    bool Take(RoleBase& who) override { return false; } // by default, a hero's touch has no effect
     void PopUp();
     void NotifyRemoved();
 
