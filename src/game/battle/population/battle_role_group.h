@@ -54,13 +54,13 @@ class BattleRoleGroupBase {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    // Sets the heroes that may fight; the first leads. Called again for a part that has its own heroes: empties the
-    // line.
+    // Sets the heroes that may fight; the first one leads. A part of the battle with its own heroes calls Init again,
+    // which first empties the line.
     void Init(RoleInfos initRoleList, const TeamRules& rules = {});
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
 
-    // Heroes appear in a later step and join the line when their entrance calls AddRole. The line holds at most
-    // seven.
+    // Creates a hero, who appears in a later step and joins the line when the entrance calls AddRole. The line holds
+    // at most seven heroes.
     void CreateRole(int roleId, Vec3 bornPos, int createType);
     Loading CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos, int createType,
                        int composeLevel);

@@ -72,7 +72,7 @@ struct DRBattlePass : DataRow {
 struct DRTaskLib : DataRow {
     static constexpr const char* Missing = "任务库表.xlsx 中找不到id={0}的配置数据!";
 
-    int TaskCategory = 0; // 3: achievement
+    int TaskCategory = 0; // kind of task; 3: achievement
     TaskEnum TaskType = {};
     enum Target { Anything, Mission, Hero, Chapter, RelicQuality = 5, RelicKey };
     Ints TaskRoleId; // [Anything] or [Target, id]

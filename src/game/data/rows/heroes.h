@@ -100,7 +100,7 @@ struct DRNewRoleSkill : DataRow {
     int Upgradetounlock = 0;          // number of relics that the hero must wear
     int SkillCE = 0;                  // combat power of the skill
     bool IsUnlockSpecialAttr = false; // true: the skill panel lists this skill level
-    bool IsOtherlevel = false;        // true: this level and all later ones are not regular levels
+    bool IsOtherlevel = false;        // true: heroes cannot reach this level or any later one
     Texts OtherParams;                // more numbers as text; the skill's code defines their meaning
     Texts SkillBuffValue;             // numbers inserted into the description
 
