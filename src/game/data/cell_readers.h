@@ -25,7 +25,7 @@ struct Weighted {
 };
 using Library = engine::PooledVector<Weighted>; // one entry is chosen at random by weight
 struct Range {
-    int Min = 0, Max = 0; // minimum and maximum, both included
+    int Min = 0, Max = 0; // lowest and highest count, both included
     bool operator==(const Range&) const = default;
 };
 struct Wave {
@@ -34,7 +34,7 @@ struct Wave {
     int AirDropStrategy = 0;
     float Pause = 0; // seconds until the next wave
     int ComposeStrategy = 0;
-    int BornPoints = 0; // above 0: all spawn at once, at this many points; story mode: id of a refresh circle
+    int BornPoints = 0; // above 0: all enemies spawn at once at so many points; story mode: id of a refresh circle
     bool operator==(const Wave&) const = default;
 };
 

@@ -125,8 +125,8 @@ int GetRoleStarLimitNew(int roleId);
 
 RowList<DRNewRoleSkill> GetDRRoleSkills(int skillId); // throws if the skill does not exist
 RowList<DRNewRoleSkill> GetAllDRRoleSkill();
-int GetRoleSkillLevelMax(int skillId); // only regular levels; unknown skill: 0
-// Uses the highest regular level if `skillLevel` is above it.
+int GetRoleSkillLevelMax(int skillId); // highest level that heroes can reach; unknown skill: 0
+// Uses the highest level that heroes can reach if `skillLevel` is above it.
 const DRNewRoleSkill* GetDRRoleSkillNew(int skillId, int skillLevel);
 int GetRoleSkillIndexById(int roleId, int skillId); // slot of the skill; −1: not a skill of this hero
 

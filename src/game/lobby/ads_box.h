@@ -35,7 +35,7 @@ private:
     Vec3 m_Original; // position of the lobby's camera before the zoom
     Quat m_OriginalTurn;
     bool m_IsOpen = false;      // the camera is at the box or moving to it
-    bool m_IsStartOpen = false; // opening, until the player has seen the reward
+    bool m_IsStartOpen = false; // true from the opening until the player has seen the reward
 };
 
 }

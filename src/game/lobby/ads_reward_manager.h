@@ -17,7 +17,7 @@ public:
 
     bool IsRefreshBox() const; // true: a box is available and its function is unlocked
     int BoxesLeft() const { return m_Saved.AdBoxTime; }
-    void SetBoxAlready(bool isOut);       // true: placed on the map; false: removed
+    void SetBoxAlready(bool isOut);       // true: the box is on the map; false: it was removed
     CommonGetRewardFormData TakeReward(); // grants the content of the box and removes the box
 
 private:

@@ -161,7 +161,7 @@ void BattleLineManager::PassBoss(int stageNumber)
     SceneObject& mark = Mark(Disc(0.78f, 0.07f, Behind), GetStagePos(stageNumber));
     m_Passed = &mark;
     DrawSkull(mark);
-    const Vec3 whole = mark.LocalScale(); // not 1: the map itself is scaled
+    const Vec3 whole = mark.LocalScale(); // the scale is not 1, because the map itself is scaled
     mark.SetLocalScale(whole * 0.01f);
     mark.SetActive(true);
     engine::LocalScaleTo(m_Showing, mark, whole, 0.8f).Delay(0.3f).RealTime();

@@ -13,7 +13,7 @@ struct DBChapterStagePassEvent : DBResponseEvent {
     int StageId = 0;
 };
 struct SceneChapterUpDateCompletEvent {}; // the map shows the player's current progress
-struct UISelectChapterEventArgs {         // selected in the list of chapters
+struct UISelectChapterEventArgs {         // the player selected a chapter in the list
     int ChapterId;
 };
 struct UpdateMenuUnlock {}; // a function was unlocked: the lobby updates its buttons

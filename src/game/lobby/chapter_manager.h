@@ -39,14 +39,14 @@ public:
     int GetHighestUnlockChapterId(int difficulty) const; // 0: no chapter is unlocked
     std::vector<VOChapterInfo> GetAllVOChapterInfo(int difficulty) const;
 
-    int GetStageState(int stageId) const; // see StageState
+    int GetStageState(int stageId) const; // returns a value of StageState
     bool IsStagePassed(int stageId) const { return GetStageState(stageId) == StageState::Passed; }
     bool IsStagePassedByIndex(int, int stageId) const { return IsStagePassed(stageId); }
     bool IsStageUnlock(int stageId) const { return GetStageState(stageId) != StageState::Locked; }
     VOStageInfo GetVOStageInfo(int stageId) const { return VOStageInfo(stageId, GetStageState(stageId)); }
     int GetUnlockedHighestStageId(int difficulty) const; // the stage unlocked last; 0: no stage
     int GetPassHighestStageId(int difficulty) const;     // the stage passed last; the first stage if none was passed
-    int GetStageToPlay(int difficulty) const;            // the stage unlocked last; 0: passed already, or no stage
+    int GetStageToPlay(int difficulty) const;            // last unlocked stage; 0: already passed, or no stage
     int GetNextStageId(int stageId) const;               // can be in the next chapter; 0: no next stage
     int GetPrevStageId(int stageId) const;               // −1: no previous stage
     std::string CheckStageUnlockStatus(int stageId) const; // why the stage cannot be played; empty: it can be

@@ -7,12 +7,12 @@ namespace game {
 // The map in the lobby's scene. It shows the player's progress in the selected difficulty.
 class ChapterMap {
 public:
-    int GetSelectDiff() const { return m_SelectDiff; }                // see StageDifficulty
+    int GetSelectDiff() const { return m_SelectDiff; }                // returns a value of StageDifficulty
     void SetSelectDiff(int difficulty) { m_SelectDiff = difficulty; } // does not change the shown map
     void SwitchDiff(int difficulty);
 
     SceneChapter& Scene() { return m_SelectDiff == StageDifficulty::Normal ? m_Normal : m_Diff; }
-    void RecordSceneAllData();        // both maps will show their newest chapter
+    void RecordSceneAllData();        // the maps for both difficulties will show their newest chapter
     void InitSceneCtrl();             // starts loading the maps; called each time the lobby's scene has loaded
     bool BattleLineLoadComplet();     // true: the maps are loaded; then the camera is placed above the current map
     bool CheckSceneChapterProgress(); // true: the map shows the newest chapter

@@ -96,7 +96,8 @@ struct BeatenTeam {
         const int hero = FindHeroToUpgrade(advice, Fighters);
         return hero != 0 ? hero : FindHeroToUpgrade(advice, Others);
     }
-    // Returns the hero whose page this advice opens. Where it helps no hero, the page names what is missing.
+    // Returns the hero whose page this advice opens. If the advice helps no hero, this is the first fighter: the page
+    // shows what is missing.
     int HeroFor(FailTitleType advice) const
     {
         const int hero = WhoGrowsBy(advice);
@@ -110,7 +111,7 @@ void FinishFormDefeatTipsPanel::Refresh()
     const std::vector<int> heroes = HeroesInTeams();
     const BeatenTeam beaten(m_Battle);
     std::vector<FormSkipInfo> shown;
-    for (const FormSkipInfo& info : Suggestions) { // GetRelic, a change of the team, is always possible
+    for (const FormSkipInfo& info : Suggestions) { // the suggestion GetRelic (change the team) is always possible
         const bool canHelp =
             info.FailTitle == FailTitleType::GetRelic || FindHeroToUpgrade(info.FailTitle, heroes) != 0;
         if (shown.size() < 3 && canHelp) shown.push_back(info);
@@ -129,7 +130,7 @@ void FinishFormDefeatTipsPanel::Refresh()
         CloseForm();
     };
     Widget& says = At("DaricSays");
-    says.SetVisible(!canGrow || !reserve.empty()); // nothing can be trained, or a stronger team is possible
+    says.SetVisible(!canGrow || !reserve.empty()); // shown if no hero can be trained or another hero may join
     says.SetPage("short", !reserve.empty());
     says.SetTouchable(!reserve.empty());
     says.OnClick([follow] { follow(ChangeTeam); }); // opens the team page, even if the list lacks this suggestion
@@ -263,7 +264,7 @@ void FinishForm::UpdateUI()
 void FinishForm::ShowRewards(float delay)
 {
     Entrance entrance = PopIn(delay);
-    if (m_Battle->IsDoubled) // only the added cells appear: the others are already visible
+    if (m_Battle->IsDoubled) // animate only the added cells: all other cells are already visible
         entrance.Only = [this](int cell) {
             return m_Battle->Rewards.Items[size_t(cell)].PropSituation == PropSituation::Added;
         };
@@ -338,7 +339,7 @@ void FinishForm::ShowDoubleBtn()
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { // then shows both buttons side by side
+    button.Play("show", [this] { // after the animation, shows both buttons side by side
         At("Receive").SetVisible(true);
         At("DoubleRewardBtn").Play("t3");
     });

@@ -439,7 +439,7 @@ void MenuForm::CheckPopWindow()
     const bool isGuideDue = guide.FindCanGuideId() > 0;
     const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
     auto& settings = The<engine::Settings>();
-    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // these pages were just shown
+    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // true: the pages were just shown
     if (isResumed) {
         settings.Set(Constant::Setting::IsLobbyResumed, false);
         settings.Save();

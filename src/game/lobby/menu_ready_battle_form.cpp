@@ -60,7 +60,7 @@ void MenuReadyBattleForm::Bind()
     ShowUntilListEnd("RewardsPanel.more", "RewardsPanel.RewardsList");
     OnSuccessOrTip<DBRoleAddTeamEvent>([this](const auto&) { Refresh(); });
     OnSuccessOrTip<DBRoleRemoveTeamEvent>([this](const auto&) { Refresh(); });
-    On<SceneConfigLoadFailureEventArgs>([this](const auto&) { m_IsEnterBattle = false; }); // allow another try
+    On<SceneConfigLoadFailureEventArgs>([this](const auto&) { m_IsEnterBattle = false; }); // let the player try again
 }
 
 void MenuReadyBattleForm::Opened()
@@ -109,7 +109,7 @@ void MenuReadyBattleForm::Refresh()
     const ModeRules& rules = GetModeRules(m_BattleMode);
     const auto isRecommend = [this](int roleId) { return Contains(m_StageInfo.RecommendRole, roleId); };
     const auto team = The<NewRoleManager>().GetCurrentTeamRoleInfoList(m_CurTeamIndex);
-    At("BottomPanel").SetPage("isEmpty", FindEmptyTeam() != m_Teams.end()); // also checks the other team
+    At("BottomPanel").SetPage("isEmpty", FindEmptyTeam() != m_Teams.end()); // true if any team of the battle is empty
     int power = 0;
     for (const auto& role : team) power += role ? role->RoleCE : 0;
 

@@ -107,7 +107,7 @@ void MenuReadyBattleFormRoleLibPanel::Show(std::vector<VONewRoleInfo> roles, con
 
 void MenuReadyBattleFormRoleLibPanel::DoSpecialEffect()
 {
-    constexpr float reach = 2.5f, growth = 0.15f; // reach: in widths of a cell; growth: at the centre
+    constexpr float reach = 2.5f, growth = 0.15f; // cells grow within this many cell widths; growth at the centre
     Widget& list = At("RoleLibList");
     const int count = list.Count();
     if (count <= 2) return;

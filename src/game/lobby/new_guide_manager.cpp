@@ -188,7 +188,7 @@ void NewGuideManager::ExecuteGuide(int guideId)
     Save(false);
     if (guide.GuideType == NewGuideType::MANUAL_COMPLETE) return;
     The<engine::Forms>().Open(UIFormId::NewGuideForm, NewGuideFormData{guide});
-    InputControl(true); // disabled between two steps of a lesson
+    InputControl(true); // the input was disabled between two steps of a lesson
 }
 
 void NewGuideManager::CompleteGuide(int guideId)

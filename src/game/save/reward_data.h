@@ -15,7 +15,7 @@ struct CommonGetRewardFormData {
     // The rewards after conversion, in the same order. Empty: nothing was converted.
     std::optional<std::vector<VOUIItemInfo>> NewUIItemInfos;
     std::function<void()> CallBack = {}; // called when the popup closes
-    std::string Title = {};              // empty: "Yours now"
+    std::string Title = {};              // title of the popup; empty: "Yours now"
     enum { Plain, OffersDouble, OffersExtra };
     int PanelStatu = Plain;                         // OffersExtra: the player can open the box once more
     int ExtraNum = 0, ExtraTotal = 0;               // extra rewards left today, and per day

@@ -47,7 +47,7 @@ private:
     };
     Pending* Find(int id);
 
-    std::list<Pending> m_Pending; // oldest first
+    std::list<Pending> m_Pending; // requests without a result, oldest first
     int m_LastId = 0;
     Scope m_Scope;
 };

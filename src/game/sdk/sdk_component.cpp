@@ -168,7 +168,7 @@ void SDKComponent::ShowAds(const std::string& pos, BattleModeEnum mode, int diff
     if (!HasNetwork()) return given(Outcome::NotStarted, "");
     // A requested video that does not begin within 20 seconds is given up for the next request. A video that is
     // playing is never given up, because its result would be taken for that of the next one.
-    constexpr double Cover = 20; // seconds
+    constexpr double Cover = 20; // seconds until a requested video has to begin
     const auto* other = Requests().Find(RequestKind::Video);
     if (other && !m_IsVideoPlaying && The<engine::Clock>().Real() > other->Since + Cover) {
         ++m_StaleFailures;

@@ -82,7 +82,7 @@ private:
     void OnPaymentMessage(int code, const std::string& message);
     MissOrder* FindOrder(const TalvoraOrderInfo& order); // null: order unknown in this run
     void ReportDeliveredOrders(); // reports delivered orders once the goods are saved on the disk
-    const TalvoraPaymentInfo* FindProduct(const std::string& item) const; // from the player's price group
+    const TalvoraPaymentInfo* FindProduct(const std::string& item) const; // product in the player's price group
 
     std::unique_ptr<SdkChannel> m_SDK;
     BuildSettings m_Build;

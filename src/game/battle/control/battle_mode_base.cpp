@@ -189,7 +189,7 @@ void BattleModeBase::CountMissing(const std::string& why)
 // Continues the battle if it waits for the death of enemies that do not exist and will never spawn.
 void BattleModeBase::SkipMissingEnemies(float elapsed)
 {
-    constexpr float MaxWait = 2; // seconds; a boss spawns 0.5 seconds after its warning
+    constexpr float MaxWait = 2; // seconds to wait for enemies; a boss spawns 0.5 seconds after its warning
     const bool hasNoEnemies = m_Verdict.IsWaiting() && !m_BattleEnemyManager->HasEnemiesLeft();
     m_TimeWithoutEnemies = hasNoEnemies ? m_TimeWithoutEnemies + elapsed : 0;
     if (m_TimeWithoutEnemies < MaxWait) return;

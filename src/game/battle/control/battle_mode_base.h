@@ -35,7 +35,7 @@ enum class UIFormId;
 // A cutscene at the start of a battle: "TimeLine/Entrance" in the scene.
 struct EntranceCutscene {
     std::string Key;           // setting that records that the player has seen the cutscene; "": not shown
-    bool DoesZoom = false;     // the camera zooms in afterwards
+    bool DoesZoom = false;     // the camera zooms in after the cutscene
     bool IsAlways = false;     // the cutscene plays in every battle, whatever Key says
     bool IsAroundTeam = false; // the cutscene plays at the team's position, not at its own
 };
@@ -114,7 +114,7 @@ public:
     virtual FinishCamera LastCameraMove() const { return {}; }
     virtual void RecordResult() {}        // called after the rewards, unless the player gave up
     virtual std::string WhyLost() const;  // the reason shown after a defeat
-    virtual std::string HowClose() const; // how much was left to do; "": the finish form computes it
+    virtual std::string HowClose() const; // text about how much was left to do; "": the finish form creates it
     // Returns the battle with its rewards. The first call pays them: call it as soon as the battle is decided.
     std::shared_ptr<FinishedBattle> Settle();
     virtual UIFormId PauseFormId() const;
@@ -195,7 +195,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
-    int m_DeadHeroes = 0, m_DeadInDanger = 0; // dead heroes; how many of them red ground killed
+    int m_DeadHeroes = 0, m_DeadInDanger = 0; // heroes who died; those of them killed by red ground
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_HasLateRewards = false; // rewards collected after Settle are not paid yet
 };

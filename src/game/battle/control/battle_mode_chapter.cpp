@@ -175,7 +175,7 @@ std::string BattleModeChapter::HowClose() const
     const int left = m_Verdict.Left();
     if (!m_Verdict.IsBossCalled()) return engine::Text("text_defeat_leftboss", left, left + m_Verdict.Killed());
     const Enemy* boss = m_Enemies->GetBossEnemy();
-    const float health = boss ? boss->HpRatio() : 1; // null: not spawned yet
+    const float health = boss ? boss->HpRatio() : 1; // 1 while the boss has not spawned
     return engine::Text("text_defeat_boss", engine::Text(Format("text_name_monster_{0}", m_Plan.Boss)),
                         std::max(int(100 * health), 1));
 }

@@ -168,7 +168,7 @@ std::string BattleModeMiniGun::WhyLost() const
     return m_UI.MiniGunLife() > 0 ? BattleModeDaily::WhyLost() : engine::Text("text_defeat_barricade");
 }
 
-FinishCamera BattleModeMiniGun::LastCameraMove() const // won: stays at a hero; lost: moves to the barricade
+FinishCamera BattleModeMiniGun::LastCameraMove() const // victory: the camera shows a hero; defeat: the barricade
 {
     if (BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS) return {};
     return {.Ahead = m_MiniGunPos.Z + 6};

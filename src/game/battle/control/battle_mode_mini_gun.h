@@ -34,7 +34,7 @@ private:
 
     const DRBattleBaseMiniGun& m_Row;
     Vec3 m_MiniGunPos;
-    Vec3 m_CameraPos; // fixed, because no hero leads
+    Vec3 m_CameraPos; // fixed camera position, because no hero leads
     Ref<game::MiniGun> m_MiniGun;
     std::vector<HeldState> m_HeldHeroes; // keep the heroes from moving
     Scope m_TouchGuide;                  // shows how to use the gun, until the player touches it

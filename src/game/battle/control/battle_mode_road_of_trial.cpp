@@ -158,7 +158,7 @@ void BattleModeRoadOfTrial::OnAllEnemiesDead()
 {
     m_BattleEnemyManager->ClearAllActiveEnemy();
     if (Tower().IsTopLayer()) {
-        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // before OnDecided, which reads the gold
+        Tower().UpdateDbData(0, m_CurLayerRewardNum, false); // store the gold before OnDecided reads it
         BattleModeDaily::OnAllEnemiesDead();
         return Tower().SetPass();
     }
@@ -181,7 +181,7 @@ UIFormId BattleModeRoadOfTrial::PauseFormId() const { return UIFormId::TrialLand
 void BattleModeRoadOfTrial::OnDecided()
 {
     Tower().UpdateCheckReConnect(false, false);
-    Tower().UpdateChalleng(false); // saved together with the rewards
+    Tower().UpdateChalleng(false); // false: saved later, together with the rewards
     The<RoleTalentManager>().ClearTalent();
     const auto gold = Tower().GetRewardInfo();
     m_StageConfig.ChangeReward(gold ? std::vector{*gold} : std::vector<VOUIItemInfo>());

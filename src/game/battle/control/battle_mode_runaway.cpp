@@ -98,7 +98,8 @@ void BattleModeRunaway::Init()
     m_Scope.On<BattleRunawayPickThingGetResponseEvent>([this](const auto& got) { OnPickThingGet(got.TypeId); });
     m_Scope.On<BattleRunawayReachDestinationResponseEvent>(
         [this] { BattleFinish(BattleFinishResultEnum::MISSION_SUCESS); });
-    // Turns the stick's directions with the camera. A camera that looks to the right is on the left of the heroes.
+    // Adapts the control stick when the camera turns. CameraPosType names the side from which the camera looks at the
+    // heroes.
     m_Scope.On<VcamLookatFront>([this] { SetCameraPosType(CameraPosType::STRAIGHT_BACKWARD); });
     m_Scope.On<VcamLookatRight>([this] { SetCameraPosType(CameraPosType::STRAIGHT_LEFT); });
     m_Scope.On<VcamLookatLeft>([this] { SetCameraPosType(CameraPosType::STRAIGHT_RIGHT); });
@@ -119,7 +120,7 @@ std::type_index BattleModeRunaway::PhaseAfter(std::type_index phase) const
 FinishCamera BattleModeRunaway::LastCameraMove() const
 {
     const bool isWon = BattleFinishResult() == BattleFinishResultEnum::MISSION_SUCESS;
-    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // won: the cutscene has already shown the heroes
+    return {.DoesMove = !isWon, .Slow = 2, .Rest = 2}; // victory: no camera movement after the cutscene
 }
 
 std::string BattleModeRunaway::HowClose() const { return engine::Text("text_defeat_distance", m_UI.Distance()); }

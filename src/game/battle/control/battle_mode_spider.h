@@ -7,7 +7,8 @@ namespace game {
 
 struct DRBattleBaseSpider;
 
-// The team kills a given number of spiders within a time limit, among traps. Also lost when all heroes are dead.
+// The team kills a given number of spiders within a time limit, among traps. Lost when the time is over or all heroes
+// are dead.
 class BattleModeSpider : public BattleModeDaily {
 public:
     BattleModeSpider();

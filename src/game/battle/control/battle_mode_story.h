@@ -50,7 +50,7 @@ private:
     void PlaceHeroes(LoadGate& gate);
     void ShowCar(LoadGate& gate);
     void CreateCollectionEntity();
-    void PointToGear(); // shows an arrow, and at the first gear also a text
+    void PointToGear(); // shows an arrow to the gear, and for the first gear also a text
     void OnCollectionGot(const BattleStorySearchCollectionGotRequestEventArgs& event);
     void Search(float elapsed);
     void ShowGuidePoints();

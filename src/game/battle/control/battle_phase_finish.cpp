@@ -31,7 +31,7 @@ void BattlePhaseFinish::OnEnter()
     if (Owner().BattleFinishResult() == BattleFinishResultEnum::GIVE_UP) return OpenFinishForm();
     if (Owner().Rules().MutesAfterResult) {
         StartSolo("UISound", 0);
-        m_Scope.AtEnd([] { StopSolo("UISound", 1); }); // the player may leave the battle before Finish
+        m_Scope.AtEnd([] { StopSolo("UISound", 1); }); // restores all sounds even if the player leaves early
     }
     if (!Owner().LastCameraMove().DoesMove) return Finish();
     m_Scope.Run([this] { return ZoomCamera(); });
@@ -49,8 +49,8 @@ static void GlideToLeader()
 
 Routine BattlePhaseFinish::GatherWinners()
 {
-    constexpr float Time = 0.4f, Slowest = 3;          // seconds; metres per second
-    constexpr double EarliestPose = 1, LatestPose = 2; // real seconds
+    constexpr float Time = 0.4f, Slowest = 3;          // seconds of a hero's run; minimum metres per second
+    constexpr double EarliestPose = 1, LatestPose = 2; // real seconds until the heroes pose
     Roles heroes = Owner().BattleRoleGroup().GetAllAliveRoles();
     std::erase_if(heroes, [](const RoleBase* hero) { return !hero->NavMeshAgent().OnMesh(); });
     std::stable_partition(heroes.begin(), heroes.end(), [](const RoleBase* hero) { return hero->IsMainRole; });
@@ -66,7 +66,7 @@ Routine BattlePhaseFinish::GatherWinners()
     const auto hasPassed = [&](double seconds) { return clock.Real() - start >= seconds; };
     while (!hasPassed(EarliestPose) || (!running.empty() && !hasPassed(LatestPose))) {
         std::erase_if(running, [](const auto& one) {
-            constexpr float Near = 0.2f; // metres
+            constexpr float Near = 0.2f; // metres from its place at which a hero stops
             const auto& [hero, place] = one;
             if (hero && Distance(hero->Object().Position().Level(), place.Level()) > Near) return false;
             if (hero) hero->NavMeshAgent().Stop(), hero->PlayIdle();
@@ -101,7 +101,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{Owner().LastCameraMove().Slow - 1};
     slow.End();
     const float rest = Owner().LastCameraMove().Rest;
-    const float first = std::min(rest, 1.2f); // dead heroes lie on the ground by then and do not fade yet
+    const float first = std::min(rest, 1.2f); // seconds after which dead heroes lie on the ground and do not fade yet
     co_await RealSeconds{first};
     if (boss) GlideToLeader();
     KeepDeadHeroes();

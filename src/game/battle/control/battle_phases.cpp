@@ -61,7 +61,7 @@ void BattlePhaseBase::OpenOrElse(UIFormId form, std::any data, std::function<voi
 }
 
 namespace {
-void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // hidden in cutscenes and in the final picture
+void ShowFriendRings(const IBattleRoleGroup& team, bool isShown) // no rings in cutscenes and in the final picture
 {
     for (RoleBase* hero : team.GetAllAliveRoles()) hero->ShowFriendRing(isShown);
 }
@@ -97,7 +97,7 @@ void BattlePhasePreload::OnEnter()
 
 void BattlePhasePreload::OnUpdate(float elapsed, float)
 {
-    constexpr float WaitTime = 1; // seconds, for models that heroes and enemies load themselves
+    constexpr float WaitTime = 1; // seconds to wait for models that heroes and enemies load themselves
     if (!m_Gate->IsOpen()) return;
     if (m_WaitTimer == 0) {
         if (Owner().BattleRoleGroup().GetAliveRoleCount() == 0)

@@ -8,7 +8,7 @@ namespace game {
 struct ModeExtras {
     enum class Spawns { No, ByWaves, Always }; // ByWaves: only in waves that name a strategy for it
     enum class Loot { Nothing, FromEnemies, WithChests, ToPickUp }; // rewards; WithChests: some enemies leave a chest
-    enum class Items { No, WhileGuarding, Always, AtPoints };       // battle items
+    enum class Items { No, WhileGuarding, Always, AtPoints };       // when battle items appear
 
     Spawns AirDrops = Spawns::No, Recruits = Spawns::No;
     bool HasRushWarning = false;

@@ -31,7 +31,7 @@ public:
     void PlayBossWarChangeStateSceneEffect();
 
     Vec3 LookAtPlace() const;
-    void SetLookAtPoint(Vec3 position); // the team's start position
+    void SetLookAtPoint(Vec3 position); // `position`: start position of the team
     Vec3 MainRolePoint() const { return m_MainRolePoint; }
     void LookAhead(float z); // looks at this z (world), without following a leader
     void SetCameraProperty();

@@ -21,7 +21,7 @@
 namespace game {
 
 namespace {
-constexpr float FarAway = 100, Near = 50; // metres from the caster in which enemies are stopped: at the start; later
+constexpr float FarAway = 100, Near = 50; // stops enemies within so many metres: FarAway at first, Near later
 
 void SetAll(float gray, float isStopped)
 {
@@ -31,7 +31,7 @@ void SetAll(float gray, float isStopped)
     shaders.Set("_SpeedToggle", isStopped);
 }
 
-// False: the particles belong to the side that keeps moving.
+// Returns false if the particles belong to the side that keeps moving.
 bool IsParticleStopped(const engine::ParticleSystem& particles, bool areEnemiesStopped)
 {
     const engine::Entity* owner = nullptr;
@@ -97,7 +97,7 @@ Routine BattleSkillStopTimeManager::Run()
 {
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
     co_await Fade(0, 1);
-    const bool canSpread = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // false: no enemy is near
+    const bool canSpread = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // true: enemies stopped
     for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
         if (canSpread) StopNearbyEnemies();
         co_await NextStep{};

@@ -136,7 +136,7 @@ void MiniGun::EnableInput()
 {
     const engine::Joystick& stick = The<InputManager>().Stick();
     IsCanInput = true;
-    if (stick.IsHeld() || stick.Axis() != Vec2{}) OnInputTouchStart(); // by a finger or by keys
+    if (stick.IsHeld() || stick.Axis() != Vec2{}) OnInputTouchStart(); // the stick is held by a finger or by keys
 }
 
 void MiniGun::OnInputTouchStart()

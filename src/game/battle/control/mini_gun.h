@@ -47,7 +47,7 @@ public:
     bool IsCanInput = false;            // false: touches are ignored
     void EnableInput();                 // fires at once if the stick is already held
     bool IsTouchDown = false;           // the player touches the stick
-    float CurRotateMuzzlePartSpeed = 0; // degrees per step
+    float CurRotateMuzzlePartSpeed = 0; // speed of the barrels in degrees per step
 
     void ShowBullet(const Hit& damage); // fires one burst
     Hit GetDamage();

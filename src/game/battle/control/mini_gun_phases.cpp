@@ -47,7 +47,7 @@ void MiniGunPhaseFire::OnUpdate(float elapsed, float)
 {
     if (Owner().IsTouchDown) {
         const float interval = Owner().Data().FireInterval;
-        m_FireIntervalTimer = std::min(m_FireIntervalTimer + elapsed, 2.9f * interval); // at most two bursts at once
+        m_FireIntervalTimer = std::min(m_FireIntervalTimer + elapsed, 2.9f * interval); // at most 2 bursts per step
         for (; m_FireIntervalTimer >= interval && interval > 0; m_FireIntervalTimer -= interval)
             Owner().ShowBullet(Owner().GetDamage());
         Owner().RotateMuzzlePart();

@@ -45,7 +45,7 @@ public:
 private:
     std::optional<LoadGate> m_Gate; // empty: the clouds are still closing
     bool m_IsLoadEnemyComplete = false;
-    float m_WaitTime = 0; // real seconds
+    float m_WaitTime = 0; // real seconds until the next phase
 };
 
 }

@@ -33,8 +33,8 @@ public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
 
 protected:
-    explicit TimedVisit(float reach) : m_Reach(reach) {} // metres
-    virtual float Duration() const = 0;                  // seconds
+    explicit TimedVisit(float reach) : m_Reach(reach) {} // a hero within `reach` metres is a visitor
+    virtual float Duration() const = 0;                  // seconds that one hero has to stay
     virtual void Activated() = 0;
 
     void OnInit() override;

@@ -14,7 +14,7 @@ namespace game {
 
 namespace {
 
-constexpr float Breast = 1.1f; // metres above the ground
+constexpr float Breast = 1.1f; // height of a hero's breast in metres above the ground
 
 bool IsClear(Vec3 place, Vec3 toCamera)
 {
@@ -39,8 +39,8 @@ bool CanWalk(Vec3 from, Vec3 to)
 
 std::vector<Vec3> FindVictoryPlaces(const Roles& heroes)
 {
-    constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f; // metres between two heroes who are both seen whole
-    constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f;    // metres; the group fits into the last picture
+    constexpr float Apart = 1.1f, Beside = 0.8f, Behind = 1.6f; // minimum metres between heroes who are both visible
+    constexpr float Step = 0.5f, Farthest = 6, Group = 2.5f;    // metres: search step and radius; radius of the group
     const engine::Camera* camera = engine::Camera::Main();
     const Vec3 toCamera = camera ? camera->Object().Forward() * -1.f : engine::Up;
     const Vec3 right = camera ? camera->Object().Right() : engine::Right, ahead = Cross(right, engine::Up);

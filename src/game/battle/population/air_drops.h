@@ -9,7 +9,7 @@ namespace game {
 struct DRAirDropBase;
 enum class AirDropItemTypeEnum;
 
-enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // opened by a hero, or by itself
+enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // crate opened by a hero, or by itself
 
 struct AirDropParachuteData : SceneEntityData {
     static constexpr const char* Asset = "AirDropObjects/AirDropParachute";
@@ -70,12 +70,12 @@ struct AirDropPropsData : SceneEntityData {
 class AirDropPropBase : public Pickup {
 public:
     AirDropPropBase() : Pickup(1.5f) {}
-    virtual bool IsAssigned() { return true; } // true: flies to a hero by itself: the player need not fetch it
+    virtual bool IsAssigned() { return true; } // true: the content flies to a hero by itself
 
 protected:
     void OnShow(engine::EntityData& data) override;
     void OnHide(bool isShutdown) override;
-    bool Take(RoleBase& who) override { return false; } // most contents act by themselves
+    bool Take(RoleBase& who) override { return false; } // by default, a hero's touch has no effect
     void PopUp();
     void NotifyRemoved();
 

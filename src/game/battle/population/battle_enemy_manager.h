@@ -21,7 +21,7 @@ struct BattleEnemyTriggerCreateRequestEventArgs;
 using Enemies = engine::PooledVector<Enemy*>; // pooled: created hundreds of times per step
 
 struct GuidePoint { // a place to which an arrow guides the player
-    int Id = 0;     // entity id
+    int Id = 0;     // id of the entity at this place
     Vec3 Place;
     int Look = 0; // hero id of a recruit, or content of a crate (AirDropItemTypeEnum)
 };
@@ -50,7 +50,7 @@ public:
 
     void CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData); // creates the enemy at the position in its data
     bool AddEnemy(Enemy* enemy);                                  // called when the enemy has appeared
-    bool RemoveEnemy(int entityId);                               // false: not active, or not counted
+    bool RemoveEnemy(int entityId);                               // false: enemy not active, or death not counted
     void ClearAllActiveEnemy();                                   // kills all active enemies
 
     Enemies GetValidEnemyBySight(const Vec3& center, float sight) const; // use this for every search for a target
@@ -59,7 +59,7 @@ public:
     int GetValidEnemyBySightCount(const Vec3& center, float sight) const;
     bool IsFindActiveEnemyBySight(const Vec3& center, float sight) const;
     Enemies GetAllEnemy() const; // first waiting enemies, then active ones
-    GuidePoints GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const; // the three nearest to the leader
+    GuidePoints GetEnemyPoints(std::initializer_list<EnemyType> enemyTypes) const; // three enemies nearest the leader
     int GetActivatedEnemyNumber() const { return int(m_ActivedEnemyList.size()); }
     const std::vector<Vec3>& GetEnemyBornPointUsableList() const { return m_Places.Usable(); }
 

@@ -12,13 +12,13 @@ class RoleBase;
 
 struct BattleRewardEntityData : SceneEntityData {
     BattleRewardEntityData(int itemId, RoleBase* targetRole);
-    Ref<RoleBase> TargetRole; // null: no hero was alive
+    Ref<RoleBase> TargetRole; // hero who gets the reward; null: no hero was alive
 };
 
 struct GameDropData : SceneEntityData { // not used
     using SceneEntityData::SceneEntityData;
     int DropType = 0;
-    float DropRange = 0; // metres
+    float DropRange = 0; // in metres; not used
 };
 
 // A reward that leaves a killed enemy, lies on the ground and flies to a hero. Only for show: the reward is already

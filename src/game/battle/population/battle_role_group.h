@@ -54,24 +54,24 @@ class BattleRoleGroupBase {
 public:
     using RoleInfos = std::vector<std::shared_ptr<VONewRoleInfo>>;
 
-    // Sets the heroes that may fight; the first leads. Called again for a part that has its own heroes: empties the
-    // line.
+    // Sets the heroes that may fight; the first one leads. A part of the battle with its own heroes calls Init again,
+    // which first empties the line.
     void Init(RoleInfos initRoleList, const TeamRules& rules = {});
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
 
-    // Heroes appear in a later step and join the line when their entrance calls AddRole. The line holds at most
-    // seven.
+    // Creates a hero, who appears in a later step and joins the line when the entrance calls AddRole. The line holds
+    // at most seven heroes.
     void CreateRole(int roleId, Vec3 bornPos, int createType);
     Loading CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos, int createType,
                        int composeLevel);
     Loading CreateRole(const BattleRoleMemento& memento, Vec3 bornPos, int createType); // restores the saved HP
-    std::vector<BattleRoleMemento> GetMementos() const;                                 // of the living heroes
+    std::vector<BattleRoleMemento> GetMementos() const;                                 // states of living heroes
     bool HasRoom() const; // true: one more hero can join
     void AddRole(RoleBase& role);
     void RemoveMainRole(); // the leader leaves the battle; no hero leads from now on
 
     void AllRoleActivate(bool isActive);
-    void AllRoleAddShield(const ShieldData& shield); // each hero gets a copy
+    void AllRoleAddShield(const ShieldData& shield); // gives each hero a copy of the shield
     void AllRoleAddBuff(TargetableObject* caster, int buffID);
     void AllRoleReduceBigSkillCD(float reduceTime); // reduceTime: percent of the charge
     void AllRoleAddEffect(int effectId, float lifeTime);
@@ -93,7 +93,7 @@ public:
     Roles GetRolesByMaxMinHp() const; // [lowest HP ratio, highest HP ratio]
     Roles GetRolesByMinHp(int n) const;
     Roles GetCanAttrStrengthRoles() const; // living heroes below the maximum strength level
-    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // a random one of these within `range`
+    RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // random hero below maximum strength level
     RoleBase* GetCanCureRole(Vec3 centerPos, float range) const;          // a random hurt hero within `range` metres
     int GetAliveRoleCount() const { return int(m_AliveRoleList.size()); } // number of heroes in the line
     int GetDeadRoleCount() const { return int(m_DeadRoleIdList.size()); }
@@ -102,7 +102,7 @@ public:
 
     const VONewRoleInfo* GetRoleInfo(int roleId) const;                         // null: not a hero of this battle
     void GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const; // replaces the content of `states`
-    std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id
+    std::map<int, BattleUIRoleInfo> GetRoleBigSkillStates() const;              // key: entity id of the hero
     const RoleBase* GetSkillRole(int roleId) const; // the hero whose skills a merged hero keeps
 
 private:

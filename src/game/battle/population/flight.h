@@ -8,12 +8,12 @@ namespace game {
 // Shrinks an object that is less than 3 metres away from the hero who gets it.
 inline void ShrinkBefore(engine::SceneObject& thing, engine::Vec3 who, float elapsed)
 {
-    constexpr float Near = 3, Least = 0.1f; // metres; final scale
+    constexpr float Near = 3, Least = 0.1f; // metres at which the object begins to shrink; its final scale
     if (Distance(thing.Position(), who) < Near)
         thing.SetLocalScale(Lerp(thing.LocalScale(), engine::Vec3{Least, Least, Least}, 5 * elapsed));
 }
 
-// Moves an object by so many metres towards the hero who gets it. True: it has reached the hero.
+// Moves an object by `metres` towards the hero who gets it. True: the object has reached the hero.
 inline bool FlyTo(engine::SceneObject& thing, engine::Vec3 who, float metres, float reach)
 {
     const engine::Vec3 here = thing.Position();

@@ -15,10 +15,10 @@ std::optional<engine::Vec3> MiddleOfTeam();
 class Parachute : public SceneEntity {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
-    static constexpr float FallTime = 2.5f; // seconds
+    static constexpr float FallTime = 2.5f; // seconds until the load reaches the ground
 
 protected:
-    // Calls `touch` when it reaches the ground, and `land` so many seconds (`settle`) later.
+    // Calls `touch` when the load reaches the ground, and `land` after another `settle` seconds.
     void Descend(engine::Vec3 target, std::function<void()> touch, float settle, std::function<void()> land);
 };
 

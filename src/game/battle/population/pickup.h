@@ -16,8 +16,8 @@ public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
 
 protected:
-    explicit Pickup(float reach) : m_Reach(reach) {} // metres
-    virtual bool Take(RoleBase& who) = 0;            // false: not taken, stays on the field
+    explicit Pickup(float reach) : m_Reach(reach) {} // a hero within `reach` metres takes the object
+    virtual bool Take(RoleBase& who) = 0;            // false: the object stays on the field
 
     void OnInit() override;
     void OnShow(engine::EntityData& data) override;

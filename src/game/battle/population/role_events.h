@@ -34,7 +34,7 @@ struct BattleRoleComposeInfo { // identifies equal heroes for merging
 };
 struct BattleRoleComposeRequestEventArgs { // equal heroes merge into one
     int RoleId = 0, ComposeLevelBefore = 0, ComposeLevelAfter = 0;
-    std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // includes the recruit
+    std::vector<BattleRoleComposeInfo> RemovedRoleComposeInfoList; // heroes who are removed, including the recruit
     Vec3 BornPos;
 };
 struct BattleRoleStrengthRequestEventArgs {

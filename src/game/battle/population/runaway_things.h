@@ -17,7 +17,7 @@ struct BattleRunawayDestinationData : SceneEntityData {
 // The end of the road: the battle is won when a hero of the team touches it.
 class BattleRunawayDestinationEntity : public Pickup {
 public:
-    BattleRunawayDestinationEntity() : Pickup(3) {} // metres: as wide as the road
+    BattleRunawayDestinationEntity() : Pickup(3) {} // reach of 3 metres: as wide as the road
 
 private:
     bool Take(RoleBase& who) override;

@@ -16,7 +16,7 @@ public:
         std::function<bool()> IsOver; // true: the battle is over
         std::function<void(const Wave&)> Announce;
         std::function<void(float seconds)> Rest; // called after each wave; seconds: pause until the next one
-        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // no points: the mode chooses one
+        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // empty points: the mode chooses
         std::function<void(const std::string& why)> Missing;                        // an enemy cannot be spawned
         std::function<std::vector<Vec3>(int n)> Points;                             // returns n points for a rush
     };
@@ -33,7 +33,7 @@ public:
         if (m_Plan.IsNeedActiveEnemyLessLimitCreateEnemy && m_IsCurWaveRefreshComplete && HasMoreWaves())
             StartCreateEnemyByFightTime();
     }
-    bool HasPendingSpawns() const // true also during a pause
+    bool HasPendingSpawns() const // also true during the pause between two waves
     {
         return (m_FirstRun && !m_FirstRun->IsOver()) || (IsRunning() && !m_Policy.IsFull());
     }

@@ -72,7 +72,7 @@ struct DRBattlePass : DataRow {
 struct DRTaskLib : DataRow {
     static constexpr const char* Missing = "任务库表.xlsx 中找不到id={0}的配置数据!";
 
-    int TaskCategory = 0; // 3: achievement
+    int TaskCategory = 0; // kind of task; 3: achievement
     TaskEnum TaskType = {};
     enum Target { Anything, Mission, Hero, Chapter, RelicQuality = 5, RelicKey };
     Ints TaskRoleId; // [Anything] or [Target, id]
@@ -182,7 +182,7 @@ struct DRTrialLandRewardLib : DataRow {
 
     int ClimbthetowerLayers = 0;
     int PushTowerdifficulty = 0;
-    int Typeofactivity = 0; // 1: daily reward, 2: for sale
+    int Typeofactivity = 0; // kind of entry. 1: daily reward, 2: goods for sale
     int Climbthetowertype = 0;
     IntLists Climbthetoweraward; // [kind, id, count]
     int Purchases = 0, Originalpricediamonds = 0, Currentpricediamonds = 0, IconID = 0;

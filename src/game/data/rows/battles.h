@@ -154,7 +154,7 @@ struct DRStageDifficulty : DataRow {
     float AttackAdd = 0, HpAdd = 0;
     float AttackSpeedAdd = 0; // factor for the seconds between two attacks
     float DefenseAdd = 0, ShieldAdd = 0, CritRateAdd = 0, CritBoostAdd = 0, CritResistAdd = 0;
-    float MoveSpeedAdd = 0; // added, not a factor. 0: unchanged
+    float MoveSpeedAdd = 0; // added to the multiplier of the movement speed; 0: unchanged
     float MoneyDropAdd = 0; // factor for the money found
 
     void Fields(Archive& a) override
@@ -171,10 +171,10 @@ struct DRPlot : DataRow {
     static constexpr const char* Missing = "剧情表.xlsx 中没找到id={0}的数据！请检查！";
 
     int PlotGroup = 0;
-    int RoleId = 0; // hero id. 0 to 10: position in the team, below 0: no speaker
+    int RoleId = 0; // speaker: hero id. 0 to 10: position in the team, below 0: no speaker
     bool RoleIsFlip = false;
     std::string PlotContent; // text key without the prefix "plot"
-    int PlotPosition = 0;    // 0: left side
+    int PlotPosition = 0;    // 0: the speaker is on the left
 
     void Fields(Archive& a) override
     {

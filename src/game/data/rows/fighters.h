@@ -130,7 +130,7 @@ struct DRBuff : DataRow {
 struct DRResidue : DataRow {
     static constexpr const char* Missing = "残留物表.xlsx中找不到id={0}的数据！";
 
-    float DurationTime = 0; // seconds; 0 or less: stays for the whole battle and applies nothing
+    float DurationTime = 0; // seconds that the area stays; 0 or less: stays for the whole battle and applies no buffs
     float DamageRange = 0;
     float DamageRate = 0; // seconds between two applications
     Ints BuffList;

@@ -12,8 +12,8 @@ struct DRNewRoleBase : DataRow {
     int RolePieceUnlock = 0;    // price in diamonds; 0: cannot be bought with diamonds
     int RoleTransformPiece = 0; // fragments given instead of a hero that the player already owns
     int RoleProfession = 0;
-    Ints RoleLevel;       // [lowest, highest]
-    Ints RoleStar;        // [lowest, highest]
+    Ints RoleLevel;       // [lowest, highest] level of the hero
+    Ints RoleStar;        // [lowest, highest] number of stars
     Ints RoleSkill;       // skill groups in the order of the skill slots
     Ints RoleSkillUnlock; // for each skill: hero level shown as the requirement
     int RoleWeapon = 0;
@@ -50,7 +50,7 @@ struct DRNewRoleLevel : DataRow {
     int LevelWay = 0;       // values: see enum LevelWay
     int SkillGroup = 0;     // skill unlocked by this breakthrough; 0: unlocks nothing
     IntLists RoleLevelCost; // [unused, item, count]
-    int RoleCE = 0;         // combat power
+    int RoleCE = 0;         // combat power of the hero at this level
 
     void Fields(Archive& a) override
     {
@@ -98,9 +98,9 @@ struct DRNewRoleSkill : DataRow {
     FloatLists SkillAttrAdd;          // [AttributeTypeEnum, value]
     Ints UpgradeConsumption;          // cost of this level: [unused, item, count]
     int Upgradetounlock = 0;          // number of relics that the hero must wear
-    int SkillCE = 0;                  // combat power
+    int SkillCE = 0;                  // combat power of the skill
     bool IsUnlockSpecialAttr = false; // true: the skill panel lists this skill level
-    bool IsOtherlevel = false;        // true: this level and all later ones are not regular levels
+    bool IsOtherlevel = false;        // true: heroes cannot reach this level or any later one
     Texts OtherParams;                // more numbers as text; the skill's code defines their meaning
     Texts SkillBuffValue;             // numbers inserted into the description
 
@@ -131,7 +131,7 @@ struct DRSkillChipLib : DataRow {
     int UnlockDiamonds = 0;
     int UnlockLevel = 0; // required level of the skill
     int ChipIcon = 0;
-    int ChipCE = 0;       // combat power
+    int ChipCE = 0;       // combat power of the chip
     std::string Name;     // text key; empty: text_Chiptitle_{Id}
     std::string Describe; // text key; empty: text_Chipdescription_{Id}
 

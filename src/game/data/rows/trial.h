@@ -12,7 +12,7 @@ struct DRRoadOfTrialStrategy : DataRow {
     enum { InSpecialArea = 1 };    // the battle takes place in the special area
     int Monsterdifficulty = 0;     // also the position in the layer's PushTowermonstergroup
     IntLists MonsterConfiguration; // [row of RoadOfTrialEnemyLib, weight]
-    int Integral = 0;              // gold for winning
+    int Integral = 0;              // gold for winning the layer
     int CombatPower = 0;
 
     void Fields(Archive& a) override
@@ -37,7 +37,7 @@ struct DRRoadOfTrialEnemyLib : WaveRow {
 struct DRRoadOfTrialTalentStrategy : DataRow {
     static constexpr const char* Missing = "试炼之路天赋策略表.xlsx 中没找到id={0}的数据！请检查！";
 
-    Ints TalentWeights; // [ordinary, rare]
+    Ints TalentWeights; // [weight of ordinary talents, weight of rare talents]
     Ints Talentordinary, Talentrare;
 
     void Fields(Archive& a) override

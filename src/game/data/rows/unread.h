@@ -38,7 +38,7 @@ struct DRNewWeaponSkill : DataRow {
 struct DREquipBase : DataRow {
     std::string EquipName;
     int EquipUnlock = 0, EquipType = 0;
-    Ints EquipLevel, EquipStar; // [lowest, highest]
+    Ints EquipLevel, EquipStar; // each list: [lowest, highest]
     int EquipFragment = 0;
     std::string EquipStory;
     int SkillGroup = 0;

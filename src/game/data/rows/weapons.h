@@ -7,8 +7,8 @@ namespace game {
 struct DRNewWeaponBase : DataRow {
     static constexpr const char* Missing = "New武器基础表.xlsx 中没找到id={0}的数据！请检查！";
 
-    Ints WeaponLevel;       // [lowest, highest]
-    Ints WeaponStar;        // [lowest, highest]
+    Ints WeaponLevel;       // [lowest, highest] level of the weapon
+    Ints WeaponStar;        // [lowest, highest] number of stars
     int WeaponFragment = 0; // item needed for raising stars
     int SkillGroup = 0;     // the weapon's skill in NewRoleSkill
 
@@ -33,7 +33,7 @@ struct DRNewWeaponLevel : DataRow {
     float MoveSpeed = 0;      // added to the hero's value; always 0
     int LevelWay = 0;         // values: see enum LevelWay
     IntLists WeaponLevelCost; // [unused, item, count]
-    int WeaponCE = 0;         // combat power
+    int WeaponCE = 0;         // combat power of the weapon
 
     void Fields(Archive& a) override
     {

@@ -14,7 +14,7 @@ struct WeatherInfo {
     SceneStyle artType = SceneStyle::Daytime; // artType and weatherLevel apply unless both presets below are set
     WEATHERLEVEL weatherLevel = WEATHERLEVEL::小雨;
     bool openWeather = false, isOpenThunder = false;
-    std::string styleScene, iWeather; // names of presets
+    std::string styleScene, iWeather; // names of the presets for style and weather
 
     void Fields(Archive& a)
     {

@@ -66,7 +66,7 @@ struct DBFirstImpulseInfo : DBMallBaseInfo {
 struct DBRecommendGiftItemInfo {
     int GiftId = 0;
     DateTime EndTime;
-    bool CollectClickGift = false; // true: the free part was collected
+    bool CollectClickGift = false; // true: the free part of the gift was collected
     void Fields(Archive& a) { a("GiftId", GiftId)("EndTime", EndTime)("CollectClickGift", CollectClickGift); }
 };
 
@@ -151,7 +151,7 @@ struct BattlePassSave {
 
 struct DBPermanentAdFreeGiftInfo {
     bool IsBuyGift = false, IsBuyPermanent = false;
-    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // true: included in the player's VIP grade
+    bool IsVipNoAdsDifficult = false, IsVipNoAdsNomal = false; // true: the VIP grade removes these adverts
     DateTime FreeGiftReceive = engine::The<engine::Calendar>().Now();
     DateTime FreeGiftReceive1 = engine::The<engine::Calendar>().Now();
     void Fields(Archive& a)

@@ -9,7 +9,7 @@ namespace game::RewardUtility {
 
 VORewardInfo ParseRewardSingle(const Reward& reward);
 std::vector<VORewardInfo> ParseRewardInfo(const DataRow& row, const IntLists& cell); // skips invalid rewards
-std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // reads costs
+std::vector<VOItemInfo> ParseItemInfo(const DataRow& row, const IntLists& cell);     // reads a cell with costs
 
 VOUIItemInfo VOItemInfoToVOUIItemInfo(const VOItemInfo& item);
 VOUIItemInfo VORoleInfoToVOUIItemInfo(const VONewRoleInfo& role);

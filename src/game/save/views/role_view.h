@@ -36,7 +36,7 @@ struct VONewRoleSkillInfo {
 
 private:
     void InitData();
-    int m_RoleId = 0; // 0: a weapon's skill
+    int m_RoleId = 0; // hero with this skill; 0: a weapon's skill
 };
 
 struct VONewWeaponInfo {
@@ -75,7 +75,7 @@ struct VONewRoleInfo {
     std::string RoleFragmentIcon;
     int RolePieceUnlock = 0, RoleTransformPiece = 0;
     std::string RoleProfessionImage, RoleStarImage, LocationCareer;
-    int RoleCE = 0;                                                               // combat power
+    int RoleCE = 0;                                                               // combat power of the hero
     std::vector<VOItemInfo> UpgradeItemList, RisingStarItemList, SkillUpItemList; // costs of the next upgrade
     std::vector<VONewRoleSkillInfo> SkillInfoList;
     VONewWeaponInfo WeaponInfo;

@@ -29,7 +29,7 @@ struct VOStageInfo {
     std::vector<VOUIItemInfo> RewardCommon; // best rewards first
     int StageState = 0;                     // values: see StageState
     std::string StageName, StageTitle, StageDesc;
-    int StartPlotGroupID = 0, EndPlotGroupID = 0; // 0: no dialogue
+    int StartPlotGroupID = 0, EndPlotGroupID = 0; // dialogues before and after the battle; 0: no dialogue
     int SdkReportIndex = 0;
     int EndAdSwitch = 0; // 1: an advert can double the rewards
     int MonsterTipId = 0;
