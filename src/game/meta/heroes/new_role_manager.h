@@ -37,18 +37,18 @@ public:
     }
     bool IsRoleStarLimit(int roleId) const; // true if the hero is owned and has all stars
     int GetRoleAttack(int roleId) const;    // combat power of an owned hero without skills
-    // True if the player has all items; otherwise `missing` is the name of the first missing item. Takes costs from
-    // ReadCosts.
+    // True if the player has all items; otherwise `missing` is the name of the first missing item. Expects costs that
+    // ReadCosts returned.
     bool IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const;
     int GetUnlockRoleInfoCount() const { return int(GetUnlockIds().size()); }
     int GetLv40UnlockRoleCount() const;
     int GetLv40WeaponCount() const;
 
     // Data of heroes for pages, created at each call
-    std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const;       // owned or not; null: no such hero
+    std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const; // also for heroes not owned; null: no such hero
     std::shared_ptr<VONewRoleInfo> GetUnlockRoleInfo(int roleId) const; // null: not owned
     std::shared_ptr<VONewRoleInfo> GetLockRoleInfo(int roleId) const;
-    std::vector<VONewRoleInfo> GetUnlockRoleInfoList() const; // in the order in which the player got them
+    std::vector<VONewRoleInfo> GetUnlockRoleInfoList() const; // owned heroes, in the order of receiving them
     std::vector<VONewRoleInfo> GetLockRoleInfoList() const;
     const std::vector<int>& GetAllRoleId() const; // all heroes of the game
 

@@ -39,7 +39,7 @@ struct DBRoleStarUpEvent : DBRoleGrowthEvent {
     VOAttributeInfo PrevAttrInfo;
 };
 struct DBRoleWeaponLevelUpEvent : DBRoleGrowthEvent {
-    int Type = 0; // a LevelWay
+    int Type = 0; // a value of LevelWay
 };
 struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 
