@@ -17,7 +17,7 @@ class PathLine;
 
 class PathPoint : public engine::Component { // a stage on the road
 public:
-    void SetPointCol(int current) const; // current: state of the stage; 0: locked, 1: unlocked, 2: current
+    void SetPointCol(int current) const; // sets the stage's state for the shader: 0 locked, 1 unlocked, 2 current
     int _index = 0;                      // index of this point on the road
 };
 

@@ -131,7 +131,7 @@ private:
     void Advance(DBNewRoleInfo& hero, Step step);
     int PowerGain(int roleId, Step step); // combat power that this step would add to an owned hero
     RoleReached Reached(int roleId) const;
-    // Apply what the hero's breakthroughs have unlocked. Called after each load and each upgrade.
+    // Unlocks the skills and rewards that the hero's breakthroughs grant. Called after each load and each upgrade.
     void CheckSkillLevelData(DBNewRoleInfo& hero);
     void ActivateBreakthroughReward(const DBNewRoleInfo& hero);
     std::vector<int> GetUnlockIds() const; // owned heroes; skips those that the tables no longer contain

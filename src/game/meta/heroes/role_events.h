@@ -45,7 +45,7 @@ struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 
 struct DBRoleSkillUnlockEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
-    bool IsMax = false; // true: it is the hero's first unlocked skill
+    bool IsMax = false; // true: this skill is the first one that the hero unlocked
 };
 struct DBRoleSkillLevelUpEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
