@@ -92,7 +92,7 @@ private:
 
     void LookRound()
     {
-        constexpr float Near = 8; // metres from the leader
+        constexpr float Near = 8; // metres from the leader within which enemies are photographed
         game::BattleModeBase& battle = The<game::BattleManager>().Battle();
         const auto heroes = battle.BattleRoleGroup().GetAllAliveRoles();
         if (heroes.empty()) return;

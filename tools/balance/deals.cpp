@@ -240,7 +240,7 @@ const Deal AllDeals[] = {
      {Bills}, // not compared: enemies that die after the victory can drop more bills
      [] {
          return -The<ChapterManager>().GetUnlockedHighestStageId(StageDifficulty::Normal);
-     }}, // falls when the next stage is unlocked
+     }}, // the value falls when the next stage is unlocked
 };
 
 struct State {

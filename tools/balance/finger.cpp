@@ -155,7 +155,7 @@ private:
     // Scrolls the button into view and waits until it has stopped: a touch on a moving list would only stop the list.
     static void LookAt(const engine::Ref<Widget>& button)
     {
-        constexpr int Longest = 180; // maximum of frames to wait; some elements never stop moving
+        constexpr int Longest = 180; // maximum number of frames to wait; some elements never stop moving
         Vec2 before{-1, -1};
         for (int i = 0; button && i < Longest; ++i) {
             const Vec2 now = The<engine::Gui>().MiddleOf(*button);

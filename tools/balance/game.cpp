@@ -82,7 +82,7 @@ struct Films : SdkChannel { // adverts that are always available and always watc
 
 Game::Game(uint64_t seed, bool isGuided, Habits habits, const std::string& home) : m_Habits(habits)
 {
-    constexpr float ToRead = 30; // maximum of hints that the player reads in a row
+    constexpr float ToRead = 30; // maximum number of hints that the player reads in a row
     Patience += ToRead * m_Habits.Reads;
     engine::RunOptions options = Headless(seed);
     if (isGuided) options.Begin = GameEntry::Begin;
@@ -295,7 +295,7 @@ int Game::ToNextBattle(bool hasLost)
     WaitFor("what is new there", [] { return !The<engine::Forms>().Find(UIFormId::BattleTeachingForm); });
     FillTeam(isCareful);
     Touch("MenuReadyBattleForm.BottomPanel.BattleBtn", 0.5f);
-    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // refuse to add heroes
+    if (The<engine::Forms>().Find(UIFormId::CommonConfirmTipsForm)) // refuse the offer to add heroes
         Touch("CommonConfirmTipsForm.window.btnCancel", 0);
     WaitForForm(UIFormId::BattleForm);
     return chapters.GetCurrentStageId();
@@ -401,7 +401,7 @@ void Game::TakeNewLevels()
     for (const VOPlayerLevelRewardInfo& level : The<PlayerManager>().GetPlayerLevelRewardInfoList()) {
         if (level.State != RewardState::Ready) continue;
         Touch("MenuForm.main.top.top.playerLevel.playerLevelBtn",
-              2); // opens at a reward that is ready
+              2); // the page opens at a reward that is ready
         Touch(engine::Format("PlayerLevelForm.list.Level_{0}.collect", level.PlayerLevel), 2);
         while (The<engine::Forms>().Find(UIFormId::CommonGetRewardForm)) { // close one popup for each reward
             The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
@@ -667,7 +667,7 @@ Vec2 Game::RoundTheCrowd(Vec2 wanted)
         float sum = 0;
         for (int i = 1; i <= Steps; ++i) {
             const Vec3 there = here + way * (Step * float(i));
-            if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // no way through a wall
+            if (!The<engine::Navigation>().Nearest(there, 0.2f)) return 1e9f; // the point is not walkable
             for (const Enemy* enemy : others) {
                 const float distance = Distance(enemy->Object().Position().Level(), there);
                 if (!enemy->IsDead()) sum += 1 / (0.2f + distance * distance);

@@ -29,11 +29,11 @@ struct Habits {
 };
 
 struct Fight {
-    int Stage = 0, Won = 0, Fell = 0; // Fell: dead heroes
+    int Stage = 0, Won = 0, Fell = 0; // Fell: number of dead heroes
     float Seconds = 0;
     float Health = 0, Team = 0; // health at the end, 0–1: of the weakest hero; of the whole team
     float Around = 0;           // average number of enemies on the screen
-    int Found = 0;              // collected crates and recruits
+    int Found = 0;              // number of collected crates and recruits
     float Boss = 0;             // seconds for which the boss lived
 };
 

@@ -28,7 +28,7 @@ using engine::The;
 
 namespace {
 
-constexpr int Patience = 20; // maximum of fights for one stage
+constexpr int Patience = 20; // maximum number of fights for one stage
 
 enum Column {
     Health,  // health of the weaker hero after the won fight, 0–1

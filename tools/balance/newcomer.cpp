@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int Last = 1101, Patience = 20; // Patience: maximum of fights for one stage
+constexpr int Last = 1101, Patience = 20; // Patience: maximum number of fights for one stage
 constexpr int Out = 0;                    // value of `back`: the player leaves a fight, not a page
 constexpr int Ways = 8;                   // number of different values of `back`
 

@@ -28,7 +28,7 @@ void PrintTeam(BattleModeBase& battle)
 
 void PrintAround(BattleModeBase& battle, Vec3 here)
 {
-    constexpr float Near = 3, Screen = 11; // metres from the leader
+    constexpr float Near = 3, Screen = 11; // metres from the leader: enemies that count as near; edge of the screen
     const auto within = [&](float distance) {
         const auto others = battle.BattleEnemyManager().GetEnemyBySight(here, distance);
         return int(std::count_if(others.begin(), others.end(), [](const Enemy* one) { return !one->IsDead(); }));

@@ -192,7 +192,7 @@ bool TestKillRole()
 
 bool TestCreateAirDrop()
 {
-    constexpr int TestCrates = 1001; // a row of AirDropStrategy.tsv
+    constexpr int TestCrates = 1001; // id of a row in AirDropStrategy.tsv
     The<BattleManager>().AirDrops().StartCreateAirDrop(TestCrates);
     return true;
 }
@@ -221,7 +221,7 @@ bool ClearAllActiveEnemy()
 
 bool TestCreateRoleComposeEntity()
 {
-    constexpr int TestRecruits = 1001; // a row of BattleRoleComposeStrategy.tsv
+    constexpr int TestRecruits = 1001; // id of a row in BattleRoleComposeStrategy.tsv
     The<BattleManager>().RoleCompose().StartCreateRoleCompose(TestRecruits);
     return true;
 }

@@ -21,7 +21,7 @@ bool FollowGuide()
         input.Feed({.Kind = What::TouchDown, .Place = place});
         input.Feed({.Kind = What::TouchUp, .Place = place});
     };
-    if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // the lobby shows its own hand
+    if (const engine::Form* lobby = The<engine::Forms>().Find(UIFormId::MenuForm)) { // lobby has its own guide hand
         engine::Widget& hand = lobby->Widgets()->At("main.Hand");
         engine::Widget& button = lobby->Widgets()->At("main.beginBattle");
         if (hand.IsShown() && CanPress(button)) return tap(button), true;

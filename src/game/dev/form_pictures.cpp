@@ -145,7 +145,7 @@ std::string AddressOf(const std::string& form)
 
 void SetPages(Widget& form, const std::vector<std::string>& pages)
 {
-    for (const std::string& page : pages) { // such as "hangupBtn.statu=1"
+    for (const std::string& page : pages) { // element, controller and page, such as "hangupBtn.statu=1"
         const size_t equals = page.find('=');
         std::string path = page.substr(0, equals);
         const size_t point = path.rfind('.');

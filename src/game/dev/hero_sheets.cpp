@@ -116,7 +116,7 @@ private:
             Frame();
             hasBegun |= Hero(heroId)->IsUsingSkill(); // some skills do not fire the event for a cast
         }
-        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // a condition is not met
+        if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill's condition is not met
         Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));
     }
 

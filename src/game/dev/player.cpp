@@ -112,7 +112,7 @@ void Player::CopySavesTo(const std::string& folder) const
         const std::string name = file.path().filename().string();
         modules.insert(name.substr(0, name.find('.')));
     }
-    for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until it is written to disk
+    for (const std::string& module : modules) The<DBService>().HasModule(module); // waits until the save is on disk
     fs::create_directories(folder);
     fs::copy(saves, folder, fs::copy_options::recursive | fs::copy_options::overwrite_existing);
 }

@@ -74,7 +74,7 @@ public:
         if (!Player::Frame()) return false;
         m_Reading = The<engine::Forms>().Find(UIFormId::FinishForm) ? m_Reading + 1 : 0;
         if (m_Frame % 30 == 29 && m_Reading > (App->HasWindow() ? 240 : 0))
-            LeaveFinishForm(); // waits before, so that the last picture is complete
+            LeaveFinishForm(); // pressed late, so that the last picture shows the complete page
         if (m_Pictures.Until > 0 && The<engine::Clock>().Real() >= m_Pictures.Until) {
             if (m_Pictures.Strolls) m_Stroll.Tell();
             throw Enough();

@@ -95,7 +95,7 @@ Vec2 WayOffRed()
 
 Vec2 WayOut(float distance)
 {
-    constexpr float InReach = 7, Enough = 3; // InReach: metres; Enough: enemies that stop the walk
+    constexpr float InReach = 7, Enough = 3; // InReach: range of the heroes in metres; Enough: enemies that stop them
     const auto* road = dynamic_cast<const BattleModeRunaway*>(&The<BattleManager>().Battle());
     const RoleBase* leader = The<BattleManager>().GetMainRole();
     if (!road || !leader || road->IsBattleFinish()) return {};

@@ -88,7 +88,7 @@ using Checking = bool (Desk::*)(const std::string& name, const std::string& text
 struct Kind {
     const char* Folder;
     Checking Check;
-    const char* Field = nullptr; // tells apart two kinds of configurations in one folder
+    const char* Field = nullptr; // field that only this kind has, if a folder contains two kinds of configurations
     static const Kind All[];
 };
 const Kind Kind::All[] = {

@@ -151,7 +151,7 @@ std::vector<EmptyPush> FindEmptyPushes(const std::vector<Vec3>& starts, const st
 std::vector<Vec3> FindUnseen(const std::vector<Vec3>& starts)
 {
     constexpr float behind = 12,
-                    seen = 5; // metres: leader to camera; picture's centre to its edge
+                    seen = 5; // metres: from the leader to the camera; from the picture's centre to its edge
     const engine::SceneObject* bounds = The<engine::World>().Find("CM_Volume_0");
     if (!bounds) return {};
     const auto& volume = bounds->Need<engine::Collider>();

@@ -15,7 +15,7 @@ public:
 private:
     std::vector<engine::Vec3> m_Places;
     size_t m_Next = 0;
-    int m_Patience = 0, m_Hidden = 0, m_LongestHidden = 0; // frames
+    int m_Patience = 0, m_Hidden = 0, m_LongestHidden = 0; // frames: walking to one point; hidden now; longest
     engine::Vec3 m_Where;                                  // where the leader was hidden for the longest time
     std::string m_Hider;                                   // the object that hid the leader there
 };

@@ -108,7 +108,7 @@ public:
 
 private:
     engine::Tied<engine::ParticleSystem> m_ParticleSystem;
-    std::vector<engine::ParticleSystem*> m_ParticleSystemList; // particle systems of its children
+    std::vector<engine::ParticleSystem*> m_ParticleSystemList; // particle systems of the child objects
     bool m_IsStopping = false;
 };
 

@@ -54,7 +54,8 @@ public:
     bool IsBattlePassUnlock() const;        // true if any of the three battle passes is unlocked
     bool IsUnLockFunc(UIFormId form) const; // true if a jump to this page is allowed
 
-    // Conditions are [player level] or [difficulty, chapter, stage number]; false for any other length.
+    // True if the player meets the conditions: [player level] or [difficulty, chapter, stage number]. False for any
+    // other number of values.
     bool UnlockCheck(const std::vector<int>& conditions) const;
     int GetUnlockPlayerLevel(const std::vector<int>& conditions) const;
     int GetUnlockStageId(const std::vector<int>& conditions) const;
@@ -68,6 +69,6 @@ bool Unlocked(Function function);
 std::string GetUnlockTip(Function function); // text about what unlocks the function
 std::string GetUnlockTip(UIFormId form);     // text about what unlocks this page
 std::string GetUnlockTip(const std::vector<int>& conditions);
-std::string GetUnlockLabel(Function function); // short form: "1-8", "Level 3"; "": nothing unlocks it
+std::string GetUnlockLabel(Function function); // short text for the condition: "1-8", "Level 3"; "": no condition
 
 }

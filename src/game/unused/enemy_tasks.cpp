@@ -32,7 +32,7 @@ struct EnemySetActionTypeAction : Action<SceneObject> {
 // Sets the variables of a behaviour tree for enemies that throw grenades.
 struct SetSkillGrenadeByEnemy : Action<Enemy> {
     Shared<Target> StartPoint;
-    Shared<float> FindRadius; // metres
+    Shared<float> FindRadius; // radius of the search for targets in metres
     Shared<int> TargetNumber, AttackDamage, BombRange;
     Shared<engine::LayerMask> TargetLayer;
     void Fields(Archive& a) override

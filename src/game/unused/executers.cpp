@@ -18,7 +18,7 @@ using engine::Tied;
 
 namespace {
 
-struct OverTurnExecuter : Component { // enemies that touch it may knock it over
+struct OverTurnExecuter : Component { // an object that enemies may knock over by touching it
     void OnEnter(engine::Collider& other) override
     {
         if (auto* enemy = other.Object().Get<Enemy>()) enemy->IsOverturn = true;

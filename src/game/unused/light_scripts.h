@@ -43,8 +43,8 @@ public:
 
 private:
     engine::Vec4 m_LightMapOffset;
-    std::string m_LightMapName; // name of the picture
-    float m_MapSize = 150;      // metres
+    std::string m_LightMapName; // name of the picture of light
+    float m_MapSize = 150;      // width of the lit area in metres
 };
 
 }

@@ -24,7 +24,7 @@ public:
     void OnFrame(float elapsed) override;
 
 private:
-    Vec3 m_DefaultLightDir{50, -35, 0}, m_DuskLightDir{28, -60, 0}; // degrees
+    Vec3 m_DefaultLightDir{50, -35, 0}, m_DuskLightDir{28, -60, 0}; // rotations of the light in degrees
 };
 
 // Makes the ground curve away from the camera.
@@ -95,7 +95,7 @@ public:
 private:
     engine::Tied<engine::SceneObject> m_LightPos;
     engine::Vec4 m_SimpleLight;
-    std::vector<engine::MeshRenderer*> m_Renderers; // child objects, so these pointers stay valid
+    std::vector<engine::MeshRenderer*> m_Renderers; // renderers of child objects, so these pointers stay valid
 };
 
 }

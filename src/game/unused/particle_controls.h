@@ -13,7 +13,7 @@ public:
 
 private:
     SceneStyle m_SceneStyle = SceneStyle::Daytime;
-    engine::MeshRenderer* m_Renderer = nullptr; // of a child object; can be null
+    engine::MeshRenderer* m_Renderer = nullptr; // renderer of a child object; can be null
 };
 
 // Removes particles that other components have left, after they have stopped.

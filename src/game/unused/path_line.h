@@ -17,7 +17,7 @@ class PathLine;
 
 class PathPoint : public engine::Component { // a stage on the road
 public:
-    void SetPointCol(int current) const; // state for its shader; 0: locked, 1: unlocked, 2: current
+    void SetPointCol(int current) const; // sets the stage's state for the shader: 0 locked, 1 unlocked, 2 current
     int _index = 0;                      // index of this point on the road
 };
 
@@ -65,7 +65,7 @@ private:
     void LineAnim();
     void SetLineAnim(float progress);
     Scope m_Growing;
-    float m_DrawSpeed = 1; // seconds for each step
+    float m_DrawSpeed = 1; // seconds for each step of the line
     float m_CurrNum = 0;
 };
 

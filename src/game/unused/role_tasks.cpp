@@ -98,7 +98,7 @@ private:
     float m_AnimatorTime = 0;
 };
 
-struct PlayAnimation : Action<SceneObject> { // plays it on the target, a figure of the crowd; null: on the owner
+struct PlayAnimation : Action<SceneObject> { // plays an animation on a figure of the crowd; null: on the owner
     Shared<Target> targetGameObject;
     Shared<std::string> AnimationName;
     void Fields(Archive& a) override { a("targetGameObject", targetGameObject)("AnimationName", AnimationName); }

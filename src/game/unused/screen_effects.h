@@ -18,7 +18,7 @@ public:
 
 private:
     int m_RenderTexSize = 512;              // width and height in pixels
-    std::vector<std::string> m_LayerCaster; // names of layers
+    std::vector<std::string> m_LayerCaster; // names of the layers whose silhouettes are drawn
     engine::Tied<engine::SceneObject> m_FollowObj;
     float m_ProjectorSize = 10; // metres; the view extends twice as far to each side
     std::shared_ptr<engine::RenderTarget> m_ShadowRT;

@@ -57,7 +57,7 @@ struct SetSkillLiquidBombByRole : SetSkillByRole<> {
 };
 
 struct SetSkillTurnClockByRole : SetSkillByRole<> { // uses the saved hero, without bonuses of the battle
-    Shared<float> ReduceCDTime;                     // seconds
+    Shared<float> ReduceCDTime;                     // reduction of the waiting times in seconds
     void Fields(Archive& a) override { SetSkillByRole::Fields(a), a("ReduceCDTime", ReduceCDTime); }
     Status OnUpdate() override
     {

@@ -13,7 +13,7 @@ namespace game {
 
 struct SpriteAtlasLoadSuccessEventArgs {
     std::string AtlasName, AssetName;
-    float Duration = 0; // seconds
+    float Duration = 0; // loading time in seconds
     std::any UserData;
 };
 struct SpriteAtlasLoadFailureEventArgs {

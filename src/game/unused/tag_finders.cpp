@@ -27,7 +27,8 @@ struct TagFinder : engine::Condition<SceneObject> {
     virtual SceneObject* Choose(const std::vector<SceneObject*>& tagged) = 0;
 };
 
-// Finds a near target at which more heroes may aim. A target with enough heroes restarts the comparison.
+// Finds a near target. Skips a target at which enough heroes aim; the search for the nearest one then starts again
+// with the next target.
 struct IsFindTag : TagFinder {
     SceneObject* Choose(const std::vector<SceneObject*>& tagged) override
     {

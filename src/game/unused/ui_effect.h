@@ -35,7 +35,7 @@ public:
     bool IsInfinite;
     bool IsResetPositionAndRotation = false; // true: also sets the position and rotation of ParentEntity
     Vec2 ResetPosition;
-    float ResetRotation = 0; // degrees
+    float ResetRotation = 0; // rotation of ParentEntity in degrees
 };
 
 class UIEffect : public engine::Entity { // hides itself after its LifeTime

@@ -105,7 +105,7 @@ PlayerActions Of(const DBRelicAddEvent& event)
         const DRRelicStarLevelLib& row = GetDRRelicStarLevelLibById(relic.RelicId);
         const auto number = float(relic.Number);
         actions.push_back({GetRelicNumber, number, row.RelicQuality});
-        if (row.RelicQuality >= 1 && row.RelicQuality <= 5) // C, B, A, S, SS
+        if (row.RelicQuality >= 1 && row.RelicQuality <= 5) // relic qualities C, B, A, S, SS
             actions.push_back({Next(RoleGetRelicNumber_C, row.RelicQuality - 1), number, row.RelicRole});
     }
     return actions;

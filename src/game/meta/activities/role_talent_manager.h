@@ -12,7 +12,7 @@ namespace game {
 class RoleBase;
 
 struct RoleTalentInfo {
-    int RoleId = 0; // hero that it applies to; 0: the whole team
+    int RoleId = 0; // hero that the talent applies to; 0: the whole team
     int Number = 0; // how often the player has taken the talent
 };
 
@@ -33,7 +33,7 @@ public:
     // Returns the talents in the order in which the player took them.
     const engine::OrderedMap<int, RoleTalentInfo>& GetTalentIdLibs() const { return m_ActiveTalent; }
     int GetAttckNumber() const; // the team's combat power including talents, for display
-    // One entry for each hero of the team, then one for the whole team.
+    // Returns the talents for the pause page: one entry for each hero of the team, then one for the whole team.
     std::vector<VOTrialLandPauseInfo> GetVOHaveTalentInfo() const;
 
 private:

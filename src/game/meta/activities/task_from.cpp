@@ -27,7 +27,7 @@ constexpr UISoundId CloseTasksSound = 120006;
 constexpr UISoundId DailyTabSound = 120007;
 constexpr UISoundId WeekTabSound = 120008;
 constexpr UISoundId AchievementTabSound = 120009;
-constexpr float MaxPoints = 100; // opens the last box
+constexpr float MaxPoints = 100; // points that unlock the last box
 
 using engine::Text;
 

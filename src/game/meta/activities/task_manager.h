@@ -32,7 +32,7 @@ public:
     std::vector<VOTaskProgressInfo> GetTaskProgressInfoList(int taskType) const;
     std::vector<VOTaskActivityProcess> GetTaskActivityProcessInfoList(int taskType) const;
     int GetCurrentTaskActivity(int taskType) const; // points collected for the boxes; −1: achievements
-    TimeSpan GetWeekRefresh() const;                // time until the next week
+    TimeSpan GetWeekRefresh() const;                // time until the weekly tasks are replaced
     // Opens the page where the player can do the task. False: that page is locked, and a tip says why.
     bool JumpUI(TaskEnum type) const;
 

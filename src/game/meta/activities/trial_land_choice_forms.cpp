@@ -67,7 +67,7 @@ void TrialLandBuffSelectForm::Closed()
     if (const auto then = data ? *data : nullptr) then();
 }
 
-// Each redraw raises the number of rare talents.
+// Draws the talents on offer. Each redraw raises the number of rare talents.
 void TrialLandBuffSelectForm::Draw()
 {
     const auto offer = The<TrialLandManager>().ExtractTalentInfo(3, m_RefreshNumber);

@@ -57,7 +57,7 @@ void TrialLandManager::Complete()
 
 void TrialLandManager::Listen()
 {
-    BeginDay(); // not in Complete: during a cloud restore the bag still belongs to the previous player
+    BeginDay(); // not called by Complete: during a cloud restore the bag still belongs to the previous player
     m_Scope.On<DBChapterStagePassEvent>([this](const DBChapterStagePassEvent& event) {
         if (event.ResponseResult == DBResponseResultEnum::SUCCESS && OpenNextDifficulty()) Save();
     });
@@ -101,7 +101,7 @@ void TrialLandManager::Tick()
 {
     if (The<BattleManager>().IsInBattle(BattleModeEnum::ROADOFTRIAL)) return;
     if (BeginDay()) Fire(DBTrialLandRefreshEvent{});
-    // The game exited after the run had ended but before its gold was paid.
+    // Pays the gold of the last run if the game exited before paying it.
     if (!IsReConnectBattle() && GetRewardInfo()) ShowGetRewardInLobby(PayRun());
 }
 
@@ -268,7 +268,7 @@ std::vector<VOTrialLandMonsterSelectInfo> TrialLandManager::GetVOTrialLandMonste
 
 void TrialLandManager::RefuseReConnect()
 {
-    if (IsReConnectBattle()) UpdateChalleng(false); // not if a new day has already ended the run
+    if (IsReConnectBattle()) UpdateChalleng(false); // counts the run, unless a new day has already ended it
     ShowGetReward(PayRun());
 }
 

@@ -50,7 +50,7 @@ public:
     void UpdateTalentAndRoleInfo(bool isSave); // saves talents and health before each layer, to resume with them
     std::optional<VOTalentSelectInfo> ExtractTalentInfo(int number, int rareNumber); // null: no talents on this layer
     std::vector<VOTrialLandMonsterSelectInfo> GetVOTrialLandMonsterSelelctInfo() const;
-    // Call when the current layer is cleared; climbs `layers` layers.
+    // Call when the current layer is cleared. The run continues `layers` layers higher.
     void UpdateDbData(int layers, int gold, bool isSave);
     void SetPass();                   // call when the top layer is cleared
     void UpdateChalleng(bool isSave); // counts the run as one of today's

@@ -65,7 +65,7 @@ struct VOTrialLandMonsterInfo {
     int MonsterId = 0, MonsterNumber = 0;
 };
 struct VOTrialLandMonsterSelectInfo {
-    int MonsterId = 0; // row of RoadOfTrialEnemyLib
+    int MonsterId = 0; // id of a row in RoadOfTrialEnemyLib
     int MonsterDifficulty = 0;
     int PlayerAttackValue = 0; // not used by the game: the page shows the team's power itself
     std::vector<VOTrialLandMonsterInfo> Monsters;

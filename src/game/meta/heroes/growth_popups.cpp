@@ -26,7 +26,7 @@ namespace game {
 constexpr UISoundId CancelBreakthroughSound = 30205;
 constexpr UISoundId SkillDetailsSound = 50301;
 constexpr UISoundId CloseSkillSound = 50302;
-constexpr int DaricsCrossbow = 10010; // a row of NewWeaponBase.tsv
+constexpr int DaricsCrossbow = 10010; // id of a weapon in NewWeaponBase.tsv
 
 using engine::Text;
 

@@ -168,7 +168,7 @@ DBRoleGrowthEvent NewRoleManager::TakeStep(int roleId, Step step, const std::str
     The<ItemManager>().Pay(costs, name + reason);
     Fire(CultivateReport{isWeapon ? CultivateReport::Weapon : CultivateReport::Role,
                          isStar ? CultivateReport::Star : CultivateReport::Level,
-                         isStar ? std::vector{costs.front()} : costs, // for stars, only the fragments are reported
+                         isStar ? std::vector{costs.front()} : costs, // cost to report: for a star only the fragments
                          roleId, isWeapon ? weapon.weaponId : roleId, isStar ? star : level, isStar ? phase : -1});
     const std::string done = isWeapon ? "武器" + reason + "成功！"
                              : isStar ? "角色升星成功！"

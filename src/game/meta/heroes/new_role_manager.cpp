@@ -126,7 +126,7 @@ void NewRoleManager::Listen()
         {RedTagTypeEnum::Breakthrough, FailTitleType::UpSkill, RoleBreak},
         {RedTagTypeEnum::StarUp, FailTitleType::UpStar, RoleStar},
         {RedTagTypeEnum::WeaponUp, FailTitleType::WeaponUpLevel, WeaponLevel},
-        {RedTagTypeEnum::WeaponBreakthrough, {}, WeaponBreak}, // never recommended after a defeat
+        {RedTagTypeEnum::WeaponBreakthrough, {}, WeaponBreak}, // this upgrade is never recommended after a defeat
         {RedTagTypeEnum::WeaponStarUp, FailTitleType::WeaponUpStar, WeaponStar}};
     const auto can = [this](int roleId, Step step) {
         std::string message;

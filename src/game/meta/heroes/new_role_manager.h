@@ -37,18 +37,18 @@ public:
     }
     bool IsRoleStarLimit(int roleId) const; // true if the hero is owned and has all stars
     int GetRoleAttack(int roleId) const;    // combat power of an owned hero without skills
-    // True if the player has all items; otherwise `missing` is the name of the first missing item. Takes costs from
-    // ReadCosts.
+    // True if the player has all items; otherwise `missing` is the name of the first missing item. Expects costs that
+    // ReadCosts returned.
     bool IsItemListEnough(const std::vector<Reward>& costs, std::string& missing) const;
     int GetUnlockRoleInfoCount() const { return int(GetUnlockIds().size()); }
     int GetLv40UnlockRoleCount() const;
     int GetLv40WeaponCount() const;
 
     // Data of heroes for pages, created at each call
-    std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const;       // owned or not; null: no such hero
+    std::shared_ptr<VONewRoleInfo> GetRoleInfo(int roleId) const; // also for heroes not owned; null: no such hero
     std::shared_ptr<VONewRoleInfo> GetUnlockRoleInfo(int roleId) const; // null: not owned
     std::shared_ptr<VONewRoleInfo> GetLockRoleInfo(int roleId) const;
-    std::vector<VONewRoleInfo> GetUnlockRoleInfoList() const; // in the order in which the player got them
+    std::vector<VONewRoleInfo> GetUnlockRoleInfoList() const; // owned heroes, in the order of receiving them
     std::vector<VONewRoleInfo> GetLockRoleInfoList() const;
     const std::vector<int>& GetAllRoleId() const; // all heroes of the game
 
@@ -131,7 +131,7 @@ private:
     void Advance(DBNewRoleInfo& hero, Step step);
     int PowerGain(int roleId, Step step); // combat power that this step would add to an owned hero
     RoleReached Reached(int roleId) const;
-    // Apply what the hero's breakthroughs have unlocked. Called after each load and each upgrade.
+    // Unlocks the skills and rewards that the hero's breakthroughs grant. Called after each load and each upgrade.
     void CheckSkillLevelData(DBNewRoleInfo& hero);
     void ActivateBreakthroughReward(const DBNewRoleInfo& hero);
     std::vector<int> GetUnlockIds() const; // owned heroes; skips those that the tables no longer contain

@@ -39,13 +39,13 @@ struct DBRoleStarUpEvent : DBRoleGrowthEvent {
     VOAttributeInfo PrevAttrInfo;
 };
 struct DBRoleWeaponLevelUpEvent : DBRoleGrowthEvent {
-    int Type = 0; // a LevelWay
+    int Type = 0; // a value of LevelWay
 };
 struct DBRoleWeaponStarUpEvent : DBRoleGrowthEvent {};
 
 struct DBRoleSkillUnlockEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;
-    bool IsMax = false; // true: it is the hero's first unlocked skill
+    bool IsMax = false; // true: this skill is the first one that the hero unlocked
 };
 struct DBRoleSkillLevelUpEvent : DBResponseEvent {
     int RoleId = 0, SkillId = 0;

@@ -12,7 +12,7 @@ public:
     using View::View;
     void Show(const VONewRoleInfo& role, bool isOwned);
     void Open(int place); // shows the skill at this position
-    bool GoBack();        // returns from the chips or the reset to the skill; false: already there
+    bool GoBack();        // returns from the chips or the reset to the skill; false: the skill was already shown
 
 private:
     enum Page { Skill, ReSet, Chips };

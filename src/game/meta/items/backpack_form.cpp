@@ -139,7 +139,7 @@ void BackpackForm::Refresh()
             auto& shown = As<BackpackItem>(cell.At("thing"));
             shown.OpenSelectBox = [this](int boxId) { m_SelectBoxPopup->Open(boxId); };
             shown.Show(item);
-            // Choice boxes also set the bag button's red dot.
+            // Marks choice boxes, because they also set the red dot of the lobby's bag button.
             cell.At("redTag").SetVisible(item.ItemType == ItemTypeEnum::SelcetBox);
         },
         QuickPopIn(0.2f));

@@ -15,7 +15,7 @@ public:
     using View::View;
     std::vector<UIFormId> CloseForm; // pages to close when the player jumps to a source of this item
 
-    void Show(const VOItemInfo& cost, int spare = 0); // shown red if fewer than `spare` would remain
+    void Show(const VOItemInfo& cost, int spare = 0); // the amount is red if fewer than `spare` items would remain
 
 private:
     void Bind() override;

@@ -15,7 +15,7 @@ struct DBBattlePassBuyEvent : DBResponseEvent {
     PassType Type{};
 };
 struct DBBattlePassCollectRewardEvent : DBResponseEvent {
-    int BattleId = 0; // row of DRBattlePass
+    int BattleId = 0; // id of a row in DRBattlePass
     CommonGetRewardFormData Reward;
     bool Normal = false, Vip = false; // true: received the free part; received the paid part
 };

@@ -30,7 +30,7 @@ AdVideoExchangeGiftModule& Adverts() { return The<MallManager>().AdVideoExchange
 
 bool HasDaric() { return Adverts().HasGift(AdVideoExchangeGiftModule::DaricGift); }
 
-// The last button is at the top of the column.
+// Adds the buttons of the offers to the lobby. The button added last is at the top of the column.
 void AddButtons()
 {
     auto add = [order = 0](LobbyEntry entry) mutable {

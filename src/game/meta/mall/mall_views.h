@@ -16,7 +16,7 @@ struct DRRechargeLib;
 struct VOMallBaseInfo {
     static constexpr int Endless = std::numeric_limits<int>::max();
 
-    int Id = 0; // row of RechargeLib
+    int Id = 0; // id of a row in RechargeLib
     GoodsKind Type = {};
     int PurchasedTimes = 0, Surplus = 0;      // times bought, and purchases left
     std::vector<VOUIItemInfo> RewardInfoList; // highest quality first
@@ -54,7 +54,7 @@ struct VORecommendGiftData : VORechargeInfo {
     VORecommendGiftData(const DRGiftReward& gift, const DBRecommendGiftItemInfo& saved);
     void Init(const DRRechargeLib& row, const DBMallBaseInfo& saved);
 };
-// Goods for watching an advert.
+// Goods that the player gets for watching an advert.
 struct VOVideoGiftInfo : VOMallBaseInfo {
     DateTime CDTiem;   // end of the pause between purchases; DateTime(): no pause
     int RewardNum = 0; // sum of the amounts of all rewards
@@ -68,7 +68,7 @@ struct VOOnLineGiftInfo : VOMallBaseInfo {
 
     void Init(const DRRechargeLib& row, const DBOnLineGiftInfo& saved);
 };
-// A hero's pack for watching a number of adverts.
+// A hero's pack that the player gets for watching a number of adverts.
 struct VOAdVideoGiftData : VOMallBaseInfo {
     int CurrentPlayNum = 0, TotalPlayNum = 0;
 

@@ -24,8 +24,8 @@ namespace game {
 using engine::Calendar;
 
 namespace {
-enum : int { SmallPack = 6001, LargePack, HardPackOfVip2, HardPackOfVip1, HardPackOfVip3 }; // rows of RechargeLib
-enum : int { Vip1 = 10002, Vip2, Vip3 };                                                    // rows of Vip
+enum : int { SmallPack = 6001, LargePack, HardPackOfVip2, HardPackOfVip1, HardPackOfVip3 }; // ids in RechargeLib
+enum : int { Vip1 = 10002, Vip2, Vip3 };                                                    // ids in the table Vip
 const std::map<int, int> AdToVipDics{
     {SmallPack, Vip1}, {LargePack, Vip2}, {HardPackOfVip2, Vip3}, {HardPackOfVip1, Vip3}, {HardPackOfVip3, Vip3}};
 }
@@ -34,7 +34,7 @@ PermanentManager::PermanentManager() : SavedFeature(Constant::DBModule::Permanen
 
 void PermanentManager::Complete()
 {
-    CopyVipFlags(); // if the game exited before it processed a VIP upgrade
+    CopyVipFlags(); // needed if the game exited before it processed a VIP upgrade
     DBPermanentAdFreeGiftInfo& record = m_Saved.PermanentAdFreeGiftInfo;
     for (DateTime* free : {&record.FreeGiftReceive, &record.FreeGiftReceive1}) KeepWithin(*free, TimeSpan::Days(1));
 }

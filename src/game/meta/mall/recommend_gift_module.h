@@ -13,7 +13,7 @@ public:
 
     bool AutoPopup = false; // true if an offer was added since the lobby last checked
 
-    std::vector<VORecommendGiftData> GetRecommondGiftVOData() const; // newest first
+    std::vector<VORecommendGiftData> GetRecommondGiftVOData() const; // open offers, newest first
     bool HasGift() const { return !DBData.AllOpenGift.empty(); }
     TimeSpan GetFirstTime() const; // time until the first offer ends; 0: no offers
     void ReceiveFreeGift(const VORecommendGiftData& data);

@@ -18,7 +18,7 @@ struct VOPreviewInfo {
 };
 
 struct VOPrevilegeInfo {
-    int showType = 0; // 0: preview of a later grade, 1: new, 2: improved, 3: unchanged
+    int showType = 0; // state of the privilege: 0 preview of a later grade, 1 new, 2 improved, 3 unchanged
     std::string desc;
     float val = 0;
     bool icon = false; // true for privileges that remove adverts
@@ -34,7 +34,7 @@ struct VOVipInfo {
     int Price = 0, OriginPrice = 0; // current and original price of the grade's pack, in gems
     std::vector<VOPrevilegeInfo> PrivilegeList;
     std::vector<VOUIItemInfo> DaliyReward, PrivilegeReward;
-    int PrevilegeGiftId = 0; // row of RechargeLib
+    int PrevilegeGiftId = 0; // id of the grade's pack in RechargeLib
 
     VOVipInfo() = default;
     VOVipInfo(const DRVip& row, const DBVipInfo& saved);

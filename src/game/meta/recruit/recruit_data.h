@@ -16,7 +16,7 @@ struct RecruitGetRoleFormData {
 
 struct OpenBoxFormData {
     std::function<void()> CallBack;          // called when the box has opened
-    std::vector<VOUIItemInfo> VOUIItemInfos; // content of the box; the highest quality sets the colour
+    std::vector<VOUIItemInfo> VOUIItemInfos; // content of the box; its highest quality sets the colour of the light
 };
 
 // Shows the heroes among these rewards one by one, then calls `then`; without heroes at once.

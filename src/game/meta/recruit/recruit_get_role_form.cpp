@@ -90,7 +90,7 @@ std::any RecruitGetRoleForm::Sample()
 
 void OpenBoxForm::Bind()
 {
-    // For clicks without a pointer position, such as keys.
+    // Handles clicks without a pointer position, such as those from keys.
     Click("bg", [this] {
         if (m_Cutscene && !m_Cutscene->IsOpen()) m_Cutscene->Touch();
     });

@@ -39,7 +39,7 @@ public:
     std::vector<VONewRoleInfo> GetProbabilityUpRoleInfoList(int group) const;
     // Probability in percent that a draw gives a featured hero with this many stars.
     float GetProbabilityUpPercent(int group, int star) const;
-    // One entry for each of five tiers.
+    // Returns the pool's probabilities, one entry for each of five tiers.
     std::vector<VORecruitRuleRoleInfo> GetRecruitRuleRoleInfoList(int group) const;
     std::vector<VORecruitRuleItemInfo> GetRecruitRuleItemInfoList(int group) const;
 

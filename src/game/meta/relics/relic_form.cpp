@@ -23,7 +23,7 @@ using engine::Text;
 // ---- Relic box
 
 namespace {
-constexpr int FirstKey = CopperKeyId; // the other keys have the next two ids
+constexpr int FirstKey = CopperKeyId; // item id of the first key; the other two keys have the next ids
 constexpr int Times[] = {1, 10};
 }
 

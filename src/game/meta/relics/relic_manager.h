@@ -59,7 +59,7 @@ public:
     // Data for the relic pages
     std::vector<VORelicRoleInfo> GetRelicRoleInfo() const;
     VORelicWearInfo GetRelicWearInfo(int roleId) const;
-    std::vector<VOBagRelicItemInfo> GetRoleAllRelicInfo(int roleId) const; // one entry for each copy
+    std::vector<VOBagRelicItemInfo> GetRoleAllRelicInfo(int roleId) const; // one entry for each copy of a relic
     std::vector<VORelicPokedexInfo> GetRelicPokedexInfo() const;           // all relic types, grouped by quality
     VORelicTalentPopupInfo GetRelicTalentPopupInfo(int roleId, RelicTalentTypeEnum type) const;
     // Opens the popup and clears the talent's red dot.
