@@ -39,7 +39,7 @@ TEST_F(TreesTest, NewTreesKeepOnlyValuesSetByCode)
 {
     Tree& tree = The<World>().Make("tree").Add<Tree>();
     tree.Start();
-    tree.Set("Speed", 10); // before a tree is installed
+    tree.Set("Speed", 10); // values can be set before a tree is installed
     tree.Set("Nobody", 1.5f);
     EXPECT_EQ(Tick(), "");
     const Asset<TreeAsset> counting = ReadTree(Counting);
@@ -205,7 +205,7 @@ TEST_F(TreesTest, InactiveObjectsRunNoTree)
 {
     Tree& tree = Plant(R"({"tree": {"Do": "a."}})");
     Tree& second = Plant(R"({"tree": {"Do": "b."}})");
-    EXPECT_EQ(Tick(), "+a a +b b"); // in the order of their start
+    EXPECT_EQ(Tick(), "+a a +b b"); // tasks run in the order of their start
     Told.clear();
     tree.Object().SetActive(false);
     EXPECT_EQ(Told, "-a");
