@@ -136,6 +136,6 @@ TEST_F(StateTest, RescueReplacesAFailingState)
     TheRoad.EnteringB = [](State<Road>&) { Fail("never"); };
     Machine->Change<StateB>();
     Frames(2);
-    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // after one failed OnEnter
+    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // state B is replaced after one failed OnEnter
     TakeError();
 }

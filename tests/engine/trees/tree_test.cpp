@@ -53,7 +53,7 @@ TEST_F(TreesTest, NewTreesKeepOnlyValuesSetByCode)
     EXPECT_THROW(tree.Set("Speed", 1.f), std::runtime_error);
     EXPECT_THROW((void)tree.Get<float>("Speed"), std::runtime_error);
 
-    tree.Install(counting); // the same tree: it continues
+    tree.Install(counting); // the same tree is installed again and continues
     SceneObject& target = The<World>().Make("target");
     tree.Set("Blow", std::make_shared<int>(1));
     tree.Set("Target", Ref<SceneObject>(&target));
