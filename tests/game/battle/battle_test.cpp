@@ -337,7 +337,7 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
         std::vector<std::string> Pressed;
         float Speed;
         const char* Title;
-        int VipPage; // page of the VIP button; 0: VIP speed is on
+        int VipPage; // page of the VIP speed button; 0: VIP speed is on
     } steps[] = {
         {{}, 2.5f, "X2.5", 0},
         {{"BattleForm.btnPause", "PauseForm.window.botton_pause_Return"}, 2.5f, "X2.5", 0},

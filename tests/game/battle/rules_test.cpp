@@ -125,7 +125,7 @@ private:
 
     engine::Scope m_Scope;
     std::map<GuideTypeEnum, GuidePoints> m_Arrows;
-    std::map<int, int> m_Strength; // highest merge level of each hero type
+    std::map<int, int> m_Strength; // highest strength level of each hero type
     std::map<std::string, double> m_Since;
 };
 

@@ -159,7 +159,7 @@ TEST_F(RedGroundTest, BurstHurtsOnlyOnRedGround)
 TEST_F(RedGroundTest, SkillsHitAsOftenAsDescribed)
 {
     struct {
-        int Id, Skill, Grounds, Hits; // Grounds: number of red areas; 0: random
+        int Id, Skill, Grounds, Hits; // Grounds: number of red areas; Hits 0: random number
     } const promises[] = {{3110, 30023, 6, 0}, {4104, 9004, 6, 0}, {4106, 6002, 2, 3}, {3103, 31031, 1, 2},
                           {4107, 5001, 1, 2},  {4101, 3002, 1, 3}, {4103, 8001, 3, 3}};
     for (const auto& [id, skill, grounds, hits] : promises) {
