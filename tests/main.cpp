@@ -31,7 +31,7 @@ int RunTests()
 
 struct Running {
     std::string Name;
-    std::FILE* Said; // its output
+    std::FILE* Said; // output of the test process
     std::chrono::steady_clock::time_point Since;
 };
 
@@ -81,7 +81,7 @@ std::string All(std::FILE* file)
 // slow test runs alone at the end.
 int RunAtOnce(const std::vector<std::string>& words, const std::string& timesFile)
 {
-    std::map<std::string, int> times; // milliseconds
+    std::map<std::string, int> times; // milliseconds that each test took last time
     std::istringstream last(engine::ReadFile(timesFile).value_or(""));
     for (std::string name; last >> name;) last >> times[name];
 

@@ -49,7 +49,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr size_t MostTaken = 1 << 20, MostTimesSize = 100;
-constexpr unsigned MostSeconds = 10; // for one file, with sanitizers on a busy machine
+constexpr unsigned MostSeconds = 10; // time limit for one file, with sanitizers on a busy machine
 
 size_t Live, Most;
 

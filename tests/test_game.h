@@ -78,7 +78,7 @@ public:
             [this] { return LeavesBattle() || App->Procedures().Is<game::ProcedureChangeSceneBattleToMenu>(); },
             seconds);
     }
-    bool ToLobby(float seconds = 60) // until no page covers the lobby
+    bool ToLobby(float seconds = 60) // runs until no page covers the lobby
     {
         const bool isThere = RunUntil([this] { return LeavesBattle() || game::IsLobbyOpen(); }, seconds);
         if (isThere) ClearLobby();
@@ -92,7 +92,7 @@ public:
         return engine::The<engine::Forms>().Find(form);
     }
     engine::Widget& At(const std::string& path) { return game::WidgetAt(path); } // "MenuForm.battleBtn"
-    void Press(const std::string& path)                                          // touches its centre
+    void Press(const std::string& path)                                          // touches the widget's centre
     {
         while (engine::The<engine::Gui>().IsNew(At(path))) Run(1 / 60.f); // new buttons ignore touches for a moment
         game::Press(path);
@@ -118,7 +118,7 @@ public:
         return std::erase_if(m_Errors, [&](const std::string& error) { return error.find(part) != error.npos; }) > 0;
     }
 
-    std::vector<std::string> Lines; // of the log
+    std::vector<std::string> Lines; // lines of the log
 
 private:
     bool LeavesBattle() // called twice per second

@@ -65,7 +65,7 @@ struct BadContent : testing::Test {
     Texts Errors()
     {
         std::vector<Rule> rules;
-        const std::string others = "ui sounds"; // slow, and tested elsewhere
+        const std::string others = "ui sounds"; // these parts are slow, and tested elsewhere
         for (const Rule& rule : Rules) {
             if (rule.Folder[0] == '\0' || others.find(rule.Folder) == others.npos) rules.push_back(rule);
         }
@@ -125,10 +125,10 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Cell("PlayerLevel", "1003", "PlayerGrade", "4", "3 was expected here");
     Cell("PlayerLevel", "1004", "PlayerReward", "[3,1003]", "no row 1003 in NewRoleBase"); // 3: the reward is a hero
     Cell("TaskLib", "324", "TaskValues", "5,10,21",
-         "21 can never be reached: the maximum is 20"); // floors of the tower
+         "21 can never be reached: the maximum is 20"); // the task counts floors of the tower
     Cell("SurviveWayTask", "505", "SurvivalTaskValues", "8", "8 can never be reached: the maximum is 7"); // chips
     Cell("SurviveWayTask", "504", "SurvivalTaskValues", "31",
-         "31 can never be reached: the maximum is 30"); // hard stages
+         "31 can never be reached: the maximum is 30"); // the task counts hard stages
     Cell("ChapterBase", "1002", "Chapter", "4", "the chapter needs stages of both difficulties");
     Text("texts/battle.tsv", "\tPaused\t", "\t\t", "text_pause_title: no English text");
     Text("texts/items.tsv", "\tDiamonds\t", "\tDiamonds 💎\t", "text_name_item_1002: no font can draw 💎");
@@ -154,7 +154,7 @@ TEST_F(BadContent, AllErrorsAreReportedTogether)
     Text("objects/Crowd.json", "\"centre\"", "\"center\"", "CapsuleCollider: there is no field center");
     Text("objects/Enemy/Doctor.json", "\"Doctor\"", "\"Dentist\"",
          "model: there is no figure, piece or file Dentist");
-    // What enemies need in their figures, objects and rows.
+    // Errors in the figures, objects and rows of enemies.
     Cell("MonsterSkill", "2002", "OtherParams", "1.3,8", "SetSkillDeathChainsaw needs 7 numbers");
     Cell("MonsterSkill", "1001", "SkillDuration", "0.4", "SetSkillChop needs at least 0.45 s");
     Text("trees/bride.json", "\"SkillAniName\": \"Skill_1\"", "\"SkillAniName\": \"Skill_9\"",
@@ -215,7 +215,7 @@ TEST_F(BadContent, NumbersThatStopTheGameAreReported)
     static const std::regex count("(\"BATTLE_ENEMY_ACTIVE_COUNT\": )[0-9]+");
     Content.Write("config/game.json", std::regex_replace(Content.Read("config/game.json"), count, "$010"));
     Expected.push_back("config/game.json BATTLE_ENEMY_ACTIVE_COUNT: more than 0 was expected");
-    // Things that players could never reach or see.
+    // Content that players could never reach or see.
     Cell("BattlePass", "102", "BattlePassCondition", "1021", "stage 1021 is in pass 1 already");
     Cell("RoadOfTrialTalentStrategy", "1", "Talentrare", "1002", "");
     Expected.back() = "tables/RoadOfTrialTalentLib.tsv:";

@@ -56,7 +56,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     Content.Write("notes/b.txt", "bye");
     Packed packed = Again();
-    EXPECT_EQ(packed.Ran, 2); // the note and the one that names it
+    EXPECT_EQ(packed.Ran, 2); // packs the changed note and the note that names it
     EXPECT_EQ(packed.Written, 2);
     EXPECT_EQ(Asset("a.txt"), "see b.txtbye");
 
@@ -66,7 +66,7 @@ TEST_F(FrameTest, PacksOnlyWhatHasChanged)
 
     std::filesystem::remove(Content.Path / "notes/c.txt");
     packed = Again();
-    EXPECT_EQ(packed.Ran, 1); // only the list of notes
+    EXPECT_EQ(packed.Ran, 1); // packs only the list of notes
     EXPECT_EQ(packed.Removed, 1);
     EXPECT_EQ(Asset("c.txt"), "none");
 
@@ -106,7 +106,7 @@ TEST_F(FrameTest, ReportsAllErrorsAndKeepsTheLastGoodAssets)
     const Texts mistakes{"notes/b.txt:1 word: it is bad", "notes/c.txt:1 word: it is bad",
                          "notes/x.txt the file is missing"};
     EXPECT_EQ(Again().Errors, mistakes);
-    EXPECT_EQ(Again().Errors, mistakes); // reported until they are corrected
+    EXPECT_EQ(Again().Errors, mistakes); // errors are reported until they are corrected
     EXPECT_EQ(Asset("c.txt"), "cold");
     EXPECT_EQ(Asset("d.txt"), "none");
 

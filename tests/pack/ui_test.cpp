@@ -19,7 +19,7 @@ TEST(Interface, ErrorsInAllPackagesAreReportedTogether)
                   "<text key='text_here'/><pic src='Ui_A/here'/></form></package>");
     content.Write("ui/Ui_B.xml", "<package>\n<form name='A'/>\n<form name='B'\n</package>");
     content.Write("ui/Ui_C.xml", "<package>\n<item name='Nest'><Nest/><Nest/><Nest/></item>\n<form name='C'><Nest/>"
-                                 "</form></package>"); // would become 3^20 items
+                                 "</form></package>"); // without a limit, this package would become 3^20 items
     content.Write("ui/Ui_A/here.svg",
                   "<svg xmlns='http://www.w3.org/2000/svg' viewBox=\"0 0 64 32\"><rect width='64' "
                   "height='32' fill='#FF0000'/></svg>");

@@ -209,7 +209,7 @@ TEST_F(EntityTest, FailingEntitiesDoNotStopOthers)
     Errors.clear();
 }
 
-// The same seed ends the same way at every speed, and where a frame takes a quarter of a second.
+// The same random seed gives the same result at every game speed, even if each frame takes a quarter of a second.
 TEST_F(EntityTest, TheSameSeedGivesTheSameResultAtEverySpeed)
 {
     const auto play = [this](float speed, float frame) {

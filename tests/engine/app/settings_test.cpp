@@ -30,14 +30,14 @@ TEST_F(SettingsTest, SettingsSurviveARestart)
     EXPECT_EQ(settings->Get("speed", 1.f), 2);
     EXPECT_EQ(settings->Get("muted", false), true);
     EXPECT_EQ(settings->Get("name", ""), "ab \"c\"");
-    EXPECT_EQ(settings->Get("name", 3), 3); // not a number
+    EXPECT_EQ(settings->Get("name", 3), 3); // the saved value is not a number: returns the default
 
     WriteFile(Folder + "/Settings.json", "{\"speed\":");
     settings->SetFolder(Folder);
     EXPECT_FALSE(settings->Has("speed"));
     int kept = 0;
     for (const auto& file : fs::directory_iterator(Folder)) kept += file.path().filename() != "Settings.json";
-    EXPECT_EQ(kept, 1); // the renamed unreadable file
+    EXPECT_EQ(kept, 1); // the unreadable file was renamed, not deleted
 }
 
 // The path can lead to another folder during the run, for example when a drive is mounted there.
@@ -47,7 +47,7 @@ TEST_F(SettingsTest, NeverOverwritesSettingsOfAnotherFolder)
     settings.Set("muted", true);
     EXPECT_TRUE(settings.Save());
     fs::remove_all(Folder);
-    EXPECT_TRUE(settings.Save()); // written again, although nothing has changed
+    EXPECT_TRUE(settings.Save()); // writes the file again, although no setting has changed
     EXPECT_TRUE(fs::exists(Folder + "/Settings.json"));
 
     fs::remove_all(Folder);

@@ -130,12 +130,12 @@ TEST_F(StateTest, RescueReplacesAFailingState)
     });
     TheRoad.InA = [](State<Road>&) { Fail("no"); };
     Frames(4);
-    EXPECT_EQ(TakeTold(), "+A a a a no -A +C c"); // after three failed updates in a row
+    EXPECT_EQ(TakeTold(), "+A a a a no -A +C c"); // state A ends after three failed updates in a row
     EXPECT_NE(TakeError().find("no"), std::string::npos);
 
     TheRoad.EnteringB = [](State<Road>&) { Fail("never"); };
     Machine->Change<StateB>();
     Frames(2);
-    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // after one failed OnEnter
+    EXPECT_EQ(TakeTold(), "-C +B never b -B +C c"); // state B is replaced after one failed OnEnter
     TakeError();
 }

@@ -46,7 +46,7 @@ TEST_F(LoadedTables, TextAndBinaryTablesContainTheSameRows)
         EXPECT_EQ(table->All()[0]->Id, 3);
         EXPECT_EQ(table->Get(3).Name, "second");
         EXPECT_EQ(table->Get(3).Cost, (std::vector<std::vector<int>>{{1, 1001, 5}, {1, 1002, 1}}));
-        EXPECT_EQ((table->Find<&DRThing::Group, &DRThing::Level>(7, 2)->Id), 3); // the first in table order
+        EXPECT_EQ((table->Find<&DRThing::Group, &DRThing::Level>(7, 2)->Id), 3); // the first matching row
         EXPECT_EQ((table->Where<&DRThing::Group, &DRThing::Level>(7, 2).size()), 2u);
         EXPECT_EQ(table->Where<&DRThing::Group>(8).size(), 0u);
         EXPECT_EQ(table->Find<&DRThing::Name>("first")->Id, 1);
@@ -84,7 +84,7 @@ TEST_F(LoadedTables, TruncatedTablesFailWithTheirName)
         const std::string name = "Thing_" + std::to_string(length);
         try {
             All.Read(name, std::string_view(bytes).substr(0, length));
-            ++good; // cut between two rows
+            ++good; // the file was cut between two rows, so it is readable
         } catch (const std::exception& error) {
             EXPECT_EQ(std::string(error.what()).rfind(name + ", row ", 0), 0u) << error.what();
         }

@@ -110,7 +110,7 @@ TEST_F(UpdatesTest, RemovesUnlistedFilesWithoutADownload)
     EXPECT_TRUE(The<Updates>().IsCurrent(3));
     EXPECT_EQ(Read(B), "b as delivered");
     Again();
-    EXPECT_TRUE(The<Updates>().IsCurrent(3)); // without another download
+    EXPECT_TRUE(The<Updates>().IsCurrent(3)); // the update is current without another download
 }
 
 TEST_F(UpdatesTest, DisablesUpdatesThatPreventTheStart)
@@ -160,7 +160,7 @@ TEST_F(UpdatesTest, RejectsIncompleteAndDamagedUpdates)
     EXPECT_EQ(Update(), -1);
     EXPECT_EQ(Read(A), "a as delivered");
     Served = whole;
-    Served[B + ".z"] = Updates::Zip("b, worse!"); // wrong content
+    Served[B + ".z"] = Updates::Zip("b, worse!"); // the server sends wrong content
     EXPECT_EQ(Update(), -1);
     Served = whole;
     Served["List.z"][5] ^= 1;

@@ -7,7 +7,7 @@ using namespace engine;
 TEST(FolderLock, ASecondLockFailsUntilTheFirstEnds)
 {
     const TemporaryFolder folder;
-    const std::string place = folder.Path + "/player"; // does not exist yet
+    const std::string place = folder.Path + "/player"; // this folder does not exist yet
     {
         const FolderLock first(place);
         EXPECT_FALSE(first.IsTaken());

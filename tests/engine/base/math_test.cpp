@@ -11,7 +11,7 @@ void ExpectNear(Vec3 a, Vec3 b) { EXPECT_LT(Distance(a, b), 1e-4f) << a.X << " "
 TEST(Math, YawGrowsClockwiseFromForwardToRight)
 {
     ExpectNear(Euler(0, 90, 0) * Forward, Right);
-    ExpectNear(Euler(90, 0, 0) * Forward, -Up); // looking down
+    ExpectNear(Euler(90, 0, 0) * Forward, -Up); // 90° around the X axis: looking down
     EXPECT_NEAR(SignedAngle(Forward, Right, Up), 90, 1e-3);
     EXPECT_NEAR(Yaw(Right), 90, 1e-3);
 }

@@ -107,7 +107,7 @@ TEST_F(ScopeTest, HandlersTimersAndRoutinesMayEndTheirScope)
             } back{calls};
             co_await NextStep{};
             scope.End();
-            ++calls; // runs until the next wait
+            ++calls; // the routine runs until its next wait
             co_await NextStep{};
             calls += 100;
         });
@@ -226,7 +226,7 @@ TEST_F(ScopeTest, ExceptionsAreLoggedOnceAndStopNothingElse)
         EXPECT_EQ(std::count_if(Errors.begin(), Errors.end(), tells), 1) << what;
     }
     EXPECT_EQ(Errors.size(), 5u);
-    EXPECT_NE(Errors[1].find("scope_test.cpp"), std::string::npos); // names the source file
+    EXPECT_NE(Errors[1].find("scope_test.cpp"), std::string::npos); // the error names the source file
     Errors.clear();
 }
 
@@ -253,7 +253,7 @@ TEST_F(ScopeTest, GatesOpenAfterFailuresAndTimeLimits)
     EXPECT_FALSE(went);
     Run(1);
     EXPECT_TRUE(went);
-    silent.Done(); // ignored after the time limit
+    silent.Done(); // Done is ignored after the time limit
     EXPECT_EQ(gate.Failures(),
               (std::vector<std::string>{"dog: ended without a result", "cat: no answer for 5 seconds"}));
 }

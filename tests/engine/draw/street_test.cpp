@@ -47,9 +47,9 @@ TEST_F(StreetTest, PillarCastsAShadowAndLampsBrightenTheNight)
 {
     OpenWindow({"test", 200, 200, true});
     SceneObject& sun = World.Make("sun");
-    sun.SetRotation(Euler(45, 90, 0)); // towards the right
+    sun.SetRotation(Euler(45, 90, 0)); // the sun shines towards the right
     auto& light = sun.Add<Light>();
-    Above().SetFov(30); // shows ±5.4 m
+    Above().SetFov(30); // the camera shows ±5.4 m of the ground
     Ground(0.25f);
     const Picture empty = Draw();
 
@@ -167,7 +167,7 @@ TEST_F(StreetTest, ModelViewIsUprightAndTransparent)
 {
     ModelView view(64, 64);
     view.SetCamera({0, 0, 5}, {}, 60);
-    // The upper half of the picture, facing the camera.
+    // Corners of a rectangle that covers the upper half of the picture and faces the camera.
     const Vec3 points[] = {{-1, 0, 0}, {1, 0, 0}, {1, 2, 0}, {-1, 2, 0}};
     auto& sheet = World.Make("sheet", &view.Top());
     sheet.Add<MeshRenderer>().SetMesh(Mesh::Make(points, std::initializer_list<uint32_t>{0, 1, 2, 0, 2, 3}));

@@ -42,7 +42,7 @@ TEST_F(FormPictureTest, LaterWidgetsCoverEarlierOnes)
         <pic name="pic" x="100" y="600" w="100" h="100"/>
         <box x="300" y="600" w="100" h="100" clip="yes"><box fill="#FFFFFF" w="300" h="50"/></box></form>)");
     SceneObject& object = The<World>().Make("effect");
-    object.Add<Sprite>().SetColor({1, 0, 0, 1}); // one square metre
+    object.Add<Sprite>().SetColor({1, 0, 0, 1}); // the sprite covers one square metre
     form.At("host").Host(&object);
     form.At("pic").SetPicture(std::make_shared<Texture>(1, 1, Pixels::Colour, "\x80\x00\x80\xff"));
     Draw();

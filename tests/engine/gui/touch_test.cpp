@@ -288,7 +288,7 @@ TEST_F(TouchTest, DraggingAButtonScrollsItsList)
     list.SetScroll(0);
     Down({300, 200});
     Move({300, 220});
-    Move({300, 420}); // beyond the start of the list
+    Move({300, 420}); // the finger drags the list beyond its start
     EXPECT_LT(list.Scroll(), 0);
     Up({300, 420});
     Beat(2);
@@ -313,7 +313,7 @@ TEST_F(TouchTest, SnappingListStopsAtAWholeCell)
         Down({400, 200});
         Move({way < 0 ? 385.f : 415.f, 200});
         Move({400 + way, 200});
-        for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // resting before the release leaves no speed
+        for (int i = 0; i < 20; ++i) Move({400 + way, 200}); // the finger rests before it lifts: no fling
         Up({400 + way, 200});
         Beat(2);
         EXPECT_EQ(list.Scroll(), rest) << way;

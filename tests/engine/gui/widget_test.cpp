@@ -325,7 +325,7 @@ TEST_F(WidgetTest, PointsConvertBetweenWidgetsAndScreen)
         R"(<form name="F"><box name="a" x="100" y="100" w="100" h="100"><box name="in" x="10" y="20" w="10" h="10"/></box>
         <box name="b" x="50" y="60" w="10" h="10"/></form>)");
     EXPECT_EQ(form.At("a.in").PointIn(form.At("b")), (Vec2{60, 60}));
-    form.At("a").SetScale(2); // scales around the middle
+    form.At("a").SetScale(2); // the widget grows around its middle
     EXPECT_EQ(form.At("a.in").PointIn(form), (Vec2{70, 90}));
     auto& gui = The<Gui>();
     gui.SetWindow({1536, 2048}); // wider than 0.6 of the height: the interface is a column in the middle

@@ -34,7 +34,7 @@ TEST_F(InputTest, DynamicStickAppearsWhereTheFingerLands)
 {
     using What = InputEvent::What;
     Feed(What::TouchDown, {100, 300});
-    Feed(What::TouchMove, {104, 300}); // less than 10% of the radius: not moved
+    Feed(What::TouchMove, {104, 300}); // the finger moved less than 10% of the stick's radius: ignored
     EXPECT_EQ(TheInput.Stick().Axis(), Vec2{});
     Feed(What::TouchMove, {100, 300 + 85});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{0, 1}));
@@ -114,9 +114,9 @@ TEST_F(InputTest, AFingerThatIsAlreadyDownSteers)
     TheInput.Frame({720, 1440});
     EXPECT_EQ(Heard, "");
     TheInput.Stick().SetEnabled(true);
-    Feed(What::TouchMove, {100 + 85, 300}); // relative to where the finger landed
+    Feed(What::TouchMove, {100 + 85, 300}); // the stick measures from where the finger landed
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));
-    TheInput.Stick().SetEnabled(false); // as when a hint closes during the drag that it explains
+    TheInput.Stick().SetEnabled(false); // happens when a hint about the stick closes during a drag
     TheInput.Stick().SetEnabled(true);
     TheInput.Frame({720, 1440});
     EXPECT_EQ(TheInput.Stick().Axis(), (Vec2{1, 0}));

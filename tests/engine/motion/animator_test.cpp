@@ -70,7 +70,7 @@ TEST_F(AnimatorTest, ClipEventsFollowSpeedAndLoops)
     EXPECT_EQ(Ear->Told, "");
     Steps(1);
     EXPECT_EQ(Ear->Told, "Begin MoveStep1 ");
-    Steps(42 + 1); // a loop lasts 0.7 s
+    Steps(42 + 1); // one loop of the animation lasts 0.7 s
     EXPECT_EQ(Ear->Told, "Begin MoveStep1 MoveStep2 Begin MoveStep1 ");
 
     Ear->Told.clear();
@@ -94,8 +94,8 @@ TEST_F(AnimatorTest, ObjectsFollowTheirBones)
     const Vec3 rest = hand->Position();
     Body->Play("AimIdle");
     Steps(2);
-    EXPECT_GT(hand->Position().Y, rest.Y + 0.2f);    // raised to the shoulder
-    EXPECT_GT(Dot(hand->Forward(), Forward), 0.95f); // and pointing ahead
+    EXPECT_GT(hand->Position().Y, rest.Y + 0.2f);    // the hand is raised to the shoulder
+    EXPECT_GT(Dot(hand->Forward(), Forward), 0.95f); // the hand points ahead
 }
 
 TEST_F(AnimatorTest, ControllersMixLayersAndResetTriggers)

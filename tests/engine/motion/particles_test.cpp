@@ -15,7 +15,7 @@ struct ParticleTest : WorldTest {
         auto system = std::make_unique<ParticleSystem>();
         ReadJson(json, system->Settings(), Names::Known);
         auto& added = static_cast<ParticleSystem&>((object ? *object : Effect).Add(std::move(system)));
-        Step(); // active from the next step on
+        Step(); // the particle system is active from the next step on
         return added;
     }
 };
@@ -70,7 +70,7 @@ TEST_F(ParticleTest, GravityLocalParticlesAndRingBufferWork)
     EXPECT_EQ(road.Live().size(), 20u);
     road.Settings().IsRingBuffer = false;
     Step();
-    EXPECT_EQ(road.Live().size(), 20u); // they are ageing again
+    EXPECT_EQ(road.Live().size(), 20u); // the particles age again
     Step(4);
     EXPECT_TRUE(road.Live().empty());
 }

@@ -77,7 +77,7 @@ TEST_F(TimelineTest, PlaysItsTracksAtTheirTimes)
     EXPECT_EQ(hero.Shouts, 1);
     EXPECT_EQ(Told, "played begin end stopped ");
     EXPECT_FALSE(Show->Playing());
-    EXPECT_EQ(Door->LocalPosition().Y, 2); // keeps its last position
+    EXPECT_EQ(Door->LocalPosition().Y, 2); // the door keeps its last position
 }
 
 TEST_F(TimelineTest, SignalsMayStartAnotherCutscene)

@@ -35,7 +35,7 @@ TEST_F(TweenTest, MovesInStepsAndCallsThenOnce)
     int ends = 0;
     Tween tween = Start(10, 0.5f).Ease(Ease::Linear).Delay(0.1f).Then([&] { ++ends; });
     EXPECT_EQ(Value, 0);
-    Value = 2; // read when it begins, after the delay
+    Value = 2; // the tween reads its start value after the delay
     Steps(6);
     EXPECT_NEAR(Value, 2, 0.01f);
     Steps(15);

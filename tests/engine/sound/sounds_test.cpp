@@ -39,9 +39,9 @@ TEST_F(SoundTest, FullGroupsEndTheLeastImportantSound)
         ids.push_back(All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = i == 2 ? 200 : 100}));
     const int more = All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = 100});
     EXPECT_FALSE(All.IsPlaying(ids[2]));
-    EXPECT_EQ(All.Play("shot.ogg", "EnvSound", {.Priority = 150}), 0); // less important than all
+    EXPECT_EQ(All.Play("shot.ogg", "EnvSound", {.Priority = 150}), 0); // refused: the least important
     const int next = All.Play("shot.ogg", "EnvSound", {.Loop = true, .Priority = 100});
-    EXPECT_FALSE(All.IsPlaying(ids[0])); // the oldest of equal priority
+    EXPECT_FALSE(All.IsPlaying(ids[0])); // stopped: the oldest sound of equal priority
     EXPECT_TRUE(All.IsPlaying(more) && All.IsPlaying(next));
 }
 
@@ -88,7 +88,7 @@ TEST_F(SoundTest, GroupsChangeTheirVolumeInSmallSteps)
     EXPECT_NEAR(music.Loudness(), 0.5f, 1e-4f);
     music.FadeTo(1);
     Hear(0.5f);
-    EXPECT_NEAR(music.Loudness(), 0.6f, 0.021f); // rises from the current value
+    EXPECT_NEAR(music.Loudness(), 0.6f, 0.021f); // the volume rises from its current value
     EXPECT_EQ(All.Group("Nothing"), nullptr);
 }
 
@@ -132,7 +132,7 @@ struct OpenDevice {
     }
     ~OpenDevice() { Sounds::CloseDevice(); }
 
-    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // new samples after this call
+    std::vector<int16_t> Next(size_t samples, const std::function<void()>& change = {}) // returns the next samples
     {
         std::unique_lock guard(Lock);
         Given.clear();

@@ -37,14 +37,14 @@ TEST_F(ContentTreesTest, HeroesMoveAndFight)
     Who->IsMoving = true;
     EXPECT_EQ(After(0.1f), " run");
     Who->Foe = &Foe, Who->Near = 10;
-    EXPECT_EQ(After(0.1f), " aim"); // visible, but out of range
+    EXPECT_EQ(After(0.1f), " aim"); // the enemy is visible, but out of range
     Who->Near = 5;
     EXPECT_EQ(After(0.25f), " aim shot aim");
     Who->IsMoving = false, Who->SkillIsReady = true;
-    EXPECT_EQ(After(0.1f), " skill stand shot stand"); // uses the skill as soon as it is ready
+    EXPECT_EQ(After(0.1f), " skill stand shot stand"); // the hero uses the skill as soon as it is ready
     Mind->Stop();
 
-    Plant("follow"); // `Near` is also the distance to its position in the team
+    Plant("follow"); // here `Near` is the hero's distance to its position in the team
     Who->Near = 3;
     EXPECT_EQ(After(0.1f), " run");
     Who->Near = 0.7f; // a hero that has begun to move continues until it arrives

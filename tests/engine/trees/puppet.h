@@ -12,7 +12,7 @@ using Target = Ref<SceneObject>;
 using Blow = std::shared_ptr<std::string>;
 
 struct Puppet : Component {
-    std::string Played; // clips and actions, in order
+    std::string Played; // names of the played clips and actions, in order
     bool IsBorn = false, IsDead = false, IsMoving = false, SkillIsReady = false;
     float Near = 100; // metres to the nearest enemy
     Target Foe;
@@ -103,7 +103,7 @@ struct WithinAttackDistance : Ask {
     void Fields(Archive& a) override { a("targetObject", targetObject)("distance", distance); }
     bool Check() override { return Self().Near < distance; }
 };
-struct RoleAttackAction : Act { // succeeds in every tenth tick; the others are the time to aim
+struct RoleAttackAction : Act { // succeeds in every tenth tick; in between, the hero aims
     Shared<Target> target;
     void Fields(Archive& a) override { a("target", target); }
     Status OnUpdate() override

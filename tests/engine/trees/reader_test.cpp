@@ -124,7 +124,7 @@ TEST_F(TreeFilesTest, FilesCanPassNodesToOtherFiles)
     tree.Set("Skill", 4);
     EXPECT_EQ(Tick(), "");
 
-    files["t"].replace(files["t"].find("\"b\""), 3, "7"); // reported where the value was written
+    files["t"].replace(files["t"].find("\"b\""), 3, "7"); // the error is reported at the line of the wrong value
     EXPECT_EQ(Problems(files), std::vector<std::string>{"t:3: Do: Script: a text was expected"});
 }
 

@@ -39,7 +39,7 @@ TEST_F(TreesTest, NewTreesKeepOnlyValuesSetByCode)
 {
     Tree& tree = The<World>().Make("tree").Add<Tree>();
     tree.Start();
-    tree.Set("Speed", 10); // before a tree is installed
+    tree.Set("Speed", 10); // values can be set before a tree is installed
     tree.Set("Nobody", 1.5f);
     EXPECT_EQ(Tick(), "");
     const Asset<TreeAsset> counting = ReadTree(Counting);
@@ -53,7 +53,7 @@ TEST_F(TreesTest, NewTreesKeepOnlyValuesSetByCode)
     EXPECT_THROW(tree.Set("Speed", 1.f), std::runtime_error);
     EXPECT_THROW((void)tree.Get<float>("Speed"), std::runtime_error);
 
-    tree.Install(counting); // the same tree: it continues
+    tree.Install(counting); // the same tree is installed again and continues
     SceneObject& target = The<World>().Make("target");
     tree.Set("Blow", std::make_shared<int>(1));
     tree.Set("Target", Ref<SceneObject>(&target));
@@ -205,7 +205,7 @@ TEST_F(TreesTest, InactiveObjectsRunNoTree)
 {
     Tree& tree = Plant(R"({"tree": {"Do": "a."}})");
     Tree& second = Plant(R"({"tree": {"Do": "b."}})");
-    EXPECT_EQ(Tick(), "+a a +b b"); // in the order of their start
+    EXPECT_EQ(Tick(), "+a a +b b"); // tasks run in the order of their start
     Told.clear();
     tree.Object().SetActive(false);
     EXPECT_EQ(Told, "-a");

@@ -6,7 +6,8 @@ using namespace engine;
 
 namespace {
 
-// 40 × 40 m, divided by a wall with a gate at the origin. Behind it is a ledge 2 m high with a link down.
+// A walkable area of 40 × 40 m, divided by a wall with a gate at the origin. Behind the wall is a ledge 2 m high with
+// a link down.
 struct NavigationTest : WorldTest {
     NavigationTest()
     {
@@ -51,7 +52,7 @@ TEST_F(NavigationTest, AgentsTurnWalkAndStopAtTheirDestination)
     EXPECT_EQ(agent.Object().Position(), stopped);
     agent.SetDestination({-10, 0, 10}); // the same destination, to continue after Stop
     const int steps = 60 + StepsUntil([&] { return agent.Arrived(); });
-    EXPECT_NEAR(steps, 29.5f / 3.5f * 60, 60); // around the wall
+    EXPECT_NEAR(steps, 29.5f / 3.5f * 60, 60); // the path leads around the wall
     EXPECT_LT(Distance(agent.Object().Position(), {-10, 0, 10}), 0.11f);
     agent.SetStoppingDistance(3);
     agent.SetDestination({0, 0, 10});
@@ -112,7 +113,7 @@ TEST_F(NavigationTest, ObstaclesCloseGatesWhileEnabled)
     EXPECT_EQ(navigation.Path({0, 0, -5}, {0, 0, 5}, corners), PathKind::Partial);
     Step(300);
     EXPECT_LT(agent.Object().Position().Z, -0.6f);
-    EXPECT_TRUE(agent.Arrived()); // at the nearest point that it can reach
+    EXPECT_TRUE(agent.Arrived()); // the agent stopped at the nearest point that it can reach
     gate.Object().SetActive(false);
     StepsUntil([&] { return agent.Object().Position().Z > 0; }, 100);
     EXPECT_GT(agent.Object().Position().Z, 0);

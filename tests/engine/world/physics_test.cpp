@@ -191,12 +191,12 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     EXPECT_EQ(&found[0]->Object(), &trigger.Object());
     EXPECT_EQ(found[3], nullptr);
     EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found), 2);
-    EXPECT_EQ(&found[0]->Object(), &ball.Object()); // the older one comes first
+    EXPECT_EQ(&found[0]->Object(), &ball.Object()); // the older collider comes first
     EXPECT_EQ(physics.Sphere({0, 0, 3}, 1.6f, enemies, found, Which::Solid), 1);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, enemies, found), 2);
     EXPECT_EQ(physics.Sphere({0, 0, 5}, 0, Layers("Player"), found), 0);
     EXPECT_EQ(physics.Sphere({-5, 1.8f, 0}, 0, enemies, found), 1);
-    EXPECT_EQ(physics.Sphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // outside the round end
+    EXPECT_EQ(physics.Sphere({-4.6f, 1.9f, 0}, 0, enemies, found), 0); // outside the capsule's round end
     EXPECT_EQ(physics.Sphere({6.5f, 1.5f, 0}, 0.6f, enemies, found), 0);
     box.Object().SetRotation(Euler(0, 45, 0));
     EXPECT_EQ(physics.Sphere({6.3f, 0, 0}, 0, enemies, found), 1); // inside a corner of the rotated box
@@ -206,7 +206,7 @@ TEST_F(PhysicsTest, QueriesUseTheCurrentState)
     ball.Object().SetPosition({0, 0, 50});
     EXPECT_EQ(physics.Nearest({0, 0, 60}, 20, enemies), ball.Object().Get<Collider>());
     EXPECT_EQ(physics.Nearest({0, 0, 60}, 9, enemies), nullptr);
-    // By the distance to its surface.
+    // Nearest compares the distances to the surfaces of the colliders.
     EXPECT_EQ(physics.Nearest({1, 0, 0}, 20, enemies), box.Object().Get<Collider>());
 
     const auto hit = physics.Ray({0, 0, 100}, {0, 0, -3}, 200, enemies);

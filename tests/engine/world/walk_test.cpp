@@ -25,7 +25,8 @@ TEST(WalkTest, BakedGroundKeepsItsPositionAndHeight)
 {
     WalkSource source = Yard();
     source.Blocked = {{{-3, -2}, {3, -2}, {3, 2}, {-3, 2}}};
-    // In the opposite orientation; open, because no NavObstacle closes it.
+    // The corners of this obstacle have the opposite orientation. It blocks nothing, because no NavObstacle closes
+    // it.
     source.Obstacles = {{{10, -2}, {10, 2}, {14, 2}, {14, -2}}};
     const auto mesh = WalkMesh::Read("yard", BakeWalk(source));
     const WalkProbe probe(*mesh);
@@ -72,7 +73,7 @@ TEST(WalkTest, BrokenFilesThrow)
     std::string bytes = BakeWalk(Yard());
     EXPECT_THROW(WalkMesh::Read("short", bytes.substr(0, bytes.size() - 8)), std::runtime_error);
     EXPECT_THROW(WalkMesh::Read("empty", ""), std::runtime_error);
-    bytes[25] = '\x7f'; // one of the sizes in the header
+    bytes[25] = '\x7f'; // damages one of the sizes in the header
     EXPECT_THROW(WalkMesh::Read("counts", bytes), std::runtime_error);
     EXPECT_THROW(BakeWalk({}), std::runtime_error);
 }

@@ -54,14 +54,14 @@ TEST(AirDrops, StrengthCrateWaitsUntilHeroIsNear)
     EXPECT_TRUE(game.RunUntil([] { return AirDropGame::Strength() == 1 && AirDropGame::Arrows().empty(); }, 5));
 }
 
-// The strength belongs to the hero to whom it flies, even if he dies before it reaches him.
+// A strength bonus belongs to the hero to whom it flies, even if he dies before it reaches him.
 TEST(AirDrops, StrengthReachesChosenHeroAfterRevival)
 {
     AirDropGame game;
     const auto level = [](int hero) -> int& {
         return AirDropGame::Heroes().at(size_t(hero))->GetRoleData().RoleAttrStrengthLevel;
     };
-    level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // so that the strength chooses the other hero
+    level(0) = GameConfig().BATTLE_ATTR_STRENGTH_MAX_LEVEL; // so that the bonus flies to the other hero
     AirDropGame::Drop(10101, AirDropBoxType::AirDropAutoBox);
     ASSERT_TRUE(game.RunUntil([] { return !AirDropGame::Arrows().empty(); }));
     const Vec3 box = AirDropGame::Arrows().front().Place.Level();
@@ -266,7 +266,7 @@ TEST(FoundItems, ItemsAtFixedPointsAreNotCounted)
     ItemGame::Items().Init({{6, 1}, {3, 1}, {1, 1}}, 100);
     ItemGame::Items().CreateFixedPointDrop(node);
     game.Run(0.7f);
-    std::map<std::string, float> lying; // name of the item: its x
+    std::map<std::string, float> lying; // x position of each item on the ground, by name
     for (engine::Entity* one : The<engine::Entities>().InGroup("Drop"))
         lying[one->Object().Name()] = one->Object().Position().X;
     EXPECT_EQ(lying, (std::map<std::string, float>{{"BattleItem_6", 0}, {"BattleItem_3", 3}, {"BattleItem_1", 6}}));

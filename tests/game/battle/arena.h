@@ -24,7 +24,8 @@ inline VOAttributeInfo Numbers(float attack = 100, float hp = 1000, float defens
             {CRIT_RATE, 0},   {CRIT_BOOST, 100}, {CRIT_RESIST, 0}, {MOVE_SPEED, 3},    {MAX_HP, hp}};
 }
 
-// Id, remark, name, type, storey, figure type, figures, seconds, interval, damage, category, exclusive, weed out
+// Columns: id, remark, name, type, storey, figure type, figures, seconds, interval, damage, category, exclusive, weed
+// out
 inline const char* const Buffs = "\t1\t\tslow\t15\t0\t0\t30\t3\t0\t0\tDEBUFF\t0\t0\n"
                                  "\t2\t\tfreeze\t2\t0\t0\t0\t2\t0\t0\tDEBUFF\t0\t0\n"
                                  "\t3\t\tsoft\t10403\t0\t0\t30\t1\t0\t0\tDEBUFF\t0\t0\n"

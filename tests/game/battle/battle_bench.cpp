@@ -53,7 +53,7 @@ BENCHMARK(WholeBattle)
 
 // Stage 1-1 with other waves, without a display, from its first step on. Heroes cannot die.
 struct Street : game::Player {
-    explicit Street(const std::string& columns) : Player(game::Headless()) // columns: from NaturalRefresh on
+    explicit Street(const std::string& columns) : Player(game::Headless()) // the battle's row from NaturalRefresh on
     {
         using namespace game;
         ToLobby();

@@ -21,7 +21,7 @@ using engine::The;
 // Runs the real game for a test, which can change stages and fighters.
 struct BattleGame : TestGame {
     engine::Scope Listening;
-    std::vector<StagePassEvent> Results; // reported results
+    std::vector<StagePassEvent> Results; // results of the finished battles
     int FinishForms = 0;                 // number of finish forms that have opened
 
     explicit BattleGame(uint64_t seed = 1, bool hasPicture = false)
@@ -51,7 +51,7 @@ struct BattleGame : TestGame {
         engine::ReadTextRow("\t" + std::to_string(battleId) + "\t\t" + columns, row);
         const_cast<DRBattleBase&>(GetDRBattleBase(battleId)) = row;
     }
-    void Enter(int stageId) // a chapter stage or a daily mission
+    void Enter(int stageId) // starts a chapter stage or a daily mission
     {
         if (stageId > 100000) {
             EnterStage(stageId);

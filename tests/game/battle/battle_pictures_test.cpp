@@ -151,12 +151,12 @@ TEST_F(BattlePictures, SevenHeroes)
     game.Run(30);
     engine::Widget& cards = game.At("BattleForm.roleItemPanel.cards");
     std::vector<Vec2> faces;
-    for (int second = 0; second < 60 && faces.size() < 9; ++second) { // heroes cast: not all skills are ready at once
+    for (int second = 0; second < 60 && faces.size() < 9; ++second) { // not all skills are ready at once
         game.Run(1);
         faces.clear();
         for (int i = 0; i < cards.ChildCount(); ++i) {
             const engine::Widget& face = cards.Child(i).At("icon");
-            if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // still moving, or hidden
+            if (cards.Child(i).Order() >= 100 || !face.IsShown()) continue; // the card is still moving, or hidden
             faces.push_back(face.PointIn(The<engine::Gui>().Screen(), {face.Width() / 2, face.Height() / 2}));
             EXPECT_LT(faces.back().X, 684); // half an icon (36) must fit beside it (720)
         }

@@ -33,7 +33,7 @@ namespace {
 TEST(Battle, SameSeedGivesSameResult)
 {
     struct Machine {
-        float Speed, Frame; // seconds
+        float Speed, Frame; // Speed: game speed; Frame: seconds per frame
     };
     std::string first;
     for (const Machine machine : {Machine{1, 1 / 60.f}, {1, 1 / 60.f}, {2, 1 / 60.f}, {1, 1 / 15.f}}) {
@@ -194,7 +194,7 @@ TEST(Battle, RewardsFlyToHero)
     BattleGame game;
     game.Stage(1, Two);
     auto& drops = const_cast<DRMonsterBase&>(GetDRMonsterBase(1101)).DropReward;
-    const auto usual = std::exchange(drops, {{1, 101}}); // always drops bills
+    const auto usual = std::exchange(drops, {{1, 101}}); // enemies always drop bills
     game.Fight(1011);
     engine::Scope listening;
     std::vector<int> shown;
@@ -221,7 +221,7 @@ TEST(Battle, KillingBossWins)
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible());
     EXPECT_EQ(BattleGame::Battle().BattleEnemyManager().PendingEnemyNumber(), 0); // the boss spawns 0.5 seconds later
-    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // cutscene over
+    game.RunUntil([] { return The<engine::Forms>().Find(UIFormId::BattleForm)->IsVisible(); }, 8); // cutscene ended
     game.Run(0.2f);
     EXPECT_TRUE(game.At("BattleForm.bossInfoPanel").IsVisible());
     EXPECT_FALSE(game.At("BattleForm.panelTargetNumber").IsVisible());
@@ -262,7 +262,7 @@ TEST(Battle, GivingUpDoesNotPassStage)
     EXPECT_EQ(The<engine::Clock>().Game(), since);
     game.Press("PauseForm.window.botton_pause_GiveUp");
     EXPECT_EQ(game.Result(), BattleFinishResultEnum::GIVE_UP);
-    BattleGame::Kill(); // later deaths change nothing
+    BattleGame::Kill(); // deaths after the end of the battle change nothing
     game.ToLobby();
     EXPECT_EQ(game.FinishForms, 1);
     EXPECT_TRUE(game.Results.empty());
@@ -337,7 +337,7 @@ TEST(Battle, SpeedButtonsShowTheSpeedOfTheClock)
         std::vector<std::string> Pressed;
         float Speed;
         const char* Title;
-        int VipPage; // 0: VIP speed is on
+        int VipPage; // page of the VIP speed button; 0: VIP speed is on
     } steps[] = {
         {{}, 2.5f, "X2.5", 0},
         {{"BattleForm.btnPause", "PauseForm.window.botton_pause_Return"}, 2.5f, "X2.5", 0},
@@ -394,7 +394,7 @@ TEST(Battle, WinnersPoseClearOfWallsAndEachOther)
         for (const RoleBase* hero : heroes) {
             const Vec3 place = hero->Object().Position();
             ASSERT_TRUE(posing.contains(hero));
-            EXPECT_LT(Distance(place, posing[hero]), 0.1f); // the hero has not moved since
+            EXPECT_LT(Distance(place, posing[hero]), 0.1f); // the hero has not moved during his pose
             std::array<engine::Collider*, 1> wall{};
             EXPECT_EQ(The<engine::Physics>().Sphere(place + engine::Up, 0.6f, Constant::Layer::DefaultLayerMask, wall,
                                                     engine::Which::Solid),
@@ -568,7 +568,7 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
     ASSERT_EQ(line.size(), 4u);
     EXPECT_EQ(team.GetMainRole(), line[0]);
 
-    // Searches for hurt heroes
+    // Tests the search for hurt heroes.
     const float lost[] = {0.5f, 0.8f, 0.5f, 0};
     for (size_t i = 0; i < line.size(); ++i)
         line[i]->GetRoleData().ConsumeHP(std::floor(float(line[i]->MaxHp()) * lost[i]));
@@ -579,7 +579,7 @@ TEST(Battle, TeamFindsHurtHeroesAndNextLeader)
     EXPECT_EQ(team.GetCanCureRole(healthy, 0.1f), nullptr);
     EXPECT_EQ(team.GetCanCureRole(line[1]->Object().Position(), 0.1f), line[1]);
 
-    // After the leader's death, the second of the remaining heroes leads
+    // After the leader's death, the second of the remaining heroes becomes the leader.
     line[0]->GetRoleData().EmtyHP();
     game.Run(0.2f);
     EXPECT_EQ(team.GetMainRole(), line[2]);

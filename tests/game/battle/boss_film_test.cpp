@@ -79,7 +79,8 @@ TEST(BossFilm, IsNotGreyAfterTimeStop)
     EXPECT_EQ(The<engine::Shaders>().Get("_Gray").Float(), 0);
 }
 
-// Heroes can die of fire or poison at this time. The defeat then follows, and the player's input stays off.
+// Heroes can die of fire or poison before and during the cutscene. The defeat then follows, and the player's input
+// stays off.
 TEST(BossFilm, EndsWhenAllHeroesDie)
 {
     for (const float after : {0.f, 2.f}) { // seconds: before the cutscene, and during it

@@ -59,7 +59,7 @@ TEST_F(CombatTest, PercentagesAreExact)
             DamageInfo hit;
             hit.Damage = whole;
             fighter.Scale(hit);
-            EXPECT_EQ(hit.Damage, (whole * (100 - percent) + 99) / 100); // rounded up
+            EXPECT_EQ(hit.Damage, (whole * (100 - percent) + 99) / 100); // the damage is rounded up
         }
     }
 }
@@ -151,7 +151,7 @@ TEST_F(CombatTest, EndedBuffsRestoreAttributes)
 
 TEST_F(CombatTest, HealingBuffsGiveOnlyMissingHealth)
 {
-    constexpr int Orders = 12; // heals 5 % three times
+    constexpr int Orders = 12; // this buff heals 5 % three times
     Fighter& fighter = Show();
     fighter.AddBuff(nullptr, Orders);
     Step(200);
@@ -215,10 +215,10 @@ TEST_F(CombatTest, StateLastsUntilLastHoldEnds)
     EXPECT_EQ(fighter.Calls, "stop go ");
     fighter.AddBuff(nullptr, 2);
     HeldState late = fighter.Hold(Held::Invincible);
-    fighter.MarkDead(); // death ends all holds
+    fighter.MarkDead(); // death ends everything that holds the fighter
     EXPECT_EQ(fighter.Calls, "stop go ice thaw ");
     const HeldState next = fighter.Hold(Held::Invincible);
-    late.End(); // taken before the death: changes nothing now
+    late.End(); // this hold began before the death: its end changes nothing
     EXPECT_TRUE(fighter.IsInvincible());
 }
 
@@ -384,7 +384,7 @@ TEST_F(CombatTest, BarricadeBreaksInStages)
     barricade.BeInjure(30);
     barricade.SetHp(50);
     barricade.BeInjure(60);
-    barricade.BeInjure(60); // already destroyed: no effect
+    barricade.BeInjure(60); // no effect: the barricade is already destroyed
     Step(3);
     EXPECT_EQ(reported, "66/100 36/100 50/50 -10/50 ");
     EXPECT_EQ(bars, (std::vector<float>{-1, -1, 36.67f, -1}));
@@ -403,7 +403,7 @@ TEST_F(CombatTest, ResetRestoresFadedMaterial)
     fade.FadeOut(0.2f);
     Step(6);
     EXPECT_NE(drawn.Own().Shader(), shader);
-    fade.Reset(); // in the middle of the fade
+    fade.Reset(); // interrupts the fade
     EXPECT_EQ(drawn.Own().Shader(), shader);
     Step(20);
     EXPECT_EQ(drawn.Own().Shader(), shader);

@@ -139,7 +139,7 @@ TEST_F(ControlsTest, BothMaterialsFade)
     Step(6);
     EXPECT_LT(alpha(0), 0.9f);
     EXPECT_FLOAT_EQ(alpha(1), alpha(0) / 2);
-    fade.Reset(); // in the middle of the fade
+    fade.Reset(); // interrupts the fade
     EXPECT_EQ(alpha(0), 1);
     EXPECT_EQ(alpha(1), 0.5f);
 }
@@ -261,9 +261,9 @@ TEST_F(ControlsTest, SearchSkipsFullLocks)
         The<engine::Trees>().Step();
         return tree.Get<engine::Ref<SceneObject>>("Found")->Get();
     };
-    EXPECT_EQ(found(), things[2]); // a full thing restarts the search for the nearest
+    EXPECT_EQ(found(), things[2]); // a full target restarts the search for the nearest
     EXPECT_EQ(found(), things[0]);
-    EXPECT_NE(found(), things[2]); // all targets are full: a random one, but never the last
+    EXPECT_NE(found(), things[2]); // all targets are full: chooses any except the previous one
 }
 
 }

@@ -21,7 +21,7 @@ bool IsSeenAt(int effectId, Vec3 place)
 }
 }
 
-// Includes effects of which one object serves all calls: first on one hero, then on another who has moved.
+// Some effects use one object for all calls. They must appear at the hero of the latest call, even if he has moved.
 TEST_F(Effects, AppearAtTheirHero)
 {
     RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {3, 0, 0});

@@ -176,7 +176,7 @@ struct Chips : CutShort {
 
     struct Numbers {
         std::vector<std::pair<float, bool>> Read;
-        float Damage = 0, Duration = 0, Charge = 0; // damage: percent of the attack; others: seconds
+        float Damage = 0, Duration = 0, Charge = 0; // Damage: percent of the attack; others: seconds
     };
     Numbers Look(const DRSkillChipLib& chip, bool isWorn)
     {

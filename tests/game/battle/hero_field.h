@@ -64,7 +64,7 @@ struct HeroField : enemy_arena::EnemyField {
         The<BattleManager>().BattleEnemyManager().ActivationEnemyAll();
         return enemy;
     }
-    Enemy& Target(Vec3 place) // active, with much health, unable to walk
+    Enemy& Target(Vec3 place) // returns an active enemy with much health that cannot walk
     {
         Enemy& enemy = Zombie(place);
         SetHealth(enemy);

@@ -187,7 +187,7 @@ TEST_F(HeroArena, RunningDoesNotShortenAttackInterval)
     RoleBase &daric = Hero(1001, {}), &julia = Hero(1007, {1, 0, 0});
     Enemy& zombie = Zombie({0, 0, 5});
     SetHealth(zombie);
-    std::map<const TargetableObject*, std::vector<int>> shots; // steps in which they were fired
+    std::map<const TargetableObject*, std::vector<int>> shots; // by target: steps in which shots were fired
     std::set<int> seen;
     for (int i = 0; i < 60 * 12; ++i) {
         if (i % 50 == 0) Steer(i % 100 ? Vec2{} : Vec2{i % 200 ? 1.f : -1.f, 0});
@@ -303,7 +303,7 @@ TEST_F(HeroArena, LockedShotsGetStronger)
     zombie.EnableAgent(false);
     while (!zombie.IsActive()) Step();
     julia.Skills().ClearBigSkillCD();
-    std::map<int, int> shots; // negative entity id (oldest first): damage
+    std::map<int, int> shots; // damage by negative entity id (oldest first)
     for (int i = 0; i < 60 * 4; ++i) {
         Step();
         for (const BulletEntity* shot : Shots()) {
@@ -621,7 +621,7 @@ TEST_F(HeroArena, DoubleOfJuliaAttractsEnemies)
     const auto isCharmed = [&] { return first.IsCharm && second.IsCharm; };
     for (int i = 0; i < 3000 && !isCharmed(); ++i) Step();
     ASSERT_TRUE(isCharmed());
-    EXPECT_LT(first.CurHp(), first.MaxHp()); // by the bomb that created the double
+    EXPECT_LT(first.CurHp(), first.MaxHp()); // hurt by the bomb that created the double
     Wait(1);
     EXPECT_FALSE(julia.IsUsingSkill());
     Wait(4);

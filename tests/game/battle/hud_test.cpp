@@ -39,7 +39,7 @@ TEST(BattleHud, TipsAndBannersAppearOneAfterAnother)
     The<engine::Clock>().Resume();
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
-    game.Run(1.2f); // each banner takes 2.7 s
+    game.Run(1.2f); // each banner is shown for 2.7 s
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");
@@ -135,7 +135,7 @@ TEST(BattleHud, WhiteBarOfHealedBossShowsOnlyNewDamage)
         game.Run(seconds);
     };
     const std::string bar = "BattleForm.bossInfoPanel.bossHp.";
-    for (const float healing : {0.3f, 1.5f}) { // hit during the animation, and after it
+    for (const float healing : {0.3f, 1.5f}) { // the hero is hit during the healing animation, and after it
         change(850, false, 1);
         change(960, true, healing);
         change(950, false, 0.05f);
@@ -217,7 +217,7 @@ TEST(BattleHud, ArrowsPointToElitesOutOfSight)
     }
     The<BattleManager>().GetMainRole()->Object().SetPosition({0, 0, 22});
     game.Run(2);
-    engine::Widget* behind = shown({0, 0, -45.5f}); // behind the camera
+    engine::Widget* behind = shown({0, 0, -45.5f}); // this target is behind the camera
     ASSERT_TRUE(behind);
     EXPECT_GT(std::sin(engine::Radians(behind->At("arrow").Rotation())), 0.9f);
     elite->EnemyDie();
@@ -280,7 +280,7 @@ TEST(BattleHud, MarkerMakesRoomForHero)
     show({0, 0, 2});
     engine::Widget& marker = panel.Child(panel.ChildCount() - 1);
     const float start = marker.X(), height = marker.PointIn(panel, {0, marker.Height() / 2}).Y;
-    Vec3 way; // of the hero's feet, when his chest is at the marker's height on the screen
+    Vec3 way; // from the leader to a hero whose chest is at the marker's height on the screen
     while (The<engine::Gui>().FromWorld(leader + way + Vec3{0, 1.1f, 0})->Y - panel.Y() < height) way.Z -= 0.02f;
     float most = 0, farthest = 0, last = start;
     for (way.X = -3; way.X < 3; way.X += 0.04f) {

@@ -146,9 +146,9 @@ TEST_F(Merging, ModesMergeDifferently)
         Step(3);
         EXPECT_EQ(Line(), "1007.0 ");
         engine::Fire(BattleRoleReviveRequestEventArgs{.RevivePosition = {3, 0, 0}});
-        Step(5 * 60); // he descends on a rope
+        Step(5 * 60); // the recruit descends on a rope
         EXPECT_EQ(Line(), "1007.0 1001.0 ");
-        EXPECT_GT(charge(), 6); // he keeps the charge that he got by merging
+        EXPECT_GT(charge(), 6); // the hero keeps the charge that he got by merging
     }
     Begin("1001.0 1007.0", BattleRules::Of(BattleModeEnum::SPIDER).Team);
     Merge(1001, 0);

@@ -20,7 +20,7 @@ struct Rampart : BattleGame {
         The<engine::Input>().Feed({.Kind = what, .Place = place});
         Run(1 / 60.f);
     }
-    void FightAsTwo() // one hero at the gun, one beside it
+    void FightAsTwo() // begins a fight with one hero at the gun and one beside it
     {
         auto& heroes = The<NewRoleManager>();
         heroes.RewardRoleUnlock(1007, "");

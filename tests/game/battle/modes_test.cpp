@@ -161,7 +161,7 @@ TEST(Modes, DefeatStartsInSlowMotion)
 {
     struct Case {
         int Stage;
-        float Slow, Whole; // real seconds
+        float Slow, Whole; // real seconds in slow motion, and in total
     };
     BattleGame game;
     for (const Case& one :

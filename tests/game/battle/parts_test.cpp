@@ -163,7 +163,7 @@ TEST(BattleParts, NewPlayersMustReadInstructions)
         game.Run(0.5f);
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
         const std::string button = "BattleTeachingForm." + page + ".btnGet";
-        game.Press(button); // still locked
+        game.Press(button); // the button is still locked
         game.Run(3);
         EXPECT_TRUE(The<engine::Clock>().IsPaused());
         game.Press(button);

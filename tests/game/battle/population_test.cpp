@@ -13,7 +13,7 @@ using engine::The;
 namespace {
 
 struct PopulationTest : BaseTest {
-    static BornPlaces Line() // one point every 10 m
+    static BornPlaces Line() // spawn points in a line, one every 10 m
     {
         BornPlaces places;
         places.Add("near", {{10, 0, 0}, {20, 0, 0}});
@@ -89,11 +89,11 @@ TEST_F(PopulationTest, WavesStartEarlyIfFieldIsEmpty)
     waves.Refill();
     EXPECT_EQ(takeReported(), "(2)101 ");
     Run(1.5f);
-    waves.Refill(); // the wave is still spawning
+    waves.Refill(); // no effect: the wave is still spawning
     EXPECT_EQ(takeReported(), "101 ");
     Run(2);
     EXPECT_EQ(takeReported(), "101 ");
-    waves.Refill(); // during the pause
+    waves.Refill(); // starts the next wave during the pause
     EXPECT_EQ(takeReported(), "(0)102 ");
     Run(10.5f);
     EXPECT_EQ(takeReported(), "");
@@ -126,7 +126,7 @@ TEST_F(PopulationTest, StartedWavesSpawnCompletely)
     Run(1.4f);
     EXPECT_EQ(reported, "222");
     Run(2);
-    waves.StartCreateEnemyByFightTime(); // during the pause
+    waves.StartCreateEnemyByFightTime(); // starts the next wave during the pause
     Run(2);
     EXPECT_EQ(reported, "222233");
     waves.StartFirstGroup(); // for battles that begin without enemies
@@ -227,7 +227,7 @@ TEST_F(PopulationTest, SevenHitsShowSixNumbersOneByOne)
 {
     FlyTextController texts;
     for (int i = 1; i <= 7; ++i) texts.AddFlyText({FlyTextTypeEnum::REDUCE, "#FFFFFF", i});
-    texts.AddFlyText({FlyTextTypeEnum::ADD, "#5fcf79", 50}); // another kind: shown together with the first
+    texts.AddFlyText({FlyTextTypeEnum::ADD, "#5fcf79", 50}); // another kind: shown with the first
     std::string shown;
     for (int step = 0; step < 120; ++step) {
         texts.Update(1 / 60.f, [&](const FlyTextData& text) {

@@ -176,7 +176,7 @@ TEST_F(ProjectilesTest, MissileMarksSurvivors)
         for (const engine::Entity* one : The<engine::Entities>().InGroup("Enemy"))
             after += Hurt(dynamic_cast<const Fighter&>(*one));
         EXPECT_NEAR(after - before, 50 * test.Rings * test.Enemies,
-                    6 * test.Rings * test.Enemies); // every ring reaches all of them
+                    6 * test.Rings * test.Enemies); // every ring reaches all enemies
         The<engine::Entities>().HideAll();
     }
 }

@@ -12,7 +12,7 @@ using namespace hero_field;
 namespace {
 
 constexpr float Attack = 1000;
-constexpr int Guard = 10183; // Orissa's skill 10184 needs it
+constexpr int Guard = 10183; // id of a skill that Orissa's skill 10184 needs
 
 struct Promises : BaseTest, HeroesInTurn {
     RoleBase *Caster = nullptr, *Friend = nullptr;
@@ -42,7 +42,7 @@ struct Promises : BaseTest, HeroesInTurn {
         SkillData& own = *Caster->Skills().GetSkillDataByID(skill);
         if (own.TriggerType == SkillData::Trigger::Time) own.Number = own.NormalTriggerNumber = 1000;
     }
-    void Stay(Vec3 place) // hits would push the victim away
+    void Stay(Vec3 place) // holds the victim, because hits would push it away
     {
         Victim->Object().SetPosition(place);
         Step();
@@ -55,7 +55,7 @@ struct HitCase {
     float Seconds = 7;
     float Grows = 0;                   // percent by which each hit exceeds the one before
     void (*Wake)(Promises&) = nullptr; // called in each step
-    bool StepsCloser = false;          // after two seconds the victim steps onto her bombs
+    bool StepsCloser = false;          // after two seconds the victim steps onto the hero's bombs
 };
 
 void HurtHer(Promises& test) { test.Caster->ApplyDamage(HeroField::NewHit(1, DamageType::REAL)); }
@@ -91,7 +91,7 @@ TEST_F(Promises, SkillDamageMatchesText)
         SCOPED_TRACE(one.Skill);
         Begin(one.Skill, one.Place);
         const float says = engine::ToFloat(Caster->SkillRow(one.Skill).SkillValue.at(0)) * 0.01f *
-                           float(Caster->GetRoleData().Attack()); // includes his weapon
+                           float(Caster->GetRoleData().Attack()); // includes the attack of the hero's weapon
         std::vector<int> hits;
         for (int i = 0, hp = Victim->CurHp(); i < int(one.Seconds * 60); ++i) {
             if (one.Wake) one.Wake(*this);
@@ -101,7 +101,7 @@ TEST_F(Promises, SkillDamageMatchesText)
         }
         ASSERT_FALSE(hits.empty());
         float expected = says;
-        for (const int hit : hits) { // several may land in one step; each has a spread of 0 to 5
+        for (const int hit : hits) { // several hits may land in one step; each varies by 0 to 5
             const float count = one.Grows > 0 ? 1 : std::max(std::round(float(hit) / says - 0.001f), 1.f);
             EXPECT_NEAR(float(hit), count * expected + count * 2.5f, count * 2.5f + 1.5f + 0.002f * expected)
                 << "of " << hits.size();

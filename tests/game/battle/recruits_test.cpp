@@ -14,7 +14,7 @@ using What = engine::InputEvent::What;
 struct RecruitGame : BattleGame {
     using BattleGame::BattleGame;
 
-    static BattleRoleComposeEntity* Recruit() // has landed; null: no recruit yet
+    static BattleRoleComposeEntity* Recruit() // returns the recruit that has landed; null: no recruit yet
     {
         for (engine::Entity* one : The<engine::Entities>().InGroup("Drop")) {
             if (auto* recruit = dynamic_cast<BattleRoleComposeEntity*>(one)) return recruit;
@@ -26,7 +26,7 @@ struct RecruitGame : BattleGame {
         const RoleBase* leader = The<BattleManager>().GetMainRole();
         return leader ? leader->Object().Position() : Vec3();
     }
-    void Steer(Vec3 way) // with a finger; zero: lifts it
+    void Steer(Vec3 way) // moves the stick with a finger; zero: lifts the finger
     {
         constexpr Vec2 middle{360, 400};
         const Vec3 to = Normalize(way.Level()) * 100;
@@ -146,7 +146,7 @@ TEST(Recruits, DoNotLandAfterBossIsCalled)
     };
     EXPECT_EQ(land(), 1u);
     game.RunUntil([] { return BattleGame::Kill(), BattleGame::Battle().Verdict().IsBossCalled(); });
-    EXPECT_EQ(land(), 0u); // they would stand outside the closed arena
+    EXPECT_EQ(land(), 0u); // no recruit: he would stand outside the closed arena
 }
 
 struct DropPlacesTest : BaseTest {};
@@ -162,7 +162,7 @@ TEST_F(DropPlacesTest, ReservesFreePositionInRingFirst)
     places.Release(-1);
     EXPECT_EQ(places.Reserve(-4, {}, ring).X, 12);
     EXPECT_EQ(places.Reserve(-5, {}, ring).X, 30);
-    EXPECT_EQ(places.Reserve(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: the leader's
+    EXPECT_EQ(places.Reserve(-6, {7, 2, 1}, ring), Vec3(7, 0, 1)); // no free position: returns the leader's
     places.Release(-1);
     EXPECT_EQ(places.Reserve(-7, {7, 0, 1}, {5}), Vec3(7, 0, 1)) << "no ring";
 }

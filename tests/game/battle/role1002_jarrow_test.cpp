@@ -20,7 +20,7 @@ struct Jarrow : BaseTest, HeroField {
         Places.emplace_back(&enemy, place);
         return enemy;
     }
-    std::vector<std::pair<Enemy*, Vec3>> Places; // shots push enemies back
+    std::vector<std::pair<Enemy*, Vec3>> Places; // positions to restore after shots push enemies back
     // Returns how many shots went to the left and to the right of the hero.
     std::pair<int, int> Sides(const RoleBase& hero, float seconds)
     {
@@ -45,7 +45,7 @@ TEST_F(Jarrow, EachWeaponShootsAtItsOwnSide)
     RoleBase& hero = Hero(1002, {});
     ASSERT_TRUE(hero.MainWeapon() && hero.SecondaryWeapon());
     EXPECT_LT(hero.SecondaryWeapon()->Object().Position().X, hero.MainWeapon()->Object().Position().X);
-    Target({0, 0, 6.3f}); // he keeps this target
+    Target({0, 0, 6.3f}); // Jarrow keeps this target
     Wait(1);
     Target({-1.8f, 0, 5});
     Target({1.8f, 0, 5});
@@ -94,7 +94,7 @@ TEST_F(Jarrow, GameCanEndDuringStorm)
     for (int i = 0; i < 120 && !hero.IsUsingSkill(); ++i) Step();
     ASSERT_TRUE(hero.IsUsingSkill());
     Wait(1);
-    The<engine::Entities>().End(); // his routine ends later, with the services
+    The<engine::Entities>().End(); // the hero's routine ends later, with the services
 }
 
 // Marks increase the damage of all of Jarrow's shots, also of those that add no mark, and of Mr. V's shots.
@@ -128,6 +128,6 @@ TEST_F(Jarrow, MarksIncreaseDamage)
             The<BattleManager>().InitBattle(std::make_unique<BattleModeBase>());
             Step();
         }
-        EXPECT_NEAR(mean[1] / mean[0], 1 + 3 * 0.3f, 0.05f) << id; // 30 % for each of three
+        EXPECT_NEAR(mean[1] / mean[0], 1 + 3 * 0.3f, 0.05f) << id; // 30 % more damage for each of three marks
     }
 }

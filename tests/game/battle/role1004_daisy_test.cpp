@@ -81,7 +81,7 @@ TEST_F(Daisy, ShieldsTeamOnceAtLowHealth)
     RoleBase &daisy = Hero(1004, {}, 40), &daric = Hero(1001, {3, 0, 0});
     daisy.Skills().SetNextValidDisposeSkill(10044);
     Step(2);
-    EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::FROST)); // she is not hurt yet
+    EXPECT_FALSE(daric.Shields().GetShield(ShieldTypeEnum::FROST)); // no shield yet: Daisy is not hurt
     daisy.ReduceHP([&] {
         const Hit hit = MakeHit();
         hit->DamageType = DamageType::REAL;

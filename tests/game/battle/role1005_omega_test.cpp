@@ -29,7 +29,7 @@ TEST_F(Omega, HoldsThreeEnemiesInTheAir)
 TEST_F(Omega, PushesEnemiesAwayAndDropsSome)
 {
     RoleBase& hero = Hero(1005, {}, 30);
-    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // enemies that he holds
+    for (int i = 0; i < 3; ++i) Target({float(i) - 1, 0, 3}); // enemies that Omega holds
     const Enemy& enemy = Target({0, 0, 5});
     hero.Skills().ClearBigSkillCD();
     Step(2);
@@ -70,7 +70,7 @@ TEST_F(Omega, HoldsEachEliteOnce)
     for (int i = 0; i < 3; ++i) {
         Wait(2);
         EXPECT_EQ(holds(), 1);
-        const HeldState asleep = elite.Hold(Held::Inactive); // he keeps holding an inactive enemy
+        const HeldState asleep = elite.Hold(Held::Inactive); // Omega keeps holding an inactive enemy
         Wait(1.3f);
     }
 }
@@ -78,7 +78,7 @@ TEST_F(Omega, HoldsEachEliteOnce)
 TEST_F(Omega, DroppedEnemiesDieDespiteArmour)
 {
     RoleBase& hero = Hero(1005, {}, 30);
-    std::vector<engine::Ref<Enemy>> enemies; // he holds three and carries three
+    std::vector<engine::Ref<Enemy>> enemies; // Omega holds three enemies and carries three
     for (int i = 0; i < 6; ++i) {
         enemies.emplace_back(&Target({float(i) - 3, 0, 3.f + float(i % 2)}));
         enemies.back()->SetDefenseDurability(1000);

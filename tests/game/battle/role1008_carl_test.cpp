@@ -38,10 +38,10 @@ TEST_F(Carl, TakesHeavyHitsForOthers)
     daric.ApplyDamage(NewHit(heavy, DamageType::REAL));
     EXPECT_EQ(daric.CurHp(), hp);
     EXPECT_LT(hero.CurHp(), hero.MaxHp());
-    daric.ApplyDamage(NewHit(heavy, DamageType::REAL)); // he could take only one hit
+    daric.ApplyDamage(NewHit(heavy, DamageType::REAL)); // Daric would survive only one such hit
     EXPECT_LT(daric.CurHp(), hp);
 
-    hp = hero.CurHp(); // hits on himself are reduced
+    hp = hero.CurHp(); // hits on Carl himself are reduced
     hero.ApplyDamage(NewHit(1000, DamageType::REAL));
     EXPECT_LE(hp - hero.CurHp(), 900);
     EXPECT_GT(hp - hero.CurHp(), 500);
@@ -60,7 +60,7 @@ TEST_F(Carl, GrowsAfterBombsAndShrinksAgain)
     EXPECT_TRUE(enemy.Is(Held::Paralysed));
     for (int i = 0; i < 60 * 5 && hero.IsUsingSkill(); ++i) Step();
     EXPECT_TRUE(hero.IsCrazy());
-    EXPECT_FALSE(hero.IsUsingSkill()); // he keeps shooting
+    EXPECT_FALSE(hero.IsUsingSkill()); // Carl keeps shooting
     EXPECT_NEAR(hero.Object().LocalScale().Y, 1.2f, 0.01f);
     hp = enemy.CurHp();
     Wait(2);
@@ -79,7 +79,7 @@ TEST_F(Carl, GrowsAfterBombsAndShrinksAgain)
     EXPECT_NEAR(again.Object().LocalScale().Y, 1, 0.01f);
 }
 
-// His gun stays in his hand however often he grows, also when his object is reused.
+// Carl's gun stays in his hand however often his body grows, also when his object is reused.
 TEST_F(Carl, KeepsGunInHandWhenGrowing)
 {
     for (int life = 0; life < 3; ++life) {
@@ -104,7 +104,7 @@ TEST_F(Carl, KeepsGunInHandWhenGrowing)
 TEST_F(Carl, MergedCarlKeepsOtherForm)
 {
     RoleBase& old = Hero(1008, {}, 10);
-    old.Skills().GetSkillDataByID(10085)->Number = -5; // negative: he is in his other form
+    old.Skills().GetSkillDataByID(10085)->Number = -5; // negative: Carl is in his other form
     const auto carried = std::make_shared<RoleComposeSkillData>(
         RoleComposeSkillData{SkillManager(old.Skills()), old.Bonuses().ChipManager()});
     auto& merged = dynamic_cast<Role1008&>(Hero(1008, {2, 0, 0}, 10, [&carried](RoleData& data) {
@@ -116,7 +116,7 @@ TEST_F(Carl, MergedCarlKeepsOtherForm)
     EXPECT_NEAR(merged.Object().LocalScale().Y, 1.2f, 0.01f);
     Target({2, 0, 6});
     Wait(1);
-    EXPECT_FALSE(merged.IsUsingSkill()); // he does not change again
+    EXPECT_FALSE(merged.IsUsingSkill()); // Carl does not change his form again
     EXPECT_LT(merged.Skills().GetSkillDataByID(10085)->Number, 0);
     Wait(12);
     EXPECT_FALSE(merged.IsCrazy());

@@ -33,7 +33,7 @@ TEST_F(Jero, UsesSwordForNearbyEnemies)
     EXPECT_EQ(shots, 0);
     EXPECT_LT(near.CurHp(), near.MaxHp());
     EXPECT_LT(behindHim.CurHp(), behindHim.MaxHp());
-    dynamic_cast<Role1009&>(hero).ShowOrHideWeapon(1, false); // without his sword he shoots
+    dynamic_cast<Role1009&>(hero).ShowOrHideWeapon(1, false); // Jero shoots while he has no sword
     EXPECT_TRUE(WaitFor(2, [] { return !Shots().empty(); }));
 }
 
@@ -94,7 +94,7 @@ TEST_F(Jero, WaveIgnoresDistantCrowds)
     Enemy& near = Target({0, 0, 3});
     std::vector<Enemy*> crowd;
     for (const float x : {-1.f, -0.3f, 0.4f, 1.f}) crowd.push_back(&Target({x, 0, -9}));
-    float away = 0; // degrees by which he turns away from the near enemy
+    float away = 0; // degrees by which Jero turns away from the near enemy
     for (int i = 0; i < 60 * 6; ++i) {
         near.Object().SetPosition({0, 0, 3});
         Step();

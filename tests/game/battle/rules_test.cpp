@@ -116,7 +116,7 @@ private:
     {
         if (Lasts(rule + std::to_string(id), isSo, most)) Break(rule, id);
     }
-    bool Lasts(const std::string& key, bool isSo, float most) // seconds of game time
+    bool Lasts(const std::string& key, bool isSo, float most) // true: `isSo` lasts longer than `most` seconds
     {
         const double now = The<engine::Clock>().Game();
         if (!isSo) m_Since.erase(key);
@@ -125,7 +125,7 @@ private:
 
     engine::Scope m_Scope;
     std::map<GuideTypeEnum, GuidePoints> m_Arrows;
-    std::map<int, int> m_Strength; // by hero type, of the strongest
+    std::map<int, int> m_Strength; // highest strength level of each hero type
     std::map<std::string, double> m_Since;
 };
 
@@ -192,11 +192,11 @@ TEST(BattleRules, HoldInEveryBattle)
         std::vector<int> Team;
         int Level;
     } battles[] = {
-        {1031, {1001, 1004, 1010}, 15},             // ice and healing
-        {2011, {1006, 1008, 1011}, 30},             // stopped time
-        {2031, {1002, 1004, 1017, 1018}, 35},       // taunts
-        {1081, {1001, 1005, 1007, 1009, 1019}, 25}, // a boss
-        {200001, {1001, 1010}, 30},                 // a story
+        {1031, {1001, 1004, 1010}, 15},             // heroes with ice and healing
+        {2011, {1006, 1008, 1011}, 30},             // heroes who stop time
+        {2031, {1002, 1004, 1017, 1018}, 35},       // heroes who taunt enemies
+        {1081, {1001, 1005, 1007, 1009, 1019}, 25}, // a stage with a boss
+        {200001, {1001, 1010}, 30},                 // a story mission
     };
     BattleGame game;
     for (const auto& battle : battles) PlayByTheRules(game, battle.Stage, battle.Team, battle.Level, 120);

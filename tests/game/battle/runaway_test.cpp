@@ -79,7 +79,7 @@ TEST(Runaway, FirstDialogueAppearsOnce)
     const auto isTalking = [] { return The<engine::Forms>().Find(UIFormId::PlotForm) != nullptr; };
     game.Enter(game.First);
     ASSERT_TRUE(game.RunUntil(isTalking));
-    EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // a player who leaves now will see it again
+    EXPECT_FALSE(The<engine::Settings>().Get(key, false)); // a player who leaves now will see the dialogue again
     while (isTalking()) game.Press("PlotForm.bg"), game.Run(0.5f);
     game.ToFight();
     EXPECT_TRUE(The<engine::Settings>().Get(key, false));
@@ -226,7 +226,7 @@ TEST(Runaway, RoadblockOpensAfterTwelveSeconds)
     game.Pass("S2");
     EXPECT_FALSE(isOpen());
     EXPECT_EQ(game.At("InfoTipForm.tip.tip").Text(), engine::Text("text_Tips_2009")); // a tip explains the roadblock
-    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // measured as if the road were open
+    EXPECT_NEAR(game.Battle().UI().Distance(), left - 38, 8); // distance as if the road were open
     game.Run(11);
     EXPECT_FALSE(isOpen());
     game.Run(1.5f);

@@ -55,14 +55,14 @@ TEST(SpiderLand, IsWonByKillsAndPaidOnce)
 // second round one more enemy dies just before the finish form opens.
 TEST(SpiderLand, LateDropsArePaidOnce)
 {
-    int opened = 0; // frames from the victory to its page
+    int opened = 0; // frames from the victory to the finish form
     for (int round = 0; round < 2; ++round) {
         SpiderLand game;
         game.Row().TargetKillNumber = 1;
         game.Fight(game.First);
         game.RunUntil([&] { return game.Awake().size() > 8 && game.Awake()[8]->IsActive(); });
         for (const DRMonsterBase* row : engine::Rows<DRMonsterBase>().All())
-            const_cast<DRMonsterBase*>(row)->DropReward = {{1, 100}}; // each drops a few bills
+            const_cast<DRMonsterBase*>(row)->DropReward = {{1, 100}}; // each enemy drops a few bills
         const int bill = int(ItemIdEnum::Bill), before = GetItemNum(bill), fell = int(game.Awake().size());
         game.Kill(1);
         int frame = 0;
@@ -147,7 +147,7 @@ TEST(SpiderLand, CocoonAddsUpVisits)
     ASSERT_EQ(game.Shown<SpiderCocoon>("Drop").size(), 1u);
     const int before = The<BattleManager>().GetRoleNumber();
     RoleBase& hero = *The<BattleManager>().GetMainRole();
-    for (const float seconds : {2.f, 0.7f, 0.6f}) { // two visits are not enough
+    for (const float seconds : {2.f, 0.7f, 0.6f}) { // the hero only joins after three visits
         EXPECT_EQ(The<BattleManager>().GetRoleNumber(), before);
         hero.Object().SetPosition({30, 0, 31});
         game.Run(seconds);

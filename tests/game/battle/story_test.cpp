@@ -39,7 +39,7 @@ struct StoryGame : BattleGame {
             heroes.AddToTeam(1001, 2);
             heroes.AddToTeam(1007, 2);
         }
-        for (const int round : {2000101, 2000301, 2000302}) { // short rounds
+        for (const int round : {2000101, 2000301, 2000302}) { // makes these rounds short
             Row(round).NaturalRefresh = {{3, 0, 0, 0, 0, 0, 1}, {4, 0, 1, 0, 0, 0, 2}};
             Row(round).CollectSort = {0, 1, 2, 3, 4, 5, 6, 7};
         }
@@ -54,7 +54,7 @@ struct StoryGame : BattleGame {
             },
             seconds);
     }
-    static void Press(const std::string& path) // without running a step
+    static void Press(const std::string& path) // presses a button without running a step
     {
         if (CanPress(WidgetAt(path))) PressWidget(WidgetAt(path));
     }
@@ -71,7 +71,7 @@ struct StoryGame : BattleGame {
         Enter(stage);
         ToPart(BattleModeStory::GuardPart);
     }
-    void Guard() // kills enemies until the part ends
+    void Guard() // kills enemies until this part of the mission ends
     {
         Until([] { return Kill(), Story().StoryMode() == BattleModeStory::SearchPart || Story().IsBattleFinish(); });
     }
@@ -108,7 +108,7 @@ TEST(Story, FirstTeamGuardsAndSecondSearches)
     EXPECT_EQ(The<BattleManager>().GetMainRole()->GetRoleData().TypeId, 1008);
     EXPECT_EQ(game.Battle().BattleEnemyManager().TargetEnemyNumber(), 7);
     game.Until([] { return !BattleGame::Awake().empty(); });
-    for (const Enemy* one : game.Awake()) // near the spawn points that their wave names
+    for (const Enemy* one : game.Awake()) // enemies are near the spawn points that their wave names
         EXPECT_LT(Distance(one->Object().Position(), {1, 0, 24}), 4);
 
     // Recruits requested in the first part must not appear in the second.

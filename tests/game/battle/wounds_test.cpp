@@ -14,7 +14,7 @@ using namespace hero_field;
 namespace {
 
 struct Wounds : BaseTest, HeroField {
-    int RelicHp = 0; // per mille
+    int RelicHp = 0; // health bonus of the relic, per mille
     Wounds()
     {
         GetRelicPropertyAddition.AnswerWith(Listening, [this](int) {
@@ -108,7 +108,7 @@ TEST_F(Wounds, LostHealthStaysTheSameBetweenParts)
     team.CreateRole({.RoleId = 1001, .CurHp = 100, .MaxHp = 9000}, {}, RoleCreateType::Normal);
     Step(3);
     ASSERT_TRUE(team.GetMainRole() && !team.GetMainRole()->IsDead());
-    // The tower has saved more lost health than he has now, because he took off his relic.
+    // The tower has saved more lost health than the hero has now, because he took off his relic.
     RoleBase& hero = Hero(1001, {});
     hero.RecoverRememberHp(10, 2000);
     EXPECT_EQ(hero.CurHp(), 1);

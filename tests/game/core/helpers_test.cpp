@@ -112,7 +112,7 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
     auto& times = The<TimeStampComponent>();
     int calls = 0;
     times.GetServerTime([&] { ++calls; });
-    EXPECT_EQ(calls, 1); // switched off: called at once
+    EXPECT_EQ(calls, 1); // server time is switched off: the handler runs at once
 
     const auto wait = [this](const auto& isSo) {
         for (int i = 0; i < 280 && !isSo(); ++i) {
@@ -124,7 +124,7 @@ TEST_F(Helpers, WebTimeSetsTheClockIfItIsPlausible)
     times.GetServerTime([&] { ++calls; });
     wait([&] { return calls == 2; });
     EXPECT_EQ(calls, 2);
-    // The answer differs by years, and no second server confirms it.
+    // The server's time differs by years, and no second server confirms it.
     EXPECT_GT(The<engine::Calendar>().Now().Year(), 2024);
 
     times.m_Sources.Urls = {server.Here + "/none", server.Here + "/two"};

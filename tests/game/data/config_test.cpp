@@ -37,7 +37,7 @@ TEST_F(ConfigTest, ErrorNamesAllMissingFields)
         EXPECT_NE(text.find("TEST_CHAPTER_INDEX"), std::string::npos) << text;
         EXPECT_NE(text.find("BATTLE_BGM_BOSS"), std::string::npos) << text;
     }
-    EXPECT_EQ(GameConfig().BATTLE_BGM_DICT.Count(), 1); // keeps the valid configuration
+    EXPECT_EQ(GameConfig().BATTLE_BGM_DICT.Count(), 1); // the valid configuration is kept
 }
 
 TEST_F(ConfigTest, ReloadingKeepsChangesToSceneConfigurations)

@@ -23,14 +23,14 @@ struct CampaignGame : TestGame {
     {
         return ListenUntil([form] { return engine::The<engine::Forms>().Find(form) != nullptr; });
     }
-    bool ToBattle(game::UIFormId page = game::UIFormId::BattleForm) // from the team page
+    bool ToBattle(game::UIFormId page = game::UIFormId::BattleForm) // starts the battle from the team page
     {
         Run(1);
         ReadTip();
         Press("MenuReadyBattleForm.BottomPanel.BattleBtn");
         return ListenUntil(page);
     }
-    bool ToStage() // the next stage
+    bool ToStage() // starts the battle of the next stage
     {
         Run(1);
         ClearLobby();

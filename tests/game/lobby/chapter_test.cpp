@@ -25,7 +25,7 @@ TEST(Chapters, RefusalsAndProgress)
     hearing.On<DBChapterStageUnlockEvent>(hear);
     hearing.On<DBChapterStagePassEvent>(hear);
 
-    EXPECT_EQ(chapters.GetUnlockedHighestStageId(StageDifficulty::Normal), 1011); // a new player
+    EXPECT_EQ(chapters.GetUnlockedHighestStageId(StageDifficulty::Normal), 1011); // a new player's first stage
     EXPECT_EQ(chapters.GetPassHighestStageId(StageDifficulty::Normal), 1011);
     EXPECT_EQ(chapters.GetUnlockedHighestStageId(StageDifficulty::Hard), 0);
     EXPECT_EQ(chapters.GetPrevStageId(1011), -1);

@@ -146,7 +146,7 @@ TEST(Finish, DefeatShowsAdvice)
               FinishFormData{BattleFinishResultEnum::ROLE_ALL_DEAD, The<ChapterManager>().GetVOStageInfo(1031)});
     game.Run(1);
     EXPECT_EQ(Held(ItemIdEnum::Bill), 0);
-    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // only the change of the team
+    EXPECT_EQ(game.At("FinishForm.DefeateTipsPanel.List").Count(), 1); // the only advice is to change the team
     EXPECT_TRUE(The<engine::Clock>().IsPaused());
     game.Press("FinishForm.ChallengeAgainButton");
     game.Run(0.2f);

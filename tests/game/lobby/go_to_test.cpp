@@ -132,7 +132,7 @@ TEST_F(GoToTest, EachSourceOfAnItemOpensItsPage)
     The<FunctionUnlockManager>().FunctionUnlockCheck();
     for (const Source& source : Sources) {
         SCOPED_TRACE(int(source.Way));
-        if (source.Way == NormalChapter) continue; // always open
+        if (source.Way == NormalChapter) continue; // this source is always open
         EXPECT_FALSE(ask(source));
         EXPECT_EQ(Tip(), source.IsMission() ? "Opens at player level 2." : "Opens after 1-4.");
         EXPECT_TRUE(!IsThere(source.Form) && IsThere(UIFormId::SettingForm) && IsThere(UIFormId::PropInfoForm));

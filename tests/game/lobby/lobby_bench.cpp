@@ -63,7 +63,7 @@ void MallTick(benchmark::State& state) // one second of the shop, without saving
     }
 }
 
-void MallOpens(benchmark::State& state) // with its first page, the hero shop
+void MallOpens(benchmark::State& state) // opens the shop with its first page, the hero shop
 {
     Lobby lobby;
     auto& forms = The<engine::Forms>();

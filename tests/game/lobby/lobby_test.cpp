@@ -127,9 +127,9 @@ TEST(Lobby, ButtonsOpenTheirPages)
 
     WinAllBefore(2011);
     ASSERT_TRUE(ThereAndBack(game));
-    EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // "next"
+    EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 0); // page 0: the button says "next"
     game.Press("MenuForm.main.beginBattle");
-    game.Press("MenuForm.main.beginBattle"); // an impatient player
+    game.Press("MenuForm.main.beginBattle"); // an impatient player presses the button again
     game.Run(2.5f);
     EXPECT_FALSE(The<engine::Forms>().Find(UIFormId::MenuReadyBattleForm));
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
@@ -169,7 +169,7 @@ TEST(Lobby, SwitchingDifficultyStopsTheCamera)
     game.Run(1);
     EXPECT_EQ(map.Scene().ChapterIndex(), 2);
     EXPECT_EQ(game.At("MenuForm.main.beginBattle").Page(), 1);
-    EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // above the second map
+    EXPECT_NEAR(camera().X - first.X, 24, 0.1f); // the camera is above the second map
 }
 
 // A feature adds an entry, which appears when its function is unlocked.
@@ -201,8 +201,8 @@ TEST(Lobby, EntriesFollowTheirConditions)
     const auto title = [&] { return engine::ToInt(game.At("MenuForm.main.top.left.first.name").Text()); };
     const int before = title();
     game.Run(2);
-    EXPECT_EQ(title(), before - 2);                     // called once per second
-    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // together with the bag
+    EXPECT_EQ(title(), before - 2);                     // the title is updated once per second
+    EXPECT_EQ(game.At(right + ".itemList").Count(), 2); // the new entry and the bag
     if (game.App->HasWindow()) game.Picture("lobby_sides");
     game.Press(right + ".itemList.0");
     EXPECT_EQ(clicked, 1);

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/lobby/chapter_manager.h"
 
-// The player has won all normal stages before this one.
+// Marks all normal stages before this one as won.
 inline void WinAllBefore(int stageId)
 {
     auto& chapters = engine::The<game::ChapterManager>();

@@ -29,10 +29,10 @@ TEST(Bag, ChoiceBoxesGrantTheChosenRewards)
     game.Run(0.3f);
     EXPECT_EQ(game.At(panel + "selectList").Count(), 2);
     const auto chosen = [&] { return game.At(panel + "number").Text(); };
-    game.Press(choice + "0.reduce"); // already at 0: no effect
-    game.Press(panel + "use");       // nothing chosen: no effect
+    game.Press(choice + "0.reduce"); // no effect: the amount is already 0
+    game.Press(panel + "use");       // no effect: no reward is chosen
     EXPECT_FALSE(game.At(popup + "confirmPopup").IsVisible());
-    // The fourth add exceeds the 3 boxes.
+    // The fourth press is ignored, because the player has only 3 boxes.
     for (const char* button : {"0.add", "0.add", "1.add", "1.add"}) game.Press(choice + button);
     EXPECT_EQ(chosen(), "3/3");
     EXPECT_EQ(game.At(choice + "1.num").Text(), "1");

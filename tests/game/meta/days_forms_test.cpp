@@ -214,7 +214,7 @@ TEST(DaysForms, GoButtonsOpenAPageOrShowATip)
         }
         for (const DRSurviveWayTask* row : engine::Rows<DRSurviveWayTask>().All()) {
             SCOPED_TRACE(row->Id);
-            // Has no page of its own: the form lists several sources.
+            // This kind of task has no page of its own: the form lists several sources.
             if (row->SurvivalTasktype == SurviveWayTaskEnum::GetRoleNum) continue;
             const bool isThere = The<SurviveWayManager>().Jump(row->SurvivalTasktype, row->SurvivalTaskRoleId);
             EXPECT_TRUE(isThere || !isVeteran);

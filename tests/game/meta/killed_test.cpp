@@ -107,7 +107,7 @@ TEST(Killed, PurchasesAreSavedWithTheirPrices)
         ASSERT_GT(steps.back().first, steps.front().first);
         ASSERT_LT(steps.back().second, steps.front().second);
 
-        int cutOff = 0; // killed between two purchases
+        int cutOff = 0; // number of processes killed between two purchases
         bool isKilled = true;
         for (int file = 1; isKilled; ++file) {
             take(before);

@@ -33,7 +33,7 @@ TEST(PlayerLevels, LevelUpsAreAnnouncedAndGrantRewards)
     game.Run(2);
     game.Press("RecruitGetRoleForm.BlockTouch"); // closes the page of the new hero
     game.Run(1);
-    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1); // only the hero
+    EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 1); // the popup only lists the hero
     The<engine::Forms>().Close(UIFormId::CommonGetRewardForm);
 
     const std::string badge = "MenuForm.main.top.top.playerLevel.playerLevelBtn",

@@ -191,7 +191,7 @@ TEST_F(ShopTest, AdvertGoodsHaveAPauseAndADailyLimit)
     EXPECT_EQ(watch(Outcome::NotStarted), 1100); // advert not started: no effect
     EXPECT_EQ(watch(Outcome::Failed), 1100);     // grants nothing, but the waiting time starts
     EXPECT_EQ(watch(Outcome::Done), 1100);
-    for (const int diamonds : {1115, 1130, 1145, 1145}) { // three times a day
+    for (const int diamonds : {1115, 1130, 1145, 1145}) { // the advert pays three times a day
         Wait(TimeSpan::Minutes(11));
         EXPECT_EQ(watch(Outcome::Done), diamonds);
     }
@@ -218,7 +218,7 @@ TEST_F(ShopTest, ChestsOpenForAnAdvertAPriceOrAfterWaiting)
     const int before = Has(1002);
     EXPECT_TRUE(open(1, &BoxGiftModule::BuyBox1));
     EXPECT_EQ(Has(1002), before - 60);
-    EXPECT_FALSE(chests.Box2RedTag()); // new players pay for the first one
+    EXPECT_FALSE(chests.Box2RedTag()); // new players pay for the first chest
     EXPECT_TRUE(open(2, &BoxGiftModule::BuyBox2));
     EXPECT_EQ(Has(1002), before - 210);
     Wait(TimeSpan::Days(2) + TimeSpan::Minutes(1));
@@ -247,7 +247,7 @@ TEST_F(ShopTest, BlackMarketChangesDailyAndOnRestock)
     const int diamonds = Has(1002);
     const auto goods = panel().GiftList.at(3);
     market.Buy(goods);
-    market.Buy(panel().GiftList.at(3)); // refused: one per day
+    market.Buy(panel().GiftList.at(3)); // refused: sold only once per day
     EXPECT_EQ(Has(1002), diamonds - int(goods.Price));
     market.RefreshBlackMartketGift(panel()); // the first restock of a day is free
     EXPECT_EQ(panel().GiftList.at(3).Surplus, 1);
@@ -293,7 +293,7 @@ TEST_F(ShopTest, BlackMarketPricesAreNotHigherThanOthers)
         const auto& cell = goods->RechargeItem.at(0);
         if (cell.at(0) == 1) compare(*goods, cell.at(1), cell.at(2));
         if (cell[0] != 2 || cell[1] != Drawn) continue;
-        // With the smallest amount that can be drawn.
+        // Compares the price of the smallest amount that can be drawn.
         for (const auto& entry : GetDrCardPool(Drawn, 1).ExpItemLib) compare(*goods, entry.at(0), entry.at(1));
     }
     EXPECT_GT(compared, 3);
@@ -443,7 +443,7 @@ TEST(BattlePasses, VictoriesUnlockFreeAndPaidRewards)
     EXPECT_EQ(take(301), "301nv ");
     EXPECT_FALSE(passes.IsComplete({PassType::Star}));
 
-    The<ChapterManager>().StagePass(1011); // passed before the save knows the pass
+    The<ChapterManager>().StagePass(1011); // the stage was won before the save contained the pass
     // The save contains a step that the table no longer has.
     passes.TakeText(R"({"BattlePassInfo":"{\"1\":{\"BattlePassStatus\":{\"999\":1}}}"})");
     EXPECT_TRUE(passes.HasGiftCollect(PassType::Fund));
@@ -605,7 +605,7 @@ TEST(Shop, UnlocksWithStageFiveAndSellsGoods)
     game.Run(0.2f);
     game.Press("MallForm.boxGiftPanel.box_1.buyBtn");
     EXPECT_LT(gems(), before + 1180);
-    int taps = 0; // shows the cards one by one
+    int taps = 0; // each tap shows one card
     while (game.Run(0.5f), The<engine::Forms>().Find(UIFormId::MallOpenBoxGiftForm) && ++taps < 50)
         game.Press("MallOpenBoxGiftForm.bg");
     EXPECT_GT(taps, 1);

@@ -59,7 +59,7 @@ TEST_F(RelicsTest, SlotsUnlockByHeroLevelOrDiamonds)
     EXPECT_EQ(Worn(), ".xxxxx");
     Items.AddItem(1002, 150, "test");
     Relics.UnlockGridByDiamond(Daric, 3);
-    Relics.UnlockGridByDiamond(Daric, 3); // must not pay twice
+    Relics.UnlockGridByDiamond(Daric, 3); // the player must not pay twice
     EXPECT_EQ(Worn(), ".x.xxx");
     EXPECT_EQ(Items.GetItemNum(1002), 50);
     ToLevel(15);

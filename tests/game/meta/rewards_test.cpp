@@ -186,7 +186,7 @@ TEST(Rewards, RandomBoxesFollowTheirWeights)
     TestGame game;
     std::map<int, int> drawn;
     constexpr int draws = 100000;
-    constexpr int heroes = 10010, weapons = 10011; // stand for fragments of any hero or weapon
+    constexpr int heroes = 10010, weapons = 10011; // items that replace fragments of any hero or weapon
     for (int i = 0; i < draws; ++i) {
         const int id = RewardUtility::GetRandomReward(false, 1001).ID;
         ++drawn[id < heroes ? id : id % 10 == 0 ? heroes : weapons];

@@ -18,7 +18,7 @@
 using namespace game;
 using engine::The;
 
-// What a hero's breakthroughs unlock: skills with levels and chips, and rewards.
+// Tests what a hero's breakthroughs unlock: skills with levels and chips, and rewards.
 namespace {
 
 constexpr int Daric = 1001, Volleys = 10012, Julia = 1007;
@@ -60,7 +60,7 @@ TEST_F(SkillsTest, LoadingUnlocksSkillsOfPassedBreakthroughs)
     std::vector<DBReceiveBreakthroughRewardEvent> taken;
     engine::Scope hearing;
     hearing.On<DBReceiveBreakthroughRewardEvent>([&](const auto& event) { taken.push_back(event); });
-    Roles.ReceiveBreakthroughReward(Daric, 5); // refused: not reached yet
+    Roles.ReceiveBreakthroughReward(Daric, 5); // refused: breakthrough 5 is not reached yet
     Roles.ReceiveBreakthroughReward(Daric, 1); // collects all rewards that are ready
     Roles.ReceiveBreakthroughReward(Daric, 1);
     Game.Run(0.1f);

@@ -159,7 +159,7 @@ TEST_F(TaskTest, EventsAdvanceBeginnerTasks)
         event.CommodityInfo.Id = id, event.CommodityInfo.Type = type;
         return event;
     };
-    // The first relic of this quality.
+    // Returns the first relic of this quality.
     const auto relics = [](int quality) {
         for (const DRRelicStarLevelLib* row : GetAllDRRelicStarLevelLib()) {
             if (row->RelicQuality == quality) return DBRelicAddEvent{{{row->Id, 2}}};
@@ -196,7 +196,7 @@ TEST_F(TaskTest, ReachedValuesNeverDecrease)
         int(TaskEnum::PlayerLevel),   int(SpecificRoleLevel),      int(SpecificRoleStar),
         int(SpecificRoleWeaponLevel), int(SpecificRoleWeaponStar), int(SpecificRoleSkillLevel),
         int(ChallengeClimbingMode),   int(TrialRoadPassCount),     int(SkillChipCount)};
-    // Hero level, heroes, heroes and weapons of level 40, runs, floor, chips.
+    // Kinds of tasks: hero level, number of heroes, heroes and weapons of level 40, tower runs, tower floor, chips.
     const std::vector<int> way{1, 3, 6, 7, 10, 11, 12};
 
     DBNewRoleInfo& hero = *heroes.GetDBRoleInfo(1001);
@@ -251,7 +251,7 @@ TEST_F(TaskTest, ActionCountsForTheFirstMatchingTaskOnly)
     Game.Run(0.1f);
     EXPECT_EQ(Progress(TaskManager::Daily)[302], 1);
 
-    // The next morning, and one week later.
+    // Checks which tasks are renewed on the next morning and one week later.
     std::string renewed;
     Hearing.On<DBTaskDailyRefreshEvent>([&](const auto& event) { renewed += std::to_string(event.TaskType); });
     for (const char* day : {"2024-05-02 06:00", "2024-05-08 04:00", "2024-05-08 06:00"}) {

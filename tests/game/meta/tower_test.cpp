@@ -117,7 +117,7 @@ TEST_F(TowerTest, InterruptedRunCanBeResumedUntilTheNextDay)
     EXPECT_EQ(Tower.GetCurrentLayer(), 1);
     EXPECT_EQ(Tower.GetTrialLandHelpRewardInfo().HighestLayer, 2);
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 0);
-    Clear(1); // counts for today, even below the highest layer
+    Clear(1); // this layer counts for today, even below the highest layer
     EXPECT_EQ(Tower.GetTrialLandDailyRewardInfo().CurrentLayer, 1);
     EXPECT_EQ(Tower.GetHighestLayer(), 2);
 }
@@ -132,7 +132,7 @@ TEST_F(TowerTest, NextDifficultyNeedsItsStage)
     The<ChapterManager>().StagePass(1011);
     Game.Run(0.1f);
     EXPECT_EQ(Tower.GetVOTrialLandInfo().TotalLayer, 3);
-    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // still locked on the next day
+    The<engine::Calendar>().Set(DateTime::Parse("2024-05-02 06:00")); // layer 4 is still locked on the next day
     Tower.Tick();
     The<ChapterManager>().StagePass(1021);
     Game.Run(0.1f);
@@ -205,7 +205,7 @@ TEST_F(TowerTest, RewardsNeedTheirLayerAndPrice)
     EXPECT_FALSE(Tower.DailyRewardRedTag() || Tower.HelpRewardRedTag());
     Clear(2);
     EXPECT_TRUE(Tower.DailyRewardRedTag());
-    EXPECT_FALSE(Tower.HelpRewardRedTag()); // too few diamonds
+    EXPECT_FALSE(Tower.HelpRewardRedTag()); // no red dot: too few diamonds
     const int bills = bag.GetItemNum(1001);
     // Collects both rewards at once; the second call does nothing.
     Tower.ReceiveDailyReward(), Tower.ReceiveDailyReward();

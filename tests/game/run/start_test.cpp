@@ -118,11 +118,11 @@ TEST(Start, NamesDamagedAssets)
         std::string File, Bytes, Said;
     };
     const Case cases[] = {
-        {tables + "Item.bytes", "\x7F\x01", "Item"},                                 // truncated
-        {tables + "Vip.bytes", "", "Vip"},                                           // no rows
-        {tables + "Localization.bytes", "\x02\x01", "Localization"},                 // truncated
+        {tables + "Item.bytes", "\x7F\x01", "Item"},                                 // truncated table
+        {tables + "Vip.bytes", "", "Vip"},                                           // table without rows
+        {tables + "Localization.bytes", "\x02\x01", "Localization"},                 // truncated table
         {game + "Configs/DataTableListConfig.json", "{\"a\":\"Nobody\"}", "Nobody"}, // unknown class
-        {game + "Configs/game.txt", "{}", "ROLE_MAX_STAR_PHASE"},                    // incomplete
+        {game + "Configs/game.txt", "{}", "ROLE_MAX_STAR_PHASE"},                    // incomplete configuration
         {game + "Scenes/MainUIAnimTest.scene", "[", "MainUIAnimTest"},
     };
     for (const Case& c : cases) {

@@ -12,7 +12,7 @@
 
 using namespace battles;
 
-// Every Question has an answer, in the lobby or in a battle of some mode.
+// Every type of Question has a handler, in the lobby or in a battle of some mode.
 TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
 {
     BattleGame game;
@@ -39,7 +39,7 @@ TEST(WholeGame, HandlesEveryQuestionFormDotAndModule)
         game.RunTo<ProcedureMenu>();
         game.ToLobby();
     }
-    never.erase("HasNetwork");       // answered on phones
-    never.erase("IsSceneArtComing"); // answered while a scene loads
+    never.erase("HasNetwork");       // only handled on phones
+    never.erase("IsSceneArtComing"); // only handled while a scene loads
     EXPECT_TRUE(never.empty()) << *never.begin();
 }

@@ -43,7 +43,7 @@ TEST_F(RedTagsTest, LitLeafLightsAllParents)
     WaitForRefresh();
     EXPECT_TRUE(Tags.GetRedTag(1002) && Tags.GetRedTag(100) && Tags.GetRedTag(1));
     EXPECT_FALSE(Tags.GetRedTag(10008) || Tags.GetRedTag(10104) || Tags.GetRedTag(1018));
-    EXPECT_TRUE(Tags.GetRedTag(20008) && Tags.GetRedTag(20104)); // nodes of the second hero
+    EXPECT_TRUE(Tags.GetRedTag(20008) && Tags.GetRedTag(20104)); // the second hero's nodes are lit
     reward = false;
     WaitForRefresh();
     EXPECT_TRUE(!Tags.GetRedTag(100) && Tags.GetRedTag(1)); // the hero's node is still lit
@@ -62,7 +62,7 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
     std::optional<bool> tower = true;
     Tags.Check(1002, [&]() -> bool { throw std::runtime_error("no row 7"); });
     Tags.Check(1018, [&] { return ++calls, tower; });
-    Tags.RefreshRedTag(); // kept until Init has built the tree
+    Tags.RefreshRedTag(); // the refresh waits until Init has built the tree
     Beat(1);
     EXPECT_EQ(calls, 0);
     Tags.Init();
@@ -72,7 +72,7 @@ TEST_F(RedTagsTest, ChecksRunOnlyInLobbyAndContinueAfterErrors)
     EXPECT_TRUE(Tags.GetRedTag(1018));
     tower = std::nullopt; // no result: the node keeps its state
     for (int i = 0; i < 20; ++i) Tags.RefreshRedTag(), Beat(0.1f);
-    EXPECT_LE(calls, 6); // at most twice per second
+    EXPECT_LE(calls, 6); // called at most twice per second
     EXPECT_TRUE(Tags.GetRedTag(1018));
     EXPECT_EQ(Errors.size(), 1u); // the error is logged only once
     EXPECT_TRUE(TakeError("no row 7"));

@@ -129,7 +129,7 @@ TEST_F(SaveTest, UnreadableFileUsesPreviousVersion)
     setfsuid(uid_t(user));
     EXPECT_EQ(ModuleText(loaded), good);
     EXPECT_EQ(Service.TakeDamaged(), (std::vector<DamagedModule>{{"Chapter", true}}));
-    EXPECT_EQ(Files(), 2); // kept under another name
+    EXPECT_EQ(Files(), 2); // the unreadable file is kept under another name
 }
 
 TEST_F(SaveTest, OnlyInvalidEntriesAreLost)

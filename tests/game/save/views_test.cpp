@@ -144,7 +144,7 @@ TEST_F(ViewsTest, ItemIconAndNameDependOnType)
     box.IsDouble = true;
     const VOItemInfo copy = box.CopySelf();
     EXPECT_FALSE(copy.IsVip || copy.IsDouble);
-    EXPECT_EQ(copy.RandomBoxId, 77); // needed to open the copy
+    EXPECT_EQ(copy.RandomBoxId, 77); // the copied box needs this id to be opened
 
     VOUIItemInfo cell = RewardUtility::VOItemInfoToVOUIItemInfo(box);
     EXPECT_EQ(cell.Type, UIItemTypeEnum::RewardBox);
@@ -163,7 +163,7 @@ TEST_F(ViewsTest, RewardsAreItemsOrHeroes)
     Errors.clear();
     EXPECT_EQ(cells[0].Number, 50);
     EXPECT_EQ(cells[1].Type, UIItemTypeEnum::Role);
-    EXPECT_EQ(cells[1].Quality, 3); // stars + 2
+    EXPECT_EQ(cells[1].Quality, 3); // quality = stars + 2
     EXPECT_TRUE(cells[1].IsNew);
     const VORewardInfo none(DBRewardInfo({3, 1001, 1}));
     EXPECT_TRUE(none.ItemInfo.Id == 0 && !none.RoleInfo);

@@ -74,7 +74,7 @@ TEST_F(SceneTest, TimesOfDayAndWeather)
     EXPECT_EQ(Events, std::vector<std::string>{"Night"});
 
     setting.SetWeatherStart(true);
-    setting.SetWeatherLevel(12); // more than the scene has
+    setting.SetWeatherLevel(12); // higher than the scene's highest weather level
     setting.SetSceneStyle(SceneStyle::Night);
     EXPECT_EQ(setting.WeatherLevel(), 2);
     EXPECT_EQ(Global("TOP_ON"), 1);
@@ -231,7 +231,7 @@ TEST_F(SceneTest, LookatPointFollowsLeaderAndBoss)
     }
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::CHANGESTATE, BattleModeEnum::RUNAWAY});
     Steps(2);
-    EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // ignored in this mode
+    EXPECT_NEAR(point.Object().Position().Z, 1.5f, 1e-4f); // the event is ignored in this mode
     Fire(BattleBossShowResponseEventArgs{BossExhibitEnum::ENTER, BattleModeEnum::CHAPTER});
     Steps(2);
     EXPECT_NEAR(point.Object().Position().Z, 0, 1e-4f); // no living boss: back to the hero
@@ -248,6 +248,6 @@ TEST_F(SceneTest, ReportsWhenAllSceneArtIsLoadedOrMissing)
     Load(R"({"name":"Art","has":[["ScenePrefabLoadController",{"m_SceneName":"Yard","assetNames":["None"]}]]})");
     Steps(6);
     EXPECT_EQ(told.size(), 2u);
-    ASSERT_EQ(Errors.size(), 2u); // one for the asset, one for the scene
+    ASSERT_EQ(Errors.size(), 2u); // one error for the asset, one for the scene
     Errors.clear();
 }

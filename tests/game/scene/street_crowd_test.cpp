@@ -47,7 +47,7 @@ TEST_F(StreetCrowd, CrowdSurroundsHeroWithoutOverlap)
             for (size_t j = 0; j < i; ++j)
                 pairs += Distance(crowd[i]->Object().Position(), crowd[j]->Object().Position()) < 0.57f;
         }
-        return pairs; // the sum of two radii is 0.6
+        return pairs; // figures overlap if they are closer than 0.6 m, the sum of their radii
     };
     int most = 0;
     for (int step = 0; step < 2400; ++step) {

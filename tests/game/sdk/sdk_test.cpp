@@ -66,7 +66,7 @@ TEST_F(SdkTest, EachAdvertReportsOneResult)
     Sdk.ShowAds("another", BattleModeEnum::CHAPTER, 1, RecordResult());
     EXPECT_EQ(TakeResults(), "not;");
     for (const int code : {3, 4, 1, 1, 0}) Channel->Listener(SdkFlag::Video, code, "");
-    EXPECT_EQ(TakeResults(), "done;"); // only once, although the platform repeats it
+    EXPECT_EQ(TakeResults(), "done;"); // one result, although the platform repeats it
     EXPECT_EQ(std::count(Calls.begin(), Calls.end(), "eventMap AdsShow"), 1);
     Sdk.ShowAds("double", BattleModeEnum::CHAPTER, 1, RecordResult());
     Channel->Listener(SdkFlag::Video, 0, "");
@@ -291,7 +291,7 @@ TEST(Sdk, UndeliveredOrdersSurviveRestart)
         TestGame game(options);
         EXPECT_TRUE(game.TakeError("the order file"));
     }
-    int kept = 0; // the damaged file, kept for a repair by hand
+    int kept = 0; // number of damaged files kept for a repair by hand
     for (const auto& file : fs::directory_iterator(folder / "saves"))
         kept += file.path().filename().string().starts_with("Orders.json.");
     EXPECT_EQ(kept, 1);

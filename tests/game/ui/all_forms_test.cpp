@@ -97,7 +97,7 @@ TEST(Forms, EveryTabFitsTheScreen)
     }
 }
 
-// The sample only shows one hero, and the skills of others have longer descriptions.
+// The sample data only show one hero, and the skills of other heroes have longer descriptions.
 TEST(Forms, EverySkillFitsItsPage)
 {
     const TemporaryFolder folder;

@@ -194,7 +194,7 @@ TEST(RewardPopup, DoublesOnlyAfterAWatchedAdvert)
     game.Press("CommonGetRewardForm.double");
     result(Outcome::Done);
     game.Run(0.1f);
-    ASSERT_EQ(granted.size(), 1u); // without the VIP bonus
+    ASSERT_EQ(granted.size(), 1u); // the reward without the VIP bonus
     EXPECT_EQ(granted[0].Number, 50);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList").Count(), 3);
     EXPECT_EQ(game.At("CommonGetRewardForm.window.itemList.2").Page("isFarst"), 3);
@@ -255,7 +255,7 @@ TEST(TouchBursts, BurstsAppearAtTouchesInTurn)
     const auto burst = [](int i) -> Widget& { return The<Gui>().Screen().At("ScreenClickEffect").Child(i); };
     const int pool = The<Gui>().Screen().At("ScreenClickEffect").ChildCount();
     auto& bursts = The<ScreenClickEffectComponent>();
-    // One more than the pool contains.
+    // Starts one more effect than the pool contains.
     for (int i = 0; i <= pool; ++i) bursts.PlayEffect({100.f + 10 * float(i), 400});
     const auto middle = [&](int i) { return burst(i).X() + burst(i).Width() / 2; };
     EXPECT_NEAR(middle(0), 100 + 10 * float(pool), 0.1f);

@@ -35,7 +35,7 @@ struct BossesTest : BaseTest, SkillField {
         hero.Hits.clear();
         boss.Skills().RemoveSkill(skill); // so that the boss casts only once
         float red = 0;                    // seconds on red ground; the hero reacts after 0.25
-        Vec3 stride;                      // he walks a few steps beyond the edge
+        Vec3 stride;                      // the hero walks a few steps beyond the edge
         int coasts = 0;
         for (int i = 0; i < 14 * 60; ++i) {
             Step();
@@ -61,7 +61,7 @@ TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
     Hero({});
     for (const auto& [id, skill] : AllSkills(EnemyType::BOSS)) {
         if (GetDRMonsterSkill(skill).SkillApplyValue <= 0 || GetDRMonsterSkill(skill).SkillRange.at(0) <= 0)
-            continue; // causes no damage, or only by what it leaves on the ground
+            continue; // the skill causes no damage, or only by what it leaves on the ground
         SCOPED_TRACE(skill);
         Suffered stood, left;
         for (int i = 0; i < 4; ++i) { // some skills choose random places
@@ -76,7 +76,7 @@ TEST_F(BossesTest, LeavingRedGroundAvoidsDamage)
     }
 }
 
-constexpr int Mirrors = 6004; // while her mirrors exist, hits do not hurt her
+constexpr int Mirrors = 6004; // a boss's skill: while her mirrors exist, hits do not hurt her
 
 // Bosses die at every tenth of a second of each skill. Nothing may be left afterwards, and each death is reported
 // once.
@@ -98,7 +98,7 @@ TEST_F(BossesTest, DeathEndsEachSkill)
                 if (!bosses[i] || bosses[i]->IsDead()) continue;
                 if (begun[i] < 0 && bosses[i]->CurrentSkillId() == skill) begun[i] = step;
                 if (begun[i] < 0 || step < begun[i] + int(i) * 6) continue;
-                if (skill == Mirrors) bosses[i]->EnemyDie(); // she can die of poison despite her mirrors
+                if (skill == Mirrors) bosses[i]->EnemyDie(); // the boss can die of poison despite her mirrors
                 bosses[i]->ApplyDamage(NewHit(9999999, DamageType::REAL, Heroes[0]));
                 killed += bosses[i]->IsDead(); // some bosses cannot be hurt for a while
             }
@@ -153,7 +153,7 @@ TEST_F(BossesTest, SawManDiesOnlyWhenBurning)
         if (i == 15 * 60) hero.Object().SetPosition({0, 0, -8}); // the boss runs after the hero
     }
     EXPECT_GT(most, 5);
-    EXPECT_EQ(man.CurHp(), man.MaxHp()); // he heals only once
+    EXPECT_EQ(man.CurHp(), man.MaxHp()); // the Saw Man heals only once
     strike(2);
     EXPECT_TRUE(man.IsDeaded());
 }
@@ -180,7 +180,7 @@ TEST_F(BossesTest, BossReturnsInRunawayMode)
     EXPECT_FLOAT_EQ(again.After, 4.3f);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(ATTACK), 4 * attack);
     EXPECT_FLOAT_EQ(again.EnemyData->Attributes.StrengthAttr.Get(MAX_HP), float(boss.MaxHp()));
-    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // its entrance will be shown once more
+    EXPECT_FALSE(dynamic_cast<SkillEnemy&>(Show(again.EnemyData)).IsShow); // the boss's entrance will be shown again
 }
 
 // The hero steps back at half his speed. Only a step to the side would avoid the charge.

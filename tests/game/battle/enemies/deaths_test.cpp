@@ -23,27 +23,27 @@ constexpr Way Ways[] = {
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::MACHINEGUN)); },
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::MACHINEGUNBIG)); },
     [](Enemy& e) { e.ApplyDamage(EnemyField::NewHit(Much, DamageType::REAL)); },
-    [](Enemy& e) { // thrown up, killed in the air
+    [](Enemy& e) { // the enemy is thrown up and killed in the air
         const Hit hit = EnemyField::NewHit(Much, DamageType::FLOATING);
         hit->DelayedDamage = 0.3f;
         e.ApplyDamage(hit);
     },
-    [](Enemy& e) { // killed while frozen: it bursts when the ice ends
+    [](Enemy& e) { // the enemy is killed while frozen: it bursts when the ice ends
         e.AddBuff(nullptr, 2);
         e.ApplyDamage(EnemyField::NewHit(Much));
         e.ApplyDamage(EnemyField::NewHit(Much));
     },
-    [](Enemy& e) { // killed while its time is stopped
+    [](Enemy& e) { // the enemy is killed while its time is stopped
         e.AddBuff(nullptr, 11905);
         e.ApplyDamage(EnemyField::NewHit(Much));
     },
-    [](Enemy& e) { // poisoned
+    [](Enemy& e) { // the enemy is poisoned
         e.ConsumeHP(e.CurHp() - 1);
         e.AddBuff(nullptr, 6);
     },
     [](Enemy& e) { e.EnemyDie(); },
-    [](Enemy& e) { e.HideSelf(); }, // removed alive
-    [](Enemy& e) {                  // killed twice in one step
+    [](Enemy& e) { e.HideSelf(); }, // the enemy is removed alive
+    [](Enemy& e) {                  // the enemy is killed twice in one step
         e.ApplyDamage(EnemyField::NewHit(Much));
         e.ApplyDamage(EnemyField::NewHit(Much, DamageType::BOOM));
     },
@@ -103,7 +103,7 @@ struct DeathsTest : BaseTest, EnemyField {
     // Shows and kills a thousand enemies of all kinds. Returns a text that describes the result.
     std::string KillThousand()
     {
-        BeginGround(); // as at the start of each battle
+        BeginGround(); // each battle also does this at its start
         The<engine::Random>().Seed(7);
         Deaths.clear();
         Children = 0;
@@ -114,7 +114,7 @@ struct DeathsTest : BaseTest, EnemyField {
             for (size_t i = 0; i < kinds.size(); ++i)
                 all.push_back(&Spawn(kinds[i], {float(i % 8) * 4 - 14, 3, float(i / 8) * 2 + 12}));
             shown += int(all.size());
-            Wait(0.7f + 0.4f * float(round % 5)); // some are still on a link
+            Wait(0.7f + 0.4f * float(round % 5)); // some enemies are still on a link
             for (size_t i = 0; i < all.size(); ++i) {
                 if (all[i]) Ways[(i + size_t(round)) % std::size(Ways)](*all[i]);
             }
@@ -192,7 +192,7 @@ TEST_F(DeathsTest, EnemiesKilledInAirVanish)
 {
     BeginGround();
     for (const int kind : {1101, 1104, 2101}) { // a zombie, a skeleton, a special enemy
-        for (int i = 0; i < 6; ++i) {           // some are randomly thrown back
+        for (int i = 0; i < 6; ++i) {           // some enemies are randomly thrown back
             SCOPED_TRACE(kind);
             const Ref<Enemy> enemy(&Spawn(kind, {0, 0, 0}));
             Wait(4);

@@ -14,7 +14,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int Priestess = 3108; // needs a whole battle, in which she looks for enemies to help
+constexpr int Priestess = 3108; // this elite needs a whole battle, in which she looks for enemies to help
 
 struct ElitesTest : BaseTest, EnemyField {
     static std::vector<int> All()
@@ -40,7 +40,7 @@ TEST_F(ElitesTest, ElitesUseAllSkills)
         for (int i = 0; i < 60 * 60; ++i) {
             Step();
             if (elite.CurrentSkillId() > 0) cast.insert(elite.CurrentSkillId());
-            if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0}); // now from afar
+            if (i == 20 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{7, 0, 0}); // hero far away
             if (i == 30 * 60 && id == 3110) elite.ConsumeHP(elite.MaxHp() * 3 / 5); // its rockets need low health
             if (i == 40 * 60) hero.Object().SetPosition(elite.Object().Position() + Vec3{0, 0, 8});
         }
@@ -61,7 +61,7 @@ TEST_F(ElitesTest, DeathEndsAllSkills)
     SetHealth(hero);
     int reported = 0;
     for (const int id : All()) {
-        if (id == 32010) continue; // splits into others: has its own test
+        if (id == 32010) continue; // this elite splits into others and has its own test
         for (int i = 0; i < 8; ++i) {
             Enemy& elite = Show(id, {0, 0, i % 2 ? 3.f : 7.f});
             Wait(3.3f + 0.3f * float(i));
@@ -142,7 +142,7 @@ TEST_F(ElitesTest, FleeingLeapEndsWhereLastLeapBegan)
         {"SkillCommonJump": "@leap"}, {"wait": 1}]})"));
     hunter.BTree().Set("LockTarget", Target(&Heroes[0]->Object()));
     hunter.BTree().Start();
-    const auto lands = [&](Vec3 place) { // one leap in 1.2 s
+    const auto lands = [&](Vec3 place) { // expects that the Hunter's next leap ends at `place`
         Wait(1.2f);
         EXPECT_LT(Distance(hunter.Object().Position(), place), 0.3f) << hunter.Object().Position().Z;
     };
@@ -210,13 +210,13 @@ TEST_F(ElitesTest, BeamsHurtAndLeaveBlasts)
         return hero.Hits.size();
     };
     caster.Object().SetForward({0, 0, 1});
-    EXPECT_NEAR(float(cast(true)), 3, 1);  // hit by the beam and by the blast that it leaves
-    EXPECT_NEAR(float(cast(false)), 7, 2); // hit as long as the beam follows the hero
+    EXPECT_NEAR(float(cast(true)), 3, 1);  // the hero is hit by the beam and by its blast
+    EXPECT_NEAR(float(cast(false)), 7, 2); // the hero is hit as long as the beam follows him
 }
 
 }
 
-// She calls as many enemies as her row says. They count, so the battle is won only when they are dead too.
+// The Priestess calls as many enemies as her row says. The battle is won only when these are dead, too.
 TEST(PriestessTest, CallsEnemiesAndStrengthensThem)
 {
     battles::BattleGame game;

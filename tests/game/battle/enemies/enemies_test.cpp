@@ -29,7 +29,7 @@ TEST_F(EnemiesTest, ZombieRisesRunsAndAttacks)
     Step(2);
     EXPECT_EQ(zombie.Body().Current(), "ZB001_Show_3");
     EXPECT_FALSE(zombie.IsActive());
-    zombie.ApplyDamage(NewHit(1000)); // not active yet: ignores damage
+    zombie.ApplyDamage(NewHit(1000)); // the zombie is not active yet and ignores damage
     Wait(1.2f);
     EXPECT_TRUE(zombie.IsActive());
     EXPECT_TRUE(zombie.Body().Current().starts_with("ZB001_Run_")) << zombie.Body().Current();
@@ -52,7 +52,7 @@ TEST_F(EnemiesTest, ZombieReactsToHitsAndLures)
     Enemy& zombie = Show(1101, {0, 0, 12});
     SetHealth(zombie);
     EXPECT_EQ(Clips(zombie, 1.5f), "Show Run");
-    zombie.ApplyDamage(NewHit(1, DamageType::NORMAL, &hero)); // flinches while it runs
+    zombie.ApplyDamage(NewHit(1, DamageType::NORMAL, &hero)); // the zombie flinches while it runs
     EXPECT_EQ(Clips(zombie, 0.5f), "Hit Run");
     zombie.ApplyDamage(NewHit(1, DamageType::BOOM));
     EXPECT_EQ(Clips(zombie, 2), "KO Up Run");
@@ -99,7 +99,7 @@ TEST_F(EnemiesTest, WaitingZombiesStayUntilHeroIsNear)
 {
     using engine::SceneObject;
     DummyHero& hero = Hero({0, 0, 0});
-    int left = 999; // with few enemies left they would search for heroes at once
+    int left = 999; // enemies left; if there were few, they would search for heroes at once
     TargetEnemyNumber.AnswerWith(Listening, [&] { return left; });
     SceneObject& way = The<engine::World>().Make("way");
     for (const Vec3 point : {Vec3{20, 0, 20}, Vec3{28, 0, 20}})
@@ -156,7 +156,7 @@ TEST_F(EnemiesTest, SomeEnemiesAttackCarOrBarricade)
     EXPECT_GT(car.Hits.size(), 1u);
     EXPECT_GT(barricade.Taken, 50);
     EXPECT_TRUE(hero.Hits.empty());
-    hero.Object().SetPosition({0, 0, 3}); // between car and barricade
+    hero.Object().SetPosition({0, 0, 3}); // the hero is between car and barricade
     Wait(4);
     EXPECT_FALSE(hero.Hits.empty());
 }
@@ -223,7 +223,7 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     float waited = 0;
     for (; ram.Body().Current() != "Skill_1" && waited < 9; waited += 0.1f) Wait(0.1f);
     EXPECT_EQ(ram.Body().Current(), "Skill_1");
-    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the warning on the ground
+    EXPECT_FALSE(The<engine::Entities>().InGroup("Skill").empty()); // the skill's warning on the ground
     hero.Hits.clear();
     Wait(0.8f);
     EXPECT_TRUE(hero.Hits.empty());
@@ -232,7 +232,7 @@ TEST_F(EnemiesTest, EliteWarnsBeforeBlast)
     EXPECT_EQ(hero.Hits[0], 260); // 650 % of the attack, which is 40
     EXPECT_TRUE(The<engine::Entities>().InGroup("Skill").empty());
     Wait(4);
-    EXPECT_GE(hero.Hits.size(), 2u); // ordinary attacks until the skill is ready again
+    EXPECT_GE(hero.Hits.size(), 2u); // the Ram uses ordinary attacks until its skill is ready again
     EXPECT_EQ(hero.Hits[1], 40);
 
     ram.ApplyDamage(NewHit(100, DamageType::NORMAL, &hero));
@@ -263,7 +263,7 @@ TEST_F(EnemiesTest, ObjectSetsSizeAndEffectPositions)
         places.push_back(effect->Object().Position());
     ASSERT_EQ(places.size(), 2u);
     EXPECT_LT(Distance(places[0], {2, 0, 9}), 0.1f);
-    EXPECT_LT(Distance(places[1], {5, 0, 5}), 0.1f); // attached: moves with the enemy
+    EXPECT_LT(Distance(places[1], {5, 0, 5}), 0.1f); // an attached effect moves with the enemy
 }
 
 TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
@@ -291,7 +291,7 @@ TEST_F(EnemiesTest, BossWaitsForEntranceAndHitsTwice)
     EXPECT_EQ(hero.Hits[0], chop); // the skill hits twice
     EXPECT_EQ(hero.Hits[1], chop);
     Wait(3);
-    EXPECT_EQ(hero.Hits.back(), int(attack)); // an ordinary attack
+    EXPECT_EQ(hero.Hits.back(), int(attack)); // the last hit is an ordinary attack
     samurai.AddBuff(nullptr, 2);
     EXPECT_FALSE(samurai.IsHaveBuff(BuffType::FROZEN));
     samurai.ApplyDamage(NewHit(100, DamageType::NORMAL, &hero));
@@ -373,7 +373,7 @@ TEST_F(EnemiesTest, SameSeedGivesSameFight)
 
 using EnemiesPictureTest = DisplayTest;
 
-// The number of enemies makes no difference.
+// The number of draw calls does not depend on the number of enemies.
 TEST_F(EnemiesPictureTest, CrowdOfOneKindNeedsOneDrawCall)
 {
     const EnemyField field;

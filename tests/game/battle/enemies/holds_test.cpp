@@ -8,7 +8,7 @@ namespace {
 
 constexpr int Ice = 10401, Cramp = 10807, StoppedTime = 11905, EndlessStop = 10603;
 
-// What ice, stuns and stopped time hold, and what continues afterwards.
+// Tests what ice, stuns and stopped time interrupt, and what continues afterwards.
 struct HoldsTest : BaseTest, SkillField {
     static engine::SceneObject& Mark(const char* name, Vec3 place, engine::SceneObject* parent = nullptr)
     {
@@ -63,7 +63,7 @@ TEST_F(HoldsTest, StunDuringTimeStopDoesNotAnimate)
     EXPECT_EQ(zombie.Body().Share(), share);
     zombie.RemoveBuff(StoppedTime);
     Step(2);
-    EXPECT_NE(zombie.Body().Current(), clip); // now it shows the stun
+    EXPECT_NE(zombie.Body().Current(), clip); // the zombie now shows the stun
     EXPECT_FALSE(zombie.Body().IsPaused());
 }
 
@@ -93,7 +93,7 @@ TEST_F(HoldsTest, ProjectilesStopWithTheirSender)
 {
     const struct {
         int Id, Skill;
-        float After; // seconds from the beginning of the cast, when its projectile or area exists
+        float After; // seconds from the beginning of the cast until its projectile or area exists
     } casts[] = {{4107, 5004, 3}, {4108, 4004, 3.5f}, {4103, 8004, 3}, {4103, 8001, 2}, {3107, 30071, 1.5f}};
     for (const auto& [id, skill, after] : casts) {
         SCOPED_TRACE(skill);

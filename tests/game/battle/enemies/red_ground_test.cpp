@@ -11,13 +11,13 @@ namespace {
 struct RedGroundTest : BaseTest, SkillField {
     struct Ground {
         Vec3 Place, Middle;
-        float Radius = 0, Gone = -1; // seconds from the beginning of the cast
-        bool IsMoving = false;       // follows a hero
+        float Radius = 0, Gone = -1; // Gone: seconds from the beginning of the cast until the area vanishes
+        bool IsMoving = false;       // the red area follows a hero
     };
     struct Witness {
         DummyHero* Who = nullptr;
         int Red = 0;
-        bool IsWithin = false, IsElsewhereToo = false; // the second: also on another red area
+        bool IsWithin = false, IsElsewhereToo = false; // IsElsewhereToo: also on another red area
         Vec3 Place;
     };
     struct Outcome {
@@ -159,7 +159,7 @@ TEST_F(RedGroundTest, BurstHurtsOnlyOnRedGround)
 TEST_F(RedGroundTest, SkillsHitAsOftenAsDescribed)
 {
     struct {
-        int Id, Skill, Grounds, Hits; // 0: random
+        int Id, Skill, Grounds, Hits; // Grounds: number of red areas; Hits 0: random number
     } const promises[] = {{3110, 30023, 6, 0}, {4104, 9004, 6, 0}, {4106, 6002, 2, 3}, {3103, 31031, 1, 2},
                           {4107, 5001, 1, 2},  {4101, 3002, 1, 3}, {4103, 8001, 3, 3}};
     for (const auto& [id, skill, grounds, hits] : promises) {

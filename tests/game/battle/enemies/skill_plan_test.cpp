@@ -61,7 +61,7 @@ TEST_F(SkillPlanTest, StepsRunAtTheirTimes)
     Wait(1.1f);
     EXPECT_TRUE(samurai.IsActive());
     EXPECT_EQ(Trial::Log, "ab");
-    EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // at 0.1, 0.3 and 0.5 s
+    EXPECT_EQ(Trial::Beats, (std::vector{6, 18, 30})); // the steps run at 0.1, 0.3 and 0.5 s
     EXPECT_EQ(hero.Hits.size(), 1u);
     EXPECT_NEAR(float(Trial::Steps), 60, 2);
     EXPECT_NEAR(Distance(samurai.Object().Position(), {0, 0, 3}), 1, 0.1f); // 0.2 s at 5 metres per second

@@ -25,7 +25,7 @@ TEST_F(SpecialEnemiesTest, SpecialEnemiesFightAndDieOnce)
         const Ref<Enemy> one = &Show(kind->Id, {0, 0, 7});
         for (int i = 0; i < 300 && hero.Hits.empty(); ++i) Wait(0.1f);
         EXPECT_FALSE(hero.Hits.empty());
-        if (one) one->HideSelf(); // some have blown themselves up
+        if (one) one->HideSelf(); // some enemies have blown themselves up
         ++reported;
         for (const auto type : {DamageType::REAL, DamageType::BOOM, DamageType::PUSH}) {
             Enemy& next = Show(kind->Id, {3, 0, 3});
@@ -136,7 +136,7 @@ TEST_F(SpecialEnemiesTest, ArmourReducesDamage)
     int shots = 0;
     while (lost(bearer, DamageType::NORMAL, 100) < 10 && ++shots < 100) {}
     EXPECT_NEAR(float(shots), float(shield) / (86 * 0.95f), 1.5f);
-    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield is gone
+    EXPECT_NEAR(lost(bearer, DamageType::BOOM), 986, 5); // the shield is destroyed
 }
 
 }
