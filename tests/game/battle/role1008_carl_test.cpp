@@ -38,7 +38,7 @@ TEST_F(Carl, TakesHeavyHitsForOthers)
     daric.ApplyDamage(NewHit(heavy, DamageType::REAL));
     EXPECT_EQ(daric.CurHp(), hp);
     EXPECT_LT(hero.CurHp(), hero.MaxHp());
-    daric.ApplyDamage(NewHit(heavy, DamageType::REAL)); // Daric would survive only one such hit
+    daric.ApplyDamage(NewHit(heavy, DamageType::REAL)); // Carl can take only one such hit for Daric
     EXPECT_LT(daric.CurHp(), hp);
 
     hp = hero.CurHp(); // hits on Carl himself are reduced
