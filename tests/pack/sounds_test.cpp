@@ -90,7 +90,8 @@ TEST(Synth, EqualLoudnessAndNeverClipped)
         EXPECT_NEAR(Loudness(wave), 0.2f, 0.004f) << recipe;
         EXPECT_NEAR(wave.back(), 0, 0.05f) << recipe; // no click at the end
     }
-    for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) { // as loud as possible without clipping
+    // These sounds must be raised to the highest peak that does not clip.
+    for (const char* recipe : {"noise 8000 .01", "sine 30 .5"}) {
         Wave wave = Render(ReadRecipe(recipe));
         SetLoudness(wave, 0.2f);
         float peak = 0;

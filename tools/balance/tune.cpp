@@ -17,8 +17,9 @@ namespace {
 struct Tuned {
     int Stage = 0, Power = 0; // Power: combat power of the team
     float Attack = 0, Health = 0;
-    int Careful = 0, Careless = 0;           // fights won while tuning, by careful and by careless players
-    int Again = 0, Still = 0, Untrained = 0; // fights won with the final values, by kind of player
+    int Careful = 0, Careless = 0; // fights won while tuning, by careful and by careless players
+    int Again = 0, Still = 0,
+        Untrained = 0; // fights won with the final values, by Tactic: LooksOut, StandsStill, Untrained
 };
 constexpr int FirstTest = 1081; // first stage to tune; earlier stages teach the game
 constexpr int Others = 4;       // number of final fights for each other kind of player

@@ -14,7 +14,8 @@ namespace engine {
 namespace {
 
 constexpr int MostAgents = 512;
-// Sets the cell size of the crowd. In larger cells an agent cannot check all its neighbours.
+// Radius of an agent in metres. It also sets the cell size of the crowd, which must stay small: an agent only checks
+// a few neighbours in each cell.
 constexpr float FigureRadius = 0.35f;
 constexpr float LookAround = 1.2f, Separation = 4;
 constexpr float Reach = 2, ReachHeight = 4; // maximum metres from an agent to the mesh: horizontal, vertical

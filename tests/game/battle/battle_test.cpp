@@ -42,7 +42,7 @@ TEST(Battle, SameSeedGivesSameResult)
         The<engine::Clock>().SetSpeed(machine.Speed);
         std::string end;
         engine::Scope listening;
-        listening.Run([&]() -> engine::Routine { // reads the state in the deciding step, not at the end of its frame
+        listening.Run([&]() -> engine::Routine { // reads the state in the step that ends the battle
             while (!The<BattleManager>().IsBattleFinish()) co_await engine::NextStep{};
             end = Format("{0} {1} {2}", The<engine::Clock>().Steps(),
                          BattleGame::Battle().Rewards().GetBattleRewardList().size(), The<engine::Random>().State());

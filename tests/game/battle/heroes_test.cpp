@@ -230,7 +230,7 @@ TEST_F(HeroArena, HeroesFaceAndShootNearbyEnemy)
 // Ice delays the death of an enemy without health. Heroes must not shoot at it.
 TEST_F(HeroArena, FrozenDeadEnemiesAreNoTargets)
 {
-    constexpr int Ice = 2; // lasts 2 s
+    constexpr int Ice = 2; // seconds
     RoleBase& hero = Hero(1001, {}, 10);
     Enemy &near = Target({0, 0, 3}), &far = Target({1, 0, 5});
     near.AddBuff(&hero, Ice);

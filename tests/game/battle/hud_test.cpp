@@ -39,7 +39,7 @@ TEST(BattleHud, TipsAndBannersAppearOneAfterAnother)
     The<engine::Clock>().Resume();
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
-    game.Run(1.2f); // each banner is shown for 2.7 s
+    game.Run(1.2f); // less than the 2.7 s for which a banner is visible
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "25M");
     game.Run(1);
     EXPECT_EQ(game.At("BattleForm.battleReportPanel.num").Text(), "9999");

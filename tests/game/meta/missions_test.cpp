@@ -67,7 +67,7 @@ TEST_F(MissionTest, SweepsAreLimitedAndResetDaily)
     EXPECT_EQ(The<ItemManager>().GetItemNum(1001), bills + 30);
     EXPECT_FALSE(Missions.CheckDailyMissionRedTag());
 
-    // A higher VIP grade must add its sweep at once.
+    // A higher VIP grade gives one more sweep per day; the page must show it at once.
     const_cast<DRVip&>(*GetDrVipById(10001)).VIPprivilege = {1022};
     The<VipManager>().CollectExp(100);
     Game.Run(0.1f);

@@ -319,7 +319,7 @@ TEST(Vip, ThreeGradesAtOnceOpenOnePopup)
     The<VipManager>().ShowVipLevelUpTips();
     game.Run(0.5f);
     EXPECT_EQ(game.At("VipLevelTipsForm.Content.beForVipLevel").Text(), "VIP 0");
-    EXPECT_TRUE(OwnsNoAds(1)); // applies to the next battle
+    EXPECT_TRUE(OwnsNoAds(1)); // no advert interrupts the next battle
     Outcome film = Outcome::Failed;
     The<SDKComponent>().ShowAds("", BattleModeEnum::CHAPTER, 1,
                                 [&](Outcome outcome, const std::string&) { film = outcome; });

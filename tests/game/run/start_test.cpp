@@ -262,7 +262,7 @@ TEST(Start, SettingsAreSavedAndLanguageChangeRestarts)
     auto& settings = The<SettingManager>();
     EXPECT_EQ(settings.GetFrameRateMode() * 10 + settings.GetQualityLevel(), 21);
     EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1.5f);
-    for (const float none : {0.f, -1.f, std::nanf(""), 7.f}) { // invalid: a battle at this speed would never end
+    for (const float none : {0.f, -1.f, std::nanf(""), 7.f}) { // invalid speeds: the setting must be reset
         settings.SetBattleSpeedMultiple(none);
         EXPECT_EQ(settings.GetBattleSpeedMultiple(), 1);
     }

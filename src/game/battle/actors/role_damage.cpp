@@ -87,7 +87,8 @@ void RoleBase::DoHit(const Hit& hit)
     const int damage = std::max(hit->Damage, 1);
     ConsumeHP(damage);
     const auto* attacker = hit->AttackObject();
-    const bool isByZombie = attacker && attacker->IsOrdinaryZombie(); // zombie bites do not come from danger areas
+    const bool isByZombie =
+        attacker && attacker->IsOrdinaryZombie(); // its hits are not counted as damage by red ground
     if (!isByZombie && The<engine::Clock>().Game() < m_Now.InDangerUntil) m_Now.LostInDanger += damage;
     if (m_Now.Flash) m_Now.Flash->Stop();
     m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });

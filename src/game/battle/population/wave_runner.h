@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Spawns the timed waves of a battle, one after another: elites first, distributed evenly over the wave's time. The
-// next wave follows after a pause, or earlier if few enemies are left.
+// Spawns the timed waves of a battle, one after another. All enemies of a wave spawn at equal intervals, elites
+// first. The next wave follows after a pause, or earlier if few enemies are left.
 class WaveRunner {
 public:
     // Functions that differ between modes.

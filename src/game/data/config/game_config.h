@@ -46,7 +46,7 @@ struct GameConfigInfo {
     Ints SpecialDealSkillIds;               // skills with fourfold damage to ordinary zombies
     int BATTLE_ATTR_STRENGTH_MAX_LEVEL = 0; // highest strength level of a hero in a battle
 
-    // Music: id of the music to the scenes that play it. A boss battle plays a random entry of BATTLE_BGM_BOSS.
+    // Music. Key: id of a piece; value: scenes that play it. Boss battles play a random piece of BATTLE_BGM_BOSS.
     OrderedMap<int, Texts> BATTLE_BGM_DICT;
     Ints BATTLE_BGM_BOSS;
 

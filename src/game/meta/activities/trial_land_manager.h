@@ -82,7 +82,7 @@ private:
     DBTrialLandInfo& Land() { return m_Saved.TrialLandInfo; }
     const DBTrialLandInfo& Land() const { return m_Saved.TrialLandInfo; }
     bool BeginDay();       // on a new day, grants uncollected rewards and resets the runs; false: still the same day
-    void EndRun(int gold); // gold: amount that is still to be paid
+    void EndRun(int gold); // gold: amount that the player receives at the end
     CommonGetRewardFormData PayRun();
     std::vector<VOUIItemInfo> TakeDailyRewards(); // marks the rewards as collected; the caller grants them and saves
     bool OpenNextDifficulty();                    // false: top layer not cleared, or next difficulty locked

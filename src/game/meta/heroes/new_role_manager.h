@@ -113,7 +113,7 @@ public:
     bool IsTeamEmpty(int teamIndex) { return GetTeam(teamIndex).IsEmpty(); }
     bool AddToTeam(int roleId, int teamIndex); // false: hero not added; the fired event has the reason
     void RemoveFromTeam(int roleId, int teamIndex);
-    void ResetCurrentTeamOrder(int teamIndex); // moves the heroes to the front
+    void ResetCurrentTeamOrder(int teamIndex); // closes gaps: moves the heroes to the first positions
     void ResetCurrentTeam(int teamIndex, const std::vector<int>& without);
     void ResetCurrentTeam(int teamIndex, int limit);
     // Returns the heroes of a team, with null for each empty position.
