@@ -15,7 +15,7 @@ struct TrapData : SceneEntityData {
     const int TrapResidueId; // poisonous ground that the trap leaves
 };
 
-// A plant that reacts to steps: it bows to the first hero who comes near, then it vanishes and poisons the ground.
+// A poisonous plant. It bends towards the first hero nearby, disappears and leaves poison on the ground.
 class Trap : public Pickup {
 public:
     Trap() : Pickup(3) {}
