@@ -151,7 +151,7 @@ bool App::Frame(float realSeconds)
     The<Forms>().Update(clock.Elapsed(), elapsed);
     The<Gui>().Frame(elapsed);
     The<Sounds>().Frame(elapsed);
-    Draw(); // also without a display: cameras move, and the game uses what they see
+    Draw(); // also called without a display: it moves the cameras, and the game uses what they see
     if (HasWindow() && m_IsDrawing) ShowFrame();
     The<Routines>().Drawn();
     The<World>().EndFrame();

@@ -18,7 +18,7 @@ struct RunOptions {
     bool IsStill = false;      // true: draws only for SavePicture
     int Width = 0, Height = 0; // pixels of the window; 0: as large as fits on the screen, width : height = 1 : 2
     std::string Title;
-    std::string Release;          // version of the game; only the release that downloaded a content update uses it
+    std::string Release;          // version of the game; content updates that another version downloaded are ignored
     std::optional<uint64_t> Seed; // seed of the random numbers; nullopt: a random seed
     std::optional<DateTime> Date; // the game's date at the start; nullopt: the machine's date
     std::string DataFolder;       // folder of the player's files; "": settings stay in memory

@@ -6,6 +6,7 @@ class Component;
 template <class Base>
 class Registry;
 
-void RegisterEngineComponents(Registry<Component>& components); // under the names that scene files use
+// Adds all components of the engine under the names that scene files use.
+void RegisterEngineComponents(Registry<Component>& components);
 
 }

@@ -80,7 +80,7 @@ void Entities::Show(PendingShow& pending)
     const Entity::PoolKey pool{data.AssetName, pending.Class.Name};
     auto& spare = m_Spare[pool];
     Entity* entity = nullptr;
-    if (!spare.empty() && spare.front().Since < m_Appears) { // reuse only after the call that hid it has returned
+    if (!spare.empty() && spare.front().Since < m_Appears) { // reuse an entity only after its Hide call has returned
         entity = spare.front().Logic;
         spare.pop_front();
     } else {
@@ -176,7 +176,7 @@ void Entities::Hide(Entity& entity, bool isShutdown)
     m_Shown.Remove(entity);
 
     SceneObject& object = entity.Object();
-    if (!object.IsDestroyed()) object.SetActive(false); // OnDisable may destroy the object
+    if (!object.IsDestroyed()) object.SetActive(false); // calls OnDisable, which may destroy the object
     if (!object.IsDestroyed()) {
         object.SetParent(nullptr, Keep::Local);
         object.Renew();

@@ -137,7 +137,7 @@ public:
     bool Attach(Entity& child, Entity& parent, Ref<SceneObject> node = {});
     void Detach(Entity& child);
 
-    // Only for App.
+    // Only App calls these functions.
     void Appear(); // shows pending entities
     void Update(float elapsed, float realElapsed);
     void End();           // hides all entities; OnHide receives isShutdown = true

@@ -226,7 +226,7 @@ void Forms::Arrange()
 
 void Forms::Update(float elapsed, float realElapsed)
 {
-    PooledVector<Form*> all; // a form may open and close others
+    PooledVector<Form*> all; // copied: OnUpdate may open and close forms
     for (const auto& group : m_Groups) all.insert(all.end(), group.begin(), group.end());
     for (Form* form : all) {
         if (form->m_IsOpen && !form->m_IsCovered) Guard(form->Name(), [&] { form->OnUpdate(elapsed, realElapsed); });

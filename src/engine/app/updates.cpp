@@ -57,7 +57,7 @@ void Updates::SetFolder(const std::string& folder, const std::string& release)
     m_Folder = folder + "/Update", m_Release = release;
     std::error_code error;
     if (!fs::exists(m_Folder + "/Now", error) && fs::exists(m_Folder + "/Old", error))
-        fs::rename(m_Folder + "/Old", m_Folder + "/Now", error); // the last run stopped between the two renames
+        fs::rename(m_Folder + "/Old", m_Folder + "/Now", error); // undo an installation that was interrupted
     fs::remove_all(m_Folder + "/Old", error);
     fs::remove_all(m_Folder + "/Next", error);
     if (fs::exists(m_Folder + "/Starts", error)) {

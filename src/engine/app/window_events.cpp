@@ -70,8 +70,8 @@ bool FeedWindowEvents(Input& input)
     using What = InputEvent::What;
     bool isOpen = true;
     SDL_Event event;
-    // The events arrived during the last frame, before its picture appeared. SDL's time stamps do not help: SDL sets
-    // them in this call.
+    // All events get the time at which the last frame started: they arrived during that frame, before its picture
+    // appeared. SDL's time stamps do not help, because SDL sets them only in this call.
     const auto& clock = The<Clock>();
     const double when = clock.Real() - double(clock.RealElapsed());
     while (SDL_PollEvent(&event)) {

@@ -10,7 +10,7 @@ namespace engine {
 class Calendar {
 public:
     DateTime Now() const;         // local time; corrected with web time if that is allowed
-    DateTime NextRefresh() const; // time of the next daily refresh
+    DateTime NextRefresh() const; // next time when daily limits and free gifts are renewed
     bool IsPast(DateTime moment) const { return moment < Now(); }
     bool IsDue(DateTime moment) const { return moment <= Now(); }
     void Set(DateTime now); // sets the time, which continues from `now`; for tests and web time

@@ -70,7 +70,7 @@ public:
     virtual void Value(DateTime& value) = 0;
     virtual void Value(TimeSpan& value) = 0;
     virtual void Value(Color& value) = 0;
-    virtual void Floats(std::span<float> values) = 0; // the numbers of a vector or rotation
+    virtual void Floats(std::span<float> values) = 0; // reads or writes the numbers of a vector or rotation
     virtual void Enum(int& value, std::span<const std::string_view> names) = 0;
     virtual void BeginRecord() {}
     virtual void EndRecord() {}

@@ -76,7 +76,8 @@ bool ReplaceFiles(const std::string& folder, const std::vector<std::pair<std::st
     bool areWritten = true;
     for (const auto& [name, bytes] : files)
         areWritten = areWritten && WriteFile(folder + "/" + name + NewFileEnding, bytes);
-    // From here on, the replacement is completed even after a crash, because FinishReplacing finds the list.
+    // Once this list of the new files is written, the replacement is completed even after a crash: the next start
+    // calls FinishReplacing, which reads the list.
     areWritten =
         areWritten && WriteFile(JournalPath(folder), Join(files, "\n", [](const auto& file) { return file.first; }));
     FinishReplacing(folder, copyEnd);
@@ -87,7 +88,7 @@ void FinishReplacing(const std::string& folder, const std::string& copyEnd)
 {
     std::error_code error;
     const std::string place = JournalPath(folder);
-    if (fs::is_directory(place, error)) SetAside(place); // a folder with the list's name blocks every replacement
+    if (fs::is_directory(place, error)) SetAside(place); // rename a folder that blocks the path of the list
     const bool isDecided = fs::exists(place, error);
     if (error) return; // folder not accessible: unknown whether a replacement was interrupted
     const auto list = isDecided ? ReadFile(place) : std::nullopt;

@@ -58,7 +58,7 @@ public:
     // `patience`: real seconds without a newly finished Loading after which all unfinished ones fail.
     explicit LoadGate(std::string purpose, float patience = 30);
     void Await(std::string name, Loading loading);
-    Answer Await(std::string name); // the gate waits until the caller calls Done() or Fail(reason)
+    Answer Await(std::string name); // the gate waits until the caller calls Done() or Fail(reason) of this Answer
     bool IsOpen() const;            // true: all Loadings are finished, or the gate is empty
     float Progress() const;
     const std::vector<std::string>& Failures() const; // "name: reason" for each failure

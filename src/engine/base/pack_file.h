@@ -15,7 +15,7 @@ public:
     ~PackFile();
     PackFile(const PackFile&) = delete;
 
-    std::optional<std::string_view> Find(std::string_view name) const; // valid until the PackFile is destroyed
+    std::optional<std::string_view> Find(std::string_view name) const; // the bytes are valid as long as the PackFile
     std::vector<std::string> List(std::string_view folder) const;      // all files below `folder`: full names, sorted
 
     // Packs files under their names, which are relative to `folder`. Writes PATH.new and renames it.

@@ -19,7 +19,7 @@ struct Free {
 constexpr size_t Unit = 64, Classes = 256;
 
 // Each thread has its own lists of free memory, because the packer's threads use the same records as the game. Memory
-// freed after a thread has ended, or by static objects at the end of the program, goes back to the system.
+// freed after a thread has ended (IsOver), or by static objects at the end of the program, goes back to the system.
 thread_local bool IsOver = false;
 struct Lists {
     std::array<Free*, Classes> First{};

@@ -42,7 +42,8 @@ private:
     std::string_view m_Text;
 };
 
-std::string_view FormatList(std::string_view text, std::span<const FormatValue> values); // valid until the next call
+// Like Format, with the values in a list. The result is valid until this thread formats another text.
+std::string_view FormatList(std::string_view text, std::span<const FormatValue> values);
 size_t CountPlaceholders(std::string_view text); // number of values that {0} to {n} need
 
 // Like Format, but does not copy the result, which is valid until this thread formats another text.

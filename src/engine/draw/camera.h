@@ -12,7 +12,7 @@ struct PointRay {
 enum class ClearMode { All, Depth, Nothing };
 constexpr auto EnumNames(ClearMode) { return std::array{"All", "Depth", "Nothing"}; }
 
-// Stores a mask as a list of layer names. An empty list leaves `layers` unchanged.
+// Reads or writes a layer mask as a list of layer names. An empty list leaves `layers` unchanged.
 void LayersField(Archive& a, const char* name, LayerMask& layers);
 
 // A camera that looks along its object's forward axis. Screen positions are in pixels, y up; they are also correct

@@ -203,7 +203,7 @@ Picture ReadPicture()
 
 bool SavePng(const Picture& picture, const std::string& file)
 {
-    std::error_code none; // ignored: without this folder, opening the file fails too
+    std::error_code none; // ignored: if the folder cannot be created, opening the file fails too
     std::filesystem::create_directories(std::filesystem::path(file).parent_path(), none);
     std::ofstream out(file, std::ios::binary);
     out << WritePng(picture.Width, picture.Height, picture.Pixels.data(), 1);

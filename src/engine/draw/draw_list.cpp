@@ -62,7 +62,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, const Properties*
 {
     static const Name fade{"_FadeAlpha"};
     const Value* share = overrides ? overrides->Find(fade) : nullptr;
-    if (share && share->Float() <= 0) return; // an invisible object would still hide others
+    if (share && share->Float() <= 0) return; // skip a fully transparent object: it would still cover other objects
 
     Item item;
     item.Look = &material, item.Overrides = overrides, item.What = &mesh, item.Place = place, item.Skin = skin;
@@ -76,7 +76,7 @@ void DrawList::Add(const Mesh& mesh, const Material& material, std::span<const C
     if (instances.empty()) return;
     Item item;
     item.Look = &material, item.What = &mesh, item.Crowd = instances;
-    item.Queue = material.Info().Queue - 2; // drawn before single figures and before lines that show through crowds
+    item.Queue = material.Info().Queue - 2; // draw a crowd before the lines that it covers and before single figures
     m_Items.push_back(item);
 }
 

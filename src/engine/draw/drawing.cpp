@@ -179,7 +179,8 @@ void Drawing::DrawSilhouettes(const Camera& camera)
     if (!sun || sun->Shadow() <= 0 || way.Y > -0.15f) return;
     Inner::Resize(inner.Silhouettes, size, size, false, 4);
 
-    // Centre on the ground in the middle of the picture. Move in whole texels, so that shadow edges do not flicker.
+    // Centre the shadow texture on the ground in the middle of the picture. Move it only by whole texels, so that
+    // shadow edges do not flicker.
     const Vec3 from = camera.Object().Position(), ahead = camera.Object().Forward();
     const float distance = ahead.Y < -0.1f ? std::min(from.Y / -ahead.Y, 60.f) : 20;
     Vec3 middle = from + ahead * distance;

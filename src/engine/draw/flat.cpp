@@ -53,7 +53,7 @@ void Sprite::Show(DrawList& list)
         for (int i = 0; i < 4; ++i) put(corners[i], uvs[i]);
         return;
     }
-    // Fill clockwise from the top, in up to twelve slices.
+    // Fill the sprite clockwise from the top, in up to twelve slices.
     const int slices = std::max(1, int(std::ceil(m_Fill * 12)));
     FlatCorner* corners = list.AddFlat(Look(), picture, slices, middle + order);
     const auto edge = [](float turn) { // returns the point on the square's edge at this part of a full turn

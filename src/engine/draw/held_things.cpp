@@ -16,7 +16,7 @@ void HeldThings::OnEnable()
         if (!hand || figure->Holds[i].empty()) continue;
         SceneObject& thing = The<World>().Make(figure->Holds[i], hand);
         auto& body = thing.Add<Animator>();
-        body.SetByHand(true); // does not animate: it only follows the hand
+        body.SetByHand(true); // the weapon has no animation of its own: it only follows the hand
         body.SetModel(figure->Holds[i]);
         body.Animate(0);
         thing.Add<SkinnedRenderer>();

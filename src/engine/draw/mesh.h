@@ -38,7 +38,7 @@ struct CrowdInstance {
     // current one.
     float Frame = -1, Before = -1, Blend = 1;
     float Frozen = 0;
-    float Blood = 0; // 0–1: pattern of blood and clothes, 0: clean; dead figures: 1 higher, with dark eyes
+    float Blood = 0; // 0: clean; up to 1: selects the pattern of blood and clothes; dead figures: 1 is added
     float Glow = 0;  // blinking speed of the eyes; negative: strength of the white flash of a hit
     float Variant = 0, Index = 0;
 

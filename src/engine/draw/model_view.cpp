@@ -57,7 +57,7 @@ public:
         Now.IsEmpty() ? Body->Play(next.Clip) : Body->CrossFade(next.Clip, 0.2f);
         Now = next.Clip, Loops = next.Loops, IsStill = false;
     }
-    // Ignores animation events, so that steps are silent in forms.
+    // Ignores animation events, so that footsteps are silent in forms.
     bool OnCall(engine::Name, const CallValues&) override { return true; }
     void OnStep(float elapsed) override
     {
@@ -89,7 +89,7 @@ private:
 
 Figure::Figure(const std::string& model) : m_View(int(Width + 2 * Beside), int(Height + Above))
 {
-    // Camera distance, visible height and additional height, in metres.
+    // Camera distance, visible height without the margin above the figure, and height of this margin, in metres.
     constexpr float far = 5, tall = 2.68f, more = tall * Above / Height;
     const float fov = 2 * std::atan((tall + more) / 2 / far) * 180 / std::numbers::pi_v<float>;
     m_View.SetCamera({0, 1.2f + more / 2, far}, {0, 0.95f + more / 2, 0}, fov);

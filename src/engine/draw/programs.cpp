@@ -79,7 +79,7 @@ std::string GlobalText()
     return text;
 }
 
-std::string Shared() { return GlobalText() + ShaderText("camera"); } // returns the common start of all shaders
+std::string Shared() { return GlobalText() + ShaderText("camera"); } // returns the text with which all shaders begin
 
 const std::string PictureFolder = "pictures/";
 

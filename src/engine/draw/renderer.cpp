@@ -84,8 +84,8 @@ void MeshRenderer::SetModel(const std::string& name)
 {
     m_ModelName = name, m_Mesh = nullptr, m_Model = {};
     const std::string asset = "Assets/GameMain/Models/" + name + ".model";
-    // Without a display the model is not loaded: the lobby's map alone takes longer than the rest of the start. A
-    // missing file is still reported.
+    // Without a display the model is not loaded, to save time: loading the lobby's map alone takes longer than the
+    // rest of the start. A missing file is still reported.
     if (HasDisplay() || !The<Assets>().Has(asset)) m_Model = The<Assets>().Load<ModelData>(asset);
 }
 

@@ -18,7 +18,7 @@ public:
     void Override(Name property, const Value& value) { m_Overrides.Set(property, value); }
     bool Seen() const; // true: visible to a camera in the last frame
 
-    void OnCreate() override; // derived classes must call this function first in theirs
+    void OnCreate() override; // overrides must call this function first
     void OnEnable() override;
     void OnDisable() override;
     void OnRenew() override; // removes own materials and overrides

@@ -9,7 +9,7 @@ const std::vector<ShaderInfo>& List()
     const DrawState solid{Blend::None, Depth::Write, Cull::Back}, clear{Blend::Alpha, Depth::Write, Cull::Back};
     const DrawState glass{Blend::Premultiplied, Depth::Test, Cull::None};
     const Color white, none{1, 1, 1, 0}, dark{0.07f, 0.08f, 0.11f, 1};
-    // These shaders use the same program, so each of them must set all its values.
+    // All shaders made with `lit` use the same program, so each of them must set all values of that program.
     const auto lit = [&](std::vector<std::pair<Name, Value>> own) {
         const std::pair<Name, Value> usual[] = {{"_Color", none}, {"_ShineCol", none}, {"_ActorGray", 0},
                                                 {"_Glow", 1},     {"_FadeAlpha", 1},   {"_IsFigure", 0},
@@ -25,13 +25,15 @@ const std::vector<ShaderInfo>& List()
         lit({{"_IsFigure", 1}, {"_RimAlpha", 0.9f}, {"_Outline", 0}, {"_OutlineCol", dark}, {"_ShineOwn", 1}});
     static const std::vector<ShaderInfo> list = {
         {"Scenery", Pass::Lit, solid, 2000, lit({})},
-        // Warnings on the ground: above the ground, below everything on it, with the same brightness day and night.
+        // Warning areas on the ground. They cover the ground, but nothing that stands on it, and look the same by day
+        // and night.
         {"Notice", Pass::Lit, {Blend::Alpha, Depth::Test, Cull::None}, 2005, lit({{"_Unlit", 1}})},
         // Markers that must be visible through everything, for example on maps.
         {"Sign", Pass::Lit, {Blend::Alpha, Depth::None, Cull::Back}, 3012, lit({{"_Unlit", 1}})},
         {"Figure", Pass::Lit, solid, 2012, figure},
         {"Foremost", Pass::Lit, solid, 2013, foremost}, // a figure that is visible through all others
-        // Drawn after rings and sparks. Both of these shaders write depth and would hide the effects behind them.
+        // This shader and the next one write depth. They are drawn after rings and sparks, which they would otherwise
+        // hide.
         {"MyShader/Style_Transparent", Pass::Lit, clear, 3040, lit({})},
         // Parachutes and similar objects close to the camera.
         {"Silk", Pass::Lit, clear, 3041, lit({{"_FadeAlpha", 0.45f}})},

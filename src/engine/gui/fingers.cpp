@@ -12,10 +12,10 @@
 namespace engine::gui {
 
 namespace {
-constexpr float DragFrom = 12;                 // units; a shorter move is a click
+constexpr float DragFrom = 12;                 // interface units; a shorter move of the finger is a click
 constexpr float Friction = 3.2f;               // slows down a list that keeps moving after the release
 constexpr float SinkTime = 0.06f;              // seconds until a pressed button is fully down
-constexpr float SameTap = 80;                  // units; maximum distance between the taps of a double tap
+constexpr float SameTap = 80;                  // maximum distance of a double tap's taps, in interface units
 constexpr double SeenAfter = 0.3, Watched = 3; // seconds until players notice a change; seconds to remember a tap
 }
 
@@ -110,7 +110,8 @@ bool Fingers::IsPressed(const Widget& widget) const
 }
 
 // The second tap of a double tap is meant for what the player saw at the first one. So it must not press a form,
-// panel or button that has just appeared there, or that was just uncovered. Taps at other positions count at once.
+// panel or button that has just appeared there, or that was just uncovered. Taps at other positions take effect at
+// once.
 void Fingers::Watch()
 {
     const double now = The<Clock>().Real();
@@ -164,7 +165,7 @@ bool Fingers::Take(const Touch& touch)
     }
     Finger finger = std::move(*mine); // moved out, because a handler may start a new press
     m_Fingers.erase(mine);
-    if (!touch.IsLost && point != finger.Now) Move(finger, point); // releasing in place keeps the fling speed
+    if (!touch.IsLost && point != finger.Now) Move(finger, point); // a release without a move keeps the list's speed
     Let(finger);
     Release(finger);
     if (!touch.IsLost && !finger.HasDragged && !finger.IsLate) Click(finger, point);
@@ -371,7 +372,7 @@ void Fingers::GoBack()
     Widget* back = FindBack(m_Gui.Screen());
     if (!back || IsBlocked(FormOf(back))) return;
     const Vec2 middle = back->PointIn(m_Gui.Screen(), {back->Width() / 2, back->Height() / 2});
-    if (FormOf(Under(middle)) != FormOf(back)) return; // covered by a form without a back button
+    if (FormOf(Under(middle)) != FormOf(back)) return; // another form covers the button, so do not click it
     m_TouchTime = The<Clock>().Real();
     Finger finger;
     finger.Touched = back;

@@ -27,7 +27,7 @@ public:
     }
 };
 
-constexpr float Wide = 720, High = 1440; // size of the screen in units
+constexpr float Wide = 720, High = 1440; // size of the screen in interface units
 }
 
 struct Gui::Varied { // cached properties for each element and set of changes, see Packages::PropsOf
@@ -104,7 +104,7 @@ std::unique_ptr<Widget> Gui::MakeFrom(std::string_view address, Widget* parent)
     if (!node) Fail("the interface item \"{0}\" does not exist", address);
     std::unique_ptr<Widget> made(new Widget(node, *node, parent));
     made->m_IsItem = true;
-    if (!parent) { // an item used as a picture keeps its own size
+    if (!parent) { // without a parent, the item is used as a picture and keeps its own size
         made->UpdateLayout();
         const Vec2 size{made->Measure(node->Base.Across, 0, Wide, 0, true),
                         made->Measure(node->Base.Down, 1, High, 0, true)};

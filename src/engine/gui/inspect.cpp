@@ -101,7 +101,7 @@ private:
 
 std::vector<std::string> Inspect(const Widget& form)
 {
-    The<Gui>().Paint(); // texts are broken into lines when they are painted
+    The<Gui>().Paint(); // Paint also breaks the texts into lines, which the inspector checks
     Inspector inspector;
     inspector.Look(form, {-1e6f, -1e6f, 1e6f, 1e6f});
     inspector.LookForOverlaps();

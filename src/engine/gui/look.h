@@ -13,7 +13,7 @@ enum class Ease : uint8_t;
 // The visual style of the whole interface: Look.xml names colours, skins, text styles and reusable motions.
 namespace engine::gui {
 
-// A filled shape with border and shadow. Lengths are in units.
+// A filled shape with border and shadow. Lengths are in interface units.
 struct Skin {
     Color Top{0, 0, 0, 0}, Bottom{0, 0, 0, 0};
     float Radius = 0, Skew = 0;

@@ -89,7 +89,7 @@ void Motions::Play(Widget& widget, const MotionPlan& plan, Handler done)
     run->Plan = &plan;
     run->Steps.resize(plan.Steps.size());
     run->Done = std::move(done);
-    // Make the changes of time 0 at once, so that no frame shows the old state.
+    // Apply the changes of time 0 immediately, so that no frame shows the widget's old state.
     for (size_t i = 0; i < plan.Steps.size() && plan.Steps[i].At <= 0; ++i) {
         if (!plan.Steps[i].Changes.empty()) Write(*run, i, false);
     }

@@ -49,13 +49,13 @@ Area AreaOf(const Flat& matrix, Vec2 size);
 
 // Drawing state that a widget passes on to its children.
 struct Frame {
-    Flat Matrix; // converts units to pixels, y down
+    Flat Matrix; // converts interface units to pixels, y down
     float Alpha = 1;
     bool IsGrey = false;
     const Color* Ink = nullptr; // text colour set by the nearest filled shape; null: texts use their own colour
     WipeKind Wipe = WipeKind::None;
     float Wiped = 0;
-    Flat InWiped; // from pixels to positions 0–1 in the wiped widget
+    Flat InWiped; // converts pixels to positions 0–1 in the widget that is being wiped
     Area Seen;
 };
 
@@ -71,7 +71,7 @@ struct Corner {
 struct PictureRef { // a rectangular part of a texture
     std::shared_ptr<Texture> Page;
     float Left = 0, Top = 0, Right = 1, Bottom = 1;
-    Vec2 Units;              // intended size of the picture in units
+    Vec2 Units;              // intended size of the picture in interface units
     bool IsStraight = false; // true: colours are not multiplied by alpha
     bool IsStandIn = false;  // true: a placeholder for a missing picture
 };

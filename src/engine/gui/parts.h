@@ -12,7 +12,7 @@ namespace engine::gui {
 struct PageSetState {
     const PageSet* Set = nullptr;
     int Now = 0;
-    std::vector<Widget*> Followers; // widgets with conditions on these pages
+    std::vector<Widget*> Followers; // widgets whose conditions depend on this page set
 };
 
 struct Watcher {
@@ -68,7 +68,7 @@ struct Parts {
     Ref<SceneObject> Hosted;
     int HostedEffect = 0; // id of the shown effect; 0: the shown object was passed to Widget::Host
     Scope HostScope;
-    double BlockedUntil = 0, BlockedAtMost = 0; // real time, seconds; see Widget::BlockTouchFor
+    double BlockedUntil = 0, BlockedAtMost = 0; // real time in seconds: end of the touch block, latest possible end
     double ShownAt = -1;                        // real time in seconds when the form was last shown; -1: never
     bool TakesTouches() const { return Click || Press || Release; }
 };

@@ -392,7 +392,7 @@ void Widget::Watch(Scope& scope, Handler handler)
 
 void Widget::BlockTouchFor(float seconds)
 {
-    constexpr double Patience = 2; // seconds by which repeated taps can extend the block at most
+    constexpr double Patience = 2; // maximum seconds by which repeated taps can extend the block of touches
     EnsureParts().BlockedUntil = The<Clock>().Real() + double(seconds);
     EnsureParts().BlockedAtMost = EnsureParts().BlockedUntil + Patience;
 }

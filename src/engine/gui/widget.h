@@ -110,7 +110,8 @@ public:
     // or hidden.
     void PlayEffects(bool areOn);
     bool HasEffect() const;
-    // Shows the object at the widget's middle, at 100 units per metre. The widget owns the object and destroys it.
+    // Shows the object at the widget's middle, at 100 interface units per metre. The widget owns the object and
+    // destroys it.
     void Host(Ref<SceneObject> object);
     Ref<SceneObject> Hosted() const;
 
@@ -217,7 +218,7 @@ private:
     gui::Flat ToParent() const;
     gui::Flat ToScreen() const;
 
-    // Other functions
+    // Functions for children, texts and drawing
     Widget* FindStep(std::string_view name, int number);
     bool IsInPaths() const { return !m_Name.empty() || m_IsItem; } // true: paths contain this widget's name or number
     void CollectChildren(std::vector<Widget*>& links) const;

@@ -118,7 +118,7 @@ float Widget::NaturalSize(int axis, float other)
         const float otherUnits = AlongAxis(1 - axis, units);
         return other > 0 && otherUnits > 0 ? AlongAxis(axis, units) * other / otherUnits : AlongAxis(axis, units);
     }
-    // Other widgets are as large as their content.
+    // All widgets except texts and pictures are as large as their content.
     Vec2 size;
     AlongAxis(1 - axis, size) = other;
     if (IsRow(*m_Node, *m_Props)) {
@@ -133,7 +133,7 @@ float Widget::NaturalSize(int axis, float other)
         if (!child->IsVisible() || child->m_IsUnused) continue;
         const Span& span = child->SpanOf(axis);
         const float across = child->Measure(child->SpanOf(1 - axis), 1 - axis, other, 0, false);
-        const bool isFree = child->m_Node->IsFitting; // true: the child ignores its parent's size, not known yet
+        const bool isFree = child->m_Node->IsFitting; // true: the child's size does not depend on its parent's size
         longest = std::max(longest, span.Near.Units + span.Far.Units + child->Measure(span, axis, 0, across, isFree));
     }
     return longest;

@@ -26,7 +26,8 @@ void Widget::SetCells(int count, const std::function<void(int, Widget&)>& draw,
     auto& kinds = m_Parts->List->Kinds;
     for (int i = 0; i < count; ++i) {
         const int kind = kindOf(i);
-        // Reuse the existing widgets in the same order. A row with another item takes the next widget of that kind.
+        // Row i reuses widget i if that widget was made from the same item, otherwise the next widget made from this
+        // item.
         const size_t place = size_t(i);
         const auto fitting =
             std::find(kinds.begin() + std::min<ptrdiff_t>(i, ptrdiff_t(kinds.size())), kinds.end(), kind);

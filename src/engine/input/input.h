@@ -53,16 +53,16 @@ class Joystick {
 public:
     struct Layout {
         bool Dynamic = true;
-        float Size = 170; // diameter of the joystick in units of the interface
+        float Size = 170; // diameter of the joystick in interface units
         float Opacity = 1;
-        Vec2 Place{0, -120}; // centre of a fixed stick: units from the middle of the lower edge, y up
+        Vec2 Place{0, -120}; // centre of a fixed stick: interface units from the middle of the lower edge, y up
     };
 
     Vec2 Axis() const { return m_Axis; } // x and y: −1 to 1; (0, 0): not moved
     bool IsHeld() const { return m_Finger >= 0; }
     bool IsEnabled() const { return m_IsEnabled; }
-    // False: ends the current touch with its usual calls. True: a finger that is already down steers, relative to
-    // where it landed.
+    // False: ends the current touch and calls the handlers for its end. True: a finger that is already down steers,
+    // relative to where it landed.
     void SetEnabled(bool isEnabled);
     void SetLayout(const Layout& layout);
     Vec2 Middle() const { return m_Middle; } // centre in pixels, y up, for drawing; Knob(): the moving part

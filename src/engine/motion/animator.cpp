@@ -36,7 +36,8 @@ void Animator::Prepare()
         RestPose(*m_Model.Get(), m_Pose);
         ToModelSpace(*m_Model.Get(), m_Pose, m_Whole);
         for (size_t i = 0; i < m_Model->Bones.size(); ++i) {
-            // An object that the template attaches to a bone keeps its position relative to that bone.
+            // If the object already has a child with the name of this bone, the child keeps its position relative to
+            // the bone.
             SceneObject* holder = HolderOf(int(i));
             if (!holder) holder = &The<World>().Make(m_Model->Bones[i].Name, &Object());
             const auto known = std::find_if(before.begin(), before.end(),
@@ -44,7 +45,7 @@ void Animator::Prepare()
             if (known == before.end())
                 m_Holders.push_back({int(i), holder, Matrix::Of(holder->LocalPosition(), holder->LocalRotation()),
                                      holder->LocalRotation()});
-            else // already follows the bone: keep its first position
+            else // the object already follows a bone: keep its first position
                 m_Holders.push_back({int(i), holder, known->Offset, known->Turn});
         }
     }

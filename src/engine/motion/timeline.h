@@ -13,7 +13,7 @@ struct TimelineData {
         float Time = 0;
         std::vector<float> Values; // position, degrees, scale, or game speed during the cutscene
         std::string Text;          // name of a clip, sound, operation or signal
-        float Seconds = 0;         // duration; of a clip: fade time
+        float Seconds = 0;         // duration in seconds; for a clip: fade time
         bool IsOn = true;
         void Fields(Archive& a);
     };

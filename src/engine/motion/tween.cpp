@@ -282,7 +282,7 @@ void Tween::Kill()
 
 void Tween::Complete()
 {
-    const auto motion = m_Motion; // the callback may destroy this Tween
+    const auto motion = m_Motion; // copied: the callback may destroy this Tween
     if (motion) motion->Complete();
 }
 

@@ -22,7 +22,7 @@ public:
 struct SoundOptions {
     float Volume = 1;
     bool Loop = false;
-    Ref<SceneObject> Follow = {}; // the sound moves with it; destroyed: stays at its last position
+    Ref<SceneObject> Follow = {}; // object that the sound follows; destroyed: the sound stays where it is
     int Priority = 128;           // a lower number is more important
     float FadeIn = 0;
     std::optional<Vec3> At = {};

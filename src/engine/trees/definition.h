@@ -23,7 +23,8 @@ std::shared_ptr<const detail::TreeDefinition> ReadTree(
     const std::string& name, const std::function<std::optional<std::string>(const std::string&)>& file,
     const Tasks& tasks, std::vector<TreeProblem>& problems);
 
-// Returns the task's fields with their default values, in the format of tree files; "$": needs a variable.
+// Returns the task's fields with their default values, in the format of tree files. The value "$" marks a field that
+// needs a variable.
 std::string WriteFields(Task& task);
 
 namespace detail {

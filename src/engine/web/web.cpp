@@ -108,7 +108,7 @@ public:
 private:
     void Work()
     {
-        sigset_t broken; // a closed connection must fail the request, not end the game
+        sigset_t broken; // contains SIGPIPE, blocked so that a closed connection does not end the game
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);
