@@ -143,7 +143,7 @@ bool App::Frame(float realSeconds)
     const bool wasPaused = clock.IsPaused();
     while (m_After == After::Continue && clock.NextStep()) {
         Step();
-        if (clock.IsStepDue()) The<Events>().Deliver(); // deliver events before the next step
+        if (clock.IsStepDue()) The<Events>().Deliver(); // also deliver between two steps of the same frame
     }
     clock.EndSteps();
     if (wasPaused) The<Machines>().Update(0, elapsed); // in a pause, states are updated without game time

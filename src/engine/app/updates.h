@@ -64,7 +64,7 @@ private:
     Routine Fetch(std::string name, int length, int hash, int zipLength, int zipHash, std::string& bytes);
     Routine FetchAll(Answer answer);
     bool IsUpToDate(const File& file) const;
-    static List ReadList(const std::string& folder); // a list with version 0: the folder contains no list
+    static List ReadList(const std::string& folder); // returns version 0 if the folder contains no list
     void Mount();
 
     std::string m_Folder, m_Address, m_Release;

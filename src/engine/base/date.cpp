@@ -37,7 +37,7 @@ int64_t Offset(int64_t ticks, bool isLocal)
     return parts.tm_gmtoff * TimeSpan::Second;
 }
 
-// Reads exactly `digits` digits.
+// Reads exactly `digits` digits from the beginning of `text` and removes them from it.
 bool Number(std::string_view& text, size_t digits, int& value)
 {
     if (text.size() < digits) return false;

@@ -58,7 +58,7 @@ public:
         --m_IterationDepth;
         if (m_HasOver) Sweep();
     }
-    void Sweep() // destroys items that are over; inside Each, waits until Each ends
+    void Sweep() // destroys items that are over; during Each, it is delayed until Each ends
     {
         m_HasOver = true;
         if (m_IterationDepth > 0) return;

@@ -8,7 +8,7 @@
 namespace engine {
 
 #if defined(__SANITIZE_ADDRESS__)
-// Without a pool: the address sanitizer detects access to freed memory only if the memory is really freed.
+// Allocates without a pool: the address sanitizer detects access to freed memory only if the memory is really freed.
 void* AllocatePooled(size_t size) { return ::operator new(size); }
 void FreePooled(void* memory, size_t) { ::operator delete(memory); }
 #else
@@ -41,7 +41,7 @@ void* AllocatePooled(size_t size)
     if (kind >= Classes) return ::operator new(size);
     if (IsOver) return ::operator new(Unit* kind);
     Free*& first = Kept.First[kind];
-    if (!first) { // no free piece: allocate 50% more, so that this rarely happens again
+    if (!first) { // no free piece of this size: allocate 50% more, so that this rarely happens again
         const size_t more = 1 + std::max(256 / kind, Kept.Allocated[kind] / 2);
         for (size_t i = 0; i < more; ++i) first = new (::operator new(Unit* kind)) Free{first};
         Kept.Allocated[kind] += more;

@@ -58,7 +58,7 @@ void RoutineRun::End()
 
 Routines::~Routines()
 {
-    while (Count() > 0) m_Runs.Each([](RoutineRun& run) { run.End(); }); // destructors may start other routines
+    while (Count() > 0) m_Runs.Each([](RoutineRun& run) { run.End(); }); // repeat: destructors may start routines
 }
 
 template <class F>

@@ -34,7 +34,7 @@ public:
     void End();
     void Begin(); // only for the owner: ends everything and opens the scope again
     bool IsOpen() const { return m_IsOpen; }
-    void Add(Ending& ending); // for new types of items; the scope must be open
+    void Add(Ending& ending); // for new classes derived from Ending; the scope must be open
 
 private:
     struct Link final : Ending {

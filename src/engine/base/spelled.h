@@ -14,7 +14,8 @@ namespace detail {
 template <auto Value>
 constexpr std::string_view SpelledValue()
 {
-    std::string_view text = __PRETTY_FUNCTION__; // "… [with auto Value = game::Side::Left; …", or "(game::Side)7"
+    // For example "… [with auto Value = game::Side::Left; …", or "(game::Side)7" for a value without a name.
+    std::string_view text = __PRETTY_FUNCTION__;
     text.remove_prefix(text.find("Value = ") + 8);
     text = text.substr(0, text.find_first_of(";]"));
     return text.front() == '(' ? std::string_view() : text.substr(text.rfind(':') + 1);
@@ -23,7 +24,7 @@ constexpr std::string_view SpelledValue()
 template <class T>
 constexpr std::string_view SpelledType()
 {
-    std::string_view text = __PRETTY_FUNCTION__; // "… [with T = game::DRItem; …"
+    std::string_view text = __PRETTY_FUNCTION__; // for example "… [with T = game::DRItem; …"
     text.remove_prefix(text.find("T = ") + 4);
     text = text.substr(0, text.find_first_of(";]"));
     return text.substr(text.rfind(':') + 1);

@@ -71,7 +71,7 @@ void FormatValue::Append(std::string& out, std::string_view how) const
 
 std::string_view FormatList(std::string_view text, std::span<const FormatValue> values)
 {
-    thread_local std::string out; // static, so that it keeps its memory
+    thread_local std::string out; // static, so that it keeps its memory between calls
     out.clear();
     for (size_t i = 0; i < text.size(); ++i) {
         if (text[i] != '{') {

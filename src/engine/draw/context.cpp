@@ -47,7 +47,8 @@ bool OpenWindow(const WindowOptions& options)
         Log(Level::Info, "no display: {0}", window.OpenError);
         return false;
     }
-    // Without a screen SDL selects its "offscreen" driver by itself. The game would then run invisibly.
+    // Without a screen, SDL selects its "offscreen" driver by itself, and the game would run invisibly: treat this as
+    // an error.
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if (driver == "dummy" || (driver == "offscreen" && !SDL_GetHint(SDL_HINT_VIDEODRIVER))) {
         window.OpenError = "there is no screen";

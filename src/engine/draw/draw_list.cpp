@@ -173,7 +173,7 @@ void DrawList::Draw(Name replacement, const std::function<void()>& afterSolid)
     std::sort(m_Order.begin(), m_Order.end(), [this](int left, int right) {
         const Item &a = m_Items[size_t(left)], &b = m_Items[size_t(right)];
         if (a.Queue != b.Queue) return a.Queue < b.Queue;
-        if (a.Queue < 3000) { // solid: group equal materials and meshes
+        if (a.Queue < 3000) { // group solid objects by material and mesh
             if (a.Look != b.Look) return std::less<>()(a.Look, b.Look);
             return std::less<>()(a.What, b.What);
         }

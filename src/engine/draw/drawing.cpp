@@ -260,7 +260,7 @@ void Drawing::DrawCamera(Camera& camera, RenderTarget& picture)
 
 void Drawing::DrawSky(const Camera& camera, float up)
 {
-    // Vertical component of the view direction at the lower and upper edge of the picture.
+    // The shader needs the vertical component of the view direction at the lower and upper edge of the picture.
     const SceneObject& object = camera.Object();
     const auto slope = [&](float edge) { return Normalize(object.Rotation() * Vec3{0, edge, 1}).Y; };
     const Color top = camera.Background();

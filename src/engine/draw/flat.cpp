@@ -108,7 +108,8 @@ void Line::Show(DrawList& list, const Material& look, Color tint)
     const float progress = Look().Has(lineProgress) ? Read(lineProgress).Float() * float(parts) : float(parts);
     float gone = 0;
     for (size_t i = 0; i < parts; ++i, corners += 4) {
-        const float length = Distance(at(i), at(i + 1)), drawn = Clamp01(progress - float(i)); // visible part, 0–1
+        // `drawn` is the visible part of this section of the line, 0–1.
+        const float length = Distance(at(i), at(i + 1)), drawn = Clamp01(progress - float(i));
         for (int end = 0; end < 2; ++end) {
             const size_t point = i + size_t(end);
             const float share = float(point) / float(parts);

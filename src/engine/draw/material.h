@@ -90,7 +90,7 @@ public:
     int Detail() const { return m_Detail; }
 
     void Warm(); // compiles all programs while the start page is visible, to avoid delays later
-    std::span<const Vec4> Block() const { return m_Block; } // in the layout of the shaders' uniform block
+    std::span<const Vec4> Block() const { return m_Block; } // all values, in the layout of the shaders' uniform block
 
 private:
     Properties m_Globals;

@@ -107,7 +107,7 @@ std::shared_ptr<Mesh> Mesh::Make(std::span<const Vec3> points, std::span<const u
 namespace {
 // Spreads the upload of new meshes over several frames, so that no frame takes too long.
 struct MeshLoads {
-    // Maximum time per frame. Further meshes stay invisible until the next frame.
+    // Maximum time for uploads per frame. Further meshes stay invisible until the next frame.
     static constexpr std::chrono::milliseconds MaxPerFrame{2};
     int64_t Frame = -1;
     std::chrono::steady_clock::duration Spent{};

@@ -27,7 +27,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // Called by CameraRig.
+    // Moves the camera; called by CameraRig in each frame.
     virtual void Move(float elapsed);
     virtual Vec3 Place() const { return Object().Position(); }
     virtual Quat Turn() const { return Object().Rotation(); }

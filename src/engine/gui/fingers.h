@@ -61,7 +61,7 @@ private:
     double m_TouchTime = 0;
     struct { // the last tap: position, panel and widget, its time, and since when that panel is visible there
         Vec2 Place;
-        const Widget *Panel = nullptr, *Clicked = nullptr; // only compared, because it may be destroyed
+        const Widget *Panel = nullptr, *Clicked = nullptr; // only compared: these widgets may be destroyed
         double When = -10, Since = -10;
     } m_Tap;
 };

@@ -51,7 +51,7 @@ struct MotionStep {
     enum class What : uint8_t { Dx, Dy, Scale, Alpha, Rot, Color, Amount, Wipe };
     struct Change {
         What Value = What::Alpha;
-        std::optional<engine::Color> From; // start value; a plain number is stored in R
+        std::optional<engine::Color> From; // start value; if it is a plain number, it is stored in R
         engine::Color To;
     };
     float At = 0, For = 0;
@@ -71,7 +71,7 @@ struct MotionPlan {
     std::vector<MotionStep> Steps; // steps of the motion, sorted by time
     float Length = 0;
     bool IsLoop = false;
-    std::optional<Condition> On; // plays each time this condition becomes true
+    std::optional<Condition> On; // the motion plays each time this condition becomes true
 };
 
 class Look {

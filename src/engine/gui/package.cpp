@@ -413,7 +413,7 @@ void Packages::MakeList(Package& package, const Element& element, Node& node, st
             Element cell = child;
             cell.Tag = child.Get("kind", "box");
             cell.Drop("kind");
-            cell.Drop("name"); // for a row, `name` selects the item; it does not name the cells
+            cell.Drop("name"); // `name` selects the item for a row, it is not the name of a cell
             node.Items.push_back(Make(package, Fill(package, std::move(cell), 0), around));
             node.ItemNames.push_back(child.Get("name"));
         } else if (child.Tag == "sample") {

@@ -100,7 +100,7 @@ const PictureRef* Pictures::Find(const std::string& address, const std::string& 
         if (const auto any = sheet.Found.find(plain); any != sheet.Found.end()) return &any->second;
     }
     auto found = sheet.Found.find(name);
-    // Placeholder: the picture has not been drawn yet.
+    // If the package does not contain the picture yet, show the placeholder.
     if (found == sheet.Found.end()) found = sheet.Found.find(StandIn);
     return found == sheet.Found.end() ? nullptr : &found->second;
 }

@@ -40,9 +40,9 @@ std::string_view WithoutLanguage(std::string_view picture);
 class Pictures {
 public:
     const PictureRef* Find(const std::string& address, const std::string& language); // null: unknown or still loading
-    Loading Load(const std::string& package); // starts loading before the first page needs it
+    Loading Load(const std::string& package); // loads the package's pictures before a page needs them
     bool IsLoading(const std::string& package);
-    int Rounds() const { return m_Rounds; } // incremented when pictures have loaded: search again
+    int Rounds() const { return m_Rounds; } // increases when pictures have loaded; widgets then search again
     void Frame();
     // Adds a picture that is made while the game runs: animated figures, cutscenes, tests.
     void Set(const std::string& address, PictureRef picture);

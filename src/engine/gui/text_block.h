@@ -17,7 +17,7 @@ public:
         int Code = 0; // character code; 0: a picture instead of a letter
         gui::Script Script = Script::Plain;
         bool HasColor = false;
-        float Size = 0, X = 0, Y = 0; // pen position, from the block's upper left corner
+        float Size = 0, X = 0, Y = 0; // letter size; pen position from the block's upper left corner
         engine::Color Color;
         int Picture = -1;
     };

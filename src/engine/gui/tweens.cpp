@@ -8,7 +8,7 @@ namespace {
 template <class Get, class Set, class V>
 Tween Start(Scope& scope, Widget& widget, Get get, Set set, V to, float seconds, const Place& from)
 {
-    Widget* const moved = &widget; // the tween ends when the widget is destroyed
+    Widget* const moved = &widget; // valid as long as the tween: destroying the widget ends the tween
     return detail::StartTween(
                scope, moved, [moved, get] { return get(*moved); },
                [moved, set](const V& value) { set(*moved, value); }, to, seconds, from)

@@ -114,7 +114,7 @@ void Input::Frame(Vec2 screen)
                 m_Touches.push_back(
                     {.Id = event.Finger, .Place = event.Place, .From = event.Place, .When = event.When});
             else if (m_IsMultiTouch ? isOver(*touch) : std::all_of(m_Touches.begin(), m_Touches.end(), isOver))
-                later.push_back(std::move(event)); // deferred until the ended touch is removed
+                later.push_back(std::move(event)); // keep the new touch until the ended one is removed
             break;
         case What::TouchMove:
             m_Pointer = event.Finger == 0 ? event.Place : m_Pointer;

@@ -32,7 +32,7 @@ struct Touch {
     bool IsTaken = false; // true: the interface uses this touch, the joystick ignores it
     bool IsLost = false;  // true: the touch ended because the window lost its focus; no click
     Vec2 From;            // position where the touch began
-    double When = 0;      // time of its current position, see InputEvent::When
+    double When = 0;      // time when the touch reached its position, see InputEvent::When
 };
 
 // An input event, created by SDL or by a test.
@@ -126,7 +126,7 @@ public:
     // Sets the function that passes touches to the interface. If it returns true for a new touch, the stick ignores
     // it.
     void SetTouchHandler(std::function<bool(const Touch&)> handler) { m_TouchHandler = std::move(handler); }
-    void Frame(Vec2 screen); // the window's size in pixels
+    void Frame(Vec2 screen); // `screen`: the window's size in pixels
 
 private:
     std::vector<InputEvent> m_Events;

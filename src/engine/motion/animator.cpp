@@ -220,7 +220,7 @@ void Animator::StartTransition(Layer& layer)
         const bool isAgain =
             way.To == layer.Now.Is && std::none_of(way.When.begin(), way.When.end(), [&](const auto& condition) {
                 return condition.Is == Test::IsSet &&
-                       Parameter(condition.Parameter)->IsTrigger; // a trigger restarts the state
+                       Parameter(condition.Parameter)->IsTrigger; // a trigger can restart the state that is playing
             });
         if (way.From.IsEmpty() ? isAgain : way.From != layer.Now.Is) continue;
         const auto holds = [&](const Controller::Condition& condition) {
@@ -252,7 +252,7 @@ void Animator::CalculateWeights(Playing& playing) const
     const float x = Value(playing.State->X), y = playing.State->Y.IsEmpty() ? 0 : Value(playing.State->Y);
     float sum = 0;
     if (playing.State->Y.IsEmpty()) {
-        // One parameter: blend only the two nearest clips.
+        // If the state has only one parameter, blend the two clips nearest to its value.
         const Blended *below = nullptr, *above = nullptr;
         for (const Blended& clip : playing.Clips) {
             if (clip.X <= x && (!below || clip.X > below->X)) below = &clip;

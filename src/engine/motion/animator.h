@@ -46,7 +46,7 @@ public:
     void SetByHand(bool isOn) { m_IsByHand = isOn; } // true: the animator only moves when the caller calls Animate
     void Animate(float elapsed) override;
 
-    void SetModel(const std::string& name); // "Role1001"; keeps parameters and objects on the bones
+    void SetModel(const std::string& name); // name: "Role1001"; keeps parameters and objects on the bones
     const ModelData* Model() const { return m_Model.Get(); }
     const Asset<ModelData>& ModelAsset() const { return m_Model; }
     std::span<const Matrix> Skin() const { return m_Skin; } // one matrix per bone, for drawing

@@ -31,7 +31,7 @@ struct MeshData {
 
 struct BoneData {
     std::string Name;
-    int Parent = -1; // index of its parent, which is always before it; −1: root
+    int Parent = -1; // index of the parent bone, which is listed before this bone; −1: root
     Vec3 Place;      // position in the rest pose, relative to the parent
     Quat Turn;
     Vec3 Scale{1, 1, 1};

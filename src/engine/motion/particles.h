@@ -75,7 +75,7 @@ public:
     std::span<Particle> Live() { return m_Live; }
     void SetSpeed(float speed) { m_Speed = speed; } // playback speed; 0: frozen
     float Speed() const { return m_Speed; }
-    void SetRealTime(bool isReal) { m_IsReal = isReal; } // for forms: uses real time and has no ground
+    void SetRealTime(bool isReal) { m_IsReal = isReal; } // for forms: particles use real time and ignore the ground
 
     void Fields(Archive& a) override { m_Settings.Fields(a); }
     void OnEnable() override;

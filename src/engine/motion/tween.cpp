@@ -162,7 +162,7 @@ struct SequenceMotion final : Motion {
         const float time = t * m_Seconds;
         const bool isForward = time >= Now;
         Now = time;
-        for (size_t i = 0; i < Members.size(); ++i) { // a callback may add members
+        for (size_t i = 0; i < Members.size(); ++i) { // by index, because a callback may add members
             Member& member = Members[isForward ? i : Members.size() - 1 - i];
             const auto what = member.What;
             const float passed = time - member.From;

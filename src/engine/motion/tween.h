@@ -191,7 +191,7 @@ public:
 
 private:
     void Update(bool isReal, float elapsed);
-    std::vector<std::shared_ptr<detail::Motion>> m_Playing; // by start time: the last one overrides the others
+    std::vector<std::shared_ptr<detail::Motion>> m_Playing; // sorted by start time: the last one overrides the others
     friend class detail::Motion;
 };
 

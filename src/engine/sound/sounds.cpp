@@ -63,7 +63,7 @@ std::shared_ptr<SoundAsset> SoundAsset::Read(const std::string&, std::string_vie
     auto sound = std::make_shared<SoundAsset>();
     if (!HasDevice) return sound;
     SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    sound->Chunk = Mix_LoadWAV_RW(source, 0); // with freesrc = 1 it leaks `source` for some corrupt files
+    sound->Chunk = Mix_LoadWAV_RW(source, 0); // not freesrc = 1, which leaks `source` for some corrupt files
     if (source) SDL_RWclose(source);
     if (!sound->Chunk) Fail("{0}", Mix_GetError());
     return sound;

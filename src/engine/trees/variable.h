@@ -28,7 +28,7 @@ struct Kind {
     void (*Assign)(void* to, const void* from);
     void (*End)(void* value);
     std::shared_ptr<void> (*New)(const void* from);                              // null: creates a default value
-    void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // null: files can only contain null
+    void (*Read)(const Json& json, void* value, std::vector<Problem>& problems); // null: not readable from tree files
 
     template <class T>
     static const Kind& Of();

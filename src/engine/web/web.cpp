@@ -74,7 +74,7 @@ size_t AppendHeader(const char* data, size_t one, size_t count, void* to)
     auto& headers = static_cast<Transfer*>(to)->Received.Headers;
     const std::string_view line(data, one * count);
     const size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) // first line of an answer: discard the headers of a redirect
+    if (line.starts_with("HTTP/")) // first line of a response: discard the headers of an earlier redirect
         headers.clear();
     else if (colon != line.npos)
         headers.emplace_back(Trim(line.substr(0, colon)), Trim(line.substr(colon + 1)));
