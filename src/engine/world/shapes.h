@@ -5,7 +5,7 @@ namespace engine {
 
 // A shape in the world: a box, or a line with a radius. A sphere is a line without length.
 struct Shape {
-    Vec3 Place, Half; // for lines: the line lies along the second axis
+    Vec3 Place, Half; // centre; half the size along Axes (a line lies along Axes[1])
     Vec3 Axes[3]{Right, Up, Forward};
     float Radius = 0;
     bool IsBox = false;

@@ -56,7 +56,8 @@ public:
 
     // Called by the main loop only.
     void Frame(float realSeconds); // calls OnFrame of all components
-    // Calls OnStart of new components and OnPhysics of all. Then moves agents and bodies and reports contacts.
+    // Calls OnStart of new components and OnPhysics of all components. Then moves agents and bodies and reports
+    // contacts.
     void Physics(float elapsed);
     void Step(float elapsed); // calls OnStep of all components
     void Late(float elapsed);

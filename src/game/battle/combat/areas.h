@@ -88,7 +88,7 @@ bool IsChangeDamageValue(int skillId); // true: the skill deals four times the d
 struct AreaHit {
     engine::LayerMask Layers = 0;
     ApplyTypes Types;
-    int SkillId = 0; // id of the skill; 0: does not damage objects in the scene
+    int SkillId = 0; // id of the skill; 0: the attack does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
 // Hit all targets in an area. These functions change hit->Damage and restore it at the end.

@@ -102,7 +102,7 @@ private:
     Hit m_Damage;
 };
 
-class BallMark : public engine::Component {}; // marks an object and has no function of its own
+class BallMark : public engine::Component {}; // has no function; scenes and templates may contain it as "Ball"
 
 class FlyingAxe : public Thrown { // hits all targets on its path, then lies on the ground
 protected:

@@ -256,8 +256,9 @@ void BattlePhaseGuide::OnEnter()
     The<InputManager>().EnableInput();
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
-    The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // also if the guide's page is not open
+    The<InputManager>().Stick().OnMoveStart(m_Scope, [] {
+        Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2});
+    }); // works even if the guide's page is closed
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)
