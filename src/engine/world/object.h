@@ -58,7 +58,7 @@ public:
     virtual void OnPhysics(float) {} // called each step, before physics moves objects
     virtual void OnStep(float) {}    // called each step, after OnEnter, OnStay and OnExit
     virtual void OnLate(float) {}    // called each step, after tweens and animations
-    virtual void OnFrame(float) {}   // called each frame before its steps, also during pauses; real time in seconds
+    virtual void OnFrame(float) {}   // called before the steps of each frame, also in pauses; parameter: real seconds
     virtual void OnEnter(Collider&) {}
     virtual void OnStay(Collider&) {}
     virtual void OnExit(Collider&) {}

@@ -17,7 +17,7 @@ struct Sector { // an angle of 180° and more covers all directions
     engine::Vec3 Apex, Forward;
     float Radius = 0, Angle = 0;
 };
-struct Strip { // a rectangle; Near: the middle of the edge where it begins
+struct Strip { // a rectangle that extends along Forward; Near: middle of the edge where it begins
     engine::Vec3 Near, Forward;
     float Length = 0, Width = 0; // Width: from side to side
 };

@@ -256,9 +256,8 @@ void BattlePhaseGuide::OnEnter()
     The<InputManager>().EnableInput();
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
-    The<InputManager>().Stick().OnMoveStart(m_Scope, [] {
-        Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2});
-    }); // works even if the guide's page is closed
+    The<InputManager>().Stick().OnMoveStart(
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // the guide's page need not be open
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)
