@@ -11,7 +11,7 @@ struct Shape {
     bool IsBox = false;
 
     void Turn(const Quat& turn);
-    Vec3 Extent() const; // half the size of the box around it, parallel to the world's axes
+    Vec3 Extent() const; // half the size of the box around the shape, parallel to the world's axes
 };
 
 // Distance between two shapes; 0 or less: they touch. For two boxes it can be less than the real distance.

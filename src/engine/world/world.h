@@ -73,7 +73,7 @@ private:
         bool (*Is)(Component&);
         std::vector<Component*> Live;
     };
-    struct Kind { // a component class and the lists that contain it
+    struct Kind { // for one component class: the lists that contain its components
         size_t Known = 0;
         std::vector<TypeList*> In;
     };

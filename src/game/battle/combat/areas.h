@@ -19,7 +19,7 @@ struct Sector { // an angle of 180° and more covers all directions
 };
 struct Strip { // a rectangle that extends along Forward; Near: middle of the edge where it begins
     engine::Vec3 Near, Forward;
-    float Length = 0, Width = 0; // Width: from side to side
+    float Length = 0, Width = 0; // Length: along Forward; Width: across it
 };
 
 bool IsIn(const Ball& ball, engine::Vec3 point);

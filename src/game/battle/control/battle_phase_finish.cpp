@@ -101,8 +101,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{Owner().LastCameraMove().Slow - 1};
     slow.End();
     const float rest = Owner().LastCameraMove().Rest;
-    const float first =
-        std::min(rest, 1.2f); // after 1.2 s, dead heroes lie on the ground, but have not begun to fade
+    const float first = std::min(rest, 1.2f); // after 1.2 s, dead heroes lie on the ground, but do not fade yet
     co_await RealSeconds{first};
     if (boss) GlideToLeader();
     KeepDeadHeroes();

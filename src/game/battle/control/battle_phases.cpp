@@ -187,7 +187,7 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 
 void BattlePhasePartChange::OnEnter()
 {
-    The<Clock>().Pause(); // no hero dies behind the loading page
+    The<Clock>().Pause(); // so that no hero dies behind the loading page
     The<InputManager>().DisableInput();
     m_Scope.Run([this] { return Travel(); });
 }

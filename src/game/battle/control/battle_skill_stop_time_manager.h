@@ -41,7 +41,7 @@ private:
     void StopNearbyEnemies();
     void SetGray(float gray) const;
 
-    Scope* m_Battle = nullptr; // outlives this object
+    Scope* m_Battle = nullptr; // scope of the battle; outlives this object
     std::optional<Scope> m_Running;
     Stop m_Stop;
     bool m_IsRunning = false, m_IsTimeStopingLoigc = false;
