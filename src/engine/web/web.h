@@ -18,7 +18,7 @@ struct WebReply {
 
 struct WebOptions {
     float Seconds = 10;
-    size_t Most = 16 << 20; // maximum bytes of the answer; a longer one fails
+    size_t Most = 16 << 20; // maximum bytes of the answer; with a longer answer, the request fails
 };
 
 using WebForm = std::vector<std::pair<std::string, std::string>>; // names and values, not encoded; sent in this order
@@ -26,7 +26,8 @@ using WebForm = std::vector<std::pair<std::string, std::string>>; // names and v
 // Encodes a text for an address: writes each byte as %XX, except letters, digits, -_.~ and the characters in `kept`.
 std::string WebText(std::string_view text, std::string_view kept = "");
 
-// A running request, for co_await, LoadGate and Scope::When. If it is destroyed, its answer is ignored.
+// A running web request. The caller can wait for it with co_await, LoadGate or Scope::When. If the object is
+// destroyed, the answer is ignored.
 class WebLoading : public Loading {
 public:
     WebLoading() = default;

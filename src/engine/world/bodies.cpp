@@ -10,7 +10,7 @@ namespace engine {
 struct BodyProxy {
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
-    engine::Shape Form; // describes the shape that Shape was built from
+    engine::Shape Form; // size and type of the collider for which Shape was created
     Vec3 Centre;        // centre of the collider relative to the object, with scale applied
     int Group = 0;
     uint32_t SeenMoves = 0;
@@ -44,7 +44,7 @@ bool StopsBodies(const SceneObject& object)
     return (layers >> object.Layer()) & 1;
 }
 
-struct Obstacle { // a solid collider that does not move freely
+struct Obstacle { // a solid collider that stops free bodies
     std::unique_ptr<btCollisionShape> Shape;
     engine::Shape Form;
 };
@@ -71,7 +71,7 @@ struct Bodies::Inner {
     void WakeAll()
     {
         for (Body* body : Live) {
-            // A body without Rigid is created in the next step.
+            // A new or changed body has no Rigid: the next step creates it in active state.
             if (body->m_Proxy->Rigid) body->m_Proxy->Rigid->activate();
         }
     }

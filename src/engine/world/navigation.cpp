@@ -113,7 +113,7 @@ struct Crowd {
             const dtPoly* polygon = nullptr;
             Mesh->getTileAndPolyByRefUnsafe(Way[size_t(i)], &tile, &polygon);
             if (polygon->getType() != DT_POLYTYPE_GROUND || polygon->getArea() == PlainGround) continue;
-            // The closed area in the mesh is a little wider than the obstacle.
+            // Skip polygons whose middle is outside the obstacle. In the mesh, the obstacle is wider by WalkRadius.
             Vec3 middle;
             for (int v = 0; v < polygon->vertCount; ++v) middle += At(&tile->verts[polygon->verts[v] * 3]);
             const Vec3 off = (inverse.Point(middle / float(polygon->vertCount)) - obstacle.m_Centre) * object.Scale();
@@ -141,7 +141,7 @@ struct Crowd {
         IsChanged = true;
     }
 
-    // Adds a standing body for a character with a disabled agent, or removes it again.
+    // Adds a body to the crowd in place of a character with a disabled agent, or removes it again.
     void UpdateBody(NavObstacle& obstacle)
     {
         const auto* agent = obstacle.Object().Get<NavAgent>();
@@ -247,7 +247,7 @@ struct Crowd {
             if (!isFree(side)) return;
             const Vec2 round = Normalize(Vec2{-to.Y, to.X});
             const Vec2 speed = round * (Dot(round, side) < 0 ? -figure.params.maxSpeed : figure.params.maxSpeed);
-            one.Place += (speed - seen(figure.vel)) * elapsed; // replaces the agent's own step
+            one.Place += (speed - seen(figure.vel)) * elapsed; // replaces the agent's step by a step around `body`
             return;
         }
     }

@@ -46,7 +46,7 @@ public:
     Vec3 LinkEnd() const { return m_LinkEnd; }
     // False: the agent waits at links until the game calls CompleteLink.
     void SetCrossesLinks(bool doesCross) { m_CrossesLinks = doesCross; }
-    void CompleteLink(); // the agent has crossed the link: continues at its end
+    void CompleteLink(); // call when the agent has crossed the link: it continues at the link's end
 
     void Fields(Archive& a) override;
     void OnEnable() override;

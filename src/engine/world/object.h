@@ -56,9 +56,9 @@ public:
     virtual void OnEnable() {}
     virtual void OnStart() {}        // called once, before the component's first step
     virtual void OnPhysics(float) {} // called each step, before physics moves objects
-    virtual void OnStep(float) {}    // called each step, after contacts, together with the entities
+    virtual void OnStep(float) {}    // called each step, after OnEnter, OnStay and OnExit
     virtual void OnLate(float) {}    // called each step, after tweens and animations
-    virtual void OnFrame(float) {}   // called each frame before its steps, also during pauses; real time in seconds
+    virtual void OnFrame(float) {}   // called before the steps of each frame, also in pauses; parameter: real seconds
     virtual void OnEnter(Collider&) {}
     virtual void OnStay(Collider&) {}
     virtual void OnExit(Collider&) {}
@@ -81,8 +81,8 @@ private:
     friend class World;
 };
 
-// Identifies a virtual function of a component for Guard. Its exceptions are logged once per class, with the first
-// object.
+// Names a virtual function of a component. Guard uses it to log an exception of this function: only once per class,
+// with the path of the first object.
 struct Hook {
     const Component& Of;
     const char* Name;

@@ -284,7 +284,7 @@ void PhysicsWorld::CallHooksOf(Collider& side, Collider& other, void (Component:
 void PhysicsWorld::Forget(Collider& collider)
 {
     std::vector<Contact*>& contacts = Of(collider).Contacts;
-    for (size_t i = 0; i < contacts.size(); ++i) { // OnExit may disable and enable the collider again
+    for (size_t i = 0; i < contacts.size(); ++i) { // by index: OnExit may disable the collider and clear `contacts`
         Contact& contact = *contacts[i];
         if (std::exchange(contact.IsOver, true)) continue;
         const bool isA = contact.A == &collider;

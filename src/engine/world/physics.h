@@ -117,7 +117,7 @@ struct RayHit {
 enum class Which { All, Solid };
 
 // Finds contacts and colliders. Queries always use the current state: changed positions and new or disabled colliders
-// count at once.
+// take effect at once.
 class Physics {
 public:
     Physics();

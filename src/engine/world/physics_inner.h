@@ -16,7 +16,7 @@ struct Contact {
     Vec3 At;                                       // position of the mover's object at the contact
     float When = 0;                                // part of the mover's path before the contact, 0–1
     bool HasEnteredA = false, HasEnteredB = false; // OnEnter was called, and OnExit must follow
-    bool IsOver = false;                           // A or B was disabled, or the mover was moved away
+    bool IsOver = false;                           // ended: A or B was disabled, or the game moved the mover away
 };
 
 struct ColliderProxy {
@@ -29,7 +29,7 @@ struct ColliderProxy {
     bool IsTrigger = false, IsFree = false, IsBullet = false, IsChanged = false;
     bool IsQueryOnly = false; // found by queries, but has no contacts
     bool HasLastPosition = false;
-    Vec3 LastPosition;                  // position of its object at the last search for contacts
+    Vec3 LastPosition;                  // position of the collider's object at the last search for contacts
     std::vector<Contact*> Contacts;     // this collider's contacts in PhysicsWorld::Ended and Touching
     btCollisionObject* Solid = nullptr; // the collider as an obstacle for free bodies
 };
@@ -57,7 +57,7 @@ struct PhysicsWorld {
     void Find(Collider& collider);
     void CallHooks(Contact& contact, void (Component::*hook)(Collider&)); // calls the components of both colliders
     void CallHooksOf(Collider& side, Collider& other, void (Component::*hook)(Collider&), const Contact* contact);
-    void Forget(Collider& collider); // ends all contacts of `collider`: calls OnExit of the others
+    void Forget(Collider& collider); // ends all contacts of `collider`: calls OnExit of the colliders that it touched
 
     static ColliderProxy& Of(const Collider& collider) { return *collider.m_Proxy; }
 

@@ -5,13 +5,13 @@ namespace engine {
 
 // A shape in the world: a box, or a line with a radius. A sphere is a line without length.
 struct Shape {
-    Vec3 Place, Half; // for lines: the line lies along the second axis
+    Vec3 Place, Half; // centre; half the size along Axes (a line lies along Axes[1])
     Vec3 Axes[3]{Right, Up, Forward};
     float Radius = 0;
     bool IsBox = false;
 
     void Turn(const Quat& turn);
-    Vec3 Extent() const; // half the size of the box around it, parallel to the world's axes
+    Vec3 Extent() const; // half the size of the box around the shape, parallel to the world's axes
 };
 
 // Distance between two shapes; 0 or less: they touch. For two boxes it can be less than the real distance.

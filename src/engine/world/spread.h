@@ -11,7 +11,7 @@ struct CrowdBody {
     Vec2 Place;
     float Radius = 0;
     Way Does = Way::Walking;
-    float Left = 0; // remaining path to its goal in metres
+    float Left = 0; // metres that the agent still has to walk to its goal
     int Figure = 0; // index of the agent in the crowd
 };
 

@@ -136,7 +136,8 @@ std::string BakeWalk(const WalkSource& source)
 
     const Compact compact(rcAllocCompactHeightfield());
     Check(rcBuildCompactHeightfield(&context, tall, step, *field, *compact), "spans");
-    constexpr float Knee = 0.6f; // an object blocks ground up to this height in metres, but not its own roof
+    // Height in metres up to which an object blocks the ground. Its roof is higher and stays walkable.
+    constexpr float Knee = 0.6f;
     for (const auto& outline : source.Blocked) Mark(context, Corners(outline), RC_NULL_AREA, Knee, *compact);
     Check(rcErodeWalkableArea(&context, int(std::ceil(WalkRadius / Cell)), *compact), "the edge");
     for (size_t i = 0; i < source.Obstacles.size(); ++i) {

@@ -25,8 +25,8 @@ using DetourQuery = LibraryPtr<dtNavMeshQuery, dtFreeNavMeshQuery>;
 
 DetourMesh OpenWalk(const WalkMesh& mesh);
 
-// Returns the nearest point of the mesh, measured seen from above. Empty: no point within `distance`, or its height
-// differs by more than `height`.
+// Returns the nearest point of the mesh. Empty: no point within `distance` metres horizontally and `height` metres
+// vertically.
 std::optional<std::pair<dtPolyRef, Vec3>> NearestOn(const dtNavMeshQuery& query, const dtQueryFilter& filter,
                                                     Vec3 point, float distance, float height);
 

@@ -56,7 +56,8 @@ public:
 
     // Called by the main loop only.
     void Frame(float realSeconds); // calls OnFrame of all components
-    // Calls OnStart of new components and OnPhysics of all. Then moves agents and bodies and reports contacts.
+    // Calls OnStart of new components and OnPhysics of all components. Then moves agents and bodies and reports
+    // contacts.
     void Physics(float elapsed);
     void Step(float elapsed); // calls OnStep of all components
     void Late(float elapsed);
@@ -72,7 +73,7 @@ private:
         bool (*Is)(Component&);
         std::vector<Component*> Live;
     };
-    struct Kind { // a component class and the lists that contain it
+    struct Kind { // for one component class: the lists that contain its components
         size_t Known = 0;
         std::vector<TypeList*> In;
     };

@@ -9,7 +9,7 @@ public:
     using RoleBase::Fire;
     bool Fire(TargetableObject& target) override;
     float UseSkill(int skillId, const std::string& actionName) override;
-    void WeaponShootBullet(TargetableObject& target, const Hit& hit); // also called by her ultimate skill
+    void WeaponShootBullet(TargetableObject& target, const Hit& hit); // also called by Julia's ultimate skill
 
 private:
     enum SkillId : int;

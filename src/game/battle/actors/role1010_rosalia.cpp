@@ -105,7 +105,7 @@ void Role1010::Skill3AddHp(int damage)
 Routine Role1010::UseSkill2()
 {
     const auto orders = ReadSkill<DoctorsOrders>(*this);
-    { // reports that the skill begins and ends, before its effects begin
+    { // the Cast reports the start of the skill and, at the end of this block, its end
         const Cast cast(*this, SKILL_ID_TWO, nullptr, {.IsBusy = false, .HasRecord = false});
     }
     const HeldState busy = Hold(Held::UsingSkill);

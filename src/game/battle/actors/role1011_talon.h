@@ -10,7 +10,7 @@ public:
     bool Fire(TargetableObject& target) override;
     void ApplyDamage(const Hit& hit) override;
     // Shoots a missile of a salvo. The last missile leaves rings on enemies that survive it. `target` null: aims at
-    // the previous position.
+    // the position of the previous target.
     void ShootSuperBullet(const TargetableObject* target, const Hit& hit, int missileId, int blastId, bool isLast);
 
 protected:

@@ -72,7 +72,9 @@ Hit Role1018::SetDamage(int damage)
 bool Role1018::Fire(TargetableObject& target)
 {
     auto* hammer = dynamic_cast<Weapon10181*>(SecondaryWeapon());
-    if (!hammer || !CanFire(target)) return false; // Orissa does not turn to her target: her strokes are wide
+    // Does not call RoleBase::Fire, which would turn Orissa to her target: her strokes are wide enough to hit it
+    // anyway.
+    if (!hammer || !CanFire(target)) return false;
     const int between = ReadSkill<RoadWorks>(*this).Between;
     const bool isSpecial = ++m_Guard.AttackCount > between;
     if (isSpecial) m_Guard.AttackCount = 0;
@@ -144,7 +146,7 @@ bool Role1018::BearDamage(RoleBase& roleBase, const Hit& hit)
 
 void Role1018::ApplyDamage(const Hit& hit)
 {
-    if (m_Guard.IsGuarding && !IsDead()) { // all hits renew the same effect
+    if (m_Guard.IsGuarding && !IsDead()) { // each hit shows the effect around the shield for 2 more seconds
         GameEffect* ring = The<EffectManager>().GetGameEffect(m_Guard.RingId);
         ring ? ring->ResetLifeTime(2) : void(m_Guard.RingId = AddGameEffect(OutsideShieldEffect, 2));
     }
@@ -155,7 +157,7 @@ void Role1018::AddHitTriggerCount()
 {
     if (m_Guard.IsGuarding || m_Guard.IsWaiting || IsDead() || !Skills().HasSkill(SKILL_ID_THREE)) return;
     if (++m_Guard.HitAllCount < ReadSkill<Bookkeeping>(*this).Hits) return;
-    m_Guard.IsWaiting = true; // only one guard can be pending
+    m_Guard.IsWaiting = true; // until Guard begins, further hits do not start it again
     m_Scope.Run([this] { return Guard(); });
 }
 

@@ -46,7 +46,7 @@ public:
 struct RoleLife {
     bool IsMainRole = false;
     bool IsInputMove = false; // the player steers this hero
-    int MoveType = 1;         // a value of MoveType
+    int MoveType = 1;         // MoveType::Run or MoveType::RunAndShoot
     float m_attack_time = 0;  // seconds until the hero may shoot
 };
 
@@ -113,7 +113,7 @@ public:
     void AddHPPercent(float addHpPercent);
     void ApplyDamage(const Hit& hit) override;
     void ReduceHP(const Hit& hit) { DoHit(hit); } // ignores defence, shields and other reductions
-    void RecoverRememberHp(int curHp, int maxHp); // removes the HP that the hero had lost before
+    void RecoverRememberHp(int curHp, int maxHp); // restores saved HP: the hero loses maxHp − curHp
     using TargetableObject::AddHP;
     void AddHP(int hp) override;
     void AddShield(const ShieldData& shield) override;
@@ -135,7 +135,7 @@ protected:
     virtual void DoHit(const Hit& hit);
     virtual void StopAttack();
     void SetAttackRange(float range);   // also sets how far the hero sees, see SightBeyondRange
-    virtual void OnMoveStateChange() {} // called even if the state has not changed
+    virtual void OnMoveStateChange() {} // called by SetIsMoving, even if IsMoving() stays the same
     virtual void OnAttackStateChange() {}
 
     void StopAction() override { UpdateHeld(); }
@@ -157,7 +157,8 @@ protected:
     // call this in OnShow.
     void Init50PerSkill(const DRNewRoleSkill& skillInfo, AttributeTypeEnum attrType, float addTriggerHpRatio);
     float Get50PerSkillEffect() const; // 0: the hero has too many HP for the skill to work
-    virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; } // extra effect from chips
+    // Returns how much the hero's chips add to the effect of his passive skill for low HP.
+    virtual float GetAddChipAttr(AttributeTypeEnum type, int skillId) const { return 0; }
 
 private:
     void InitSkill();

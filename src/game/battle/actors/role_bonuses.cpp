@@ -67,7 +67,7 @@ void RoleBonuses::InitRelic()
 {
     using enum AttributeTypeEnum;
     const int id = m_Role.GetRoleData().TypeId;
-    m_ExtraMaxHp = ExtraMaxHp(); // from now on, a higher maximum also heals the hero
+    m_ExtraMaxHp = ExtraMaxHp(); // AdjustHpToMaximum compares later values with this one
     m_RelicKillMonsterPercent = float(GetRoleRelicTalentAddition(id, int(RelicTalentTypeEnum::KillMonster))) * 0.001f;
     constexpr AttributeTypeEnum kinds[] = {
         ATTACK_MULTIPLE, ATTACK_SPEED_MULTIPLE, MAX_HP_MULTIPLE, DEFENSE_MULTIPLE, CRIT_RATE, CRIT_BOOST};

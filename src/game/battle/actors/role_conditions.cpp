@@ -119,7 +119,7 @@ struct IsFindEnemysByAOE : Condition<SceneObject> { // chooses the enemy with th
     Shared<Target> target;
     Shared<float> sightRadius;
     float singleEnemyRadius = 3;
-    int tempRangeNum = 10; // stops the search at an enemy with so many others around it
+    int tempRangeNum = 10; // number of other enemies around an enemy that is enough to choose it at once
     void Fields(Archive& a) override
     {
         a("target", target)("sightRadius", sightRadius)("singleEnemyRadius", singleEnemyRadius);

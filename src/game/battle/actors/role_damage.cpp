@@ -87,8 +87,8 @@ void RoleBase::DoHit(const Hit& hit)
     const int damage = std::max(hit->Damage, 1);
     ConsumeHP(damage);
     const auto* attacker = hit->AttackObject();
-    const bool isByZombie =
-        attacker && attacker->IsOrdinaryZombie(); // its hits are not counted as damage by red ground
+    // Hits by ordinary zombies are not counted as damage by danger areas.
+    const bool isByZombie = attacker && attacker->IsOrdinaryZombie();
     if (!isByZombie && The<engine::Clock>().Game() < m_Now.InDangerUntil) m_Now.LostInDanger += damage;
     if (m_Now.Flash) m_Now.Flash->Stop();
     m_Now.Flash = m_Scope.Run([this] { return HitFlash(); });
@@ -128,7 +128,7 @@ void RoleBase::AddHP(int hp)
 
 void RoleBase::RecoverRememberHp(int curHp, int maxHp)
 {
-    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // relics or merging may have changed the maximum HP
+    ConsumeHP(std::min(maxHp - curHp, CurHp() - 1)); // leaves at least 1 HP, even if the maximum HP have changed
 }
 
 void RoleBase::AddHPPercent(float addHpPercent) { RoleBase::AddHP(ShareOf(addHpPercent, MaxHp())); }

@@ -17,7 +17,7 @@ public:
     void SetRotateSpeed(float rotateSpeed) { m_RotateSpeed = rotateSpeed; }
 
     // type −1: turns the hero away from the point
-    void TowardsTarget(Vec3 point, int type = 0); // turns the hero by a part of the angle
+    void TowardsTarget(Vec3 point, int type = 0); // turns the hero by a part of the angle to the point
     void TowardsTargetDirectly(Vec3 point);
     void TowardsInput(Scope& scope);
 

@@ -23,7 +23,7 @@ class TargetableObjectData : public SceneEntityData {
 public:
     explicit TargetableObjectData(const VOAttributeInfo& numbers, int typeId = 0);
 
-    bool IsActive = false; // true: takes part in the fight; set by the code that creates it
+    bool IsActive = false; // true: the fighter takes part in the fight
     game::Attributes Attributes;
     float ShapeFactor = 1; // scale of effects and areas on the fighter's body
 
@@ -57,17 +57,17 @@ enum class Held {
     Invincible,
     MissControl,
     InAir,
-    Action, // no actions; calls StopAction and ResumeAction
-    Move,   // no walking; calls StopMove and ResumeMove
+    Action, // the fighter cannot act; calls StopAction and ResumeAction
+    Move,   // the fighter cannot walk; calls StopMove and ResumeMove
     TimeStopped,
     Frozen,
     Slowed,
     Dizzy,
     Paralysed,
     Marked,
-    UsingSkill,    // heroes: cannot shoot or turn with the stick
-    LockingTarget, // heroes: keeps the current target
-    Inactive,      // takes no part in the fight
+    UsingSkill,    // the hero cannot shoot, and the stick does not turn him
+    LockingTarget, // the hero keeps his current target
+    Inactive,      // the fighter takes no part in the fight
     NoAgent,       // disables the navigation agent: other agents ignore the fighter
     NoCollider,    // disables the collider: nothing can hit the fighter
     Count

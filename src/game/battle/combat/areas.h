@@ -17,9 +17,9 @@ struct Sector { // an angle of 180° and more covers all directions
     engine::Vec3 Apex, Forward;
     float Radius = 0, Angle = 0;
 };
-struct Strip { // a rectangle; Near: the middle of the edge where it begins
+struct Strip { // a rectangle that extends along Forward; Near: middle of the edge where it begins
     engine::Vec3 Near, Forward;
-    float Length = 0, Width = 0; // Width: from side to side
+    float Length = 0, Width = 0; // Length: along Forward; Width: across it
 };
 
 bool IsIn(const Ball& ball, engine::Vec3 point);
@@ -88,7 +88,7 @@ bool IsChangeDamageValue(int skillId); // true: the skill deals four times the d
 struct AreaHit {
     engine::LayerMask Layers = 0;
     ApplyTypes Types;
-    int SkillId = 0; // id of the skill; 0: does not damage objects in the scene
+    int SkillId = 0; // id of the skill; 0: the attack does not damage objects in the scene
     const engine::SceneObject* Attacker = nullptr;
 };
 // Hit all targets in an area. These functions change hit->Damage and restore it at the end.

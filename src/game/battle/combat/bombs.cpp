@@ -25,7 +25,7 @@ namespace game {
 constexpr GameEffectId SmallCakeEffect = 101707;
 
 namespace {
-constexpr float LongestFlight = 3; // maximum seconds of a flight, for bombs that land on top of a car
+constexpr float LongestFlight = 3; // maximum seconds of a flight: a bomb on a car would otherwise never land
 constexpr int SKILL_ID_THREE = SomeAssembly::Skill;
 }
 
@@ -98,7 +98,7 @@ void Thrown::Explode(Vec3 place)
     HideSelf();
 }
 
-// Mines
+// Functions of Bomb
 
 void Bomb::OnShow(engine::EntityData& data)
 {
@@ -156,7 +156,7 @@ void Bomb::BombSplitUp()
     }
 }
 
-// Cakes
+// Functions of CakeBombThrow and CakeBomb
 
 void CakeBombThrow::OnInit()
 {
@@ -184,7 +184,9 @@ void CakeBombThrow::OnShow(engine::EntityData& data)
 void CakeBombThrow::ThrowCakes(int count, float distance)
 {
     const float step = 360.f / float(count);
-    for (int i = 0; i < count; ++i) { // the second ring of cakes continues where the first ring ended
+    // m_ReleaseTran keeps its direction between two calls, so the second ring of cakes begins where the first one
+    // ended.
+    for (int i = 0; i < count; ++i) {
         m_ReleaseTran->Turn(i == 0 ? step / 2 - 180 : step);
         auto cake = engine::MakePooled<BulletNormalData>(SmallCakeEffect);
         cake->Position = m_ReleaseTran->Position() + engine::Up * 0.5f;
@@ -206,7 +208,7 @@ void CakeBomb::OnShow(engine::EntityData& data)
     Throw((Data().TargetPosition - Object().Position()) * 0.7f + engine::Up * 4);
 }
 
-// Bombs that run
+// Functions of WalkingBomb and BallBomb
 
 void WalkingBomb::OnShow(engine::EntityData& data)
 {
@@ -273,7 +275,7 @@ void CakeBombControl::OnParticle(engine::Collider& other)
     if (m_Damage && enemy && enemy->IsActive() && !enemy->IsDead()) enemy->ApplyDamage(m_Damage);
 }
 
-// Flying axe
+// Functions of FlyingAxe
 
 void FlyingAxe::OnInit()
 {

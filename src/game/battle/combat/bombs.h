@@ -19,7 +19,7 @@ protected:
     bool IsFlying() const { return m_FlyTime >= 0; }
     bool IsArmed() const { return m_IsArmed; }
     virtual void OnLanded() { StopFlight(true); }
-    virtual void Explode(Vec3 place); // explodes with the values in its data, then hides
+    virtual void Explode(Vec3 place); // the bomb explodes with the values in Data(), then disappears
 
     float m_Ground = 0.2f; // height in metres below which the bomb has landed
 
@@ -102,7 +102,7 @@ private:
     Hit m_Damage;
 };
 
-class BallMark : public engine::Component {}; // marks an object and has no function of its own
+class BallMark : public engine::Component {}; // has no function; scenes and templates may contain it as "Ball"
 
 class FlyingAxe : public Thrown { // hits all targets on its path, then lies on the ground
 protected:

@@ -16,7 +16,7 @@
 namespace game {
 
 constexpr GameEffectId WideIceEffect = 40013;
-constexpr GameEffectId StrongEnemyEffect = 40015; // for COMBAT_EXPERT on enemies; red, like all marks on enemies
+constexpr GameEffectId StrongEnemyEffect = 40015; // effect of COMBAT_EXPERT on enemies: red, like all their marks
 constexpr GameSoundId RoseMarkSound = 20204;
 constexpr GameSoundId OutstandingSound = 20508;
 constexpr GameSoundId FirstFreezeSound = 20406;

@@ -98,7 +98,7 @@ void SlowTurn::Step(engine::SceneObject& object, float elapsed)
         engine::Slerp(object.Rotation(), engine::LookRotation(way), engine::Clamp01(m_Timer / m_Seconds)));
 }
 
-// BulletEntity
+// Functions of BulletEntity
 
 void BulletEntity::OnShow(engine::EntityData& data)
 {
@@ -106,7 +106,7 @@ void BulletEntity::OnShow(engine::EntityData& data)
     m_InitPos = Object().Position();
     m_IsFollowing = false;
     m_Turn.End();
-    m_Reach = Data().Reach; // the bullet starts behind the muzzle, so its first step is longer
+    m_Reach = Data().Reach; // metres added to the first step, because the bullet starts so far behind the muzzle
     Object().SetPosition(m_InitPos - Object().Forward() * m_Reach);
 }
 
@@ -141,7 +141,7 @@ void BulletEntity::FollowTarget()
     m_Turn.Begin(target->Object().Position(), 3);
 }
 
-// BulletFollow
+// Functions of BulletFollow
 
 void BulletFollow::OnShow(engine::EntityData& data)
 {

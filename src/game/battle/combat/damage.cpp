@@ -41,7 +41,7 @@ int DamageFormula::GetCritDamage(int normalDamage, int critBoost, int targetCrit
 int DamageFormula::GetDamage(int attack, int critRate, int critBoost, int targetDefense, int targetCritResist,
                              bool& isCrit)
 {
-    const int base = GetFloatDamage() + GetNormalDamage(attack, targetDefense); // each call draws two random numbers
+    const int base = GetFloatDamage() + GetNormalDamage(attack, targetDefense);
     isCrit = The<Random>().Percent(float(critRate));
     return isCrit ? GetCritDamage(base, critBoost, targetCritResist) : base;
 }

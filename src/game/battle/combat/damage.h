@@ -30,7 +30,7 @@ struct DamageInfo {
     bool IsSecKill = false;      // true: kills the target immediately
     bool IgnoreDefenses = false; // true: ignores the defence of enemies, but not their shields
     int Damage = 0;              // damage before defence; in the target's copy: damage taken
-    int EffectDamage = 0;        // replaces Damage if the condition of a buff is met
+    int EffectDamage = 0;        // replaces Damage against weak or shielded targets, if the hit has a buff for that
     game::DamageType DamageType = {};
     game::HitEffectType HitEffectType = {};
     engine::Vec3 AttackPoint; // point where the hit comes from; zero: the target's position
@@ -44,7 +44,7 @@ struct DamageInfo {
     int PenetrateNumber = 0;  // number of targets that a shot can hit
     bool AddHitEffectToParent = false;
     float DelayedDamage = 0;      // seconds until an ordinary enemy takes the damage
-    int SkillId = 0;              // above 0: added to the skill's damage in the battle report
+    int SkillId = 0;              // above 0: the battle report adds the damage to this skill
     bool UsesTargetMarks = false; // true: marks on the target increase the damage
     // True if another hero has taken a part (shared) or all (parried) of the damage for the target. A hit can only be
     // shared or parried once.

@@ -47,7 +47,7 @@ private:
     Ref<engine::ParticleSystem> m_InitialPS; // fire or smoke that stops when the obstacle is destroyed
     Ref<engine::SceneObject> m_AttackTargetParent;
     Ref<engine::RoutineRun> m_Flash;
-    size_t m_StepsDone = 0; // how often the damage became visible; maximum: damageEffect.size()
+    size_t m_StepsDone = 0; // number of times that the damage became visible; maximum: damageEffect.size()
     bool m_IsShowHp = false;
     HpAction m_UpdateHPAction;
 };

@@ -34,7 +34,7 @@ public:
     float FadeOutTime = 0;
     engine::Ref<engine::SceneObject> FollowObject;
     float FollowTime = 0, PlayTime = 0, SpeedModulus = 0;
-    float ResidualTime = 0; // seconds until its particles stop; 0: they play to the end
+    float ResidualTime = 0; // seconds until the effect's particles stop; 0: they play to the end
 
 private:
     engine::Ref<engine::Entity> m_ParentEntity;
@@ -89,7 +89,7 @@ public:
     int AddGameEffect(int effectId, float lifeTime, engine::Entity& parent, engine::SceneObject* below = nullptr);
     bool RemoveGameEffect(int effectEntityId); // false: effect not found
     GameEffect* GetGameEffect(int effectEntityId) const;
-    void Clear(); // hides the shared effects
+    void Clear(); // hides the effects that several callers share
 
 private:
     int Show(std::shared_ptr<GameEffectData> data, const engine::EntityClass& logic);

@@ -34,7 +34,7 @@ class BulletLineRenderData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
     Ref<engine::SceneObject> GunFireTransform; // the muzzle, where the line begins
-    int DamageEffectId = 0;                    // id of an effect on the target
+    int DamageEffectId = 0;                    // id of the effect that the beam shows on its target
 };
 
 class BulletLineRender : public LineBullet { // a beam whose ends follow the muzzle and the target

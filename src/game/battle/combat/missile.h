@@ -7,8 +7,8 @@ class Bullet1011SuperlBombData : public BulletNormalData {
 public:
     using BulletNormalData::BulletNormalData;
     int MaxBombEnemy = 0; // maximum number of surviving targets that get a ring, which explodes later
-    float BombRadius = 0; // metres: radius of a ring's explosion
-    int BombDamadge = 0;  // damage of a ring's explosion
+    float BombRadius = 0; // explosion radius of a ring on a target, in metres
+    int BombDamadge = 0;  // damage when a ring on a target explodes
 };
 
 // A missile. It explodes when it touches a target or at the end of its flight. It follows a target that is near.

@@ -115,7 +115,8 @@ void Boss_41010_Skill_3_Residue::OnShow(engine::EntityData& data)
 {
     ResidueBase::OnShow(data);
     const auto systems = Object().AllBelow<engine::ParticleSystem>();
-    for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) { // these particles last as long as the residue
+    // The first three particle systems last as long as the residue.
+    for (size_t i = 0; i < std::min<size_t>(systems.size(), 3); ++i) {
         systems[i]->Settings().Duration = Data().DurationTime;
         systems[i]->Settings().Life = Data().DurationTime;
     }

@@ -74,7 +74,8 @@ void ShieldManager::RemoveEffect(ShieldTypeEnum type)
 
 int ShieldManager::ConsumeShield(int damage)
 {
-    // By index: a breaking shield can deal damage, and the reaction to that may call this function again.
+    // Uses an index, because a breaking shield can deal damage, and the reaction to that may call this function
+    // again.
     for (size_t i = 0; i < m_Shields.size() && damage > 0; ++i) {
         const int before = m_Shields[i].number;
         if (before <= 0) continue;

@@ -23,8 +23,9 @@ class ShieldManager : public engine::Pooled {
 public:
     explicit ShieldManager(TargetableObject& owner) : m_Owner(owner) {}
 
-    void AddShield(const ShieldData& shield); // changes strength and damage of a weaker shield of the same type
-    int ConsumeShield(int damage);            // returns the damage that was not absorbed
+    // Adds a shield. If the fighter has a weaker shield of the same type, only replaces its strength and damage.
+    void AddShield(const ShieldData& shield);
+    int ConsumeShield(int damage); // returns the damage that was not absorbed
     void Update(float elapsed);
     void Clear();
 

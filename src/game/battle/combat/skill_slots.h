@@ -18,7 +18,7 @@ struct SkillData {
     int ID = 0;
     Trigger TriggerType = Trigger::Time;
     float Number = 0;              // charge of the skill in seconds; below 0 while the skill is in use
-    float NormalTriggerNumber = 0; // limit for "ready": seconds, percent or threshold, as TriggerType says
+    float NormalTriggerNumber = 0; // value at which the skill is ready; its unit depends on TriggerType
     float NormalDuration = 0;
     int SkillType = 0; // a constant of SkillType, for example Ultimate
     float SkillCastDistance = 0;

@@ -139,10 +139,10 @@ public:
 struct Missile {
     int EffectId = 0, BlastId = 0, SoundId = 0;
     int ResidueId = 0;
-    int Marked = 0, RingDamage = 0; // maximum number of rings and their damage, see missile.h
+    int Marked = 0, RingDamage = 0; // maximum number of targets that get an explosive ring; damage of each ring
     float RingRadius = 0;
 };
-class Weapon10110 : public WeaponBase { // a launcher
+class Weapon10110 : public WeaponBase { // a missile launcher
 public:
     using WeaponBase::ShootBullet, WeaponBase::ShootSuperBullet;
     bool ShootBullet(TargetableObject& target, const Hit& damage) override;

@@ -195,7 +195,7 @@ private:
     const BattleRules& m_Rules;
     bool m_IsEnded = true;
     float m_TimeWithoutEnemies = 0;           // seconds without an enemy that can be killed
-    int m_DeadHeroes = 0, m_DeadInDanger = 0; // heroes who died; those of them killed by red ground
+    int m_DeadHeroes = 0, m_DeadInDanger = 0; // number of dead heroes; number of those killed by red danger areas
     std::shared_ptr<FinishedBattle> m_Settled;
     bool m_HasLateRewards = false; // rewards collected after Settle are not paid yet
 };

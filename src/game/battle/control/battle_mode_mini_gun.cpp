@@ -87,7 +87,7 @@ void BattleModeMiniGun::GuardObstacle()
     auto* obstacle = The<engine::World>().First<DamageControl>();
     if (!obstacle) engine::Fail("the scene has no barricade");
     obstacle->BindUpdateHPAction([this](int curHp, int maxHp) { UpdateObstacleHpShow(curHp, maxHp); });
-    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // removes the callback: hits may still arrive
+    m_Part.AtEnd([left = Ref<DamageControl>(obstacle)] { // later hits on the barricade must not call this battle
         if (left) left->BindUpdateHPAction({});
     });
     obstacle->SetHp(float(m_Row.ObstructionsHp));
@@ -98,7 +98,7 @@ void BattleModeMiniGun::GuardObstacle()
 void BattleModeMiniGun::Loaded()
 {
     BattleModeDaily::Loaded();
-    m_BattleRoleGroup.RemoveMainRole(); // the camera followed this hero until now
+    m_BattleRoleGroup.RemoveMainRole(); // the gun shows its own model of the leader, see ShowGunner
     m_Scene.SetLookAtPoint(m_CameraPos);
     for (RoleBase* hero : m_BattleRoleGroup.GetAllAliveRoles()) m_HeldHeroes.push_back(hero->Hold(Held::CannotMove));
 }

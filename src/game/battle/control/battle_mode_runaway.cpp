@@ -33,7 +33,7 @@ using engine::SceneObject;
 
 namespace {
 
-constexpr int RunawayStartEffect = 10026, RunawayEndEffect = 10027; // ids of effects
+constexpr int RunawayStartEffect = 10026, RunawayEndEffect = 10027; // effects at the start and at the end of the road
 
 // The heroes leave the scene on foot while a cutscene plays.
 class BattlePhaseRunawayOutrance : public BattlePhaseBase {
@@ -260,7 +260,7 @@ void BattleModeRunaway::UpdateDistance()
 
 void BattleModeRunaway::OnPickThingGet(int typeId)
 {
-    constexpr int Found = 10019; // id of an effect
+    constexpr int Found = 10019; // id of the effect on the leader when the team picks something up
     std::vector<Reward> rewards;
     for (const Ints& reward : GetDRRunawayPickItem(typeId).Reward)
         rewards.push_back({ItemReward, reward.at(1), CommonUtility::GetMathRandomLR(reward.at(2), reward.at(3))});

@@ -62,8 +62,8 @@ private:
     std::vector<const DRBattleBaseStory*> m_Rounds;
     BattleEnemyManagerStory* m_StoryEnemies = nullptr; // the same object as m_BattleEnemyManager
 
-    int m_StoryMode = GuardPart, m_RoundIndex = 0,
-        m_PhaseIndex = 0; // m_RoundIndex: current round, from 1; m_PhaseIndex: finished parts of all rounds
+    // m_RoundIndex: current round, from 1. m_PhaseIndex: number of finished parts in all rounds.
+    int m_StoryMode = GuardPart, m_RoundIndex = 0, m_PhaseIndex = 0;
     int m_CurrentCarHp = 0, m_GotCollectionNum = 0;
     std::vector<BattleRoleMemento> m_Survivors[2]; // heroes of each team who survived its last part
 

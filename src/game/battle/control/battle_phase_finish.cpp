@@ -66,7 +66,7 @@ Routine BattlePhaseFinish::GatherWinners()
     const auto hasPassed = [&](double seconds) { return clock.Real() - start >= seconds; };
     while (!hasPassed(EarliestPose) || (!running.empty() && !hasPassed(LatestPose))) {
         std::erase_if(running, [](const auto& one) {
-            constexpr float Near = 0.2f; // metres from its place at which a hero stops
+            constexpr float Near = 0.2f; // a hero stops this many metres before his place
             const auto& [hero, place] = one;
             if (hero && Distance(hero->Object().Position().Level(), place.Level()) > Near) return false;
             if (hero) hero->NavMeshAgent().Stop(), hero->PlayIdle();
@@ -101,7 +101,7 @@ Routine BattlePhaseFinish::ZoomCamera()
     co_await RealSeconds{Owner().LastCameraMove().Slow - 1};
     slow.End();
     const float rest = Owner().LastCameraMove().Rest;
-    const float first = std::min(rest, 1.2f); // seconds after which dead heroes lie on the ground and do not fade yet
+    const float first = std::min(rest, 1.2f); // after 1.2 s, dead heroes lie on the ground, but do not fade yet
     co_await RealSeconds{first};
     if (boss) GlideToLeader();
     KeepDeadHeroes();
@@ -124,7 +124,7 @@ void BattlePhaseFinish::KeepDeadHeroes()
 {
     for (engine::SceneObject* hero : DeadHeroes()) {
         hero->EachBelow<engine::SkinnedRenderer>([&](engine::SkinnedRenderer& skin) {
-            engine::MeshRef pose = skin.Snapshot(); // in world coordinates
+            engine::MeshRef pose = skin.Snapshot(); // copy of the hero's mesh in its current pose, in world space
             if (!pose) return;
             auto& still = The<engine::World>().Make("Fallen");
             auto& renderer = still.Add<engine::MeshRenderer>();
@@ -143,7 +143,8 @@ void BattlePhaseFinish::PushZombiesBack()
     if (heroes.empty()) return;
     Vec3 middle;
     for (const engine::SceneObject* hero : heroes) middle += hero->Position() / float(heroes.size());
-    constexpr float Room = 2.2f, Crowd = 5; // zombies within Crowd metres of the heroes move to beyond Room metres
+    // Zombies within Crowd metres of the dead heroes move outwards, until they are at least Room metres away.
+    constexpr float Room = 2.2f, Crowd = 5;
     for (Enemy* enemy : Owner().BattleEnemyManager().GetAllEnemy()) {
         const Vec3 way = (enemy->Object().Position() - middle).Level();
         const float far = engine::Length(way);
@@ -151,7 +152,7 @@ void BattlePhaseFinish::PushZombiesBack()
         if (auto* tree = enemy->Object().Get<engine::Tree>()) tree->Pause();
         engine::MoveTo(m_Scope, enemy->Object(), middle + engine::Normalize(way) * (Room + far * (1 - Room / Crowd)),
                        0.8f);
-        // different speeds and animations, so that the zombies do not move alike
+        // Gives the zombies different speeds and animations, so that they do not move alike.
         enemy->Body().SetSpeed(The<engine::VisualRandom>().Float(0.5f, 1.3f));
         if (enemy->IsOrdinaryZombie() && The<engine::VisualRandom>().Int(0, 3) == 0)
             enemy->Body().Play("ZB001_Walk_4", 0.2f);

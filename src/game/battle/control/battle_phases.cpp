@@ -187,7 +187,7 @@ void BattlePhasePrePlot::OnUpdate(float, float)
 
 void BattlePhasePartChange::OnEnter()
 {
-    The<Clock>().Pause(); // no hero dies behind the loading page
+    The<Clock>().Pause(); // so that no hero dies behind the loading page
     The<InputManager>().DisableInput();
     m_Scope.Run([this] { return Travel(); });
 }
@@ -257,7 +257,7 @@ void BattlePhaseGuide::OnEnter()
     if (IsGuideComplete(NewGuideId::SPECIAL_GUIDE_2)) return;
     Fire(ExecuteGuide{NewGuideId::SPECIAL_GUIDE_2});
     The<InputManager>().Stick().OnMoveStart(
-        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // also if the guide's page is not open
+        m_Scope, [] { Fire(CompleteGuide{NewGuideId::SPECIAL_GUIDE_2}); }); // the guide's page need not be open
 }
 
 void BattlePhaseGuide::OnUpdate(float, float)

@@ -97,7 +97,8 @@ Routine BattleSkillStopTimeManager::Run()
 {
     The<engine::Shaders>().Set("_SpeedToggle", 1.f);
     co_await Fade(0, 1);
-    const bool canSpread = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty(); // true: enemies stopped
+    // True if time is stopped for enemies: then enemies that approach later are stopped too.
+    const bool canSpread = m_Stop.Type == TimeStopType::Role && !m_Stop.Held.empty();
     for (float left = m_Stop.Time; left > 0; left -= The<engine::Clock>().Elapsed()) {
         if (canSpread) StopNearbyEnemies();
         co_await NextStep{};

@@ -21,7 +21,7 @@ public:
     bool StopEnemyTime(TargetableObject* caster, float time, int buffId); // also stops enemies that approach later
     bool StopRoleTime(TargetableObject* caster, float time, int buffId);
 
-    bool CanStop() const; // false: time stands still, its colours are still returning, or the battle is over
+    bool CanStop() const; // false: time is already stopped, the colours are still returning, or the battle is over
     bool IsTimeStopingLoigc() const { return m_IsTimeStopingLoigc; } // true until time continues
 
 private:
@@ -41,7 +41,7 @@ private:
     void StopNearbyEnemies();
     void SetGray(float gray) const;
 
-    Scope* m_Battle = nullptr; // outlives this object
+    Scope* m_Battle = nullptr; // scope of the battle; outlives this object
     std::optional<Scope> m_Running;
     Stop m_Stop;
     bool m_IsRunning = false, m_IsTimeStopingLoigc = false;

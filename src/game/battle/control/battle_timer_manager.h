@@ -16,7 +16,7 @@ public:
     float BattlePassedTime() const { return m_BattlePassedTime; }
 
     void SetStageTime(float stageTime) { m_StageTime = stageTime; }
-    float GetCountDownTime() const { return m_StageTime - m_BattlePassedTime; } // seconds; below 0: time is over
+    float GetCountDownTime() const { return m_StageTime - m_BattlePassedTime; } // seconds left; below 0: time over
 
 private:
     bool m_IsStarted = false;

@@ -20,8 +20,8 @@ public:
     explicit MiniGunData(const DRMiniGun& row);
 
     const float FireInterval;        // seconds from burst to burst
-    std::string GunTurnBodyPartPath; // child that turns left and right
-    std::string GunFirePartPath;     // child with the spinning barrels
+    std::string GunTurnBodyPartPath; // path of the gun's child that turns left and right
+    std::string GunFirePartPath;     // path of the gun's child with the spinning barrels
 };
 
 // Shows the gun intact, damaged or destroyed.

@@ -40,7 +40,7 @@ public:
     static constexpr const engine::EntityKind& Kind = Kinds::Drop;
 
     void ApplyDamage(const Hit& hit) override;
-    void AddEffect(); // shows a small fire
+    void AddEffect(); // shows a fire on the car
 
 private:
     void OnInit() override;

@@ -272,7 +272,8 @@ BakedModel BakeClips(const engine::ModelData& model, const std::string& name)
         const auto [place, isNew] = known.try_emplace(std::move(all), int(frames.size()));
         if (isNew) frames.insert(frames.end(), own.begin(), own.end());
         info.animationIndex = place->second;
-        for (const engine::ClipMark& mark : clip.Marks) // event times are scaled: the last frame shows the clip's end
+        // Scales the times of the events, because the last baked frame already shows the end of the clip.
+        for (const engine::ClipMark& mark : clip.Marks)
             info.eventList.push_back(
                 {mark.Call, mark.Text, "", mark.Int, mark.Float, mark.Time * last / float(info.totalFrame)});
         baked.Clips.listAniInfo.push_back(std::move(info));

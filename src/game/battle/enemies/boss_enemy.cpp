@@ -62,7 +62,8 @@ void BossEnemy::OnHit(const Hit& hit)
 void BossEnemy::OnDead()
 {
     if (!IsModeWithoutCutscenes() && IsBattleFinish()) Fire(CameraFollowBossEventArgs{&Object()});
-    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth(); // first: the battle must count the reborn boss
+    // Requests the new boss before the battle counts the death. Otherwise the battle could end.
+    if (CurrentBattleMode() == BattleModeEnum::RUNAWAY) DeadRebirth();
     SkillEnemy::OnDead();
 }
 

@@ -10,7 +10,7 @@ public:
     float Blood = 0.3f;     // random blood pattern between 0 and this value; 0: no blood
     float BarHeight = 0;    // height of the HP bar above the enemy's position, in metres; 0: no bar
     std::string AttackClip; // attack clip of a special enemy
-    bool IsVariant = false; // true: explodes when it dies
+    bool IsVariant = false; // true: the enemy explodes when it dies
     void Fields(engine::Archive& a) override;
 };
 

@@ -30,10 +30,10 @@ void Corpse::OnStep(float elapsed)
         --charm_max_number;
         m_Attracted.emplace_back(enemy);
         enemy->CharmEnemy(&Object());
-        m_Scope.After(AttractionSeconds,
-                      [this, drawn = engine::Ref(enemy)] { // releases the zombie, else it could block the victory
-                          if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
-                      });
+        // The corpse releases the zombie after this time, because a zombie that stays here could block the victory.
+        m_Scope.After(AttractionSeconds, [this, drawn = engine::Ref(enemy)] {
+            if (drawn && drawn->CharmObject == &Object()) drawn->RidiculeEnemy(nullptr);
+        });
     }
 }
 

@@ -19,7 +19,7 @@ class BoomDeathEffectManager {
 public:
     void Init() { m_EnemyDataList.clear(); }
     void AddDeadEffet(EnemyDeathData death) { m_EnemyDataList.push_back(std::move(death)); }
-    void Update(); // called by the battle
+    void Update(); // shows the queued deaths; called by the battle in each step
 
 private:
     std::vector<EnemyDeathData> m_EnemyDataList;

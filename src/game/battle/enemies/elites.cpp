@@ -100,7 +100,8 @@ void Elite_BigMan::ApplyDamage(const Hit& hit)
 
 void Elite_BigMan::SwitchShieldStats()
 {
-    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f; // shares of the enemy's maximum HP
+    // Shares of the enemy's HP at which his car door falls off or looks half broken.
+    constexpr float m_NoShieldPer = 0.5f, m_HalfShieldPer = 0.7f;
     if (HpRatio() <= m_HalfShieldPer) ShowShieldState(true);
     if (HpRatio() > m_NoShieldPer) return;
     IsBeShield = false;
