@@ -39,7 +39,7 @@ private:
     struct Life {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // seconds: delay of the last floating hit that had a delay
+        float DelayedDamage = 0; // damage delay in seconds, from the last hit that had one
         HeldState ParalysedMove;
     };
     void TearApart();

@@ -12,7 +12,7 @@ struct BattleFormData {
 };
 
 struct PauseFormData {
-    std::function<void()> SkipCallBack; // called when the player gives up
+    std::function<void()> SkipCallBack; // called when the player gives up the battle
 };
 
 struct BossWarningFormData {

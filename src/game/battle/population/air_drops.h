@@ -9,7 +9,7 @@ namespace game {
 struct DRAirDropBase;
 enum class AirDropItemTypeEnum;
 
-enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // crate opened by a hero, or by itself
+enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // crate that a hero opens; that opens by itself
 
 struct AirDropParachuteData : SceneEntityData {
     static constexpr const char* Asset = "AirDropObjects/AirDropParachute";

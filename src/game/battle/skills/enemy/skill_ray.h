@@ -46,7 +46,7 @@ private:
     Vec3 m_BeginPos;
     float live_time = 0; // seconds since the last burn
     int lineSoundID = 0;
-    int m_WarningId = 0; // entity id of the red ground around the end point; 0: not shown
+    int m_WarningId = 0; // entity id of the red warning area around the end point; 0: not shown
 };
 
 class SkillRaySweepingEntity : public SkillRayEntity { // a beam; with IsLineAttack, its trace explodes
