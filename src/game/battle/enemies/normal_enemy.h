@@ -10,7 +10,7 @@ public:
     bool IsOrdinaryZombie() const override { return true; }
     bool HasNoDamageNumbers() const override { return true; }
     void EnemyToBeBorn() override;
-    void DeadEffect(const Hit& hit) { AfterDead(hit); } // called later by BoomDeathEffectManager
+    void DeadEffect(const Hit& hit) { AfterDead(hit); } // called by BoomDeathEffectManager, in a step after the death
 
     // Each function returns the number of a random clip. A zombie keeps its attack, run and walk clips until it dies.
     int GetAttackAniType() override;

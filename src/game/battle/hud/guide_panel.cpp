@@ -40,7 +40,7 @@ const char* DirectionItem(GuideTypeEnum type, int look)
 // Returns a target's screen position. If the target is behind the camera: that of a point in its direction.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
-    constexpr float Near = 15; // metres in front of the leader; the camera always sees this point
+    constexpr float Near = 15; // metres from the leader to a point that the camera always sees
     const auto& gui = The<engine::Gui>();
     const auto point = gui.FromWorld(place);
     return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
@@ -171,7 +171,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    constexpr float Far = 200, Glide = 0.15f; // Far: units, farther markers jump; Glide: share per step
+    constexpr float Far = 200, Glide = 0.15f; // units above which a marker jumps; share of the distance per step
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {
         middle = engine::Lerp(before, middle, Glide);

@@ -199,7 +199,7 @@ void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
 void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
 {
     AirDropPropBase::OnUpdate(elapsed, realElapsed);
-    constexpr float Speed = 8, Reach = 0.8f; // Speed: share of the distance per second; Reach: metres
+    constexpr float Speed = 8, Reach = 0.8f; // share of the distance per second; metres at which the content arrives
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
     if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();

@@ -102,7 +102,7 @@ private:
 // A content that flies to a nearby hero whose attributes can still grow.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
 public:
-    bool IsAssigned() override; // chooses a hero nearby, if it has not chosen one yet
+    bool IsAssigned() override; // chooses a nearby hero, unless a hero is already chosen
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -118,7 +118,7 @@ private:
 // A content that calls a helicopter, which brings a dead hero back.
 class AirDropProp_ReviveRole : public AirDropPropBase {
 public:
-    static int PendingRevivals(); // props whose helicopter has not arrived
+    static int PendingRevivals(); // number of contents whose helicopter has not arrived yet
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -30,7 +30,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
         const float clip = skillData->Clip;
         Self().Body().Play("Skill_1_2");
         During(0.25f * clip, clip,
-               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0}); // straight ahead
+               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0}); // runs straight on
         At(clip * skillData->AtKPrecent, Strike{.Ahead = 1});
         At(1.5f * clip, [this] { Self().Body().Play("Skill_1_3"); });
     }

@@ -13,7 +13,7 @@ namespace game {
 
 struct SkillRaySweepingObjData : SceneEntityData {
     explicit SkillRaySweepingObjData(int effectId); // effectId: the effect that shows the beam
-    Ref<engine::SceneObject> StartObj; // part of the sender where the beam starts; the sender turns towards its end
+    Ref<engine::SceneObject> StartObj; // part of the sender where the beam starts; the sender faces the beam's end
     game::Hit Damage;
     float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // speed, burn radius of the beam's end; seconds per burn
     bool IsLineAttack = false;
