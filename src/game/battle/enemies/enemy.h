@@ -189,8 +189,8 @@ private:
     Life m_Now;
 };
 
-// True if an enemy may target a hero at any distance: few enemies are left, many are active, or a trigger created it.
 namespace CommonEnemyBehaviourStrategy {
+// True if an enemy may target a hero at any distance: few enemies are left, many are active, or a trigger created it.
 bool IsCanQuickLockTarget(const Enemy& enemy);
 }
 

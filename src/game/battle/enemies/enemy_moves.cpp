@@ -7,7 +7,7 @@
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 
-// Movement tasks for the trees of enemies: walking, off-mesh links and reactions to hits.
+// Movement tasks for the behaviour trees of enemies: walking, off-mesh links and reactions to hits.
 namespace game {
 
 namespace {

@@ -80,7 +80,7 @@ void BattleForm::Opened()
     if (vipSpeed > 0) The<engine::Clock>().SetSpeed(vipSpeed);
 }
 
-// Developers can create any enemy by its id.
+// Shows or hides the fields with which developers create any enemy by its id.
 void BattleForm::ShowTestArea(bool isShown)
 {
     for (const char* part : {"MonsterId", "CreateBtn"}) At(part).SetVisible(isShown);

@@ -159,8 +159,8 @@ void BattleFormComposeSign::Update(float, float)
     constexpr float Edge = 12; // units by which a speaker can be left of the bubble
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
-    // Hides the bubble if its speaker is outside the screen (a marker at the edge then shows him) or if it would be
-    // beside its recruit. A gear can be below the skill cards, which then become transparent.
+    // Hides the bubble if its speaker is outside the screen, where a marker shows him, or beside the bubble. Only a
+    // gear may be beside it, below the skill cards, which then become transparent.
     SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // the bubble's pointer, as near to the speaker as possible

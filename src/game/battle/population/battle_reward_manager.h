@@ -7,7 +7,8 @@
 
 namespace game {
 
-// Items that killed enemies leave for the backpack. They are drawn at each death and granted by the finish form.
+// Items that killed enemies leave for the backpack. They are chosen at random at each death and granted by the finish
+// form.
 class BattleRewardManager {
 public:
     void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // type: see DeathType

@@ -108,7 +108,7 @@ void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
 }
 
 namespace {
-// A boss's arena is closed: heroes could not reach recruits outside it.
+// False during a boss fight: its arena is closed, so heroes could not reach recruits outside it.
 bool CanRecruitsLand()
 {
     const auto& battle = The<BattleManager>();

@@ -122,9 +122,9 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
 
-// The setup task of a charge, in which the enemy runs and damages everything around itself. The announced path leads
-// through the target's position and ends behind it, so that stepping straight back is no escape. The enemy leaves
-// this path when it turns towards a target that moves.
+// The setup task of a charge, in which the enemy runs and damages everything around itself. The path that the warning
+// shows leads through the target's position and ends behind it, so that stepping straight back is no escape. The
+// enemy leaves this path when it turns towards a target that moves.
 struct Charge : EnemySkillBaseAction {
     float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
     void Announce(float seconds) override;

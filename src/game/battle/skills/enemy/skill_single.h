@@ -38,7 +38,7 @@ struct SkillSingleBaseData : SceneEntityData {
     const SkillSingleKind& Kind;
     int SkillId; // id of the skill; 0: does not damage objects in the scene
     Ref<engine::SceneObject> TargetTrans;
-    // The object ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
+    // The projectile ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
     // Speed.
     float Speed = 0, MoveTime = 0, MaxDistance = 0;
     float RotaSpeed = 0;   // turn towards the target in degrees per step
