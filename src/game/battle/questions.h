@@ -19,7 +19,7 @@ inline const Question<std::span<TargetableObject* const>()> AllAliveRoles{"AllAl
 inline const Question<BattleModeEnum()> CurrentBattleMode{"CurrentBattleMode", BattleModeEnum::CHAPTER};
 inline const Question<TargetableObject*()> SceneMiniGun{"SceneMiniGun", nullptr}; // null: no turret in this mode
 inline const Question<bool()> IsBattleFinish{"IsBattleFinish", false};
-inline const Question<float()> BattlePassedTime{"BattlePassedTime", 0};  // seconds
+inline const Question<float()> BattlePassedTime{"BattlePassedTime", 0};  // seconds since the battle began
 inline const Question<std::string()> BattleSceneName{"BattleSceneName"}; // for example "Street_01"
 inline const Question<int()> ActivatedEnemyNumber{"ActivatedEnemyNumber", 0};
 inline const Question<int()> TargetEnemyNumber{"TargetEnemyNumber", 0}; // enemies that must still be killed

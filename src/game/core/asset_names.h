@@ -29,7 +29,7 @@ const std::string& GetUISoundAsset(const std::string& name);
 
 const std::string& GetUIFormAsset(const std::string& form);
 const std::string& GetFguiDescData(const std::string& package);
-const std::string& GetFguiAssetPrefix(const std::string& package); // the names of its pictures begin with this
+const std::string& GetFguiAssetPrefix(const std::string& package); // common start of the package's picture names
 const std::string& GetFontAsset(const std::string& font);
 const std::string& GetArtsMaterialAsset(const std::string& material);
 

@@ -26,7 +26,7 @@ namespace CommonUtility {
 Ref<engine::GameTimer> DelayExecute(float seconds, std::function<void()> action, bool useRealTime = false);
 void FlyUIText(const std::string& content);
 
-// Random numbers that influence the game. Its balance depends on exactly these rules.
+// Random numbers that influence the game. The game's balance depends on the exact rules of these functions.
 int GetMathRandom(int min, int max);                         // `max` excluded; returns `min` if both are equal
 int GetMathRandomLR(int min, int max);                       // random number from `min` to `max`, including `max`
 bool IsPercentTrigger(float percent);                        // true with a chance of `percent` %
@@ -36,7 +36,7 @@ const Weighted& GetRandomByWeight(std::span<const Weighted> library); // returns
 int GetWeightID(const std::vector<std::vector<int>>& idsAndWeights);
 
 float AngleSigned(Vec3 from, Vec3 to, Vec3 axis); // angle from `from` to `to` around `axis`, in degrees
-// Returns the length in seconds; 0: the clip does not exist.
+// Returns the length of the clip in seconds; 0: the clip does not exist.
 float GetAnimatorLength(const engine::Animator& animator, const std::string& clip);
 // Fills `path` with points on a Bézier curve from `from` to `to`. The point `from` is not included.
 void GetBezier3Path(std::span<Vec3> path, Vec3 from, Vec3 control1, Vec3 control2, Vec3 to);

@@ -12,7 +12,7 @@ bool NewDay(DateTime& next)
 {
     const auto& calendar = The<engine::Calendar>();
     const bool isNew = calendar.IsPast(next);
-    next = isNew ? calendar.NextRefresh() : std::min(next, calendar.NextRefresh()); // corrects a wrong `next`
+    next = isNew ? calendar.NextRefresh() : std::min(next, calendar.NextRefresh()); // corrects `next` if too late
     return isNew;
 }
 

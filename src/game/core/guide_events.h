@@ -3,7 +3,7 @@
 // Events for the guide that teaches new players. If the guide is off, nothing handles them.
 namespace game {
 
-// Steps that other parts of the game start or complete.
+// Steps of the guide that other parts of the game start or complete.
 namespace NewGuideId {
 inline constexpr int SPECIAL_GUIDE_2 = 9999; // the step that explains how to walk
 inline constexpr int PASS_1_1 = 10001, PASS_1_2 = 20003, PASS_1_3 = 61001, PASS_1_4 = 70003, PASS_1_5 = 120005;

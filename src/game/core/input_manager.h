@@ -20,7 +20,7 @@ public:
     bool IsEnableInput() const;
     Vec2 GetAxisXY() const;
     engine::Joystick& Stick() const; // the joystick, for access to its events
-    // Returns the position of the pointer on the camera's own plane; zero without a camera.
+    // Returns the pointer's position in the scene, on the plane of the camera; zero without a camera.
     static Vec3 GetMouseWorldPosition();
 
     // Shows or hides the arrow below the leader. It is visible while the player moves the joystick.

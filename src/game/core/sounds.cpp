@@ -159,7 +159,7 @@ void StopSoloLater(const std::string& group, float volume, int soloMilliseconds)
     The<PlayingSounds>().Run.After(float(soloMilliseconds) / 1000, stop, engine::Time::Real);
 }
 
-// Does nothing during the solo of another group, so that thunder does not end the silence after a battle.
+// Does nothing while another sound group plays alone, so that thunder does not end the silence after a battle.
 static void SoloEnvSound(float volume, int soloMilliseconds)
 {
     const std::string& solo = The<PlayingSounds>().Solo;

@@ -38,7 +38,7 @@ struct TestComponent {
     bool IsTestBossSkill = false;       // only works with IsTestData
     std::vector<int> BossSkillIds;      // ids of the skills that all enemies use if IsTestBossSkill is set
 
-    // Switches for the appearance
+    // Switches for effects and debug drawings
     bool IsIgnoreBloodEffect = false;
     bool IsIgnoreBodyEffect = false;
     bool IsShowDebugResidue = false;

@@ -45,7 +45,7 @@ protected:
     void OnUpdate(float elapsed, float realElapsed) override;
 
 private:
-    float m_Left = 0, m_ToNext = 0; // seconds: until the trail ends, until its next patch of fog
+    float m_Left = 0, m_ToNext = 0; // seconds until the fog trail ends; seconds until its next patch of fog
 };
 
 // Throws fire. Burns from half of its HP on and leaves burning footprints. Explodes when it dies.

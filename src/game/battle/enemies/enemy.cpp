@@ -247,7 +247,7 @@ void Enemy::StopMove()
 
 void Enemy::StopWalking()
 {
-    if (m_Agent->Speed() <= 0 || IsOffLink()) return; // a jump or drop is completed first
+    if (m_Agent->Speed() <= 0 || IsOffLink()) return; // a jumping or falling enemy finishes its movement first
     m_Now.HeldSpeed = m_Agent->Speed();
     m_Agent->SetSpeed(0);
 }

@@ -17,7 +17,7 @@ constexpr auto EnumNames(AnimName) { return engine::NamesUpTo<AnimName::Down>();
 // Behaviour trees that can replace an enemy's default tree. BehaviorType in the monster's row chooses one.
 class EnemyBehaviorTreeConfig : public engine::Component {
 public:
-    std::vector<std::string> ExternalBehaviors; // for example "Trees/zombie"
+    std::vector<std::string> ExternalBehaviors; // names of behaviour trees, for example "Trees/zombie"
     void Fields(engine::Archive& a) override { a("ExternalBehaviors", ExternalBehaviors); }
     const std::string* GetExternalBehavior(int index) const; // index is limited to the valid range; null: empty list
 };
@@ -25,7 +25,7 @@ public:
 // State that tree tasks and other code set on an enemy. Reset whenever the enemy is shown.
 struct EnemyLife {
     bool IsBorn = false, IsHurtting = false, IsOverturn = false;
-    bool IsSpecialDead = false; // the class shows a special death, so the tree plays no death clip
+    bool IsSpecialDead = false; // true: the enemy's class shows its death, so the tree plays no death clip
     bool IsCanUsedSkill = true;
     bool IsCharm = false;
     bool DiedInAir = false;
@@ -38,7 +38,7 @@ struct EnemyLife {
 class Enemy : public TargetableObject, public EnemyLife {
 public:
     static constexpr const engine::EntityKind& Kind = Kinds::Enemy;
-    static const engine::Name Event_BeingAttack_Name; // tree variable with the name of the event for hits
+    static const engine::Name Event_BeingAttack_Name; // tree variable: name of the event that a hit sends
 
     game::EnemyData& GetEnemyData() const;
     std::optional<game::EnemyType> EnemyKind() const override;
@@ -75,7 +75,6 @@ public:
     bool IsDropDownHeight(bool isSelf) const;
     AgentLinkMover& LinkMover() const { return *m_AgentLinkMover; }
 
-    // Skills
     void AddSkill(int skillId);
     int GetOneValidSkill(float distance); // the best skill that is ready for a target at this distance; 0: no skill
     // Starts the skill with this clip and returns the clip's length in seconds. 0: the skill is not ready.
@@ -84,7 +83,7 @@ public:
     int CurrentSkillId() const { return m_Now.SkillId; }
     bool IsQuickLockTarget();
 
-    // Animation clips
+    // Choice and speed of the enemy's animation clips
     virtual int GetAttackAniType() { return 1; }
     virtual int GetRunAniType() { return 1; }
     virtual int GetWalkAniType() { return 1; }
@@ -103,7 +102,6 @@ public:
     virtual void RidiculeEnemy(engine::SceneObject* target); // target null: ends the taunt
     virtual void FindTarget(engine::SceneObject* target, bool isWander) {}
 
-    // Hits
     virtual void OnHit(const Hit& hit);
     void BeBomb(const Hit& hit); // ignored while the enemy is in the air
     using TargetableObject::ConsumeHP;
@@ -159,7 +157,8 @@ protected:
 
     float downDis = 1, downTime = 3; // how deep a dead body sinks, in metres, and for how many seconds
 
-    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1); // shown at the enemy
+    // Shows an effect at the enemy's position and returns its id. isTurned: it points backwards.
+    int ShowEffect(int effectId, float lifeTime, bool isTurned = false, float scale = 1);
 
 private:
     struct Life {
@@ -190,8 +189,8 @@ private:
     Life m_Now;
 };
 
-// True if an enemy may target a hero at any distance: few enemies are left, many are active, or a trigger created it.
 namespace CommonEnemyBehaviourStrategy {
+// True if an enemy may target a hero at any distance: few enemies are left, many are active, or a trigger created it.
 bool IsCanQuickLockTarget(const Enemy& enemy);
 }
 

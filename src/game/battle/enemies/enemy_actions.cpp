@@ -29,7 +29,7 @@ std::string ClipName(AnimName family, int variant) // returns names that are sho
 // ---- States and switches
 
 template <auto Do>
-struct EnemyDoes : Action<Enemy> { // fails if Do returns false
+struct EnemyDoes : Action<Enemy> { // calls Do; fails if Do returns false
     Status OnUpdate() override { return Do(Self()) ? Status::Success : Status::Failure; }
 };
 
@@ -243,7 +243,7 @@ struct EnemyAttackObstructions : MeleeAttack {
     }
 };
 
-struct EnemyBoom : Action<Enemy> { // plays a clip, then kills the enemy itself
+struct EnemyBoom : Action<Enemy> { // plays a clip, then the enemy kills itself
     Shared<std::string> ActionName;
     float StartPro = 0.2f;
     void Fields(Archive& a) override { a("ActionName", ActionName)("StartPro", StartPro); }
@@ -281,8 +281,8 @@ struct EnemyUseSkill : Action<Enemy>, NeedsFigure {
     Shared<bool> IsEndNow;
     bool IsShowSkillRange = false, IsStartShowRange = true;
     enum { AtItself = 1, AtTarget };
-    int ShowType = AtItself;                         // position of the warning area: AtItself or AtTarget
-    float ShowAhead = 0;                             // moves the warning area forward, in metres
+    int ShowType = AtItself;                         // position of the red warning area: AtItself or AtTarget
+    float ShowAhead = 0;                             // metres by which the warning area is moved forward
     engine::TaskRef<EnemySkillBaseAction> Announces; // optional: a skill action that shows a more exact warning
 
     void Fields(Archive& a) override
@@ -372,7 +372,7 @@ void RegisterEnemyActions(engine::Tasks& tasks)
     tasks.Add<EnemyDoes<SucceedIfAlive>>("EnemyWalk");
     tasks.Add<EnemyDoes<DoNothing>>("EnemyGetUp");
     tasks.Add<EnemyDoes<DoNothing>>("EnemyBaseAction");
-    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // the fireman's axe is an ordinary attack
+    tasks.Add<EnemyDoes<DoNothing>>("SpecialFiremanSkill1"); // empty task: the fireman's axe is an ordinary attack
     tasks.Add<EnemyBron, EnemySetActiveState, TroupemeshEnable, InitEnemyTreeVariables, EnemyAnimationSelect,
               AnimationSelect, EnemySetData, EnemyPlayAnimation, RotateTowardsFromTime, EnemyAttackPlayer,
               EnemyAttackObstructions, EnemyBoom, EnemyUseSkill, EnemyUseSkillEndAction>();

@@ -77,7 +77,7 @@ struct IsQuickLockTarget : Condition<Enemy> {
 };
 
 struct IsWanderToPlayer : Condition<Enemy> {
-    float WaitTime = 30; // false during the first WaitTime seconds of the battle
+    float WaitTime = 30; // the condition fails during the battle's first WaitTime seconds
     Shared<Target> Returntarget;
     void Fields(Archive& a) override { a("WaitTime", WaitTime)("Returntarget", Returntarget); }
     bool Check() override

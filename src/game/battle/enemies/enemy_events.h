@@ -51,7 +51,7 @@ struct BattleEnemyClearByDirectionRequestEventArgs {
     enum { Ahead, Behind, Left, Right }; // sides of StartPoint, as seen when facing +z
     int ClearDirection = Ahead;
     enum { Vanish = 1, Die };
-    int ClearType = 0; // how enemies on this side are removed: Vanish or Die
+    int ClearType = 0; // how enemies on the side ClearDirection are removed: Vanish or Die
 };
 struct BattleEnemyCreateRequestEventArgs {
     std::shared_ptr<game::EnemyData> EnemyData;

@@ -7,7 +7,7 @@
 #include "game/battle/register.h"
 #include "game/battle/tree_tasks.h"
 
-// Movement tasks for the trees of enemies: walking, off-mesh links and reactions to hits.
+// Movement tasks for the behaviour trees of enemies: walking, off-mesh links and reactions to hits.
 namespace game {
 
 namespace {
@@ -176,7 +176,8 @@ private:
     float m_Distance = 0;
 };
 
-// After a floating hit the enemy rises for 5 ticks, stays up while an effect holds Held::InAir, then falls down.
+// After a hit that throws it into the air, the enemy rises for 5 ticks, stays up while an effect holds Held::InAir,
+// then falls down.
 struct EnemyInAir : Action<Enemy> {
     Shared<Hit> DamageInfo;
     void Fields(Archive& a) override { a("DamageInfo", DamageInfo); }

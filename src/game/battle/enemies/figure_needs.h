@@ -9,8 +9,8 @@ namespace game {
 struct FigureNeeds {
     std::vector<std::string> Clips, Parts;
     size_t Numbers = 0; // number of values required in OtherParams
-    // Minimum length of the skill's first clip, so that the task's last step still runs. If the skill has no clip:
-    // minimum of SkillDuration.
+    // Minimum length of the skill's first clip in seconds, so that the task's last step still runs. For a skill
+    // without a clip: minimum value of SkillDuration.
     float Seconds = 0;
     int Called = -1; // index of a monster id in OtherParams; −1: OtherParams has no monster id
 };

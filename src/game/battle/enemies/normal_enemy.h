@@ -10,7 +10,7 @@ public:
     bool IsOrdinaryZombie() const override { return true; }
     bool HasNoDamageNumbers() const override { return true; }
     void EnemyToBeBorn() override;
-    void DeadEffect(const Hit& hit) { AfterDead(hit); } // called later by BoomDeathEffectManager
+    void DeadEffect(const Hit& hit) { AfterDead(hit); } // called by BoomDeathEffectManager, in a step after the death
 
     // Each function returns the number of a random clip. A zombie keeps its attack, run and walk clips until it dies.
     int GetAttackAniType() override;
@@ -39,7 +39,7 @@ private:
     struct Life {
         int RunAniType = 0, AttackAniType = 0, WalkAniType = 0; // 0: not chosen yet
         bool IsPlayHitSound = false, IsChangedCluster = false;
-        float DelayedDamage = 0; // seconds: delay of the last floating hit that had a delay
+        float DelayedDamage = 0; // damage delay in seconds, from the last hit that had one
         HeldState ParalysedMove;
     };
     void TearApart();

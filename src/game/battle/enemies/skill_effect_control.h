@@ -6,7 +6,7 @@ namespace game {
 
 class Enemy;
 
-// Lists the effects and sounds of an enemy's animation clips, with their times. Works for baked clips and for bones.
+// Lists the effects and sounds of an enemy's animation clips, baked or with bones, and when they start.
 class SkillEffectControl : public engine::Component {
 public:
     struct SkillEfffectMapping {

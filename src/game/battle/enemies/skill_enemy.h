@@ -11,7 +11,7 @@ namespace game {
 // Base of elites and bosses: enemies with bones, skills and damage numbers.
 class SkillEnemy : public Enemy {
 public:
-    bool IsShow = false; // true: its entrance was already requested
+    bool IsShow = false; // true: the enemy's entrance was already requested
 
     ActorBody& Body() const override { return m_Body; }
     void ApplyDamage(const Hit& hit) override;

@@ -35,7 +35,7 @@ private:
         bool IsAddFootEffct = false, IsShowBoomRange = false;
         int FlameEffectEntityId = 0;
         engine::Ref<engine::SceneObject> LockTarget;
-        std::optional<int> FindSoundId, WillBoomSoundId; // ids of sounds that are playing
+        std::optional<int> FindSoundId, WillBoomSoundId; // ids of sounds that are playing; empty: not playing
         HeldState Stands;
     };
     Routine Countdown();

@@ -65,7 +65,7 @@ void SpecialEnemy::AfterDead(const Hit& hit)
     const DamageType type = hit ? hit->DamageType : DamageType::NONE;
     if (type == DamageType::BOOM && !DiedInAir && The<engine::Random>().Percent(50) &&
         Distance(Object().Position(), hit->AttackPoint) > hit->BoomRaduis * hit->BoomNearFarRatio)
-        return BackToAttack(hit->BackDis); // the explosion only pushes the body back
+        return BackToAttack(hit->BackDis); // far from the explosion, the body is only pushed back
     if (type == DamageType::BOOM || type == DamageType::PUSH || DiedInAir) return BoomDead();
     Effect_DeathBlood();
     if (The<engine::VisualRandom>().Percent(40)) PlayDeathSound();

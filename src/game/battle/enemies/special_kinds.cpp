@@ -60,7 +60,7 @@ void Special_Shields::OnUpdate(float elapsed, float realElapsed)
 void Special_Shields::ApplyDamage(const Hit& hit)
 {
     m_IsBlocking = hit->DamageType == DamageType::NORMAL || hit->DamageType == DamageType::BLUNT;
-    if (m_IsBlocking && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // stays set for later hits of all types
+    if (m_IsBlocking && m_ShieldHp > 0) InjuryFreeRate = 0.95f; // applies to all hits until the shield breaks
     SpecialEnemy::ApplyDamage(hit);
     m_IsBlocking = false;
 }

@@ -31,7 +31,7 @@ protected:
 
 private:
     engine::Collider* m_ShieldCollider = nullptr;
-    float MinimumBeHitSoundTime = 1; // seconds until a hit effect is shown again
+    float MinimumBeHitSoundTime = 1; // seconds until a hit may show its effect again
     int m_ShieldHp = 0;
     bool m_IsBlocking = false;
 };
@@ -69,7 +69,7 @@ public:
     void UpToGroundNearByTarget();
 
 private:
-    engine::Ref<engine::SceneObject> m_Target; // hero beside whom it comes up; null: the hero was removed
+    engine::Ref<engine::SceneObject> m_Target; // hero beside whom the flower comes up; null: the hero was removed
     HeldState m_CannotBeSelected, m_CannotBeHurt;
 };
 

@@ -130,7 +130,7 @@ void BakedPlayer::UpdateAnimation(float elapsed, const std::function<void(const 
     case WrapMode::Once:
         if (curFrame < 0 || curFrame > last) Pause();
         break;
-    case WrapMode::Loop: // the last frame shows the same pose as the first
+    case WrapMode::Loop: // skips the last frame, which equals the first one
         isNewRound = curFrame > last;
         if (curFrame < 0) curFrame += last;
         if (curFrame > last) curFrame -= last;

@@ -74,7 +74,7 @@ void ActorHeads::Init(Scope& battle)
         else if (event.IsCrit)
             text.Type = FlyTextTypeEnum::REDUCE_CRIT, text.Color = "#fda632";
         else
-            text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // heroes' losses are red
+            text.Color = event.Owner->EnemyKind() ? "#FFFFFF" : "#e33548"; // damage to heroes is shown in red
         if (event.IsInvincible || text.Number > 0) HeadOf(event.Owner).Texts.AddFlyText(text);
     });
 }

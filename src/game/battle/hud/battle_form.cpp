@@ -80,7 +80,7 @@ void BattleForm::Opened()
     if (vipSpeed > 0) The<engine::Clock>().SetSpeed(vipSpeed);
 }
 
-// Developers can create any enemy by its id.
+// Shows or hides the fields with which developers create any enemy by its id.
 void BattleForm::ShowTestArea(bool isShown)
 {
     for (const char* part : {"MonsterId", "CreateBtn"}) At(part).SetVisible(isShown);
@@ -92,7 +92,7 @@ void BattleForm::Update(float, float)
 {
     const int left = The<BattleManager>().UI().LeftEnemyNumber();
     if (left != m_MonsterNumber) {
-        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more"); // number has grown
+        if (m_MonsterNumber > 0 && left > m_MonsterNumber) At("panelTargetNumber").Play("more");
         At("panelTargetNumber.amount").SetText(std::to_string(m_MonsterNumber = left));
     }
     At("SpeedUpBtn").SetPage(IsSpeedUp() ? 0 : 1);

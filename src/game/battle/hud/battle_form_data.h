@@ -12,7 +12,7 @@ struct BattleFormData {
 };
 
 struct PauseFormData {
-    std::function<void()> SkipCallBack; // called when the player gives up
+    std::function<void()> SkipCallBack; // called when the player gives up the battle
 };
 
 struct BossWarningFormData {
@@ -33,7 +33,7 @@ struct BattleStoryFormData {
 struct PlotFormData {
     std::vector<int> RoleIdList; // heroes that replace the role ids 0 to 10 in the dialogue
     int GroupId = 0;
-    std::function<void()> CallBack; // called after the last line, before the form closes
+    std::function<void()> CallBack; // called after the last line of the dialogue, before the form closes
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace game {
 
-// Explains how to turn the gun. Shown when the player does not touch it.
+// Explains how to turn the gun. Shown when the player does not touch the gun.
 class BattleMiniGunForm : public GameForm {
 public:
     void ShowGuide(bool visible) { Root().SetPage(visible ? 1 : 0); }

@@ -40,7 +40,7 @@ void BattleFormBossInfoPanel::Bind()
         m_Healing.Kill();
         const int from = std::exchange(m_CurrentHp, event.Hp);
         if (!event.IsAddHp) {
-            if (isHealing) SetBossHp(from, event.MaxHp, true); // a hit ends the healing animation
+            if (isHealing) SetBossHp(from, event.MaxHp, true); // end the healing animation at its final value
             return SetBossHp(event.Hp, event.MaxHp, false);
         }
         m_Healing = engine::To(
@@ -61,7 +61,7 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
     front.SetX(x);
     m_HpTween.Kill();
     if (isAddHp) {
-        light.SetX(x); // the light bar follows only losses of HP
+        light.SetX(x); // healing moves the light bar at once, losses move it slowly
     } else {
         if (x > light.X()) light.SetX(0); // each new layer of HP begins full
         m_HpTween = engine::MoveXTo(m_Scope, light, x, 0.5f);
@@ -73,7 +73,7 @@ void BattleFormBossInfoPanel::SetBossHp(int hp, int maxHp, bool isAddHp)
 
 // ---- Speech bubbles and portraits
 
-// Places a bubble above an object, on the screen and beside the skills. Hides it for objects behind the camera.
+// Places a bubble above an object, left of the skill cards. Hides it if the object is behind the camera.
 static void PlaceAbove(Widget& words, const engine::SceneObject& who, float metres)
 {
     constexpr float Edge = 12, Skills = 215, Bars = 120; // units kept free: left, right, above and below
@@ -156,11 +156,11 @@ void BattleFormComposeSign::Update(float, float)
     auto& gui = The<engine::Gui>();
     const auto feet = gui.FromWorld(speaker->Object().Position());
     const Vec2 screen{gui.Screen().Width(), gui.Screen().Height()};
-    // If the speaker is outside the screen, a marker at the edge replaces the bubble. The bubble is also hidden if it
-    // would move away from its recruit. For a gear, the skill cards become transparent.
-    constexpr float Edge = 12;
+    constexpr float Edge = 12; // units by which a speaker can be left of the bubble
     const float begin = Root().X() - Edge;
     const float end = m_Gear ? screen.X : std::min(screen.X, Root().X() + Root().Width());
+    // Hides the bubble if its speaker is outside the screen, where a marker shows him, or beside the bubble. Only a
+    // gear may be beside it, below the skill cards, which then become transparent.
     SetVisible(hasRoom && feet && feet->X > begin && feet->X < end && feet->Y > 0 && feet->Y < screen.Y);
     if (!feet) return;
     Widget& pointer = At("pointer"); // the bubble's pointer, as near to the speaker as possible

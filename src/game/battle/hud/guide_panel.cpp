@@ -37,10 +37,10 @@ const char* DirectionItem(GuideTypeEnum type, int look)
     }
 }
 
-// Returns a target's position on the screen plane. If it is behind the camera: where its direction leaves the screen.
+// Returns a target's screen position. If the target is behind the camera: that of a point in its direction.
 std::optional<Vec2> OnScreen(Vec3 place, Vec3 leader)
 {
-    constexpr float Near = 15; // metres in front of the leader; the camera always sees this point
+    constexpr float Near = 15; // metres from the leader to a point that the camera always sees
     const auto& gui = The<engine::Gui>();
     const auto point = gui.FromWorld(place);
     return point ? point : gui.FromWorld(leader + Normalize(place - leader) * Near);
@@ -73,7 +73,7 @@ void BattleFormPointGuidePanel::Show(const BattleShowGuidePointEventArgs& event)
         const auto there = OnScreen(target.Place, from);
         if (!there) continue;
         const Vec2 point = *there - Vec2{Root().X(), Root().Y()};
-        if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // the target is visible
+        if (point.X >= 0 && point.X <= width && point.Y >= 0 && point.Y <= height) continue; // visible, no marker
         Place(Take(event.GuideType, target.Look, point), point, Distance(from, target.Place));
     }
     for (Indicator& one : m_Indicators) {
@@ -99,7 +99,7 @@ void BattleFormPointGuidePanel::FindFightersOnScreen(Vec3 leader)
 {
     m_FighterPositions.clear();
     const auto add = [this](Vec3 feet) {
-        constexpr float Breast = 1.1f, Sight = 100; // metres above a fighter's feet; units beyond the screen's edge
+        constexpr float Breast = 1.1f, Sight = 100; // chest height in metres; tolerance beside the screen in units
         const auto seen = The<engine::Gui>().FromWorld(feet + Vec3{0, Breast, 0});
         if (!seen) return;
         const Vec2 place = *seen - Vec2{Root().X(), Root().Y()};
@@ -137,7 +137,7 @@ float BattleFormPointGuidePanel::AvoidFighters(Indicator& indicator, Vec2& middl
 BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeEnum type, int look, Vec2 point)
 {
     const char* component = DirectionItem(type, look);
-    const auto change = [&](const Indicator& one) { // cost of reusing a marker; lowest if it shows this target
+    const auto change = [&](const Indicator& one) { // cost of reusing a marker: distance from its previous target
         if (!one.IsSpare || one.Component != std::string_view(component)) return 2e9f;
         return one.Item->IsVisible() ? Length(one.Point - point) : 1e9f;
     };
@@ -153,7 +153,8 @@ BattleFormPointGuidePanel::Indicator& BattleFormPointGuidePanel::Take(GuideTypeE
     return *found;
 }
 
-// Places a marker at the edge of the screen, or on a ring around the centre if it has no arrow. Never covers skills.
+// Places a marker at the edge of the screen, or on a ring around the centre if it has no arrow. The marker never
+// covers the skill cards.
 void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float distance)
 {
     Widget& item = *indicator.Item;
@@ -170,7 +171,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     const Vec2 corner = skills.PointIn(Root());
     const bool isBeside = middle.Y + half.Y < corner.Y || middle.Y - half.Y > corner.Y + skills.Height();
     if (skills.IsShown() && !isBeside) middle.X = std::min(middle.X, corner.X - half.X);
-    constexpr float Far = 200, Glide = 0.15f; // Far: units, farther markers jump; Glide: share per step
+    constexpr float Far = 200, Glide = 0.15f; // units above which a marker jumps; share of the distance per step
     const Vec2 before = Vec2{item.X(), item.Y()} + half;
     if (item.IsVisible() && Length(middle - before) < Far) {
         middle = engine::Lerp(before, middle, Glide);
@@ -182,7 +183,7 @@ void BattleFormPointGuidePanel::Place(Indicator& indicator, Vec2 point, float di
     item.SetMiddle(middle);
     if (arrow)
         arrow->SetRotation(angle);
-    else if (Widget* pointer = item.Find("bigArrow")) // the arrow's picture points up
+    else if (Widget* pointer = item.Find("bigArrow")) // the picture of this arrow points up, so add 90°
         pointer->SetRotation(angle + 90);
     Widget* metres = item.Find("dir");
     if (metres && std::exchange(indicator.Metres, int(distance)) != int(distance))

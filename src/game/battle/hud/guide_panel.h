@@ -35,7 +35,7 @@ private:
     // Moves a marker along the edge so that it does not cover fighters. Returns the marker's opacity.
     float AvoidFighters(Indicator& indicator, Vec2& middle, float room, bool isBeside) const;
 
-    std::vector<Indicator> m_Indicators;  // markers are reused
+    std::vector<Indicator> m_Indicators;  // markers, reused for new targets
     Widget* m_Skills = nullptr;           // panel with the skill cards at the right edge
     GuidePoints m_Friends;                // recruits that wait for a hero
     std::vector<Vec2> m_FighterPositions; // screen positions of recruits and enemies that a marker should not cover

@@ -39,7 +39,7 @@ private:
     float m_Ratio = -1;
 };
 
-// A ring that shows how long time remains stopped.
+// A ring that shows how much longer the stopped time lasts.
 class BattleFormPauseTimerItemPanel : public View {
 public:
     using View::View;

@@ -20,7 +20,7 @@ public:
         return !m_Entries.empty();
     }
     template <class F>
-    void Remove(F isOver) // can also remove the entry that is shown
+    void Remove(F isOver) // removes all entries for which isOver returns true, even the shown one
     {
         std::erase_if(m_Entries, isOver);
     }

@@ -11,7 +11,7 @@ public:
     using View::View;
     void PlayStart(const std::string& roleName, const std::string& icon, const std::string& content, bool isFlipped);
     void PlayEnd(Handler done) { Root().Play("End", std::move(done)); }
-    void ForceEnd(); // shows the whole line immediately
+    void ForceEnd(); // shows the rest of the current line immediately
     bool IsPlayingTyping() const { return m_IsPlayingTyping; }
     bool IsPlayingTransition() const { return Root().IsPlaying("Start") || Root().IsPlaying("End"); }
 

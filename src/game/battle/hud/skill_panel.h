@@ -29,7 +29,7 @@ private:
     std::vector<BattleUIRoleInfo> m_RoleInfos; // updated in each frame
     std::vector<RoleItem> m_RoleItemList;
     std::vector<Widget*> m_ItemPool;
-    std::set<int, std::less<>, engine::PoolAllocator<int>> m_SkillCasting; // ids of skills cast and not charging yet
+    std::set<int, std::less<>, engine::PoolAllocator<int>> m_SkillCasting; // ids of skills in use, not charging yet
     int m_StackNum = 0;
 };
 

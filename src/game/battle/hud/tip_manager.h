@@ -38,7 +38,7 @@ private:
     static void ShowShortTip(const char* key, int roleId); // shows a message that the next one can replace
 };
 
-// Shows the messages one after the other, in the lobby and in battles.
+// Shows short messages one after the other, in the lobby and in battles.
 class InfoTipForm : public GameForm {
 public:
     static std::any Sample() { return {}; }

@@ -179,7 +179,7 @@ bool AirDropProp_Common::Take(RoleBase&)
 {
     if (const ItemEffect* effect = ItemEffect::Of(m_DropData->AirDropItemType); effect && !effect->IsUsable())
         return false;
-    const RoleBase* role = The<BattleManager>().GetRandomRole(); // any hero, not the one who touched it
+    const RoleBase* role = The<BattleManager>().GetRandomRole(); // gets the content, even if another hero touched it
     if (!role) return false;
     Manager().AirDropGetCommon(m_DropData->AirDropItemType, role->GetRoleData().TypeId);
     HideSelf();
@@ -199,7 +199,7 @@ void AirDropProp_StrengthAttrs::OnShow(engine::EntityData& data)
 void AirDropProp_StrengthAttrs::OnUpdate(float elapsed, float realElapsed)
 {
     AirDropPropBase::OnUpdate(elapsed, realElapsed);
-    constexpr float Speed = 8, Reach = 0.8f; // Speed: share of the distance per second; Reach: metres
+    constexpr float Speed = 8, Reach = 0.8f; // share of the distance per second; metres at which the content arrives
     m_WaitTime -= elapsed;
     if (m_WaitTime >= 0 || m_IsUsed) return;
     if (!m_Role && !ItemEffect::IsUseful(m_DropData->AirDropItemType)) return HideSelf();
@@ -247,9 +247,9 @@ void AirDropProp_ReviveRole::OnShow(engine::EntityData& data)
     m_Scope.Run([this, &fade]() -> Routine {
         PlayGameSound(ReviveCrateSound, &Object());
         co_await Seconds(1.5f);
-        m_IsPending = false; // IsUseful must not count this prop
+        m_IsPending = false; // reset first: IsUseful counts all pending revivals
         m_IsPending = ItemEffect::IsUseful(m_DropData->AirDropItemType);
-        if (!m_IsPending) { // a copy of the dead hero has joined
+        if (!m_IsPending) { // no dead hero can be revived any more
             HideSelf();
             co_return;
         }

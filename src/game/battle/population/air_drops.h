@@ -9,7 +9,7 @@ namespace game {
 struct DRAirDropBase;
 enum class AirDropItemTypeEnum;
 
-enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // crate opened by a hero, or by itself
+enum class AirDropBoxType { AirDropTriggerBox = 1, AirDropAutoBox }; // crate that a hero opens; that opens by itself
 
 struct AirDropParachuteData : SceneEntityData {
     static constexpr const char* Asset = "AirDropObjects/AirDropParachute";
@@ -102,7 +102,7 @@ private:
 // A content that flies to a nearby hero whose attributes can still grow.
 class AirDropProp_StrengthAttrs : public AirDropPropBase {
 public:
-    bool IsAssigned() override; // chooses a hero nearby, if it has not chosen one yet
+    bool IsAssigned() override; // chooses a nearby hero, unless a hero is already chosen
 
 protected:
     void OnShow(engine::EntityData& data) override;
@@ -118,7 +118,7 @@ private:
 // A content that calls a helicopter, which brings a dead hero back.
 class AirDropProp_ReviveRole : public AirDropPropBase {
 public:
-    static int PendingRevivals(); // props whose helicopter has not arrived
+    static int PendingRevivals(); // number of contents whose helicopter has not arrived yet
 
 protected:
     void OnShow(engine::EntityData& data) override;

@@ -16,8 +16,8 @@ namespace game {
 // items calls Init with the values of its row; without that call nothing drops.
 class BattleBattleItemManager {
 public:
-    // Items as [item, maximum number that enemies leave], and the percentage of enemies that leave one. Resets all
-    // counts.
+    // Sets the items that killed enemies can drop, as [item, maximum number], and the percentage of enemies that drop
+    // one. Resets all counts.
     void Init(const IntLists& dropBattleItemLib, int dropBattleItemRate);
     void Preload(LoadGate& gate); // loads the items' models
     void Clear() { *this = {}; }
@@ -35,7 +35,7 @@ private:
     IntLists m_DropBattleItemLib;
     int m_DropBattleItemRate = 0;
     std::map<int, std::vector<BattleItemInfo>> m_EnemyIdToDropBattleItemInfoDict;
-    std::map<int, int> m_BattleItemIdToNumDict;            // how many of each item enemies have left
+    std::map<int, int> m_BattleItemIdToNumDict;            // number of each item that killed enemies have dropped
     std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
 };
 

@@ -64,7 +64,7 @@ void BattleEnemyManagerBase::Init(EnemyPlan plan)
         m_Pending.push_back(event.EnemyData->Id);
         const auto create = [this, event] {
             std::erase(m_Pending, event.EnemyData->Id);
-            if (m_Battle.IsBattleFinish()) return; // enemies killed at the end spawn nothing
+            if (m_Battle.IsBattleFinish()) return; // no new enemies after the end of the battle
             if (event.IsAutoCreate) return CreateEnemyByAuto(event.EnemyData);
             event.EnemyData->Position = NearestReachable(event.EnemyData->Position);
             CreateSingleEnemy(event.EnemyData);
@@ -115,7 +115,7 @@ bool BattleEnemyManagerBase::CallNextWave()
 void BattleEnemyManagerBase::CreateSingleEnemy(std::shared_ptr<EnemyData> enemyData)
 {
     if (enemyData->Position.Y > 1 && enemyData->BronType == EnemyBronType::CLIMBOUT)
-        enemyData->BronType = EnemyBronType::STANDOUT; // enemies cannot climb out of a roof
+        enemyData->BronType = EnemyBronType::STANDOUT; // on a roof, enemies cannot climb out of the ground
     m_Pending.push_back(enemyData->Id);
     const Loading showing = The<engine::Entities>().Show(enemyData->ClassName, enemyData);
     m_Scope.When(showing, [this, enemyData](const Loading& shown) {

@@ -93,7 +93,7 @@ protected:
 
     BattleModeBase& m_Battle;
     BornPlaces m_Places;
-    Scope m_Scope; // ends with the part of the battle
+    Scope m_Scope; // ends with this part of the battle
 
 private:
     struct Listed {

@@ -15,10 +15,10 @@ struct BattleRewardEntityData : SceneEntityData {
     Ref<RoleBase> TargetRole; // hero who gets the reward; null: no hero was alive
 };
 
-struct GameDropData : SceneEntityData { // not used
+struct GameDropData : SceneEntityData { // not used by any code
     using SceneEntityData::SceneEntityData;
     int DropType = 0;
-    float DropRange = 0; // in metres; not used
+    float DropRange = 0; // metres
 };
 
 // A reward that leaves a killed enemy, lies on the ground and flies to a hero. Only for show: the reward is already

@@ -7,12 +7,13 @@
 
 namespace game {
 
-// Items that killed enemies leave for the backpack. They are drawn at each death and granted by the finish form.
+// Items that killed enemies leave for the backpack. They are chosen at random at each death and granted by the finish
+// form.
 class BattleRewardManager {
 public:
     void OnBattleRewardDropRequest(int monsterId, engine::Vec3 position, int type = 0); // type: see DeathType
     void AddBattleRewardList(std::span<const Reward> itemInfoList);
-    std::vector<VOItemInfo> GetBattleRewardList() const; // equal items added up; bills scaled by difficulty
+    std::vector<VOItemInfo> GetBattleRewardList() const; // one entry per item; money (bills) scaled by difficulty
 
     static engine::PooledVector<Reward> MonsterDropReward(int monsterId);
     static Reward GetItemFromDropLib(int dropLibId);

@@ -28,7 +28,7 @@ namespace {
 
 const engine::Name IS_PARACHUTE{"IsParachute"};
 
-// Shows the effect for the hero's strength below him. Returns its id; 0: level 0 has no effect.
+// Shows an effect below the hero that depends on his strength level. Returns its id; 0: level 0 has no effect.
 int ShowFootMark(engine::Entity& on, int composeLevel)
 {
     return composeLevel > 0 ? The<EffectManager>().AddGameEffect(GameEffects::StrengthFootmark + composeLevel,
@@ -114,9 +114,8 @@ void BattleRoleComposeEntity::OnShow(engine::EntityData& data)
     for (const int effect : {GameEffects::HelpRing, RecruitWaitsEffect})
         The<EffectManager>().AddGameEffect(effect, GameEffectData::Endless, *this);
     ShowFootMark(*this, m_Data->ComposeLevel);
-    // Mr V and Lycuris carry no weapon.
     const int id = m_Data->TypeId;
-    if (id != HeroId::MrV && id != HeroId::Lycuris) ShowWeapon("WeaponR");
+    if (id != HeroId::MrV && id != HeroId::Lycuris) ShowWeapon("WeaponR"); // these two carry no weapon
     if (id == HeroId::Jarrow) ShowWeapon("WeaponL");
     Fire(BattleComposeSignEventArgs{this});
     if (m_Data->TipShowDuration > 0) {

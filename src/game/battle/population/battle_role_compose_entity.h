@@ -19,7 +19,7 @@ struct BattleRoleComposeParachuteEntityData : SceneEntityData {
     Vec3 TargetPosition; // where the recruit lands
 };
 
-// Brings a recruit down, then requests the recruit's entity on the ground.
+// Brings a recruit down by parachute, then requests the recruit's entity on the ground.
 class BattleRoleComposeParachuteEntity : public Parachute {
 protected:
     void OnShow(engine::EntityData& data) override;

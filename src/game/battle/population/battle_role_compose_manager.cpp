@@ -41,7 +41,7 @@ void BattleRoleComposeManager::Init(Scope& battle, const std::vector<std::string
         if (lost != m_RoleComposeInfoList.end()) m_RoleComposeInfoList.erase(lost);
         m_RoleComposeDropLib.insert(dead.RoleId);
     });
-    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // revived heroes have no other event
+    battle.On<engine::EntityShown>([this](const engine::EntityShown& event) { // the only event for revived heroes
         const auto* role = dynamic_cast<const RoleBase*>(event.Shown.Get());
         if (!role || role->GetRoleData().CreateType != RoleCreateType::Revive) return;
         m_RoleComposeInfoList.push_back({role->GetRoleData().TypeId, role->GetRoleData().ComposeLevel});
@@ -108,7 +108,7 @@ void BattleRoleComposeManager::StartCreateRoleCompose(int roleComposeStrategyId)
 }
 
 namespace {
-// A boss's arena is closed: heroes could not reach recruits outside it.
+// False during a boss fight: its arena is closed, so heroes could not reach recruits outside it.
 bool CanRecruitsLand()
 {
     const auto& battle = The<BattleManager>();

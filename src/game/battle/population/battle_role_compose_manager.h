@@ -33,7 +33,7 @@ public:
 
     void Init(Scope& battle, const std::vector<std::string>& dropPoints); // dropPoints: names of groups in the scene
     void InitRoleComposeInfos(RoleInfos initRoleInfoList);                // sets the starting team
-    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // called if only some of the team's heroes are alive
+    void SetHeroes(std::vector<BattleRoleComposeInfo> heroes); // sets the heroes who are still alive in a later round
     void Preload(LoadGate& gate); // loads models now, because loading them later would stop the game for a moment
     void StartCreateRoleCompose(int roleComposeStrategyId);
 
@@ -48,7 +48,7 @@ private:
     int SelectRoleIdByNewStrategy() const; // 0: no hero is available
     void CreateRoleComposeEntity(const BattleRoleComposeEntityCreateRequestEventArgs& landed);
     void RoleComposeActivate(const BattleRoleComposeActivatedResponseEventArgs& touched);
-    bool CheckCanCompose(int roleId, int composeLevel, int others) const; // at least `others` equal heroes are known
+    bool CheckCanCompose(int roleId, int composeLevel, int others) const; // `others`: number of equal heroes required
     int Forget(int roleId, int composeLevel);                             // returns the number of removed entries
     VONewWeaponInfo GetWeaponInfoByRoleId(int roleId) const;
     std::shared_ptr<VONewRoleInfo> FindInfo(int roleId) const; // null: not in the starting team
@@ -62,7 +62,7 @@ private:
     RoleInfos m_InitRoleInfoList;
     std::vector<Recruit> m_RoleComposeEntityList;
     std::vector<BattleRoleComposeInfo> m_RoleComposeInfoList; // heroes on the field, as reported by events
-    std::set<int> m_RoleComposeDropLib;                       // heroes who may land next
+    std::set<int> m_RoleComposeDropLib;                       // ids of heroes who may land next
     DropPlaces m_Places;
     std::vector<engine::Asset<engine::Template>> m_Models; // keeps the models loaded
     float m_TipDelay = 0;

@@ -122,7 +122,7 @@ void BattleRoleGroupBase::AddRole(RoleBase& role)
     if (Contains(m_AliveRoleList, &role)) return;
     m_AliveRoleList.push_back(&role);
     const int roleId = role.GetRoleData().TypeId;
-    const bool isAlone = m_AliveRoleList.size() == 1; // true: if there is a former leader, he is dead
+    const bool isAlone = m_AliveRoleList.size() == 1; // true: m_MainRole, if set, is a dead hero
     if ((!m_MainRole || isAlone) && IsCanSetCaption(roleId)) ChangeMainRole(roleId, role.Id());
     m_DeadRoleIdList.erase(roleId);
     m_RevivingList.erase(role.Id());
@@ -242,7 +242,7 @@ void BattleRoleGroupBase::ChangeMainRole(int roleId, int roleEntityId)
         return role && role->GetRoleData().TypeId == roleId;
     });
     std::stable_partition(m_AliveRoleList.begin(), m_AliveRoleList.end(), [roleEntityId](const Ref<RoleBase>& role) {
-        return role && role->Id() == roleEntityId; // the leader stands before other copies of the same hero
+        return role && role->Id() == roleEntityId; // moves the leader before other copies of the same hero
     });
     for (const Ref<RoleBase>& role : m_AliveRoleList) {
         if (!role) continue;
@@ -515,7 +515,7 @@ std::map<int, BattleUIRoleInfo> BattleRoleGroupBase::GetRoleBigSkillStates() con
 
 void BattleRoleGroupBase::GetRoleActiveSkillStates(std::vector<BattleUIRoleInfo>& states) const
 {
-    size_t count = 0; // reuses records and strings: the HUD calls this in every frame
+    size_t count = 0; // number of filled records; `states` is reused, because the HUD calls this in every frame
     for (const auto& role : m_AliveRoleList) {
         if (!role) continue;
         for (const SkillData* skill : {role->Skills().BigSkill(), role->Skills().ActiveSkill()}) {

@@ -59,8 +59,8 @@ public:
     void Init(RoleInfos initRoleList, const TeamRules& rules = {});
     const RoleInfos& InitRoleList() const { return m_InitRoleList; }
 
-    // Creates a hero, who appears in a later step and joins the line when the entrance calls AddRole. The line holds
-    // at most seven heroes.
+    // Creates a hero, who appears in a later step. His entrance calls AddRole, which adds him to the line of at most
+    // seven heroes.
     void CreateRole(int roleId, Vec3 bornPos, int createType);
     Loading CreateRole(const std::shared_ptr<const VONewRoleInfo>& roleInfo, Vec3 bornPos, int createType,
                        int composeLevel);
@@ -90,7 +90,7 @@ public:
     RoleBase* GetRoleById(int roleId) const; // the first copy of this hero, dead or alive
     Roles GetRolesById(int roleId) const;
     bool HasRole(int roleId) const;   // true: the hero is in the team and alive
-    Roles GetRolesByMaxMinHp() const; // [lowest HP ratio, highest HP ratio]
+    Roles GetRolesByMaxMinHp() const; // heroes with the lowest and the highest HP ratio; one hero if all are equal
     Roles GetRolesByMinHp(int n) const;
     Roles GetCanAttrStrengthRoles() const; // living heroes below the maximum strength level
     RoleBase* GetCanAttrStrengthRole(Vec3 centerPos, float range) const;  // random hero below maximum strength level

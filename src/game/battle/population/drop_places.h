@@ -17,7 +17,7 @@ public:
 
     // Reserves a random free position in the ring, otherwise the nearest free one. Returns the leader's position if
     // no position is free. The result is always on the ground.
-    Vec3 Reserve(int who, Vec3 leader, const Ints& ring); // ring: [more than, up to] metres from the leader
+    Vec3 Reserve(int who, Vec3 leader, const Ints& ring); // ring: [minimum, maximum] metres from the leader
     void Release(int who);
 
 private:

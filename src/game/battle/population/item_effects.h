@@ -9,7 +9,7 @@ enum class AirDropItemTypeEnum;
 
 // The effect of an item that a hero picks up. It is the same for items from crates and from killed enemies.
 struct ItemEffect {
-    std::string_view EntityLogic;     // name in the table of battle items
+    std::string_view EntityLogic;     // name of the effect in the table of battle items
     AirDropItemTypeEnum AirDropType;  // type in crates; NONE: never in a crate
     void (*Do)(int validValue);       // validValue: percent to heal or charge, if the effect does that
     std::optional<float> Height = {}; // height to which the item moves, in metres; empty: unchanged

@@ -7,7 +7,7 @@ namespace game {
 
 struct BattleRunawayReachDestinationResponseEvent {};
 struct BattleRunawayPickThingGetResponseEvent {
-    int TypeId = 0; // row of RunawayPickItem
+    int TypeId = 0; // id of a row in the table RunawayPickItem
 };
 
 struct BattleRunawayDestinationData : SceneEntityData {

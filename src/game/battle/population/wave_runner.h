@@ -16,9 +16,10 @@ public:
         std::function<bool()> IsOver; // true: the battle is over
         std::function<void(const Wave&)> Announce;
         std::function<void(float seconds)> Rest; // called after each wave; seconds: pause until the next one
-        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create; // empty points: the mode chooses
-        std::function<void(const std::string& why)> Missing;                        // an enemy cannot be spawned
-        std::function<std::vector<Vec3>(int n)> Points;                             // returns n points for a rush
+        // Creates an enemy at one of `points`. If `points` is empty, the mode chooses the position.
+        std::function<void(int monsterId, const std::vector<Vec3>& points)> Create;
+        std::function<void(const std::string& why)> Missing; // called when an enemy cannot be spawned
+        std::function<std::vector<Vec3>(int n)> Points;      // returns n points for a rush
     };
 
     WaveRunner(const EnemyPlan& plan, Policy policy) : m_Plan(plan), m_Policy(std::move(policy)) {}

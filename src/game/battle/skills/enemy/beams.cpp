@@ -72,7 +72,7 @@ struct Beam : EnemySkill<BeamBase> {
                                                     set.BurnDistance(),
                                         set.DrSkillData()->SkillRange.at(0));
         } else {
-            if (Leader()) { // shows red ground from the beam's first point to the leader
+            if (Leader()) { // shows a red warning area from the beam's first point to the leader
                 const Vec3 from = PointBefore(*Leader()), to = Leader()->Position(), way = Normalize(to - from);
                 SkillUtility::ShowSkillPath(set.AttackTime + set.Number(2), from + way * set.BurnDistance(),
                                             to - way * set.Number(1), set.DrSkillData()->SkillRange.at(0));

@@ -17,7 +17,7 @@ namespace {
 // ---- Volleys: rounds of equal length, in which the Captain turns towards his target, then fires straight ahead
 
 // OtherParams in the row: number of volleys; speed of a ball in metres per second; its range in metres; seconds
-// between its hits; the Captain's turn in degrees per step; seconds that the red ground is shown.
+// between its hits; the Captain's turn in degrees per step; seconds that the red warning area is shown.
 struct SetSkillFireNegotiation : ThrowBase {
     std::string Clip = "Skill_3_1";                  // animation played in each round
     float AnimScale = 1, Fire = 0.66f, Rest = 0.67f; // shares of a round until the shot (Fire) and the pause (Rest)
@@ -42,7 +42,7 @@ struct SetSkillFireNegotiationPlus : SetSkillFireNegotiation {
 
 template <class First>
 struct Volleys : EnemySkill<First> {
-    static constexpr float Aimed = 0.45f; // share of a round in which the Captain aims; then red ground appears
+    static constexpr float Aimed = 0.45f; // share of a round in which the Captain aims; then the warning appears
 
     void Plan() override
     {
@@ -67,7 +67,7 @@ struct Volleys : EnemySkill<First> {
 };
 
 struct SkillFireNegotiation : Volleys<SetSkillFireNegotiation> {
-    void Show() override // shows red ground early, so that heroes have time to leave the ball's path
+    void Show() override // shows a red warning area early, so that heroes have time to leave the ball's path
     {
         m_Ball = Ball();
         AnnounceHits(*m_Ball, skillData->Number(5));
@@ -144,7 +144,7 @@ private:
         m_Ship->MaxDistance = Distance(from, to);
         m_Ship->DamageIntervalTime = skillData->Number(0);
         m_Ship->OtherParams = {m_EffectId}; // when it arrives, the ship removes this mark
-        // The ship's path and its end point are red until the ship has arrived.
+        // The red warning areas on the ship's path and at its end point are visible until the ship has arrived.
         const float seconds = 0.1f * skillData->SkillTime() + m_Ship->MaxDistance / skillData->Speed;
         AnnounceHits(*m_Ship, seconds);
         SkillUtility::ShowSkillRange(seconds, to, SkillDamageCountType::SECTOR, 4, 360, way);

@@ -66,7 +66,7 @@ struct SetCommonSkillThrow : ThrowBase {
     int EffectDirCount = 3;
     Vec3 StartOffsetPosition;
     bool FixedDistance = true; // false: the projectile flies as far as the target
-    bool ShowLanding = false;  // true: shows red ground where each projectile lands
+    bool ShowLanding = false;  // true: shows a red warning area where each projectile lands
     void Fields(Archive& a) override
     {
         ThrowBase::Fields(a);
@@ -86,7 +86,7 @@ struct CommonSkillThrow : Action<Enemy> {
         const Vec3 here = Owner().Position();
         const bool isFixed = skillData->FixedDistance || !target;
         const float each = skillData->EffectAngle / float(std::max(skillData->EffectDirCount, 1));
-        for (int i = 0; i < skillData->EffectDirCount; ++i) { // fan from left to right; its middle is slightly left
+        for (int i = 0; i < skillData->EffectDirCount; ++i) { // from left to right; the fan points slightly left
             const auto thrown = skillData->Make(here + skillData->StartOffsetPosition);
             thrown->Rotation = engine::AngleAxis(each * float(i) - skillData->EffectAngle / 2, engine::Up) *
                                engine::LookRotation(Owner().Forward().Level());
@@ -98,7 +98,7 @@ struct CommonSkillThrow : Action<Enemy> {
         }
         return Status::Success;
     }
-    static void Announce(SkillSingleBaseData& thrown) // shows red ground early enough for heroes to leave it
+    static void Announce(SkillSingleBaseData& thrown) // shows a red warning area, early enough for heroes to leave it
     {
         constexpr float Shortest = 0.8f; // minimum flight time in seconds
         thrown.Speed = std::min(thrown.Speed, thrown.MaxDistance / Shortest);
@@ -132,7 +132,7 @@ struct SetSkillThrowBall : ThrowBase {
         return engine::Angle(forward.Level(), (place - GetSelf().Object().Position()).Level()) <= ViewAngle / 2;
     }
 
-    // Throws a projectile at `place` and shows red ground there during its flight.
+    // Throws a projectile at `place` and shows a red warning area there during its flight.
     void ThrowAt(const std::string& from, Vec3 place, float high) const
     {
         const SceneObject* hand = GetSelf().Object().Child(from);
@@ -202,7 +202,7 @@ struct SetSkillRocketRMissile : SetSkillThrowBall {
     }
     void Tell(FigureNeeds& needs) const override
     {
-        const float after = 2 * Interval + Gap * AnimationSpeedScale; // seconds of animation: first to last rocket
+        const float after = 2 * Interval + Gap * AnimationSpeedScale; // animation time from first to last rocket
         needs = {{SkillAnimationName}, {"Bone001", "Bone002"}, 1, after / (1 - StartPro)};
     }
     void Fields(Archive& a) override

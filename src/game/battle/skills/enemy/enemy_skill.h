@@ -116,15 +116,15 @@ struct Lunge {                   // moves the enemy forward, but not through wal
     float* SavedSpeed = nullptr; // not null: receives the current speed, for the next charge
     float Beyond = 0;            // metres that RunDistance and Announce add behind the point where the enemy stops
     float RunDistance(const EnemySkillBaseAction& skill, float seconds) const; // metres, if the target does not move
-    // Shows red ground for `seconds` between the places of the first and the last hit. first, last: seconds from the
-    // start of the run to these hits.
+    // Shows a red warning area for `seconds`, from the place of the first hit to that of the last hit. first, last:
+    // seconds from the start of the run to these hits.
     void Announce(const EnemySkillBaseAction& skill, float seconds, float first, float last, float ahead = 0) const;
     void operator()(EnemySkillPlan& skill, float elapsed);
 };
 
-// The setup task of a charge, in which the enemy runs and damages everything around itself. The announced path leads
-// through the target's position and ends behind it, so that stepping straight back is no escape. The enemy leaves
-// this path when it turns towards a target that moves.
+// The setup task of a charge, in which the enemy runs and damages everything around itself. The path that the warning
+// shows leads through the target's position and ends behind it, so that stepping straight back is no escape. The
+// enemy leaves this path when it turns towards a target that moves.
 struct Charge : EnemySkillBaseAction {
     float MoveSpeed = 5, RotaSpeed = 3, StopDistance = 1.5f, Acceleration = 0, AtkInterval = 0.4f;
     void Announce(float seconds) override;
@@ -136,7 +136,7 @@ protected:
 
 private:
     Lunge AnnouncedRun() const;
-    std::optional<float> m_RunDistance; // metres, as announced; no value: this run was not announced
+    std::optional<float> m_RunDistance; // length of the run that the warning shows, in metres; no value: no warning
 };
 
 // Repeats a function at an interval. It is used in steps planned with During.
@@ -166,7 +166,7 @@ struct Show {           // shows an effect in front of the enemy
     void operator()(EnemySkillPlan& skill, float elapsed) const;
 };
 
-struct Warn { // shows red ground where an attack will hit
+struct Warn { // shows a red warning area where an attack will hit
     Vec3 Place;
     float Seconds = 1, Radius = 1, Angle = 360;
     Vec3 Ahead = engine::Forward; // direction of the middle of the sector

@@ -30,7 +30,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
         const float clip = skillData->Clip;
         Self().Body().Play("Skill_1_2");
         During(0.25f * clip, clip,
-               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0}); // straight ahead
+               Lunge{.Speed = skillData->MoveSpeed, .Gain = skillData->Acceleration, .Stop = 0}); // runs straight on
         At(clip * skillData->AtKPrecent, Strike{.Ahead = 1});
         At(1.5f * clip, [this] { Self().Body().Play("Skill_1_3"); });
     }
@@ -38,7 +38,7 @@ struct DysmorphismSkill_1 : EnemySkill<SetDysmorphismSkill_1> {
 
 struct SetDysmorphismSkill_2 : EnemySkillBaseAction {
     std::string Clip = "Skill_2";
-    float Clips = 2, AtKPrecent = 0.55f; // length of the skill in animations; share of it until the Mutant hits
+    float Clips = 2, AtKPrecent = 0.55f; // number of animations in the skill; share of it until the Mutant hits
     void Tell(FigureNeeds& needs) const override { needs = {{Clip}}; }
     void Fields(Archive& a) override
     {

@@ -47,7 +47,8 @@ struct SkillRecklessSlam : EnemySkill<SetSkillRecklessSlam> {
         if (!set.DrSkillData()) return;
         const float whole = set.SkillTime(), second = 0.47f * whole;
         Self().Body().Play("Skill_1_2", 0.13f);
-        // The first slam was announced before. The second one hits the red ground, even if the target steps back.
+        // The second slam hits its red warning area, even if the target steps back. The warning for the first slam
+        // was shown earlier.
         const SceneObject* target = GetTarget();
         const float far = target ? Distance(target->Position(), Owner().Position()) - set.MoveDistance : 1000;
         const float run = 0.33f * whole * set.MoveSpeed, way = std::clamp(far, 0.f, 0.38f * whole * set.MoveSpeed);
@@ -184,7 +185,7 @@ struct SkillDesperateLeap : EnemySkill<SetSkillDesperateLeap> {
         const float way = std::clamp(far, 0.f, set.MoveSpeed * set.MoveTime);
         At(0, Warn{Owner().Position() + Normalize(Owner().Forward()) * (way + Reach), set.MoveTime,
                    set.DrSkillData()->SkillRange.at(0)});
-        During(0, set.MoveTime, // the Saw Man leaps to the red ground, even if the target comes nearer
+        During(0, set.MoveTime, // the Saw Man leaps to the red warning area, even if the target comes nearer
                Lunge{.Speed = set.MoveSpeed, .Gain = set.Acceleration, .Stop = 0, .Most = way});
         At(set.MoveTime, Strike{.Ahead = Reach});
         At(set.MoveTime, [this] { LeaveFire(); });

@@ -81,7 +81,7 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
         const auto& set = *skillData.Get();
         Self().Body().Play("Skill_6_2");
         LeaveFight();
-        At(0, [this] { // the Scorpion moves below its target; red ground shows where
+        At(0, [this] { // the Scorpion moves below its target; a red warning area shows where
             const SceneObject* target = GetTarget();
             if (!target) return;
             const Vec3 place = target->Position().Level();
@@ -89,7 +89,7 @@ struct SkillConcealedRaid : EnemySkill<SetSkillConcealedRaid> {
             ShowModel(false);
             Owner().SetPosition(The<engine::Navigation>().Nearest(place, 3).value_or(Owner().Position()));
             const DRMonsterSkill& row = *skillData->DrSkillData();
-            // The ground is red until the hit.
+            // The red warning area is visible until the hit.
             SkillUtility::ShowSkillRange(skillData->RunTime + 0.572f * skillData->UpTime, Owner().Position(),
                                          SkillDamageCountType(row.SkillRangeType), row.SkillRange.at(0),
                                          row.SkillRange.at(1), engine::Forward);
@@ -155,7 +155,7 @@ private:
             wind->SeekRange = set.Number(6);
             wind->Time = set.LiveTime;
             wind->EffectID = effects ? effects->GetEffectIDbySkillName("Skill_5_Tornado") : 0;
-            // The ground turns red before the whirlwind appears, so that heroes can leave.
+            // The red warning area appears before the whirlwind, so that heroes can leave.
             SkillUtility::ShowSkillRange(1, wind->Position, SkillDamageCountType::SECTOR, wind->AttackRange, 360,
                                          engine::Forward);
             Run([wind]() -> engine::Routine {

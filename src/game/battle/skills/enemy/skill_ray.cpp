@@ -90,7 +90,7 @@ void SkillRayEntity::OnShow(engine::EntityData& data)
     The<EffectManager>().AddGameEffect<EffectSkillRay>(std::move(trace));
 }
 
-void SkillRayEntity::Warn() // shows red ground, larger than the burn so that the player can react
+void SkillRayEntity::Warn() // shows a red warning area, larger than the burn so that the player can react
 {
     auto red = engine::MakePooled<ShowSkillRangeData>();
     red->Position = m_BeginPos;

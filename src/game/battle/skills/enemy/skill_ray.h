@@ -13,7 +13,7 @@ namespace game {
 
 struct SkillRaySweepingObjData : SceneEntityData {
     explicit SkillRaySweepingObjData(int effectId); // effectId: the effect that shows the beam
-    Ref<engine::SceneObject> StartObj; // part of the sender where the beam starts; the sender turns towards its end
+    Ref<engine::SceneObject> StartObj; // part of the sender where the beam starts; the sender faces the beam's end
     game::Hit Damage;
     float Move_Speed = 5, Boom_Range = 1, DamageRate = 0.3f; // speed, burn radius of the beam's end; seconds per burn
     bool IsLineAttack = false;
@@ -46,7 +46,7 @@ private:
     Vec3 m_BeginPos;
     float live_time = 0; // seconds since the last burn
     int lineSoundID = 0;
-    int m_WarningId = 0; // entity id of the red ground around the end point; 0: not shown
+    int m_WarningId = 0; // entity id of the red warning area around the end point; 0: not shown
 };
 
 class SkillRaySweepingEntity : public SkillRayEntity { // a beam; with IsLineAttack, its trace explodes

@@ -33,7 +33,7 @@ void AnnounceHits(const SkillSingleBaseData& thrown, float seconds)
 {
     using engine::Clock;
     const float each = std::ceil(thrown.DamageIntervalTime / Clock::Step - 0.01f) * Clock::Step * thrown.Speed;
-    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // hits still pending on arrival are dropped
+    const float wait = thrown.Kind.Class ? 0 : thrown.Kind.Wait; // hits still waiting when the flight ends are lost
     const float last = std::floor((thrown.MaxDistance - wait * thrown.Speed + 0.01f) / each) * each;
     const Vec3 ahead = thrown.Rotation * engine::Forward, first = thrown.Position + ahead * each;
     if (thrown.SkillDamageType == SkillDamageCountType::SECTOR)

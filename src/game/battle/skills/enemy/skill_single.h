@@ -20,7 +20,7 @@ struct SkillSingleKind {
     int SkillId = 0;  // id of the only skill that uses this kind; 0: all other skills
     SkillMoveType MoveType = SkillMoveType::BEZIER_CURVE;
     SkillDamageType DamageType = SkillDamageType::MOVEEND;
-    bool IsShowSkillRange = false;            // true: shows red ground where the projectile will land
+    bool IsShowSkillRange = false;            // true: shows a red warning area where the projectile will land
     int Trail = 0, TrailSound = 0;            // ids of the effect and sound during the flight
     int Landing = 0, Sound = 0;               // effect and sound where the projectile deals damage
     int Residue = 0;                          // id of the residue that the projectile leaves; 0: no residue
@@ -38,7 +38,7 @@ struct SkillSingleBaseData : SceneEntityData {
     const SkillSingleKind& Kind;
     int SkillId; // id of the skill; 0: does not damage objects in the scene
     Ref<engine::SceneObject> TargetTrans;
-    // The object ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
+    // The projectile ends after MoveTime seconds or MaxDistance metres. 0: no limit; a curve then takes its time from
     // Speed.
     float Speed = 0, MoveTime = 0, MaxDistance = 0;
     float RotaSpeed = 0;   // turn towards the target in degrees per step
@@ -52,7 +52,7 @@ struct SkillSingleBaseData : SceneEntityData {
     std::vector<int> OtherParams;                // more values from the skill's row, for kinds that have a Class
 };
 float FlightSeconds(float speed, float distance); // duration of a flight on a curve, in seconds
-// Shows red ground for a projectile that deals damage while it flies, from its first hit to its last.
+// Shows a red warning area for a projectile that deals damage while it flies, from its first hit to its last.
 void AnnounceHits(const SkillSingleBaseData& thrown, float seconds);
 void ShowSingleSKill(std::shared_ptr<SkillSingleBaseData> data);
 

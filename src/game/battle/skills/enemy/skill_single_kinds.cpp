@@ -92,7 +92,7 @@ private:
     }
 };
 
-// One bomb. The ground turns red, then the bomb deals damage three times.
+// One bomb. A red warning area appears, then the bomb deals damage three times.
 class SkillBombEntity : public SkillSingleBaseEntity {
 protected:
     void InitProperty() override

@@ -11,15 +11,15 @@
 #include "game/core/sounds.h"
 #include "game/data/rows/fighters.h"
 
-// Skills whose spikes stab out of the ground below the heroes. Each stab finds the nearest hero, shows red ground at
-// a point near that hero, and then hits there.
+// Skills whose spikes stab out of the ground below the heroes. Each stab finds the nearest hero, shows a red warning
+// area at a point near that hero, and then hits there.
 namespace game {
 
 namespace {
 
 // The setup task of all skills with spikes. Each subclass reads OtherParams of its row in its own order.
 struct StabBase : EnemySkillBaseAction {
-    float WaitTime = 1, IntervalTime = 0; // seconds from red ground to stab; seconds between stabs, 0: all at once
+    float WaitTime = 1, IntervalTime = 0; // seconds from warning to stab; seconds between stabs, 0: all at once
     float AttackRange = 0, MaxDis = 0;    // radius of a stab in metres; its maximum distance from the hero in metres
     float First = 0;                      // seconds until the first stab, if the stabs appear one by one
     int StabNum = 0, Sound = 0;
@@ -96,7 +96,7 @@ struct Stabs : Action<Enemy> {
         m_Left = 0;
         if (!skillData || !skillData->DrSkillData()) return;
         Self().Body().Play(skillData->Clip);
-        // Stabs one by one from the beginning, or all at once after SkillTime.
+        // Stabs one by one start immediately; stabs all at once start after SkillTime.
         m_ToStart = skillData->IntervalTime > 0 ? 0 : skillData->SkillTime();
         m_ToEnd = m_ToStart > 0 ? m_ToStart + skillData->WaitTime : skillData->SkillTime();
         m_IsAttacked = m_IsEnding = false;

@@ -151,7 +151,7 @@ private:
     size_t m_Next = 0;
 };
 
-struct Skill_30051 : EnemySkillBaseAction { // hits immediately; the behaviour tree shows the red ground before
+struct Skill_30051 : EnemySkillBaseAction { // hits immediately; the behaviour tree shows the warning area before
     void Tell(FigureNeeds& needs) const override { needs = {{"Skill_1"}}; }
     void OnStart() override
     {

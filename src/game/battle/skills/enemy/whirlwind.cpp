@@ -16,7 +16,7 @@ void SkillWhirlwind::OnShow(engine::EntityData& data)
     m_Data = &dynamic_cast<SkillWhirlwindData&>(data);
     m_NavMesh = &Object().Need<engine::NavAgent>();
     m_LiveTime = m_DurationTime = 0;
-    m_MoveTime = m_Data->AttackRate; // the whirlwind stays on the red ground until its first hit
+    m_MoveTime = m_Data->AttackRate; // the whirlwind stays in its red warning area until its first hit
     m_MoveTarget = Object().Position();
     if (m_Data->EffectID > 0) {
         auto effect = engine::MakePooled<GameEffectData>(m_Data->EffectID);

@@ -31,7 +31,7 @@ class SkillBomb : public Thrown {
         blast.ReachesAir = true;
         blast.FarShare = 0.5f;
         blast.SoundNumber = 3;
-        blast.Hit = nullptr; // the bombs' damage follows 0.2 s later
+        blast.Hit = nullptr; // only sound and effect now; the damage follows 0.2 s later
         Burst(blast);
         m_Scope.After(0.2f, [this, blast]() mutable {
             blast.Hit = Data().Damage;

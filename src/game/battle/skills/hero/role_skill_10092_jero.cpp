@@ -54,7 +54,8 @@ private:
             const HeldState invincible = role.Hold(Held::Invincible);
             const HiddenHero gone(role);
             Vec3 first = role.Object().Position() + role.GetRoleAngleGameObj().Forward() * 2;
-            const auto& battle = The<BattleManager>(); // a victory ends the storms, so that Jero is visible again
+            const auto& battle = The<BattleManager>();
+            // The end of the battle also ends the storms, so that Jero is visible again.
             for (int i = 0; i < m_Numbers.Storms && !battle.IsBattleFinish(); ++i) {
                 const TargetableObject* target = i == 0 && m_Target ? m_Target.Get() : Nearest();
                 const Vec3 place = target ? target->Object().Position() + target->Object().Forward() : first;
