@@ -32,7 +32,7 @@ public:
     virtual bool Frame(); // runs 1/60 s; false: the game has ended
     void Frames(int count);
     void Run(float seconds) { Frames(int(seconds * 60 + 0.5f)); }
-    bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: not true within this time
+    bool RunUntil(const std::function<bool()>& isTrue, float seconds);   // false: `isTrue` was false all the time
     void WaitFor(const char* what, const std::function<bool()>& isTrue); // throws after `Patience` seconds
     void WaitForForm(UIFormId form);                                     // waits until the form is open
 

@@ -138,7 +138,7 @@ private:
         const auto* mission = engine::Rows<DRDailyMissionStage>().Find(stageId);
         if (mission && heroes.empty()) heroes = {HeroId::Daric, HeroId::Julia};
         const auto* stage = engine::Rows<DRChapterStage>().Find(stageId);
-        if (stage) heroes.insert(heroes.begin(), HeroId::Daric); // gets the level of the hero that the stage lends
+        if (stage) heroes.insert(heroes.begin(), HeroId::Daric); // Daric gets the level of the stage's lent hero
         for (const int hero : heroes) {
             UnlockHero(hero);
             for (const int team : TeamsFor(stageId)) JoinTeam(hero, team);

@@ -48,7 +48,7 @@ using engine::Text;
 
 namespace {
 
-struct Tab { // Order: number of the page; a tab without a form is the main panel
+struct Tab { // a button of the bar at the bottom; Entry.Order: number of its page
     using enum UIFormId;
     const char* Name;
     LobbyEntry Entry;
@@ -334,7 +334,7 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 void MenuBottomPanel::RefreshBottomBtn()
 {
     auto& seen = The<SeenTabs>();
-    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // other pages cover the signs above the bar
+    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // other pages cover the marks of new buttons
     for (const Tab& tab : Tab::Bottom) {
         const bool isOpen = tab.Entry.IsOpen();
         if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);
@@ -439,7 +439,7 @@ void MenuForm::CheckPopWindow()
     const bool isGuideDue = guide.FindCanGuideId() > 0;
     const auto isOver = [&guide](int step) { return step == 0 || !guide.IsEnableGuide() || guide.IsComplete(step); };
     auto& settings = The<engine::Settings>();
-    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // true: the pages were just shown
+    const bool isResumed = settings.Get(Constant::Setting::IsLobbyResumed, false); // true after a change of language
     if (isResumed) {
         settings.Set(Constant::Setting::IsLobbyResumed, false);
         settings.Save();

@@ -58,12 +58,12 @@ void SettingPanel::Bind()
     button("fpsBtnHigh", FrameRateSound, [&] { settings.SetFrameRateMode(SettingManager::AlwaysHigh); });
     button("fpsBtnLow", FrameRateSound, [&] {
         settings.SetFrameRateMode(SettingManager::HighInLobby);
-        settings.MenuUseHeightRate_60(); // only battles run at the lower frame rate
+        settings.MenuUseHeightRate_60(); // the lobby keeps the high frame rate; only battles run at the lower one
     });
     button("sdBtnHigh", QualitySound, [&] { settings.SetQualityLevel(SettingManager::FullQuality); });
     button("sdBtnLow", QualitySound, [&] {
         settings.SetQualityLevel(SettingManager::LessInBattle);
-        settings.MenuUseHeightQuality(); // only battles are drawn in lower quality
+        settings.MenuUseHeightQuality(); // the lobby keeps the full quality; only battles are drawn in lower quality
     });
     Click("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
 

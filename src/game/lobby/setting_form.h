@@ -56,7 +56,7 @@ class SettingGswitchLanguageForm : public GameForm {
 };
 
 struct SettingTipsFormData {
-    std::function<void()> CallBack; // called when the player agrees
+    std::function<void()> CallBack; // called when the player agrees to change the language
     std::string LanguageName;
 };
 class SettingTipsForm : public GameForm {

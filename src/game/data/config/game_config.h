@@ -13,7 +13,7 @@ struct GameConfigInfo {
     // Servers
     std::string RESOURCE_UPLOAD_SERVER_URL, CHECK_VERSION_URL, UPDATE_RESOURCE_URL;
 
-    // Levels, stars and skills
+    // Chapters, heroes, weapons and skills
     int TEST_CHAPTER_INDEX = 0;  // number of a chapter that only appears with test data
     Ints ROLE_LIST_NOT_USE;      // heroes with table rows but without a class
     int ROLE_MAX_STAR_PHASE = 0; // upgrade steps per star
@@ -55,7 +55,7 @@ struct GameConfigInfo {
     OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;
     float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds to free a hero from a cocoon
     int BATTLE_SPIDER_LEFT_ENEMY_SHOW_POINT = 0;               // arrows point at enemies if fewer than this are left
-    Texts STANDOUT_SCENES;                                     // scenes where new enemies appear standing
+    Texts STANDOUT_SCENES;                                     // scenes where enemies do not climb out of the ground
     float BATTLE_STORY_SEARCH_CREATE_ENEMY_GROUP_INTERVAL = 0; // seconds between two groups of enemies
     Ints BATTLE_CHAPTER_CAMERA_ENTRANCE_STAGE_ID_LIST;         // stages with a camera flight at the first visit
     int BATTLE_CHAPTER_SHOW_LITTLE_MONSTER_LIMIT = 0; // arrows point at enemies if at most this many are left
@@ -138,6 +138,6 @@ private:
     game::BattleConfigInfo m_BattleConfigInfo;
 };
 
-const GameConfigInfo& GameConfig(); // shorter than The<GameConfigComponent>().GameConfigInfo()
+const GameConfigInfo& GameConfig(); // short for The<GameConfigComponent>().GameConfigInfo()
 
 }

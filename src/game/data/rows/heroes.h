@@ -84,8 +84,8 @@ struct DRNewRoleSkill : DataRow {
     int SkillGroup = 0; // hero id × 10 + number of the skill; number 1 is the weapon's skill
     int SkillType = 0;  // values: see enum SkillType
     int SkillLevel = 0;
-    // Use of the skill. 1: every SkillTriggerValue seconds, 2: by chance, 3: when a value falls below
-    // SkillTriggerValue
+    // When the skill is ready. 1: after SkillTriggerValue seconds, 2: with a chance of SkillTriggerValue percent, 3:
+    // always, if SkillTriggerValue is above 0.
     int SkillTrigger = 0;
     float SkillTriggerValue = 0;
     Ints SkillObject;
