@@ -26,7 +26,7 @@ struct Weighted {
 };
 using Library = engine::PooledVector<Weighted>; // one entry is chosen at random by weight
 struct Range {
-    int Min = 0, Max = 0; // lowest and highest count, both included
+    int Min = 0, Max = 0; // both values belong to the range
     bool operator==(const Range&) const = default;
 };
 struct Wave {

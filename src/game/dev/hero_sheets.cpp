@@ -114,7 +114,7 @@ private:
         Hero(heroId)->Skills().SetNextValidDisposeSkill(skillId);
         for (int i = 0; i < 20 * 60 && !hasBegun; ++i) {
             Frame();
-            hasBegun |= Hero(heroId)->IsUsingSkill(); // some skills do not fire the event for a cast
+            hasBegun |= Hero(heroId)->IsUsingSkill(); // also checked here, because some skills do not fire the event
         }
         if (!hasBegun) return void(std::printf("  %d did not begin\n", skillId)); // the skill's condition is not met
         Course(Format("{0}_{1}.png", name, skillId), 24, Height(skillId));

@@ -15,7 +15,7 @@ void BeginUnguided(engine::App& app); // for RunOptions::Begin: new players star
 
 // A run without a window: packed content from build/assets, 10:00 on 1 May 2024, no guide.
 engine::RunOptions Headless(uint64_t seed = 1);
-// Adds pictures to a run without a window: `App::SavePicture` works.
+// Makes `App::SavePicture` work in a run without a window.
 engine::RunOptions WithPictures(engine::RunOptions options, int width, int height);
 void HideDisplay(); // windows opened from now on are drawn without a screen, and nothing is heard
 

@@ -130,8 +130,8 @@ public:
     }
 
 private:
-    // Uses the named heroes, else the player's own. For missions the team needs a level, because players reach them
-    // later.
+    // Adds the named heroes to the teams of the stage. For missions they get a higher level, because players reach
+    // missions later.
     static void SendTeam(int stageId, std::vector<int> heroes)
     {
         auto& all = The<NewRoleManager>();

@@ -20,7 +20,7 @@ enum class FailTitleType { UpLevel = 1, UpStar, WeaponUpLevel, WeaponUpStar, UpS
 // Returns the hero who gains the most power by the next upgrade of this kind. 0: no hero can be upgraded now.
 inline const Question<int(FailTitleType, const std::vector<int>& heroes)> FindHeroToUpgrade{"FindHeroToUpgrade"};
 
-struct StagePassEvent { // a battle has ended, won or lost
+struct StagePassEvent { // fired when a battle has ended, won or lost
     int ChapterId, StageId;
     enum { Chapter = 1, DailyMission };
     int StageType;

@@ -377,7 +377,7 @@ void FinishForm::ShowDouble()
     ShowRewards(0.2f);
 }
 
-// Offers the pack without adverts to players who watch adverts for the double reward.
+// Offers to buy the removal of adverts to players who watch adverts for the double reward.
 void FinishForm::ShowSkipBtnState()
 {
     const int difficulty = m_Battle->Stage.StageDifficulty;

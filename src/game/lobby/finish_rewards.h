@@ -12,7 +12,7 @@ struct FinishRewards {
     std::vector<VOUIItemInfo> Items; // already granted; best first; without the player's experience
     std::vector<VOUIItemInfo> Paid;  // the same rewards before boxes were opened and anything was doubled
     int UpLevel = 0;                 // player levels gained
-    bool IsFreeAd = false;           // doubled without an advert, because the player owns the pack without adverts
+    bool IsFreeAd = false;           // doubled without an advert, because the player bought the removal of adverts
 };
 
 struct FinishedBattle {

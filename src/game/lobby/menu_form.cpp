@@ -222,7 +222,7 @@ void MenuMainPanel::BattleBtnStatu()
     button.SetVisible(!isOnlyTowerLeft);
 }
 
-// A hand shows new players the button that starts a battle: during the guide, and after 1-5 until chapter 2 is
+// A hand shows new players the button that starts a battle: during the guide, and after stage 1-5 until chapter 2 is
 // passed.
 void MenuMainPanel::ShowGuidFinger()
 {
@@ -302,7 +302,7 @@ void MenuMainPanel::DiffSwitch(int difficulty)
 
 void MenuBottomPanel::Bind()
 {
-    Dot(RedDots::HeroTabTip, "role.tip"); // a new hero is available
+    Dot(RedDots::HeroTabTip, "role.tip"); // shown if a new hero is available
     for (const Tab& tab : Tab::Bottom) {
         if (tab.Entry.RedDot)
             Dot(tab.Entry.RedDot, std::string(tab.Name) + ".com.effect");
@@ -334,7 +334,7 @@ void MenuBottomPanel::OnTab(MenuPanelIndexEnum panel)
 void MenuBottomPanel::RefreshBottomBtn()
 {
     auto& seen = The<SeenTabs>();
-    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // other pages cover the marks of new buttons
+    const bool isOnMap = m_CurrentPanel == MenuPanelIndexEnum::MenuMain; // true: marks of new buttons are visible
     for (const Tab& tab : Tab::Bottom) {
         const bool isOpen = tab.Entry.IsOpen();
         if (isOpen && seen.Open.insert(&tab).second && seen.HasLooked) seen.New.insert(&tab);

@@ -13,7 +13,7 @@ private:
     void Bind() override;
 };
 
-// Uploads the player's progress to the cloud, or downloads it to this machine.
+// Uploads the player's progress to the cloud, or downloads it to this device.
 class ArchivePanel : public View {
 public:
     using View::View;

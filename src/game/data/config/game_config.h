@@ -30,9 +30,9 @@ struct GameConfigInfo {
     int BATTLE_ENEMY_MIN_LIMIT = 0; // with fewer active enemies, the next wave starts early
     int BATTLE_ENEMY_MAX_LIMIT_SPIDER = 0, BATTLE_ENEMY_MAX_LIMIT_STORY_GUARD = 0;
     int BATTLE_ENEMY_MAX_LIMIT_MINIGUN = 0;
-    int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0;           // metres from the leader: nearest spawn point
-    int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;            // metres from the leader: farthest spawn point
-    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent: chance to spawn between both distances
+    int BATTLE_AUTO_CREATE_DISTANCE_SHORT = 0; // metres: most enemies spawn at least this far from the leader
+    int BATTLE_AUTO_CREATE_DISTANCE_LONG = 0;  // metres: most enemies spawn at most this far from the leader
+    int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE = 0; // percent of enemies to which both distances apply
     int BATTLE_AUTO_CREATE_DISTANCE_SHORT_ELITE = 0, BATTLE_AUTO_CREATE_DISTANCE_LONG_ELITE = 0;
     int BATTLE_AUTO_CREATE_PERCENT_BETWEEN_DISTANCE_ELITE = 0;
     Ints BATTLE_AUTO_CREATE_OUT_SIGHT_DISTANCE_LIST;
@@ -50,7 +50,6 @@ struct GameConfigInfo {
     OrderedMap<int, Texts> BATTLE_BGM_DICT;
     Ints BATTLE_BGM_BOSS;
 
-    // Battle modes
     // Heroes that join a battle at random: hero id to weight. Heroes not listed are never chosen.
     OrderedMap<int, int> BATTLE_ROLE_COMPOSE_WEIGHT_DICT;
     float BATTLE_SPIDER_COCOON_SAVE_DURATION = 0;              // seconds to free a hero from a cocoon
@@ -128,7 +127,7 @@ struct BattleConfigInfo {
 
 class GameConfigComponent {
 public:
-    void InitAssetData(); // reads the file; throws and names every missing or invalid field
+    void InitAssetData(); // reads game.json; throws and names every missing or invalid field
 
     const game::GameConfigInfo& GameConfigInfo() const { return m_GameConfigInfo; }
     const game::BattleConfigInfo& BattleConfigInfo() const { return m_BattleConfigInfo; }

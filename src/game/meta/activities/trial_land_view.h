@@ -84,7 +84,7 @@ struct VOTalentSelectCardInfo {
     explicit VOTalentSelectCardInfo(const DRRoadOfTrialTalentLib& row);
 };
 struct VOTalentSelectInfo {
-    std::vector<int> RefreshRule; // price of each redraw: diamonds; 0: free; below 0: an advert
+    std::vector<int> RefreshRule; // price of each redraw. Above 0: diamonds, 0: free, below 0: an advert
     int DoubleRule = 0;           // price in diamonds for taking a talent twice; below 1: an advert
     std::vector<VOTalentSelectCardInfo> TalentList;
 };
