@@ -139,7 +139,7 @@ private:
         enemy->Object().SetRotation(engine::AngleAxis(180, engine::Up));
         return enemy;
     }
-    std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // heroes and their positions
+    std::vector<std::pair<Ref<TargetableObject>, Vec3>> m_Heroes; // heroes and the positions to which they return
 };
 
 }

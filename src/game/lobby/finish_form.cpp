@@ -339,7 +339,7 @@ void FinishForm::ShowDoubleBtn()
     Widget& button = At("DoubleRewardBtn");
     if (m_Battle->Rewards.IsFreeAd) return At("Receive").SetVisible(true);
     button.SetVisible(true);
-    button.Play("show", [this] { // then show the buttons for collecting and for doubling side by side
+    button.Play("show", [this] { // then show the buttons that collect and double the rewards
         At("Receive").SetVisible(true);
         At("DoubleRewardBtn").Play("t3");
     });

@@ -47,7 +47,7 @@ void OpenMenuMain(int difficulty, int)
 void ShowMap(int difficulty, int)
 {
     if (The<ChapterManager>().GetStageToPlay(difficulty) == 0)
-        return OpenMenuMain(difficulty, 0); // the last stage is passed
+        return OpenMenuMain(difficulty, 0); // all stages are passed: open the team page of the last one
     The<ChapterMap>().SwitchDiff(difficulty);
 }
 void OpenDialyMisson(int mission, int)

@@ -265,7 +265,7 @@ void MenuMainPanel::OnBeginBattle()
 // A tap on a stage opens it, or shows why it cannot be played.
 void MenuMainPanel::OnMapTap()
 {
-    constexpr float Reach = 48; // units from the centre of the stage's point
+    constexpr float Reach = 48; // maximum distance between a tap and the stage's point, in units
     const auto& chapters = The<ChapterManager>();
     auto& map = The<ChapterMap>();
     const engine::Camera* camera = engine::Camera::Main();

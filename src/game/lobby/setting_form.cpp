@@ -67,7 +67,8 @@ void SettingPanel::Bind()
     });
     Click("changeLanguage", UISounds::Click, [this] { SwitchLanguage(); });
 
-    auto& test = The<Test::TestComponent>(); // for developers: hide the effects of broken bodies and of blood
+    // The next two switches are for developers: they hide the effects of broken bodies and of blood.
+    auto& test = The<Test::TestComponent>();
     button("test_1", UISounds::Toggle, [&] { test.IsIgnoreBodyEffect = !test.IsIgnoreBodyEffect; });
     button("test_2", UISounds::Toggle, [&] { test.IsIgnoreBloodEffect = !test.IsIgnoreBloodEffect; });
     Click("archive", UISounds::Click, [this] { OpenArchivePanel(); });

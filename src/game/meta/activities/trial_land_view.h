@@ -16,7 +16,7 @@ struct VOTrialLandInfo {
     int CurrentLayer = 0, TotalLayer = 0;
     int CurrentChallengeNumber = 0, TotalChallengeNumber = 0; // runs started today; runs allowed per day
     bool Pass = false;                                        // top layer cleared, next difficulty still locked
-    std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty: "2-5"
+    std::string NextLayerUnlockStage;                         // stage that unlocks the next difficulty, such as "2-5"
     VOExchangePanelInfo ShopData;
 
     VOTrialLandInfo() = default;
