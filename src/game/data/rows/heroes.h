@@ -132,8 +132,8 @@ struct DRSkillChipLib : DataRow {
     int UnlockLevel = 0; // required level of the skill
     int ChipIcon = 0;
     int ChipCE = 0;       // combat power of the chip
-    std::string Name;     // text key; empty: text_Chiptitle_{Id}
-    std::string Describe; // text key; empty: text_Chipdescription_{Id}
+    std::string Name;     // text key; if empty, the key is text_Chiptitle_{Id}
+    std::string Describe; // text key; if empty, the key is text_Chipdescription_{Id}
 
     void Fields(Archive& a) override
     {
